@@ -3,21 +3,22 @@ using System.Collections;
 namespace Vantoria.Tutorial;
 
 /// <summary>
-/// Opens the first battle: nobody fires until the player has touched the screen. From then on his guns grow fast, and soon all at once.
+/// Directs the first battle: nobody fires until the player touches the screen. Then the player's guns level up fast, and soon reach their full level
+/// at once.
 /// </summary>
 public sealed class CinematicTimeline2 : Component
 {
-    private const float FirstBulletLevel = 2f, LevelOfLeap = 4f, FullBulletLevel = 11f;
-    private const int PercentWhoFire = 20;
+    private const float FirstBulletLevel = 2f, LevelBeforeLeap = 4f, FullBulletLevel = 11f;
+    private const int FiringEnemiesPercent = 20;
 
     private int enemyDeadCount;
 
-    /// <summary>Asks for the first touch, which hides it.</summary>
+    /// <summary>Prompt for the first touch. Hidden by that touch.</summary>
     public required SceneObject objectWaitClick { get; init; }
 
     public required TutorialModeManager tutorialModeManager { get; init; }
 
-    /// <summary>All guns are awake.</summary>
+    /// <summary>Called when the guns reach their full level.</summary>
     public Action? onFullPower { get; init; }
 
     protected override void OnStart()
@@ -56,10 +57,10 @@ public sealed class CinematicTimeline2 : Component
         {
             if (!enemy.IsAlive() || enemy.IsRunning) continue;
             if (enemy.combatData is { isLoop: true }) enemy.StartCombat(useDelayStart: true);
-            else if (Rng.Range(0, 100) < PercentWhoFire) enemy.StartCombat(useDelayStart: false);
+            else if (Rng.Range(0, 100) < FiringEnemiesPercent) enemy.StartCombat(useDelayStart: false);
         }
-        while (stats.GetFillValue(AttributeId.BulletLevel) < LevelOfLeap) yield return WaitEndOfFrame.Instance;
-        // The gauge ends where the guns do.
+        while (stats.GetFillValue(AttributeId.BulletLevel) < LevelBeforeLeap) yield return WaitEndOfFrame.Instance;
+        // Also raise the maximum, so that the gauge is full when the guns are.
         stats.SetBaseValueRoot(AttributeId.BulletLevel, MathF.Max(FullBulletLevel, stats.GetValue(AttributeId.BulletLevel)));
         stats.SetFillValue(AttributeId.BulletLevel, FullBulletLevel);
         onFullPower?.Invoke();
@@ -72,37 +73,39 @@ public sealed class CinematicTimeline2 : Component
     }
 }
 
-/// <summary>Asks for the first touch, and is gone with it: when the finger comes down, so that the same stroke already flies the ship.</summary>
+/// <summary>Prompts for the first touch. Hidden as soon as the finger is down, so that the same drag already steers the ship.</summary>
 public sealed class TouchPrompt : Component
 {
     protected override void OnUpdate()
     {
-        // Before the ship can be steered a touch would be lost.
+        // A touch before the ship can be steered would have no effect, so the prompt stays.
         if (FirstTouch.IsHeld && PlayerShipSingleton.GetShipObject(0)?.Get<PlayerShipInput>() is { Enabled: true } && !Ui.IsTouchOver)
             Object.Active = false;
     }
 }
 
-/// <summary>Whether the player has to be shown how to fly: before the first touch, and again when he has touched but not slid.</summary>
+/// <summary>
+/// Decides whether to show the player how to fly: before the first touch, and again if they have touched the screen but not dragged.
+/// </summary>
 public sealed class FlyingLesson : Component
 {
-    private const float Patience = 4f, Slide = 30f;
+    private const float SecondsWithoutDrag = 4f, MinDragDistance = 30f;
 
-    /// <summary>Where the finger lay when it began to steer: it may have come down before there was a ship.</summary>
-    private Vector2? touched;
+    /// <summary>Position of the finger when it began to steer. The finger may have touched the screen before there was a ship.</summary>
+    private Vector2? dragStart;
 
-    private float waited;
+    private float waitedSeconds;
 
-    /// <summary>The one that the first touch hides.</summary>
+    /// <summary>The prompt that the first touch hides.</summary>
     public required SceneObject prompt { get; init; }
 
-    public bool IsNeeded => Enabled && (prompt.Active || waited > Patience);
+    public bool IsNeeded => Enabled && (prompt.Active || waitedSeconds > SecondsWithoutDrag);
 
     protected override void OnUpdate()
     {
         if (prompt.Active) return;
-        waited += Time.Delta;
-        touched = FirstTouch.IsHeld ? touched ?? Input.Touches[0].Position : null;
-        if (touched is { } from && Vector2.Distance(from, Input.Touches[0].Position) > Slide) Enabled = false;
+        waitedSeconds += Time.Delta;
+        dragStart = FirstTouch.IsHeld ? dragStart ?? Input.Touches[0].Position : null;
+        if (dragStart is { } from && Vector2.Distance(from, Input.Touches[0].Position) > MinDragDistance) Enabled = false;
     }
 }

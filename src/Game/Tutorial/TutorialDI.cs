@@ -2,33 +2,33 @@ using Nimbrel.SaveGameSystem;
 
 namespace Nimbrel.TutorialSystem;
 
-/// <summary>A step of the tutorial is done, and the next one of its category may begin.</summary>
+/// <summary>A completed tutorial step. The next step of its category can start now.</summary>
 public readonly record struct OnTutorialCompletedData(string category, string id);
 
-/// <summary>How far the player has come in the tutorial: the last completed step of each category.</summary>
+/// <summary>The player's tutorial progress: the last completed step of each category.</summary>
 public static class TutorialDI
 {
     public const string tutorial_key = "tutorial";
     public const string list_last_completed_key = "list_last_completed";
 
-    /// <summary>Holds the first battle, and nothing else.</summary>
+    /// <summary>Category that contains only the first battle.</summary>
     public const string DefaultCategory = "default";
 
-    /// <summary>Told by who has completed a step, and not by the change of the save.</summary>
+    /// <summary>Raised when a step is completed. Changing the save alone does not raise it.</summary>
     public static readonly Subject<OnTutorialCompletedData> onTutorialCompleted = new();
 
     private static bool checkedJumpIfBreak;
 
     static TutorialDI() => Statics.OnReset(() => checkedJumpIfBreak = false);
 
-    /// <summary>The first look in a run leads whoever was cut off back to where he can begin again.</summary>
+    /// <summary>The tutorial's save data. The first access in a run resets an interrupted tutorial to a step from which it can resume.</summary>
     public static SGNode TutorialNode
     {
         get
         {
             var node = SaveGame.Default[tutorial_key];
             if (checkedJumpIfBreak) return node;
-            // Before the look, so that a failure does not come again.
+            // Set before the call, so that a failure is not repeated.
             checkedJumpIfBreak = true;
             JumpIfBreak(node);
             return node;
@@ -37,12 +37,12 @@ public static class TutorialDI
 
     public static SGNode ListLastCompletedNode => TutorialNode[list_last_completed_key];
 
-    /// <summary>Empty when no step is done.</summary>
+    /// <summary>Returns an empty string if no step is completed.</summary>
     public static string GetLastTutorialCompleted(string category) => ListLastCompletedNode[category].StringValue;
 
     public static bool HasAnyTutorialCompleted(string category) => GetLastTutorialCompleted(category).Length > 0;
 
-    /// <summary>Also when the save names a step that the game no longer has.</summary>
+    /// <summary>True if this step or a later one is completed, or if the save names a step that no longer exists.</summary>
     public static bool IsCompleted(string category, string tutorialId)
     {
         var last = GetLastTutorialCompleted(category);
@@ -50,7 +50,7 @@ public static class TutorialDI
             || row.Index >= TutorialTable.GetTutorialIndex(category, tutorialId));
     }
 
-    /// <summary>Any step that the table has may become the last one, also an earlier one.</summary>
+    /// <summary>Stores the last completed step. It can be any step of the table, even an earlier one than before.</summary>
     public static void SetTutorialCompleted(string category, string tutorialId)
     {
         if (string.IsNullOrEmpty(category)) Log.Error("Cannot set completed tutorial category empty");
@@ -61,7 +61,7 @@ public static class TutorialDI
         else ListLastCompletedNode[category].StringValue = tutorialId;
     }
 
-    /// <summary>For who knows the game already, wherever he learned it.</summary>
+    /// <summary>Completes all tutorials, for players who already know the game.</summary>
     public static void SetAllCompleted()
     {
         foreach (var (category, steps) in TutorialTable.DictIndexToRow) SetTutorialCompleted(category, steps[steps.Keys.Max()].Id);
@@ -73,7 +73,7 @@ public static class TutorialDI
             category.StringValue = JumpIfBreak(category.Key, category.StringValue);
     }
 
-    /// <summary>The step that counts as the last one from now on.</summary>
+    /// <summary>Returns the step that counts as the last completed one after an interruption.</summary>
     private static string JumpIfBreak(string category, string last)
     {
         if (last.Length == 0 || TutorialTable.GetNextTutorialId(category, last) is not { } next) return last;

@@ -5,40 +5,40 @@ using Nimbrel.UI;
 namespace Nimbrel.TutorialSystem;
 
 /// <summary>
-/// Draws the player's eye to one element: all else grows dark, and the element shines above it, alive and in its place. A lit button works
-/// like the real one. The back key and whatever hides the element end it, so that nobody is ever locked in.
+/// Highlights one UI element: the rest of the screen darkens, and a live copy of the element is drawn in front. A highlighted button works like the
+/// original. The back key, or anything that hides the element, ends the highlight, so the player can never get stuck.
 /// </summary>
 public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBackable
 {
-    private static readonly SoundData Appears = new("UI", "Hint");
+    private static readonly SoundData HighlightSound = new("UI", "Hint");
 
-    private readonly List<SceneObject> found = [];
+    private readonly List<SceneObject> elementsAtPoint = [];
     private Routine? crUpdateHighlightObjectTransform;
 
     public required Canvas thisCanvas { get; init; }
 
-    /// <summary>The darkness.</summary>
+    /// <summary>The dark overlay.</summary>
     public required ViewAnim viewAnim { get; init; }
 
-    /// <summary>Swallows every touch.</summary>
+    /// <summary>Blocks every touch.</summary>
     public required SceneObject overlayBlockOtherUserAction { get; init; }
 
     public required UiRect highlightObjectContainer { get; init; }
 
-    /// <summary>What is said about the element; nothing while the text is empty.</summary>
+    /// <summary>Hint about the element. Hidden if the text is empty.</summary>
     public required TextLabelLocalization textHint { get; init; }
 
-    /// <summary>The one of the whole run, made when it is first needed.</summary>
+    /// <summary>The only instance, created on first use and kept across scenes.</summary>
     public static TutorialHighlighter Instance =>
         InstanceOrNull ?? Scenes.Persistent.Add(Templates.Require("Tutorial/highlighter").Build()).Require<TutorialHighlighter>();
 
     public bool IsBusy { get; private set; }
     public bool IsBlockUserAction { get; private set; }
 
-    /// <summary>Whether a tap beside the element changes nothing; otherwise it ends the light.</summary>
+    /// <summary>True if taps outside the element are ignored. Otherwise, such a tap ends the highlight.</summary>
     public bool Insists { get; private set; }
 
-    /// <summary>Whoever waits for his light or has it, so that two never want it at once.</summary>
+    /// <summary>The component that has the highlight or is about to request it. Prevents two from using the highlighter at once.</summary>
     public Component? Owner
     {
         get => field.IsAlive() ? field : null;
@@ -47,7 +47,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
 
     public bool IsFree => !IsBusy && Owner is null;
 
-    /// <summary>The copy on show.</summary>
+    /// <summary>The copy of the element that is currently highlighted.</summary>
     public UiRect? currentHighlightObjectClone { get; private set; }
 
     public void BlockOtherUserAction()
@@ -59,11 +59,11 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
     public void UnBlockOtherUserAction()
     {
         IsBlockUserAction = overlayBlockOtherUserAction.Active = false;
-        Rest();
+        DeactivateIfIdle();
     }
 
-    /// <summary>Lights an element and answers its copy; none while another one is lit, or when it is out of sight.</summary>
-    /// <param name="hint">The key of a short sentence.</param>
+    /// <summary>Highlights an element and returns its copy. Null if another element is highlighted or if this one is not visible.</summary>
+    /// <param name="hint">Localization key of a short hint.</param>
     /// <param name="insists">See <see cref="Insists"/>.</param>
     public UiRect? HighlightObject(UiRect element, string hint = "", bool insists = true)
     {
@@ -76,7 +76,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         textHint.Object.Active = hint.Length > 0;
         if (hint.Length > 0) textHint.SetKey(hint, TextGroup.UI);
         (IsBusy, Insists) = (true, insists);
-        // The routine needs an object that is switched on.
+        // A routine can only start on an active object.
         thisCanvas.Object.Active = true;
         currentHighlightObjectClone = new UiRect { Pivot = element.Pivot, Size = element.Size };
         var face = UiRect.Fill();
@@ -87,17 +87,17 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         });
         crUpdateHighlightObjectTransform = StartRoutine(Follow(element, currentHighlightObjectClone));
         viewAnim.Open();
-        Appears.Play();
+        HighlightSound.Play();
         return currentHighlightObjectClone;
     }
 
-    /// <summary>Lights a button. A tap on the copy does all that a tap on the real one does.</summary>
+    /// <summary>Highlights a button. A tap on the copy clicks the original button.</summary>
     public Button? HighlightButton(Button button, bool endHighlightOnClick, string hint = "", bool insists = true)
     {
         if (HighlightObject(button.Object.Rect!, hint, insists) is not { } copy) return null;
         var lit = new Button();
         lit.Clicked.AddListener(Click);
-        // Below the copy, whose size follows the original.
+        // Added to the copy's child, since the copy itself takes its size from the original.
         copy.Object.Children[0].With(lit, new ButtonClickEffect_Scale());
         return lit;
 
@@ -119,7 +119,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         IsBusy = false;
     }
 
-    /// <summary>Ends the highlight and gives the screen back.</summary>
+    /// <summary>Called for the back key. Ends the highlight and unblocks the screen.</summary>
     public void Back()
     {
         if (IsBusy) EndHighlight();
@@ -132,20 +132,20 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
             (thisCanvas.Space, thisCanvas.Camera, thisCanvas.SortingLayer, thisCanvas.Order + 1);
     }
 
-    /// <summary>Nothing but the highlight itself lies over the element, and a button would hear a tap.</summary>
+    /// <summary>True if the element is active and covered by nothing but the highlight. A button must also be able to receive a tap.</summary>
     public bool IsInSight(UiRect element)
     {
         if (!element.Object.IsAlive() || !element.Object.ActiveInHierarchy) return false;
-        Ui.ElementsAt(element.OnScreen, found);
-        var top = found.Find(x => x.GetInParents<TutorialHighlighter>() is null);
-        if (element.Object.Get<Button>() is not null) return top is not null && IsBelow(top, element.Object);
-        return top is null || IsBelow(top, element.Object) || IsBelow(element.Object, top);
+        Ui.ElementsAt(element.OnScreen, elementsAtPoint);
+        var top = elementsAtPoint.Find(x => x.GetInParents<TutorialHighlighter>() is null);
+        if (element.Object.Get<Button>() is not null) return top is not null && IsSelfOrDescendant(top, element.Object);
+        return top is null || IsSelfOrDescendant(top, element.Object) || IsSelfOrDescendant(element.Object, top);
     }
 
-    private static bool IsBelow(SceneObject x, SceneObject above)
+    private static bool IsSelfOrDescendant(SceneObject x, SceneObject ancestor)
     {
-        for (SceneObject? at = x; at is not null; at = at.Parent)
-            if (at == above) return true;
+        for (SceneObject? current = x; current is not null; current = current.Parent)
+            if (current == ancestor) return true;
         return false;
     }
 
@@ -153,12 +153,12 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
 
     protected override void OnSingletonWake()
     {
-        viewAnim.ViewEvent.OnClosed.Add(_ => Rest());
+        viewAnim.ViewEvent.OnClosed.Add(_ => DeactivateIfIdle());
         overlayBlockOtherUserAction.Active = thisCanvas.Object.Active = false;
     }
 
-    /// <summary>Nothing is left to be seen or blocked.</summary>
-    private void Rest()
+    /// <summary>Deactivates the canvas if nothing is highlighted or blocked.</summary>
+    private void DeactivateIfIdle()
     {
         if (!IsBlockUserAction && !viewAnim.IsOpen && !viewAnim.IsClosing) thisCanvas.Object.Active = false;
     }
@@ -177,8 +177,8 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
             var scale = element.Transform.WorldScale / root.Transform.LocalScale;
             if (float.IsFinite(scale.X)) copy.Transform.LocalScale = scale;
             copy.Size = element.Size;
-            var place = element.Canvas!.WorldToScreen(element.Transform.Position);
-            copy.Transform.LocalPosition = highlightObjectContainer.FromScreen(place);
+            var screenPosition = element.Canvas!.WorldToScreen(element.Transform.Position);
+            copy.Transform.LocalPosition = highlightObjectContainer.FromScreen(screenPosition);
             yield return WaitEndOfFrame.Instance;
         }
     }

@@ -4,39 +4,43 @@ using Vantoria.Missions;
 namespace Vantoria.Tutorial;
 
 /// <summary>
-/// The lessons of the menu: each is one tap long, comes when it helps, and knows nothing of the others. Whoever found out by himself is
-/// never told.
+/// The tutorial steps in the menu. Each takes a single tap, appears when it is useful and is independent of the others. Players who have already
+/// found out on their own never see it.
 /// </summary>
 public sealed class TutorialManager : Component
 {
-    /// <summary>Who has won so many levels knows where the next one is.</summary>
+    /// <summary>A player who has won this many levels does not need to be shown the next one.</summary>
     private const int LevelsOfExperience = 5;
 
     private const string Raven = "ship_4";
     private const string Upgrade = "upgrade", OpenHangar = "open_hangar";
     private const float Delay = 0.4f;
 
-    /// <summary>Whoever wins sees first what he won.</summary>
+    /// <summary>Longer after a battle, so that the player sees the rewards first.</summary>
     private const float DelayAfterBattle = 0.8f;
 
-    private static MainMenuManager? Menu => MainMenuManager.Instance is { HasGreeted: true } menu ? menu : null;
+    private static MainMenuManager? Menu => MainMenuManager.Instance is { HasShownPopups: true } menu ? menu : null;
 
     private static UpgradeShipViewManager? Hangar => Find<UpgradeShipViewManager>("upgrade ship");
 
-    /// <summary>The one that he flies, unless it is only lent to him for a ticket.</summary>
-    private static string HisShip => ShipDI.IsShipUnlocked(ShipDI.shipIdSelected) ? ShipDI.shipIdSelected : ShipDI.defaultShipId;
+    /// <summary>The selected ship, or the default ship if the selected one is only flown with a ticket.</summary>
+    private static string PlayerShip => ShipDI.IsShipUnlocked(ShipDI.shipIdSelected) ? ShipDI.shipIdSelected : ShipDI.defaultShipId;
 
     private static bool HasUpgraded => ShipDI.GetListShipUnlocked().Select(ShipDI.GetShipDataUnlocked)
         .Any(ship => ship is { powerLevel: > ShipDI.defaultPowerLevel } or { maxBulletLevel: > ShipDI.defaultMaxBulletLevel });
 
-    /// <summary>True while the player can pay for an upgrade, never made one and never found the hangar: the next battle then leads there.</summary>
+    /// <summary>
+    /// True if the player can pay for an upgrade, but has never made one nor found the hangar. The next battle's result then leads there.
+    /// </summary>
     public static bool IsUpgradeWaiting => !TutorialDI.IsCompleted(Upgrade, OpenHangar) && !HasUpgraded && CanUpgrade;
 
-    private static bool CanUpgrade => ShipDI.GetShipDataUnlocked(HisShip) is { } ship
-        && ShipUpgradePowerTable.GetRowById(HisShip, ship.powerLevel + 1) is { PriceDataGameItem: { } price } next
+    private static bool CanUpgrade => ShipDI.GetShipDataUnlocked(PlayerShip) is { } ship
+        && ShipUpgradePowerTable.GetRowById(PlayerShip, ship.powerLevel + 1) is { PriceDataGameItem: { } price } next
         && CampaignLevelDI.MaxLevelCompleted >= next.RequiredCampaignLevel && GameItemDI.IsEnough(price.gameItemId, price.amount);
 
-    /// <summary>From the level on that opens it for coins, even if he could pay otherwise before.</summary>
+    /// <summary>
+    /// True once the ship's campaign level is reached and the player can pay for it, even if other ways to buy it were available before.
+    /// </summary>
     private static bool CanUnlockRaven => CampaignLevelDI.MaxLevelCompleted >= ShipTable.GetRequiredCampaignLevelToUnlock(Raven)
         && ShipTable.GetRowById(Raven)?.ListPriceData.Exists(x =>
             x.priceData is PriceData_GameItem price && GameItemDI.IsEnough(price.gameItemId, price.amount)) == true;
@@ -47,14 +51,14 @@ public sealed class TutorialManager : Component
     }
 
     /// <summary>
-    /// Lights the home button of the result, which leads to the hangar while <see cref="IsUpgradeWaiting"/>. A player who starts the next battle
-    /// from the result would never see the menu.
+    /// Returns the step that highlights the home button of the battle result, which leads to the hangar while <see cref="IsUpgradeWaiting"/>. A
+    /// player who starts the next battle from the result would never see the menu.
     /// </summary>
     /// <param name="home">Returns null until the result is open.</param>
     public static TutorialMotor_HighlightButtonSimple UpgradeAfterBattle(Func<Button?> home) => new()
     {
         category = Upgrade, tutorialId = OpenHangar, hint = "lesson upgrade", delay = DelayAfterBattle, blockOtherUserActionWhileDelay = false,
-        button = home, isOnTheWay = true,
+        button = home, isIntermediate = true,
         isDue = () => CanUpgrade,
         isKnown = () => HasUpgraded,
     };
@@ -72,7 +76,7 @@ public sealed class TutorialManager : Component
         {
             category = Upgrade, tutorialId = "upgrade_ship", hint = "lesson upgrade ship", delay = Delay,
             button = () => Hangar?.shipUpgradePowerUI.buttonUpgradeWithCoin.ButtonAttached,
-            isDue = () => Menu is not null && Hangar?.currentShipId == HisShip && CanUpgrade,
+            isDue = () => Menu is not null && Hangar?.currentShipId == PlayerShip && CanUpgrade,
             isKnown = () => HasUpgraded,
         };
         yield return new()
@@ -87,7 +91,7 @@ public sealed class TutorialManager : Component
         {
             category = "missions", tutorialId = "first_reward", hint = "lesson mission", delay = Delay,
             button = () => Menu?.viewTab.GetTab("missions")?.button,
-            // The tab opens with the missions of the day: a trophy that waits is not to be seen there.
+            // The tab opens on today's missions, where a claimable achievement would not be visible.
             // Before the first win, the next battle matters more.
             isDue = () => Menu?.viewTab.GetCurrentTabId() == "home" && CampaignLevelDI.MaxLevelCompleted > 0
                 && DailyMissionDI.HasAnyMissionRewardCanReceive(),
@@ -103,7 +107,7 @@ public sealed class TutorialManager : Component
         };
     }
 
-    /// <summary>A screen that was made already.</summary>
+    /// <summary>Returns the component of a view, or null if the view has not been created yet.</summary>
     private static T? Find<T>(string view) where T : Component =>
         ViewResources.Instance.IsHasViewInstance(view) ? ViewResources.Instance.GetView(view)?.Get<T>() : null;
 }

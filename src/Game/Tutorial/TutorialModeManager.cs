@@ -3,17 +3,17 @@ using Nimbrel.TutorialSystem;
 
 namespace Vantoria.Tutorial;
 
-/// <summary>The first battle of a new player. It leads to the first level of the campaign.</summary>
+/// <summary>The first battle of a new player. It leads to the first campaign level.</summary>
 public sealed class TutorialModeManager : PracticeModeManager
 {
     public const string SceneName = "Tutorial";
 
-    /// <summary>Few for the guns that the player has by then.</summary>
+    /// <summary>Hit points of the boss, low enough for the guns that the player has at that point.</summary>
     private const float BossHp = 500f;
 
     public required List<Template> listWaveTemplate { get; init; }
 
-    /// <summary>Shows how to fly, from the moment when the ship can be steered.</summary>
+    /// <summary>Shows how to fly. Activated when the ship can be steered.</summary>
     public required SceneObject introMove { get; init; }
 
     protected override string Where => "tutorial mode";
@@ -36,7 +36,7 @@ public sealed class TutorialModeManager : PracticeModeManager
 
     protected override void OnShipSpawned(SceneObject spawned) => introMove.Active = true;
 
-    /// <summary>With the step, so that nobody who is cut off now fights and is paid again.</summary>
+    /// <summary>Saved together with the tutorial step, so that a player who is interrupted now cannot repeat the battle and be paid again.</summary>
     protected override void Pay() => SaveGame.Default.Change(() =>
     {
         TutorialDI.SetTutorialCompleted(TutorialDI.DefaultCategory, TutorialMotor_First.Id);

@@ -1,15 +1,15 @@
 namespace Nimbrel.TutorialSystem;
 
 /// <summary>
-/// Plays one step of the tutorial, once, as soon as it is the next one of its category. It lives alone on its object, and a second one for the
-/// same step goes at once, as does one whose step is done.
+/// Runs one step of the tutorial, once, as soon as it is the next one in its category. Needs an object of its own, which is destroyed if the step is
+/// already completed or already has a motor.
 /// </summary>
 public abstract class TutorialMotor : Component
 {
-    /// <summary>When it first looks whether its turn has come.</summary>
+    /// <summary>When the motor first checks whether its step is the next one.</summary>
     public enum ActiveTime { OnAwake = 0, OnStart = 1 }
 
-    /// <summary>The steps that have a motor, per category.</summary>
+    /// <summary>Ids of the steps that have a motor, by category.</summary>
     private static readonly Dictionary<string, HashSet<string>> dictTutorialMotorInstance = [];
 
     private Disposable? onTutorialCompletedDisposable;
@@ -26,7 +26,7 @@ public abstract class TutorialMotor : Component
 
     public string TutorialId => tutorialId;
 
-    /// <param name="lastTutorialIdCompleted">Of its category.</param>
+    /// <param name="lastTutorialIdCompleted">The last completed step of this motor's category.</param>
     public void CheckAndStartMotor(string lastTutorialIdCompleted)
     {
         if (TutorialTable.GetNextTutorialId(category, lastTutorialIdCompleted) == tutorialId) StartMotor();
@@ -43,13 +43,15 @@ public abstract class TutorialMotor : Component
 
     protected abstract void ExecuteStartMotor();
 
-    /// <summary>Stores it. Whoever does so announces it with <see cref="NotifyCompleted"/>, at once or when the next step may begin.</summary>
+    /// <summary>
+    /// Saves the step as completed. The caller must then call <see cref="NotifyCompleted"/>, at once or when the next step may start.
+    /// </summary>
     protected void SetCompleted()
     {
         if (!started) Log.Error("Đã start đâu mà có thể SetCompleted -> check lại", this);
         if (!started || setCompleted) return;
         setCompleted = true;
-        // Who paid for the step may have stored it with the payment.
+        // The step may already have been saved together with its reward.
         if (!TutorialDI.IsCompleted(category, tutorialId)) TutorialDI.SetTutorialCompleted(category, tutorialId);
     }
 

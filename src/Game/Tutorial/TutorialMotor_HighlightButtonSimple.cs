@@ -3,54 +3,57 @@ using System.Collections;
 namespace Nimbrel.TutorialSystem;
 
 /// <summary>
-/// Lights one button. The step is done when the player taps it while it is due, lit or not. When the button goes out of sight the light goes
-/// with it, and comes again with the button; whoever turned it away sees it again at his next visit.
+/// Highlights one button. The step is completed when the player taps the button while the step is due, highlighted or not. If the button is covered
+/// or leaves the screen, the highlight ends, and returns with the button. A player who dismisses the highlight sees it again the next time they visit
+/// the screen.
 /// </summary>
 public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
 {
-    private const float SecondsBetweenLooks = 0.2f;
+    private const float SecondsBetweenChecks = 0.2f;
 
-    private Button? watched;
+    private Button? currentButton;
     private bool isTapped;
     private bool isShowing;
 
-    /// <summary>At the last look: by the time a tap is heard, it may have led elsewhere.</summary>
+    /// <summary>
+    /// Result of the last <see cref="isDue"/> check. By the time a tap is reported, that tap may already have opened another screen.
+    /// </summary>
     private bool wasDue;
 
-    /// <summary>None while its screen does not exist.</summary>
+    /// <summary>Returns the button, or null while its screen does not exist.</summary>
     public required Func<Button?> button { get; init; }
 
-    /// <summary>Key of a short sentence about it.</summary>
+    /// <summary>Localization key of a short hint about the button.</summary>
     public string hint { get; init; } = "";
 
-    /// <summary>Whether it helps now, and the player is where it helps.</summary>
+    /// <summary>Returns true if the step is useful now and the player is on the right screen.</summary>
     public Func<bool> isDue { get; init; } = () => true;
 
-    /// <summary>Whether the player has found out by himself.</summary>
+    /// <summary>Returns true if the player already knows this step, so that it needs no highlight.</summary>
     public Func<bool> isKnown { get; init; } = () => false;
 
     /// <summary>
-    /// The button only leads to where the step can be done: a tap ends the light, but not the step, and so does one beside it, since the player
-    /// may have something else to do here.
+    /// True if the button only leads to the screen where the step can be done. A tap on it then ends the highlight without completing the step. So
+    /// does a tap elsewhere, since the player may have something else to do here.
     /// </summary>
-    public bool isOnTheWay { get; init; }
+    public bool isIntermediate { get; init; }
 
-    /// <summary>Real seconds before the light.</summary>
+    /// <summary>Real seconds before the highlight appears.</summary>
     public float delay { get; init; }
 
     public bool blockOtherUserActionWhileDelay { get; init; } = true;
 
-    /// <summary>The player is where it helps, whatever lies above the button.</summary>
-    private bool IsThere => watched is { IsActiveAndEnabled: true, Interactable: true } && isDue();
+    /// <summary>True if the player is on the right screen, even if something covers the button.</summary>
+    private bool IsOnScreen => currentButton is { IsActiveAndEnabled: true, Interactable: true } && isDue();
 
-    private bool IsInSight => IsThere && TutorialHighlighter.Instance.IsInSight(watched!.Object.Rect!);
+    private bool IsInSight => IsOnScreen && TutorialHighlighter.Instance.IsInSight(currentButton!.Object.Rect!);
 
     protected override void ExecuteStartMotor() => StartRoutine(Timeline());
 
     protected override void OnDestroyed()
     {
         if (isShowing) TutorialHighlighter.Instance.Back();
-        watched?.Clicked.RemoveListener(OnTapped);
+        currentButton?.Clicked.RemoveListener(OnTapped);
         base.OnDestroyed();
     }
 
@@ -58,45 +61,46 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
     {
         while (!isTapped && !isKnown())
         {
-            Watch(button());
+            SetCurrentButton(button());
             wasDue = isDue();
             if (IsInSight && TutorialHighlighter.Instance.IsFree) yield return StartRoutine(Show(TutorialHighlighter.Instance));
-            else yield return new WaitRealSeconds(SecondsBetweenLooks);
+            else yield return new WaitRealSeconds(SecondsBetweenChecks);
         }
         SetCompleted();
         NotifyCompleted();
     }
 
-    private IEnumerator Show(TutorialHighlighter light)
+    private IEnumerator Show(TutorialHighlighter highlighter)
     {
-        light.Owner = this;
+        highlighter.Owner = this;
         isShowing = true;
-        var isRefused = false;
+        var isCancelled = false;
         if (delay > 0f)
         {
-            if (blockOtherUserActionWhileDelay) light.BlockOtherUserAction();
+            if (blockOtherUserActionWhileDelay) highlighter.BlockOtherUserAction();
             yield return new WaitRealSeconds(delay);
-            // The back key gives the screen back.
-            isRefused = blockOtherUserActionWhileDelay && !light.IsBlockUserAction;
+            // The back key unblocks the screen, which cancels the highlight.
+            isCancelled = blockOtherUserActionWhileDelay && !highlighter.IsBlockUserAction;
         }
-        if (!isRefused && IsInSight) light.HighlightButton(watched!, endHighlightOnClick: true, hint, insists: !isOnTheWay);
-        while (light.IsBusy && !isTapped && isDue()) yield return WaitEndOfFrame.Instance;
-        light.Back();
+        if (!isCancelled && IsInSight) highlighter.HighlightButton(currentButton!, endHighlightOnClick: true, hint, insists: !isIntermediate);
+        while (highlighter.IsBusy && !isTapped && isDue()) yield return WaitEndOfFrame.Instance;
+        highlighter.Back();
         isShowing = false;
-        // Whoever turned it away is not shown the next one instead, and goes elsewhere first. A popup that he closes is no new visit.
-        var isTurnedAway = !isTapped && IsInSight;
-        while (!isTapped && IsInSight) yield return new WaitRealSeconds(SecondsBetweenLooks);
-        light.Owner = null;
-        while (isTurnedAway && !isTapped && IsThere) yield return new WaitRealSeconds(SecondsBetweenLooks);
+        // After a dismissal, other highlights wait until the button is out of sight, and this one until the player has left the screen. Closing a
+        // popup in front of the button does not count as a new visit.
+        var isDismissed = !isTapped && IsInSight;
+        while (!isTapped && IsInSight) yield return new WaitRealSeconds(SecondsBetweenChecks);
+        highlighter.Owner = null;
+        while (isDismissed && !isTapped && IsOnScreen) yield return new WaitRealSeconds(SecondsBetweenChecks);
     }
 
-    private void Watch(Button? now)
+    private void SetCurrentButton(Button? newButton)
     {
-        if (now == watched) return;
-        watched?.Clicked.RemoveListener(OnTapped);
-        watched = now;
-        watched?.Clicked.AddListener(OnTapped);
+        if (newButton == currentButton) return;
+        currentButton?.Clicked.RemoveListener(OnTapped);
+        currentButton = newButton;
+        currentButton?.Clicked.AddListener(OnTapped);
     }
 
-    private void OnTapped() => isTapped |= wasDue && !isOnTheWay;
+    private void OnTapped() => isTapped |= wasDue && !isIntermediate;
 }

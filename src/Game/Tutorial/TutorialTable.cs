@@ -2,28 +2,28 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace Nimbrel.TutorialSystem;
 
-/// <summary>One step of the tutorial.</summary>
+/// <summary>One step of a tutorial.</summary>
 public sealed class TutorialRow
 {
     public string Category { get; init; } = TutorialDI.DefaultCategory;
     public string Id { get; init; } = "";
 
-    /// <summary>From 0 within the category.</summary>
+    /// <summary>Position within the category, starting at 0.</summary>
     public int Index { get; init; }
 
     public int Phase { get; init; }
     public bool AllowSkip { get; init; }
 
-    /// <summary>Where the player begins again when the game ended while this step was the next one.</summary>
+    /// <summary>The step to resume from if the game quits before this one is completed.</summary>
     public string JumpToIfBreak { get; init; } = "";
 }
 
-/// <summary>All steps of the tutorial in their order. A category knows nothing of the others.</summary>
+/// <summary>All tutorial steps in order. Each category is independent of the others.</summary>
 public sealed class TutorialTable : SoTableTwoId<TutorialTable, TutorialRow, string, string>
 {
     private static Dictionary<string, Dictionary<int, TutorialRow>>? m_dictIndexToRow;
 
-    /// <summary>Steps of older games, which the log names once.</summary>
+    /// <summary>Steps that old saves name but the table no longer has. Each is logged only once.</summary>
     private static readonly HashSet<string> unknownSteps = [];
 
     static TutorialTable() => Statics.OnReset(() =>
@@ -36,8 +36,11 @@ public sealed class TutorialTable : SoTableTwoId<TutorialTable, TutorialRow, str
 
     public static Dictionary<string, Dictionary<int, TutorialRow>> DictIndexToRow => m_dictIndexToRow ??= IndexRows();
 
-    /// <summary>None when the category is finished, and for a step that the table no longer has: whoever came so far needs no tutorial.</summary>
-    /// <param name="tutorialId">The step that was completed last; empty for none.</param>
+    /// <summary>
+    /// Returns the next step's id. Null if the category is completed, or if the given step no longer exists: a player who got that far needs no
+    /// tutorial.
+    /// </summary>
+    /// <param name="tutorialId">The last completed step, empty if there is none.</param>
     public static string? GetNextTutorialId(string category, string tutorialId)
     {
         if (string.IsNullOrEmpty(category)) throw new ArgumentException("Cannot get next tutorial of category empty!");
@@ -45,7 +48,8 @@ public sealed class TutorialTable : SoTableTwoId<TutorialTable, TutorialRow, str
         if (tutorialId.Length > 0)
         {
             if (GetRowById(category, tutorialId) is { } done) return DictIndexToRow[category].GetValueOrDefault(done.Index + 1)?.Id;
-            if (unknownSteps.Add($"{category} - {tutorialId}")) Log.Warning($"There is no tutorial step any more: {category} - {tutorialId}");
+            if (unknownSteps.Add($"{category} - {tutorialId}"))
+                Log.Warning($"Tutorial step no longer exists, so its category counts as completed: {category} - {tutorialId}");
             return null;
         }
         if (Rows.Count == 0)
@@ -66,7 +70,7 @@ public sealed class TutorialTable : SoTableTwoId<TutorialTable, TutorialRow, str
         return null;
     }
 
-    /// <summary>-1 before the first step.</summary>
+    /// <summary>Returns the step's index, or -1 for an empty id, which stands for the time before the first step.</summary>
     public static int GetTutorialIndex(string category, string tutorialId)
     {
         ArgumentNullException.ThrowIfNull(tutorialId);

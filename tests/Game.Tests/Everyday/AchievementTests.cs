@@ -11,14 +11,15 @@ public sealed class AchievementTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Levels_are_claimed_one_after_another_and_keep_what_was_done_beyond()
+    public void Achievement_levels_are_claimed_in_order_and_surplus_progress_counts_for_the_next()
     {
         AchievementDI.StartAllAchievementMotor();
         AchievementDI.StartAllAchievementMotor();
         for (var win = 0; win < 26; win++) GlobalStream.Battle.onWinCampaignLevel.Emit(1);
         Assert.Equal(26f, AchievementDI.GetProgress("achie_win"));
         Assert.True(AchievementDI.HasAnyRewardCanReceive());
-        Assert.Equal((3, 5, 0), (AchievementDI.ClaimReward("achie_win"), AchievementDI.ClaimReward("achie_win"), AchievementDI.ClaimReward("achie_win")));
+        Assert.Equal((3, 5, 0),
+            (AchievementDI.ClaimReward("achie_win"), AchievementDI.ClaimReward("achie_win"), AchievementDI.ClaimReward("achie_win")));
         Assert.Equal((8f, 2), (MoneyDI.Gem, AchievementDI.GetReceivedRewardLevel("achie_win")));
 
         AchievementDI.PlusProgressPure("achie_win", 1000f);
@@ -28,7 +29,7 @@ public sealed class AchievementTests : IDisposable
     }
 
     [Fact]
-    public void Some_read_the_records_of_the_player_also_from_before()
+    public void Achievements_count_what_the_player_did_before_they_were_started()
     {
         ShipDI.UnlockShip("ship_1");
         ShipDI.UpgradePowerLevel("ship_1");
@@ -52,7 +53,7 @@ public sealed class AchievementTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_leaves_a_reward_behind_is_reminded_at_noon_until_he_claims_it()
+    public void An_unclaimed_reward_schedules_a_reminder_for_noon_until_it_is_claimed()
     {
         var reminders = new Reminders();
         IReminders.Service = reminders;

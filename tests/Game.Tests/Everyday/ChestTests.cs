@@ -23,7 +23,8 @@ public sealed class ChestTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    private static GachaSlotRow Slot(int slot, float probability, string items) => new() { Id = "chest_1", Slot = slot, Probability = probability, ListItemDataJson = items };
+    private static GachaSlotRow Slot(int slot, float probability, string items) =>
+        new() { Id = "chest_1", Slot = slot, Probability = probability, ListItemDataJson = items };
 
     private GachaChestItemUI OpenScreen()
     {
@@ -35,13 +36,13 @@ public sealed class ChestTests : IDisposable
     }
 
     [Fact]
-    public void A_slot_of_100_always_gives_and_one_of_0_never()
+    public void A_chest_slot_with_100_percent_always_gives_an_item_and_one_with_0_percent_never_does()
     {
         for (var i = 0; i < 1000; i++) Assert.Equal(["coin", Stones], GachaDI.RandomListItem("chest_1").Select(item => item.id));
     }
 
     [Fact]
-    public void What_is_in_a_chest_is_owned_before_it_bursts_and_a_tap_hurries_it()
+    public void A_chests_items_are_granted_before_its_animation_which_a_tap_skips()
     {
         GameItemDI.PlusItem("chest_1", 2f);
         var chest = OpenScreen();
@@ -51,7 +52,7 @@ public sealed class ChestTests : IDisposable
         host.Run(0.2);
         var popup = Scenes.Find<PopupOpenGachaChestManager>()!;
         Assert.False(popup.buttonBack.Object.Active);
-        // The bag opens, too: what it gave is shown.
+        // The bag of stones in the chest is opened, too, and shown by its contents.
         Assert.Equal(6f, popup.listItemData.Sum(item => item.id == "coin" ? 1f : item.amount));
         Assert.DoesNotContain(popup.listItemData, item => item.id == Stones);
         popup.buttonHurry.Click();
@@ -67,10 +68,10 @@ public sealed class ChestTests : IDisposable
     }
 
     [Fact]
-    public void After_an_opening_the_next_chest_can_be_bought_only_later()
+    public void After_a_purchase_the_next_chest_can_be_bought_only_24_hours_later()
     {
         MoneyDI.PlusGem(100);
-        // Opened while the clock was a year ahead.
+        // The purchase is made while the clock is a year ahead.
         host.Calendar.Advance(TimeSpan.FromDays(365));
         Assert.NotNull(ChestOpening.Buy("chest_1"));
         host.Calendar.Advance(TimeSpan.FromDays(-365));
@@ -86,7 +87,7 @@ public sealed class ChestTests : IDisposable
     }
 
     [Fact]
-    public void The_odds_show_what_a_chest_surely_gives()
+    public void The_info_popup_lists_only_the_slots_that_always_give_an_item()
     {
         PopupGachaChestInfoManager.ShowChestInfo("chest_1");
         host.Run(0.5);

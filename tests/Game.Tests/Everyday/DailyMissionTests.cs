@@ -12,20 +12,20 @@ public sealed class DailyMissionTests : IDisposable
 
     private static List<string> Today => DailyMissionDI.GetListMissionToday();
 
-    private static void Become(int level)
+    private static void PreparePlayer(int level)
     {
         for (var i = 1; i <= level; i++) CampaignLevelDI.SetLevelCompleted(i, DifficultType.Easy);
         foreach (var ship in new[] { "ship_1", "ship_2", "ship_3" }) ShipDI.UnlockShip(ship);
         OpenGameDI.NumberOfDayOpenGame = 2;
     }
 
-    private void Tomorrow()
+    private void StartNextDay()
     {
         host.Calendar.Advance(TimeSpan.FromDays(1));
         Assert.True(DayChange.RunIfNewDay());
     }
 
-    /// <summary>Makes these the missions of today.</summary>
+    /// <summary>Replaces today's missions with these.</summary>
     private static void Draw(params string[] missions)
     {
         DailyMissionTable.InitTable(DailyMissionTable.Rows.FindAll(row => missions.Contains(row.Id)));
@@ -34,29 +34,30 @@ public sealed class DailyMissionTests : IDisposable
     }
 
     [Fact]
-    public void The_first_day_shows_the_game_and_later_ones_bring_only_what_can_be_done()
+    public void The_first_days_missions_are_fixed_and_later_ones_are_new_each_day_and_possible_for_the_player()
     {
         DayChange.RunIfNewDay();
         Assert.Equal(DailyMissionTable.Rows.OrderBy(row => row.Order).Take(6).Select(row => row.Id), Today);
 
-        Become(level: 4);
+        PreparePlayer(level: 4);
         var seen = new HashSet<string>();
         for (var day = 0; day < 60; day++)
         {
             var yesterday = Today;
-            Tomorrow();
+            StartNextDay();
             Assert.Equal((6, 0), (Today.Distinct().Count(), Today.Intersect(yesterday).Count()));
             seen.UnionWith(Today);
         }
-        string[] closed = ["daily_enter_boss", "daily_enter_endless", "daily_kill_endless", "daily_spend_gem", "daily_open_chest", "daily_upgrade_drone"];
+        string[] closed =
+            ["daily_enter_boss", "daily_enter_endless", "daily_kill_endless", "daily_spend_gem", "daily_open_chest", "daily_upgrade_drone"];
         Assert.Empty(seen.Intersect(closed));
         Assert.Superset(new HashSet<string>(["daily_kill_boss", "daily_get_boom", "daily_upgrade_ship"]), seen);
     }
 
     [Fact]
-    public void Endless_missions_end_with_the_last_stage()
+    public void Endless_missions_are_not_offered_after_the_last_stage()
     {
-        Become(level: 9);
+        PreparePlayer(level: 9);
         var missions = DailyMissionTable.Rows.FindAll(row => row.Id is "daily_enter_endless" or "daily_kill_endless");
         Assert.Equal([true, true], missions.Select(row => row.Motor!.CanReach(row.Request)));
         EndlessModeDI.CurrentStage = EndlessStageTable.Rows.Count + 1;
@@ -64,36 +65,36 @@ public sealed class DailyMissionTests : IDisposable
     }
 
     [Fact]
-    public void VIP_players_get_twice_as_many()
+    public void The_VIP_benefit_doubles_the_number_of_daily_missions()
     {
         BecomeVip(VipBenefitLibrary.double_daily_quest);
-        Tomorrow();
+        StartNextDay();
         Assert.Equal(12, Today.Count);
     }
 
     [Fact]
-    public void Nobody_looks_for_bombs_that_he_has_without_end()
+    public void The_mission_to_collect_bombs_is_not_offered_if_bombs_are_free()
     {
         BecomeVip(VipBenefitLibrary.free_boom_booster);
         for (var day = 0; day < 30; day++)
         {
-            Tomorrow();
+            StartNextDay();
             Assert.DoesNotContain("daily_get_boom", Today);
         }
     }
 
     private static void BecomeVip(string benefit)
     {
-        Become(level: 40);
+        PreparePlayer(level: 40);
         VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
         VipBenefitTable.InitTable([new() { Level = 1, BenefitId = benefit, BenefitValue = 1 }]);
         VipDI.PlusPoint(1);
     }
 
     [Fact]
-    public void A_reward_is_paid_once_and_only_on_its_day()
+    public void A_daily_mission_reward_is_paid_once_and_only_on_its_day()
     {
-        Become(level: 4);
+        PreparePlayer(level: 4);
         Draw("daily_win_1", "daily_win_2", "daily_use_booster", "daily_upgrade_ship", "daily_get_boom", "daily_wave_1");
         Assert.Equal(0, DailyMissionDI.ClaimMissionReward("daily_win_1"));
         foreach (var id in Today) DailyMissionDI.PlusProgressPure(id, 100f);
@@ -107,15 +108,16 @@ public sealed class DailyMissionTests : IDisposable
         var (coins, left) = (MoneyDI.Coin, Today[5]);
         host.Calendar.Advance(TimeSpan.FromDays(31));
         DayChange.RunIfNewDay();
-        Assert.Equal((0, 0, false), (DailyMissionDI.ClaimMissionReward(left), DailyMissionDI.ClaimFinalReward(), DailyMissionDI.IsReceivedFinalReward()));
+        Assert.Equal((0, 0, false),
+            (DailyMissionDI.ClaimMissionReward(left), DailyMissionDI.ClaimFinalReward(), DailyMissionDI.IsReceivedFinalReward()));
         Assert.Equal(coins, MoneyDI.Coin);
     }
 
     [Fact]
-    public void The_open_page_follows_claims_and_the_day()
+    public void The_open_mission_list_updates_after_a_claim_and_on_a_new_day()
     {
-        Become(level: 4);
-        Tomorrow();
+        PreparePlayer(level: 4);
+        StartNextDay();
         ViewResources.Instance.OpenViewForce("daily mission");
         var rows = ViewResources.Instance.Require<DailyMissionViewManager>("daily mission").listRowUI;
         var done = Today[3];
@@ -132,16 +134,16 @@ public sealed class DailyMissionTests : IDisposable
 
         var late = Today.Find(id => id != done)!;
         DailyMissionDI.PlusProgressPure(late, 100_000f);
-        Tomorrow();
+        StartNextDay();
         Assert.Equal(Today.Order(), rows.Select(x => x.Id).Order());
         Assert.DoesNotContain(rows, x => x.ButtonCollect.Interactable);
         Assert.Empty(host.Errors);
     }
 
     [Fact]
-    public void Progress_begins_anew_when_a_mission_comes_back_and_counts_only_on_its_days()
+    public void A_mission_counts_progress_only_on_its_days_and_restarts_when_it_returns()
     {
-        Become(level: 4);
+        PreparePlayer(level: 4);
         Draw("daily_win_1");
         GlobalStream.Battle.onWinCampaignLevel.Emit(1);
         Assert.Equal(1f, DailyMissionDI.GetProgress("daily_win_1"));
@@ -159,9 +161,9 @@ public sealed class DailyMissionTests : IDisposable
     [InlineData("EndlessMode", true, "daily_kill_1 daily_kill_2 daily_kill_boss daily_kill_medium daily_kill_endless")]
     [InlineData("TryMode", true, "")]
     [InlineData("Campaign", false, "")]
-    public void Kills_count_where_they_should_and_runaways_never(string scene, bool isKilled, string counting)
+    public void Kills_count_only_in_the_missions_battle_mode_and_escaped_enemies_never_count(string scene, bool isKilled, string counting)
     {
-        Become(level: 20);
+        PreparePlayer(level: 20);
         StartAll();
         Scenes.Load(scene, new SceneTemplate(() => []));
         host.Frame();
@@ -175,11 +177,11 @@ public sealed class DailyMissionTests : IDisposable
     }
 
     [Fact]
-    public void Each_mission_hears_what_it_is_about()
+    public void Each_event_counts_only_for_the_missions_about_it()
     {
-        Become(level: 20);
+        PreparePlayer(level: 20);
         StartAll();
-        (Action Do, string Counting)[] deeds =
+        (Action Raise, string Counting)[] events =
         [
             (() => GlobalStream.Battle.onWinCampaignLevel.Emit(3), "daily_win_1 daily_win_2"),
             (() => GlobalStream.Battle.onEnterGameMode.Emit(GameModeType.BossBattle), "daily_enter_boss"),
@@ -194,10 +196,10 @@ public sealed class DailyMissionTests : IDisposable
             (() => MoneyDI.MinusCoin(500f), "daily_spend_coin_1 daily_spend_coin_2"),
             (() => TimeOnlineDI.PlusTimeOnline(119), "daily_play_1 daily_play_2"),
         ];
-        foreach (var (deed, counting) in deeds)
+        foreach (var (raise, counting) in events)
         {
             Nimbrel.SaveGameSystem.SaveGame.Default[DailyMissionDI.daily_mission_key].DeleteAllChild();
-            deed();
+            raise();
             Assert.Equal(counting, Progressed("daily"));
         }
         Assert.Equal(1f, DailyMissionDI.GetProgress("daily_play_1"));
@@ -209,5 +211,6 @@ public sealed class DailyMissionTests : IDisposable
     }
 
     private static string Progressed(string prefix) => string.Join(" ",
-        DailyMissionTable.Rows.Select(row => row.Id).Where(id => id.StartsWith(prefix, StringComparison.Ordinal) && DailyMissionDI.GetProgress(id) > 0f));
+        DailyMissionTable.Rows.Select(row => row.Id)
+            .Where(id => id.StartsWith(prefix, StringComparison.Ordinal) && DailyMissionDI.GetProgress(id) > 0f));
 }

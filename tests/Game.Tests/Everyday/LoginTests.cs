@@ -3,7 +3,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Game.Tests.Everyday;
 
-/// <summary>One login reward a day, and goods for ads.</summary>
+/// <summary>Tests the daily login reward and the offers that are paid for by watching ads.</summary>
 public sealed class LoginTests : IDisposable
 {
     [Scene("test/greeting")]
@@ -26,7 +26,7 @@ public sealed class LoginTests : IDisposable
 
     private static string Shown => string.Join(" ", Popup.listItemUI.Select(day => day.receiveStatus));
 
-    private void Sleep()
+    private void StartNextDay()
     {
         host.Calendar.Advance(TimeSpan.FromDays(1));
         DayChange.RunIfNewDay();
@@ -34,12 +34,15 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
-    public void Each_day_brings_its_reward_once_and_after_the_last_all_begins_anew()
+    public void The_login_reward_can_be_claimed_once_a_day_and_the_cycle_restarts_after_its_last_day()
     {
         var reminders = new Reminders();
         IReminders.Service = reminders;
         foreach (var (owned, before, after) in ((float, string, string)[])
-            [(1, "CanReceive CannotReceive", "Received CannotReceive"), (11, "Received CanReceive", "Received Received"), (12, "CanReceive CannotReceive", "Received CannotReceive")])
+            [
+                (1, "CanReceive CannotReceive", "Received CannotReceive"), (11, "Received CanReceive", "Received Received"),
+                (12, "CanReceive CannotReceive", "Received CannotReceive"),
+            ])
         {
             Assert.Equal(before, Shown);
             host.Run(0.5);
@@ -49,8 +52,8 @@ public sealed class LoginTests : IDisposable
             Assert.Equal(after, Shown);
             Assert.Equal((owned, false), (GameItemDI.GetAmount("boom"), Popup.buttonCollectX2.Interactable));
             Assert.Equal(Clock.Today.AddDays(1).AddHours(9), Assert.Single(reminders.Pending).Value.fireTime);
-            // The popup is open while midnight passes.
-            Sleep();
+            // The popup stays open past midnight.
+            StartNextDay();
         }
         Assert.Empty(host.Errors);
     }
@@ -60,7 +63,7 @@ public sealed class LoginTests : IDisposable
     [InlineData(true, false, 2)]
     [InlineData(false, true, 2)]
     [InlineData(true, true, 4)]
-    public void VIP_players_get_twice_as_much_and_an_ad_doubles_it(bool isVip, bool withAd, float expected)
+    public void VIP_and_a_watched_ad_each_double_the_login_reward(bool isVip, bool withAd, float expected)
     {
         VipTable.InitTable([new() { Level = 1, PointRequired = 10 }]);
         VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.double_daily_reward, BenefitValue = 1 }]);
@@ -78,7 +81,7 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_clicks_on_where_he_collected_goes_on_and_sees_no_ad()
+    public void A_second_click_at_the_same_place_closes_the_rewards_and_starts_no_ad()
     {
         var collect = Popup.buttonCollect;
         host.Run(0.5);
@@ -93,7 +96,7 @@ public sealed class LoginTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_reward_of_today_greets_the_player_once_a_run(bool byScene)
+    public void The_login_reward_opens_by_itself_only_once_per_run_of_the_game(bool byScene)
     {
         for (var arrival = 1; arrival <= 3; arrival++)
         {
@@ -112,7 +115,7 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
-    public void The_last_ad_of_a_price_hands_over_the_goods()
+    public void The_last_required_ad_grants_the_offers_items()
     {
         DailyRewardAdsTable.InitTable([new() { Id = "purse", GameItemId = "coin", GameItemAmount = 2, NumberSalePerDay = 2, PriceAds = 3 }]);
         var claimed = 0;
@@ -129,7 +132,7 @@ public sealed class LoginTests : IDisposable
         Assert.Equal(["0/3 0", "1/3 0", "2/3 0", "0/3 2", "1/3 2", "2/3 2", "0/3 4", "0/3 4"], seen);
         Assert.Equal((true, 2), (cell.buttonWatchAdsGreyEffect.IsGrey, claimed));
         Assert.Equal([AdsGoods.Where, AdsGoods.Where], places);
-        Sleep();
+        StartNextDay();
         Assert.Equal(("Left today: 2/2", false), (cell.textNumberSaleRemaining.textComponent.Text, cell.buttonWatchAdsGreyEffect.IsGrey));
     }
 }

@@ -6,7 +6,7 @@ namespace Game.Tests.Everyday;
 public sealed class MissionsInBattleTests
 {
     [Fact]
-    public void A_battle_counts_for_missions_and_achievements_but_not_who_was_let_go()
+    public void A_battle_counts_for_missions_and_achievements_except_enemies_that_were_not_killed()
     {
         using var fight = CampaignFight.OfOtherMode();
         foreach (var row in DailyMissionTable.Rows) row.Motor!.StartMotor();

@@ -7,7 +7,7 @@ namespace Game.Tests.Everyday;
 public sealed class OddSaveTests
 {
     [Fact]
-    public void What_cannot_be_read_of_yesterday_keeps_no_reward_of_today_back()
+    public void Unreadable_values_in_the_save_do_not_block_todays_rewards()
     {
         using var host = new Host().StartGame();
         LocalizationManager.SetLanguage("en");
@@ -16,7 +16,7 @@ public sealed class OddSaveTests
         DayChange.RunIfNewDay();
         SpecialMissionDI.StartIfDue();
 
-        // As if an update had taken these missions out.
+        // As if an update had removed these missions from the table.
         var missions = SaveGame.Default["daily_mission"]["list_mission_id_in_day"];
         foreach (var mission in missions) mission.StringValue = "gone";
         DailyMissionDI.StartDailyMissionMotorToday();
@@ -37,7 +37,7 @@ public sealed class OddSaveTests
     }
 
     [Fact]
-    public void A_reward_that_cannot_be_paid_can_still_be_claimed_later()
+    public void A_reward_whose_payment_fails_can_still_be_claimed_later()
     {
         using var host = new Host().StartGame();
         for (var level = 1; level <= 12; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
@@ -56,7 +56,7 @@ public sealed class OddSaveTests
         var wallet = SaveGame.Default[MoneyDI.money_key];
         foreach (var (name, claim) in claims)
         {
-            // No balance can be read from these, so that every payment throws.
+            // Makes the balances unreadable, so that every payment throws.
             foreach (var id in new[] { MoneyDI.coin_key, MoneyDI.gem_key }) wallet[id]["odd"].IntValue = 1;
             Assert.Throws<InvalidOperationException>(() => claim());
             wallet.DeleteAllChild();

@@ -9,7 +9,8 @@ public sealed class PassTests : IDisposable
     public PassTests()
     {
         LocalizationManager.SetLanguage("en");
-        CampaignPassChapterTable.InitTable([.. Enumerable.Range(1, 2).Select(i => new CampaignPassChapterRow { Chapter = i, PremiumIapId = "campaign_pass_" + i, BonusGemAmount = 200 })]);
+        CampaignPassChapterTable.InitTable([.. Enumerable.Range(1, 2)
+            .Select(i => new CampaignPassChapterRow { Chapter = i, PremiumIapId = "campaign_pass_" + i, BonusGemAmount = 200 })]);
         CampaignPassLevelTable.InitTable([Level(1, 1, 2), Level(1, 2, 4), Level(1, 3, 6), Level(2, 1, 7)]);
         for (var level = 1; level <= 5; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
     }
@@ -28,10 +29,11 @@ public sealed class PassTests : IDisposable
     }
 
     private static string Shown(PopupCampaignPassManager popup) =>
-        string.Join(", ", popup.listPassLevelUi.Where(row => row.Object.Active).Select(row => $"{row.normalReceiveStatus} {row.premiumReceiveStatus}"));
+        string.Join(", ",
+            popup.listPassLevelUi.Where(row => row.Object.Active).Select(row => $"{row.normalReceiveStatus} {row.premiumReceiveStatus}"));
 
     [Fact]
-    public void Stars_bring_rewards_once_and_a_collected_chapter_opens_the_next()
+    public void Pass_rewards_are_paid_once_and_claiming_all_free_ones_opens_the_next_chapter()
     {
         var popup = Open();
         Assert.Equal("CanReceive CannotReceive, CanReceive CannotReceive, CannotReceive CannotReceive", Shown(popup));
@@ -58,37 +60,38 @@ public sealed class PassTests : IDisposable
     }
 
     [Fact]
-    public void It_opens_where_a_gift_waits_and_its_arrows_are_lit_for_the_others()
+    public void The_pass_opens_on_a_chapter_with_a_reward_and_its_arrows_mark_the_others()
     {
-        CampaignPassChapterTable.InitTable([.. Enumerable.Range(1, 3).Select(i => new CampaignPassChapterRow { Chapter = i, PremiumIapId = "campaign_pass_" + i })]);
+        CampaignPassChapterTable.InitTable([.. Enumerable.Range(1, 3)
+            .Select(i => new CampaignPassChapterRow { Chapter = i, PremiumIapId = "campaign_pass_" + i })]);
         CampaignPassLevelTable.InitTable([Level(1, 1, 2), Level(2, 1, 4), Level(3, 1, 99)]);
         for (var chapter = 1; chapter <= 2; chapter++) PassReward.Collect(chapter, 1, isPremium: false);
         CampaignPassDI.UnlockPremium(2);
         var popup = Open();
-        Assert.Equal((2, ""), (popup.currentChapter, Lit()));
+        Assert.Equal((2, ""), (popup.currentChapter, GetMarkedArrows()));
         popup.buttonPrevChapter.Click();
-        Assert.Equal("next", Lit());
+        Assert.Equal("next", GetMarkedArrows());
         popup.SelectChapter(3);
-        Assert.Equal("previous", Lit());
+        Assert.Equal("previous", GetMarkedArrows());
 
         PassReward.Collect(2, 1, isPremium: true);
         popup.viewAnim.Close();
         host.Run(0.5);
-        Assert.Equal((3, ""), (Open().currentChapter, Lit()));
+        Assert.Equal((3, ""), (Open().currentChapter, GetMarkedArrows()));
 
-        string Lit() => string.Join(", ", new[] { ("previous", popup.buttonPrevChapter), ("next", popup.buttonNextChapter) }
+        string GetMarkedArrows() => string.Join(", ", new[] { ("previous", popup.buttonPrevChapter), ("next", popup.buttonNextChapter) }
             .Where(arrow => arrow.Item2.Object.Find("sign/dot")!.ActiveInHierarchy).Select(arrow => arrow.Item1));
     }
 
     [Fact]
-    public void The_premium_pass_brings_its_bonus_once_and_opens_what_the_stars_have_reached()
+    public void The_premium_pass_grants_its_bonus_once_and_unlocks_the_rewards_already_reached()
     {
         var popup = Open();
         popup.buttonBuyPremium.Click();
         host.Run(0.5);
         var offer = Scenes.Find<PopupBuyPassPremium>()!;
         Assert.Equal(("x30", "1.99$"), (offer.textTotalPremiumRewardAmount.Text, offer.textButtonBuy.Text));
-        // As the menu does when it leads elsewhere.
+        // The menu does this when it opens another tab.
         offer.viewAnim.Close();
         host.Run(0.5);
         popup.buttonBuyPremium.Click();

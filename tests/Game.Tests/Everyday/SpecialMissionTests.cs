@@ -16,7 +16,7 @@ public sealed class SpecialMissionTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Opens_with_campaign_level_10_and_lasts_a_week()
+    public void The_special_mission_starts_after_campaign_level_10_and_lasts_a_week()
     {
         Nimbrel.SaveGameSystem.SaveGame.Login();
         host.Frame();
@@ -36,9 +36,9 @@ public sealed class SpecialMissionTests : IDisposable
         Assert.NotEqual(item, SpecialMissionDI.MissionItemId);
     }
 
-    /// <summary>Some machines learn the date only a while after they were switched on.</summary>
+    /// <summary>Some machines know the date only some time after they are switched on.</summary>
     [Fact]
-    public void A_look_while_the_clock_is_years_behind_costs_nothing()
+    public void The_special_mission_keeps_its_progress_while_the_clock_is_years_behind()
     {
         for (var level = 1; level <= 10; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
         SpecialMissionDI.StartIfDue();
@@ -52,16 +52,16 @@ public sealed class SpecialMissionTests : IDisposable
             if (days > 0) Assert.Equal(end, SpecialMissionDI.ExpirationTime);
         }
 
-        // It stays behind: the week goes by all the same.
+        // The clock stays behind, but the week still ends.
         host.Calendar.Now = now.AddDays(-100);
         Assert.True(SpecialMissionDI.IsMissionRunning);
         host.Calendar.Now = now.AddDays(-92);
         Assert.False(SpecialMissionDI.IsMissionRunning);
     }
 
-    /// <summary>A clock that jumps has once started one mission after the other in a single frame.</summary>
+    /// <summary>When the clock jumped, new missions once started one after another within a single frame.</summary>
     [Fact]
-    public void A_mission_that_begins_while_the_clock_is_behind_runs()
+    public void A_special_mission_started_while_the_clock_is_behind_keeps_running()
     {
         for (var level = 1; level <= 10; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
         var now = host.Calendar.Now;
@@ -82,7 +82,7 @@ public sealed class SpecialMissionTests : IDisposable
     }
 
     [Fact]
-    public void However_short_a_mission_is_the_next_one_comes_in_a_later_frame()
+    public void The_next_special_mission_starts_in_a_later_frame_even_if_one_expires_at_once()
     {
         for (var level = 1; level <= 10; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
         Nimbrel.LocalizationSystem.LocalizationManager.SetLanguage("en");
@@ -90,7 +90,7 @@ public sealed class SpecialMissionTests : IDisposable
         var missions = 0;
         SpecialMissionDI.onResetMission.Subscribe(() =>
         {
-            // Each is over as soon as it has begun.
+            // Each mission expires as soon as it has started.
             if (++missions > 99) throw new InvalidOperationException("The game would stand still.");
             host.Calendar.Advance(TimeSpan.FromDays(8));
         });
@@ -102,15 +102,15 @@ public sealed class SpecialMissionTests : IDisposable
     }
 
     [Fact]
-    public void Collects_level_by_level()
+    public void The_special_mission_is_completed_level_by_level()
     {
-        var heard = new List<OnMissionProgressChangedData>();
-        host.Listen(SpecialMissionDI.onMissionProgressChanged, heard.Add);
+        var changes = new List<OnMissionProgressChangedData>();
+        host.Listen(SpecialMissionDI.onMissionProgressChanged, changes.Add);
         SpecialMissionDI.ResetMission();
         GameItemDI.PlusItem(SpecialMissionDI.MissionItemId, 8);
         Assert.False(SpecialMissionDI.CanReceiveReward);
         SpecialMissionDI.PlusItem(5);
-        Assert.Equal([new(8, 8), new(10, 5)], heard);
+        Assert.Equal([new(8, 8), new(10, 5)], changes);
         Assert.True(SpecialMissionDI.CanReceiveReward);
         SpecialMissionDI.CompleteCurrentLevelAndResetIfExpiration();
         SpecialMissionDI.CompleteCurrentLevelAndResetIfExpiration();
@@ -120,7 +120,7 @@ public sealed class SpecialMissionTests : IDisposable
     }
 
     [Fact]
-    public void VIP_players_go_on_without_waiting_once_all_levels_are_done()
+    public void With_the_VIP_benefit_the_next_special_mission_starts_right_after_the_last_level()
     {
         VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
         VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.remove_wait_time_next_special_mission, BenefitValue = 1 }]);
@@ -134,7 +134,7 @@ public sealed class SpecialMissionTests : IDisposable
     }
 
     [Fact]
-    public void A_new_week_begins_with_the_menu_unless_a_reward_waits()
+    public void An_expired_special_mission_is_replaced_in_the_menu_unless_a_reward_is_unclaimed()
     {
         for (var level = 1; level <= 10; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
         SpecialMissionDI.StartIfDue();
@@ -156,11 +156,12 @@ public sealed class SpecialMissionTests : IDisposable
     }
 
     [Fact]
-    public void Two_panels_show_the_same_and_a_reward_is_collected_once()
+    public void Both_special_mission_panels_stay_in_sync_and_pay_a_reward_only_once()
     {
         Nimbrel.LocalizationSystem.LocalizationManager.SetLanguage("en");
         for (var level = 1; level <= 10; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
-        var tab = ViewResources.Instance.Require<ViewAnim>("missions").Object.GetInChildren<Nimbrel.ViewTabSystem.ViewTab>()!.GetTab(MissionsLook.Special)!;
+        var tab = ViewResources.Instance.Require<ViewAnim>("missions")
+            .Object.GetInChildren<Nimbrel.ViewTabSystem.ViewTab>()!.GetTab(MissionsLook.Special)!;
         Assert.False(tab.button!.Object.Active);
         SpecialMissionDI.StartIfDue();
         Assert.True(tab.button.Object.Active);
@@ -176,7 +177,7 @@ public sealed class SpecialMissionTests : IDisposable
         small.buttonCollect.Click();
         Assert.Equal((2, "0/15", "0/15"), (SpecialMissionDI.CurrentLevel, big.textProgress.Text, small.textProgress.Text));
 
-        // The week ends while the page is open.
+        // The mission expires while the page is open.
         var item = SpecialMissionDI.MissionItemId;
         host.Calendar.Advance(TimeSpan.FromDays(8));
         host.Run(1.5);

@@ -12,7 +12,8 @@ public sealed class WheelTests : IDisposable
         LocalizationManager.SetLanguage("en");
         RewardedVideo.Current = new Videos();
         // Only the last slot can win.
-        LuckyWheelTable.InitTable([.. Enumerable.Range(1, 10).Select(i => new LuckyWheelRow { Category = "default", Index = i, Probability = i == 10 ? 100 : 0, GameItemId = "coin", Amount = 2000 })]);
+        LuckyWheelTable.InitTable([.. Enumerable.Range(1, 10).Select(i =>
+            new LuckyWheelRow { Category = "default", Index = i, Probability = i == 10 ? 100 : 0, GameItemId = "coin", Amount = 2000 })]);
     }
 
     public void Dispose() => host.Dispose();
@@ -28,7 +29,8 @@ public sealed class WheelTests : IDisposable
     private static void BecomeVip(string benefit, float value)
     {
         VipTable.InitTable([new() { Level = 1, PointRequired = 10 }]);
-        VipBenefitTable.InitTable([.. VipBenefitTable.DictRow.Keys.Select(id => new VipBenefitRow { Level = 1, BenefitId = id, BenefitValue = id == benefit ? value : 0 })]);
+        VipBenefitTable.InitTable([.. VipBenefitTable.DictRow.Keys.Select(id =>
+            new VipBenefitRow { Level = 1, BenefitId = id, BenefitValue = id == benefit ? value : 0 })]);
         VipDI.PlusPoint(10);
     }
 
@@ -37,14 +39,14 @@ public sealed class WheelTests : IDisposable
     [InlineData(10, 27)]
     [InlineData(15, 25)]
     [InlineData(33, 20)]
-    public void VIP_players_pay_less(float percent, int price)
+    public void VIP_players_pay_less_for_a_spin(float percent, int price)
     {
         BecomeVip(VipBenefitLibrary.reduce_spin_cost_percent, percent);
         Assert.Equal(price, LuckyWheelDI.priceGem);
     }
 
     [Fact]
-    public void The_prize_is_owned_before_the_wheel_turns_and_told_after_it_rests()
+    public void The_wheels_prize_is_granted_before_the_spin_and_shown_after_it()
     {
         var bar = MainTopBarManager.Open()!;
         MoneyDI.PlusGem(35);
@@ -56,7 +58,7 @@ public sealed class WheelTests : IDisposable
         Assert.False(PopupRewardsReceivedManager.Instance.ViewAnim.IsOpen);
         host.Run(wheel.spinDuration);
         Assert.Equal((36f * 9 + 2160, true), (wheel.diaQuay.Transform.LocalRotation, PopupRewardsReceivedManager.Instance.ViewAnim.IsOpen));
-        // From there it flies to the balance.
+        // When the popup closes, the coins fly to the balance.
         PopupRewardsReceivedManager.Instance.ViewAnim.Close();
         host.Run(3);
         Assert.Equal("1,000", bar.m_textCoinAmount.Text);
@@ -67,15 +69,16 @@ public sealed class WheelTests : IDisposable
     }
 
     [Fact]
-    public void Turns_for_nothing_and_for_ads_are_counted_by_day()
+    public void Free_spins_and_spins_for_ads_are_limited_per_day()
     {
         BecomeVip(VipBenefitLibrary.increase_max_spin_free_in_day, 1);
         DayChange.RunIfNewDay();
-        var (turns, wheel) = (0, Open());
-        GlobalStream.LuckyWheel.onSpin.Subscribe(() => turns++);
+        var (spins, wheel) = (0, Open());
+        GlobalStream.LuckyWheel.onSpin.Subscribe(() => spins++);
         for (var day = 1; day <= 2; day++)
         {
-            Assert.Equal(("Free spin (1/1)", true, false), (wheel.textButtonSpinFree.textComponent.Text, wheel.buttonSpinFree.Object.Active, wheel.buttonSpinByGem.Object.Active));
+            Assert.Equal(("Free spin (1/1)", true, false),
+                (wheel.textButtonSpinFree.textComponent.Text, wheel.buttonSpinFree.Object.Active, wheel.buttonSpinByGem.Object.Active));
             wheel.buttonSpinFree.Click();
             Assert.Equal((false, true), (wheel.buttonSpinFree.Object.Active, wheel.buttonSpinByGem.Object.Active));
             for (var i = 0; i < 7; i++)
@@ -83,7 +86,7 @@ public sealed class WheelTests : IDisposable
                 host.Run(wheel.spinDuration + 0.5);
                 wheel.buttonSpinByWatchAds.Click();
             }
-            Assert.Equal((6 * day, "0/5", true), (turns, wheel.textNumberSpinnedByAds.Text, wheel.greyEffectButtonSpin.IsGrey));
+            Assert.Equal((6 * day, "0/5", true), (spins, wheel.textNumberSpinnedByAds.Text, wheel.greyEffectButtonSpin.IsGrey));
             host.Calendar.Advance(TimeSpan.FromDays(1));
             DayChange.RunIfNewDay();
         }

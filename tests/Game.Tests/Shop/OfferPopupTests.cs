@@ -3,7 +3,7 @@ using Nimbrel.TutorialSystem;
 
 namespace Game.Tests.Shop;
 
-/// <summary>What a player sees of the offers, buys and is handed each day. He has won twelve levels.</summary>
+/// <summary>Tests how offers are shown, bought and paid out each day, for a player who has completed twelve levels.</summary>
 public sealed class OfferPopupTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -20,14 +20,17 @@ public sealed class OfferPopupTests : IDisposable
 
     private static PopupRewardsReceivedManager Rewards => PopupRewardsReceivedManager.Instance;
 
-    /// <summary>How many things the player has, whatever they are.</summary>
+    /// <summary>Total amount of all items that the player owns.</summary>
     private static float Owned => GameItemTable.Rows.Where(x => x.Type != GameItemType.InfiniteEnergy).Sum(x => GameItemDI.GetAmount(x.Id));
 
     [Fact]
-    public void A_pack_goes_from_everywhere_once_it_is_bought()
+    public void A_bought_pack_disappears_from_the_home_screen_the_shop_and_the_ads()
     {
         var (packs, button) = (new SceneObject("packs"), new ButtonShowStarterPackPopup());
-        var home = host.Add(new SceneObject("home") { new StarterPackBannerShower { bannerContainer = packs }, packs, new SceneObject("button") { button } });
+        var home = host.Add(new SceneObject("home")
+        {
+            new StarterPackBannerShower { bannerContainer = packs }, packs, new SceneObject("button") { button },
+        });
         Assert.True(button.IsOffered);
         Assert.Null(button.EndOfOffer);
         host.Frame();
@@ -39,11 +42,12 @@ public sealed class OfferPopupTests : IDisposable
         banner.buttonOpen.Click();
         host.Run(1);
         var popup = Scenes.Find<PopupShopPackIapWithShip>()!;
-        // What each battle in the ship will take.
-        Assert.Contains(popup.Object.GetAllInChildren<Label>(), x => x.Text.EndsWith($" {ShipTable.GetTicketUsePrice("ship_6"):#,##0} a battle", StringComparison.Ordinal));
+        // The ticket price of each battle in this ship.
+        Assert.Contains(popup.Object.GetAllInChildren<Label>(), x =>
+            x.Text.EndsWith($" {ShipTable.GetTicketUsePrice("ship_6"):#,##0} a battle", StringComparison.Ordinal));
         popup.buttonBuy.Click();
         popup.buttonBuy.Click();
-        cashier.Take(PurchaseStatus.Bought);
+        cashier.FinishPayment(PurchaseStatus.Bought);
         host.Run(1);
         Assert.Equal("starter_pack_2_sale", cashier.Asked);
         Assert.True(ShipDI.IsShipUnlocked("ship_6"));
@@ -56,7 +60,7 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
-    /// <summary>By one of the next ads that the house shows.</summary>
+    /// <summary>True if one of the next house ads shows the pack.</summary>
     private bool IsAdvertised(string packId)
     {
         var ads = Enumerable.Range(0, 20).Select(_ => host.Add(Templates.Require("House Ads/Full Screen").Build())).ToList();
@@ -65,7 +69,7 @@ public sealed class OfferPopupTests : IDisposable
         return isFound;
     }
 
-    /// <summary>Opens an offer, and returns its button with a price in real money.</summary>
+    /// <summary>Names of offers, each with a function that opens it and returns its buy button.</summary>
     public static TheoryData<string, Func<Button>> Prices => new()
     {
         { "pack", () => PackGroup.HotSale.OpenAvailable()!.Object.Require<PopupShopPackIap>().buttonBuy },
@@ -90,7 +94,7 @@ public sealed class OfferPopupTests : IDisposable
         {
             UpgradeShipViewManager.selectShipIdWhenOpen = "ship_7";
             var hangar = Open<UpgradeShipViewManager>("upgrade ship");
-            // In the game it lies on the canvas of the menu.
+            // In the game, the hangar is on the menu's canvas.
             if (hangar.Get<Canvas>() is null) hangar.Object.Add(new Canvas());
             return hangar.unlockShipUI.buttonBuyWithIap.ButtonAttached;
         } },
@@ -106,13 +110,13 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Theory, MemberData(nameof(Prices), DisableDiscoveryEnumeration = true)]
-    public void A_price_in_real_money_ignores_clicks_for_a_moment_each_time_it_appears(string offer, Func<Button> open)
+    public void A_buy_button_for_real_money_ignores_clicks_for_a_moment_each_time_it_appears(string offer, Func<Button> open)
     {
         for (var time = 1; time <= 2; time++)
         {
             var price = open();
             Assert.Equal(("", "", true), (AskedAfter(0.5), AskedAfter(0.5), AskedAfter(0.6).Length > 0));
-            cashier.Take(PurchaseStatus.Cancelled);
+            cashier.FinishPayment(PurchaseStatus.Cancelled);
             cashier.Asked = "";
             price.Object.GetInParents<ViewAnim>()!.Close();
             host.Run(1);
@@ -128,7 +132,7 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Fact]
-    public void An_offer_ends_with_its_time_but_not_for_who_is_paying()
+    public void An_offer_expires_but_a_purchase_that_has_already_started_still_succeeds()
     {
         var popup = PackGroup.HotSale.OpenAvailable()!;
         var pack = popup.Object.Require<PopupShopPackIap>();
@@ -137,26 +141,26 @@ public sealed class OfferPopupTests : IDisposable
         host.Calendar.Advance(TimeSpan.FromHours(12));
         host.Run(2);
         Assert.False(popup.IsAlive());
-        cashier.Take(PurchaseStatus.Bought);
+        cashier.FinishPayment(PurchaseStatus.Bought);
         host.Run(1);
         Assert.Equal((true, true), (MoneyDI.Gem > 0f, Rewards.viewAnim.IsOpened));
         Assert.Null(PackGroup.HotSale.OpenAvailable());
 
-        // Leaving takes a popup along, also while the store is asking.
+        // Loading another scene destroys the popup, even while the store waits for the player.
         var (left, coins) = (PackGroup.Sale.OpenAvailable()!, MoneyDI.Coin);
         host.Run(1);
         left.Object.Require<PopupShopPackIap>().buttonBuy.Click();
         Scenes.Load("elsewhere", new SceneTemplate(() => []));
         host.Run(1);
-        cashier.Take(PurchaseStatus.Bought);
+        cashier.FinishPayment(PurchaseStatus.Bought);
         host.Run(1);
         Assert.False(left.IsAlive());
-        Assert.True(MoneyDI.Coin > coins, "He paid for nothing.");
+        Assert.True(MoneyDI.Coin > coins, "The player paid but got no coins.");
         Assert.Null(PackGroup.Sale.OpenAvailable());
         Assert.Empty(host.Errors);
     }
 
-    /// <summary>Prices count in whole numbers; halves go to the even one, in each of the three steps.</summary>
+    /// <summary>Prices are rounded to whole numbers. In each of the three steps, halves are rounded to the nearest even number.</summary>
     [Theory]
     [InlineData(4.99, 1.99, 5)]
     [InlineData(2.5, 1.99, 2)]
@@ -167,7 +171,7 @@ public sealed class OfferPopupTests : IDisposable
     public void Paying_earns_VIP_points(float price, float reference, int points) => Assert.Equal(points, VipPoints.Of(price, reference));
 
     [Fact]
-    public void Home_shows_what_is_in_the_packs_that_it_offers()
+    public void The_home_screen_shows_the_contents_of_the_packs_on_offer()
     {
         ShopPackIapDI.StartPackIfNotRunning("sale_pack_drone_1");
         Scenes.Load(MainMenuManager.SceneName);
@@ -183,14 +187,14 @@ public sealed class OfferPopupTests : IDisposable
     [InlineData("infinite_energy_2_day", 1, "2 days")]
     [InlineData("infinite_energy_forever", 1, "Forever")]
     [InlineData("coin", 1200, "1,200")]
-    public void Endless_energy_counts_in_days(string item, float amount, string text)
+    public void Unlimited_energy_is_shown_in_days_and_other_items_as_amounts(string item, float amount, string text)
     {
         Rewards.Show(new GameItem(item, amount), canWatchAdsToX2: false);
         Assert.Equal(text, Rewards.Shown.Single().Cell.textAmount.Text);
     }
 
     [Fact]
-    public void The_VIP_badge_is_lit_until_the_last_reward_is_claimed()
+    public void The_VIP_button_shows_a_dot_until_the_last_reward_is_claimed()
     {
         VipDI.PlusPoint(5);
         var badge = host.Add(new SceneObject("home") { new Canvas(), Vantoria.Content.Shop.PopupVipLook.HomeButton(UiRect.Center(170f, 60f)) });
@@ -199,29 +203,29 @@ public sealed class OfferPopupTests : IDisposable
         host.Run(0.5);
         foreach (var level in Scenes.FindAll<VipLevelUI>().Where(x => x.buttonCollectReward.Object.Active))
         {
-            lit.Add(IsLit());
+            lit.Add(HasDot());
             var had = Owned;
             level.buttonCollectReward.Click();
             Assert.Equal(had + VipTable.GetRowById(level.VipLevel)!.ListReward.Sum(x => x.amount), Owned);
         }
         Assert.Equal([true, true], lit);
-        Assert.False(IsLit());
+        Assert.False(HasDot());
 
-        bool IsLit() => badge.GetAllInChildren<Image>(includeInactive: true).Find(x => x.Object.Name == "dot")!.Object.ActiveInHierarchy;
+        bool HasDot() => badge.GetAllInChildren<Image>(includeInactive: true).Find(x => x.Object.Name == "dot")!.Object.ActiveInHierarchy;
     }
 
     [Fact]
-    public void A_piggy_bank_says_from_the_start_what_it_will_hold_and_cost()
+    public void A_piggy_bank_shows_its_final_amount_and_price_from_the_start()
     {
         var bank = PopupPiggyBankMain.OpenStatic();
         host.Run(0.5);
         Assert.Superset(new HashSet<string> { "0", "250", "Full, its 250 gems cost only 0.99$" }, Texts());
-        // The next one is as empty, and was opened before.
+        // The next bank is empty like the first one, in a popup that was already open before.
         PiggyBankDI.ProgressPercent = 100f;
         bank.Open();
         host.Run(0.5);
         bank.buttonBuy.Click();
-        cashier.Take(PurchaseStatus.Bought);
+        cashier.FinishPayment(PurchaseStatus.Bought);
         host.Run(1);
         Rewards.viewAnim.CloseInstant();
         bank.Open();
@@ -232,30 +236,30 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Fact]
-    public void A_piggy_bank_that_is_paid_late_leaves_the_present_one_alone()
+    public void A_late_payment_for_a_piggy_bank_does_not_change_the_current_one()
     {
         (PiggyBankDI.CurrentLevel, PiggyBankDI.ProgressPercent) = (2, 50f);
         Store.Buy("piggy_bank_sale_1");
-        cashier.Take(PurchaseStatus.Bought);
+        cashier.FinishPayment(PurchaseStatus.Bought);
         Assert.Equal((250f, 2, 50f), (MoneyDI.Gem, PiggyBankDI.CurrentLevel, PiggyBankDI.ProgressPercent));
         PiggyBankDI.ProgressPercent = 100f;
         Store.Buy("piggy_bank_sale_2");
-        cashier.Take(PurchaseStatus.Bought);
+        cashier.FinishPayment(PurchaseStatus.Bought);
         Assert.Equal((800f, 3, 0f), (MoneyDI.Gem, PiggyBankDI.CurrentLevel, PiggyBankDI.ProgressPercent));
     }
 
     [Fact]
-    public void A_full_piggy_bank_is_offered_at_once()
+    public void A_piggy_bank_is_offered_as_soon_as_it_is_full()
     {
         PiggyBankDI.ProgressPercent = 95f;
-        // Whoever has looked at it before sees it all the same.
+        // The offer must also appear if the player has opened the popup before.
         PopupPiggyBankMain.OpenStatic().ViewAnim.CloseInstant();
         var shower = PiggyBankShower.CheckAndShowAndPlusProgress()!;
         Assert.Equal(100f, PiggyBankDI.ProgressPercent);
         Assert.True(host.RunUntil(() => ViewResources.Instance.GetView(PopupPiggyBankMain.viewName) is { IsOpened: true }));
         var bank = ViewResources.Instance.Require<PopupPiggyBankMain>(PopupPiggyBankMain.viewName);
         bank.buttonBuy.Click();
-        cashier.Take(PurchaseStatus.Bought);
+        cashier.FinishPayment(PurchaseStatus.Bought);
         host.Run(1);
         Assert.False(shower.IsFinished);
         Rewards.viewAnim.Close();
@@ -263,14 +267,14 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Equal((250f, 2), (MoneyDI.Gem, PiggyBankDI.CurrentLevel));
     }
 
-    /// <summary>What greets the player day by day; he closes each popup, and starts the game anew on each day.</summary>
+    /// <summary>Each popup that opens by itself is closed at once, and the game is restarted on each day.</summary>
     [Fact]
-    public void The_days_of_what_was_bought_come_one_after_another()
+    public void Subscriptions_VIP_and_the_newbie_gift_each_pay_once_a_day()
     {
         foreach (var product in (string[])["subscription_supply_7", "subscription_evolution_7", "newbie_gift"])
         {
             Store.Buy(product);
-            cashier.Take(PurchaseStatus.Bought);
+            cashier.FinishPayment(PurchaseStatus.Bought);
         }
         Assert.Equal(PurchaseStatus.Failed, Store.Buy("subscription_supply_30").Result.status);
         Assert.Equal("", Titles(SubscriptionDailyRewardShower.CheckAndShow));
@@ -289,7 +293,7 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Equal((1, 150f, true), (NewbieGiftDI.MaxDayReceived, MoneyDI.Gem - gems, shower.IsFinished));
         Assert.Empty(host.Errors);
 
-        // He has all that he is shown.
+        // Everything that the popups show has been granted.
         string Titles(Func<WaitTokenBase> show)
         {
             var (titles, owned, daily) = (new List<string>(), Owned, show());
@@ -306,7 +310,7 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Fact]
-    public void What_is_open_at_midnight_shows_the_new_day()
+    public void Popups_that_are_open_at_midnight_refresh_for_the_new_day()
     {
         DayChange.RunIfNewDay();
         NewbieGiftDI.SetPurchased();
@@ -322,21 +326,22 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Equal(NewbieGiftTable.GetListReward(2)!.Select(x => $"{x}"), Rewards.Shown.Select(x => $"{x.Item}"));
     }
 
-    /// <summary>Each popup goes with one press of the back key, there is one offer at a time, and there is an end to them.</summary>
+    /// <summary>One press of the back key closes each popup, only one offer opens per visit, and the offers come to an end.</summary>
     [Fact]
-    public void Whoever_comes_to_the_menu_is_greeted_by_his_reward_and_one_offer()
+    public void Each_visit_to_the_menu_opens_at_most_the_login_reward_and_one_offer()
     {
-        string[] greetings =
+        string[] visits =
         [
-            "PopupDailyRewardManager, PopupNewbieGift", "PopupShopPackIapWithShip", "PopupShopPackIap", "PopupShopPackIap", "PopupShopPackSubscription", "",
+            "PopupDailyRewardManager, PopupNewbieGift", "PopupShopPackIapWithShip", "PopupShopPackIap", "PopupShopPackIap",
+            "PopupShopPackSubscription", "",
         ];
-        foreach (var expected in greetings) Assert.Equal(expected, Greetings());
+        foreach (var expected in visits) Assert.Equal(expected, GetPopups());
 
-        string Greetings() => PopupsOf(MainMenuManager.showers);
+        string GetPopups() => GetPopupsShown(MainMenuManager.showers);
     }
 
     [Fact]
-    public void Whoever_comes_for_a_certain_tab_finds_no_offer_on_it_and_misses_none()
+    public void No_offer_covers_a_requested_tab_and_it_opens_at_the_next_visit_instead()
     {
         TutorialDI.SetAllCompleted();
         PersistentObjects.Install();
@@ -345,7 +350,7 @@ public sealed class OfferPopupTests : IDisposable
         var login = Scenes.Find<PopupDailyRewardManager>()!;
         Assert.True(login.viewAnim.IsOpened);
         login.viewAnim.Close();
-        Assert.True(host.RunUntil(() => MainMenuManager.Instance!.HasGreeted));
+        Assert.True(host.RunUntil(() => MainMenuManager.Instance!.HasShownPopups));
         Assert.Equal(("ship_5", null), (Scenes.Find<UpgradeShipViewManager>()!.currentShipId, Scenes.Find<PopupNewbieGift>()));
 
         BattleExits.leave!(GameModeType.Campaign, true);
@@ -354,7 +359,7 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Fact]
-    public void The_piggy_bank_follows_first_wins_of_the_campaign_and_the_hot_sale_any_win()
+    public void The_piggy_bank_fills_after_first_campaign_wins_and_the_hot_sale_follows_any_win()
     {
         Assert.Equal("PopupShopPackIap", After(GameModeType.BossBattle, isFirstWin: true));
         Assert.Equal("", After(GameModeType.Campaign, isFirstWin: false));
@@ -362,11 +367,12 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Equal(12.5f, PiggyBankDI.ProgressPercent);
 
         string After(GameModeType mode, bool isFirstWin) =>
-            PopupsOf(BattleExits.afterWin.Select<Func<WinInfo, WaitTokenBase?>, Func<WaitTokenBase?>>(show => () => show(new(mode, 12, isFirstWin, []))));
+            GetPopupsShown(BattleExits.afterWin.Select<Func<WinInfo, WaitTokenBase?>, Func<WaitTokenBase?>>(
+                show => () => show(new(mode, 12, isFirstWin, []))));
     }
 
-    /// <summary>Closes each with the back key.</summary>
-    private string PopupsOf(IEnumerable<Func<WaitTokenBase?>> showers)
+    /// <summary>Returns the popups that open. Closes each with the back key.</summary>
+    private string GetPopupsShown(IEnumerable<Func<WaitTokenBase?>> showers)
     {
         var seen = new List<string>();
         var chain = NimbrelRx.RunRoutine(Shower.RunInOrder(showers))!;
@@ -382,7 +388,7 @@ public sealed class OfferPopupTests : IDisposable
         return string.Join(", ", seen);
     }
 
-    /// <summary>Keeps the player waiting until the test says how he decided.</summary>
+    /// <summary>A store whose payments stay open until the test decides how they end.</summary>
     private sealed class Cashier : IStore
     {
         private WaitToken<PurchaseStatus> answer = new();
@@ -395,6 +401,6 @@ public sealed class OfferPopupTests : IDisposable
             return answer = new();
         }
 
-        public void Take(PurchaseStatus status) => answer.SetResult(status);
+        public void FinishPayment(PurchaseStatus status) => answer.SetResult(status);
     }
 }

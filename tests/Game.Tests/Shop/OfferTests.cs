@@ -3,7 +3,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Game.Tests.Shop;
 
-/// <summary>Offers that come and go with time. The clock stands at noon of the first day.</summary>
+/// <summary>Tests offers that expire. The clock starts at noon of the first day.</summary>
 public sealed class OfferTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -13,12 +13,12 @@ public sealed class OfferTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>Hours since the start, what is on offer then, and "!" where the player buys it.</summary>
+    /// <summary>Each step of the plan: hours since the start, the pack on offer at that time, and "!" if the player buys it.</summary>
     [Theory]
     [InlineData("0 a, 23 a, 25 c, 48 c, 60 -, 72 -, 84 a")] // nobody buys; b is for payers only
-    [InlineData("0 a!, 0 -, 11 -, 12 b!, 20 -, 36 c!, 50 -, 83 -, 84 a")] // each on the day after the one before it
+    [InlineData("0 a!, 0 -, 11 -, 12 b!, 20 -, 36 c!, 50 -, 83 -, 84 a")] // each pack comes on the day after the purchase of the previous one
     [InlineData("0 a, 1 a!, 1 -, 12 b")]
-    public void Sale_packs_come_one_after_another(string plan)
+    public void Sale_packs_are_offered_one_after_another(string plan)
     {
         ShopPackIapTable.InitTable([Row("a"), Row("b", UserTarget.Payer), Row("c")]);
         foreach (var step in plan.Split(", "))
@@ -36,7 +36,7 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
-    public void A_pack_for_who_has_never_paid_ends_with_any_purchase()
+    public void A_pack_for_non_payers_is_withdrawn_after_any_purchase()
     {
         ShopPackIapTable.InitTable([Row("first", UserTarget.NonPayer), Row("second")]);
         ShopPackIapDI.StartPackIfNotRunning("first");
@@ -46,9 +46,10 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
-    public void A_starter_pack_and_a_hot_sale_are_offered_once()
+    public void The_starter_pack_and_the_hot_sale_are_each_offered_only_once()
     {
-        ShopPackIapTable.InitTable([Row("new ship", group: PackChoice.StarterPack, items: """[{"id": "ship_5", "amount": 1}]"""), Row("hot", group: PackChoice.HotSale)]);
+        ShopPackIapTable.InitTable([Row("new ship", group: PackChoice.StarterPack, items: """[{"id": "ship_5", "amount": 1}]"""),
+            Row("hot", group: PackChoice.HotSale)]);
         Assert.Equal(("new ship", "hot"), (ShopPackIapDI.GetStarterPackIdAvailable(), ShopPackIapDI.GetHotSalePackIdAvailable()));
         ShipDI.UnlockShip("ship_5");
         Assert.Null(ShopPackIapDI.GetStarterPackIdAvailable());
@@ -61,7 +62,7 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
-    public void A_clock_that_was_a_year_ahead_makes_no_offer_run_for_ever_or_begin_anew()
+    public void Offers_still_expire_and_do_not_restart_after_the_clock_was_a_year_ahead()
     {
         ShopPackIapTable.InitTable([Row("before", group: PackChoice.HotSale), Row("ahead"), Row("bought ahead")]);
         ShopPackIapDI.StartPackIfNotRunning("before");
@@ -81,22 +82,23 @@ public sealed class OfferTests : IDisposable
         string Running() => string.Join(" ", new[] { "before", "ahead", "bought ahead" }.Select(ShopPackIapDI.IsPackRunning));
     }
 
-    /// <summary>Days since the start, and how many are left then; "+" where the day brings its items.</summary>
+    /// <summary>Each step of the plan: days since the start, the days left at that time, and "+" if the daily items can be claimed.</summary>
     [Theory]
     [InlineData(0, "0 6, 1 5+, 6 0+, 7 -")]
-    [InlineData(0, "0 6, 365 -, 0 6, 1 5+, 2 4+, 7 -")] // a look while the clock is wrong
-    [InlineData(365, "365 6, 0 6, 1 5+, 6 0+, 7 -")] // bought while it is
-    [InlineData(1, "1 6, 0 7, 1 6, 2 5+, 7 0+, 8 -")] // bought on the other side of the world
-    [InlineData(90, "90 6, 0 6, 90 6, 91 5+, 30 6, 96 0+, 97 -")] // a clock that now and then starts far behind
-    [InlineData(-9000, "-9000 6, 0 6, 1 5+, 6 0+, 7 -")] // bought while it is
+    [InlineData(0, "0 6, 365 -, 0 6, 1 5+, 2 4+, 7 -")] // checked while the clock is wrong
+    [InlineData(365, "365 6, 0 6, 1 5+, 6 0+, 7 -")] // bought while the clock is wrong
+    [InlineData(1, "1 6, 0 7, 1 6, 2 5+, 7 0+, 8 -")] // bought in another time zone
+    [InlineData(90, "90 6, 0 6, 90 6, 91 5+, 30 6, 96 0+, 97 -")] // the clock sometimes starts far behind
+    [InlineData(-9000, "-9000 6, 0 6, 1 5+, 6 0+, 7 -")] // bought while the clock is far behind
     [InlineData(0, "0 6, -9000 6, -3000 6+, -9000 6, 2 4+, 7 -")] // two wrong dates
-    [InlineData(0, "0 6, 1 5+, -900 6, -899 5+, -898 4+, -900 4, -899 3+, -898 2+, -897 1+, -896 -, 2 -")] // seven gifts, wherever the clock goes
-    public void A_subscription_runs_for_its_days(int boughtOn, string plan)
+    // Seven rewards, however the clock is changed.
+    [InlineData(0, "0 6, 1 5+, -900 6, -899 5+, -898 4+, -900 4, -899 3+, -898 2+, -897 1+, -896 -, 2 -")]
+    public void A_subscription_lasts_for_the_days_bought_even_if_the_clock_is_wrong(int boughtOn, string plan)
     {
         DayChange.RunIfNewDay();
         const string Pack = "subscription_gem";
         host.Calendar.Now = start.AddDays(boughtOn);
-        // It was bought before, and is used up.
+        // An earlier subscription, which is used up.
         ShopPackSubscriptionDI.StartSubscription(Pack, 7);
         for (var gifts = 0; gifts < 7; gifts++) ShopPackSubscriptionDI.SetReceivedRewardToday(Pack);
         ShopPackSubscriptionDI.StartSubscription(Pack, 7);
@@ -106,14 +108,14 @@ public sealed class OfferTests : IDisposable
             var day = step.Split(' ')[0];
             host.Calendar.Now = start.AddDays(int.Parse(day));
             var isActive = ShopPackSubscriptionDI.IsActive(Pack);
-            var brings = isActive && !ShopPackSubscriptionDI.IsReceivedRewardToday(Pack);
-            if (brings) ShopPackSubscriptionDI.SetReceivedRewardToday(Pack);
-            Assert.Equal(step, $"{day} {(isActive ? ShopPackSubscriptionDI.GetRemainingDay(Pack) : "-")}{(brings ? "+" : "")}");
+            var canClaim = isActive && !ShopPackSubscriptionDI.IsReceivedRewardToday(Pack);
+            if (canClaim) ShopPackSubscriptionDI.SetReceivedRewardToday(Pack);
+            Assert.Equal(step, $"{day} {(isActive ? ShopPackSubscriptionDI.GetRemainingDay(Pack) : "-")}{(canClaim ? "+" : "")}");
         }
     }
 
     [Fact]
-    public void The_newbie_gift_can_be_bought_for_three_days_and_pays_day_by_day()
+    public void The_newbie_gift_is_on_sale_for_three_days_and_pays_one_reward_per_day()
     {
         NewbieGiftDI.StartAppear();
         host.Calendar.Now = start.AddDays(3);
@@ -123,7 +125,7 @@ public sealed class OfferTests : IDisposable
         Assert.True(NewbieGiftDI.IsExpiredToPurchased);
 
         NewbieGiftDI.SetPurchased();
-        foreach (var day in (int[])[4, 5, 8]) // a missed day delays, and never skips
+        foreach (var day in (int[])[4, 5, 8]) // a missed day delays the next reward, but does not skip it
         {
             host.Calendar.Now = start.AddDays(day);
             Assert.False(NewbieGiftDI.IsReceivedToday);
@@ -134,7 +136,7 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
-    public void A_full_piggy_bank_waits_three_days_for_its_buyer_except_the_last()
+    public void A_full_piggy_bank_can_be_bought_for_three_days_and_the_last_one_without_limit()
     {
         PiggyBankTable.InitTable([new() { Level = 1, PercentPerPlus = 30f }, new() { Level = 2, PercentPerPlus = 100f }]);
         for (var i = 0; i < 5; i++) PiggyBankDI.PlusProgress();
@@ -162,7 +164,7 @@ public sealed class OfferTests : IDisposable
     [Theory]
     [InlineData(0)]
     [InlineData(99)]
-    public void Odd_values_in_the_save_end_no_offer_for_good(int bankLevel)
+    public void Unreadable_values_in_the_save_do_not_block_offers_for_good(int bankLevel)
     {
         SaveGame.Default["piggy_bank"]["current_level"].IntValue = bankLevel;
         PiggyBankDI.PlusProgress();

@@ -3,7 +3,7 @@ using Nimbrel.TutorialSystem;
 
 namespace Game.Tests.Shop;
 
-/// <summary>Whatever shows itself between one battle and the next, the player is through it with the back key alone.</summary>
+/// <summary>The popups that open by themselves between two battles can all be closed with the back key alone.</summary>
 public sealed class PopupChainTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -21,13 +21,13 @@ public sealed class PopupChainTests : IDisposable
         for (var level = 1; level <= levels; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
     }
 
-    /// <summary>Presses the back key once for each popup, until none comes any more.</summary>
-    private List<string> Dismiss()
+    /// <summary>Presses the back key once for each popup, until no more popups open. Returns their types.</summary>
+    private List<string> CloseAll()
     {
         var seen = new List<string>();
         while (host.RunUntil(() => !ViewQueue.IsQueueEmpty("default"), 2))
         {
-            // A popup may want to be looked at for a moment.
+            // Some popups can only be closed after a moment.
             host.Run(2.1);
             var popup = Ui.TopmostAt(Ui.ScreenCenter)!.GetInParents<ViewAnim>()!;
             seen.Add(popup.Object.Components.Select(x => x.GetType().Name).First(x => x.StartsWith("Popup", StringComparison.Ordinal)));
@@ -41,29 +41,29 @@ public sealed class PopupChainTests : IDisposable
     [Theory]
     [InlineData(0, "PopupDailyRewardManager")]
     [InlineData(12, "PopupDailyRewardManager PopupNewbieGift")]
-    public void In_the_menu(int levelsWon, string popups)
+    public void Popups_that_open_by_themselves_in_the_menu_close_with_the_back_key(int levelsWon, string popups)
     {
         Win(levelsWon);
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
         host.Run(1);
-        Assert.Equal(popups, string.Join(" ", Dismiss()));
+        Assert.Equal(popups, string.Join(" ", CloseAll()));
         Assert.Empty(host.Errors);
     }
 
     [Fact]
-    public void Whoever_asks_for_the_shop_instead_finds_no_offer_over_it()
+    public void No_offer_opens_over_the_shop_after_the_player_has_opened_it()
     {
         Win(12);
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
         Assert.True(host.RunUntil(() => Scenes.Find<PopupDailyRewardManager>() is { viewAnim.IsOpened: true }));
         MainTopBarManager.Instance!.buttonGem.Click();
         host.Run(1);
-        Assert.Empty(Dismiss());
+        Assert.Empty(CloseAll());
         Assert.Equal("shop", MainMenuManager.Instance!.viewTab.GetCurrentTabId());
     }
 
     [Fact]
-    public void Home_promises_no_piggy_bank_whose_time_is_over()
+    public void The_home_screen_replaces_an_expired_piggy_bank_with_the_next_one()
     {
         Win(12);
         MainMenuManager.showers.Clear();
@@ -84,7 +84,7 @@ public sealed class PopupChainTests : IDisposable
     [InlineData(0, false, "PopupRewardsReceivedManager")]
     [InlineData(5, true, "PopupAdvertiseNewShipCanUnlock PopupRewardsReceivedManager PopupPiggyBankPlusProgress")]
     [InlineData(12, false, "PopupRewardsReceivedManager PopupPiggyBankPlusProgress PopupShopPackIap")]
-    public void After_a_win(int levelsWon, bool opensShip, string popups)
+    public void Popups_that_open_by_themselves_after_a_win_close_with_the_back_key(int levelsWon, bool opensShip, string popups)
     {
         Win(levelsWon);
         GlobalVariable.campaignLevelSelected = levelsWon + 1;
@@ -94,11 +94,11 @@ public sealed class PopupChainTests : IDisposable
         Scenes.Find<CampaignModeManager>()!.WinLevel();
         var win = Scenes.Find<PopupWinManager>(includeInactive: true)!;
         Assert.True(host.RunUntil(() => win.IsOpened));
-        // There before it is shown, and only once.
+        // The progress is saved before it is shown, and added only once.
         var filled = PiggyBankDI.ProgressPercent;
         Assert.Equal(levelsWon > 0 ? 12.5f : 0f, filled);
         if (opensShip) NimbrelRx.RunRoutine(BattleExits.offerShip!("ship_4"));
-        Assert.Equal(popups, string.Join(" ", Dismiss()));
+        Assert.Equal(popups, string.Join(" ", CloseAll()));
         Assert.Equal(filled, PiggyBankDI.ProgressPercent);
         Assert.Equal(win.buttonNext.Object, Ui.TopmostAt(win.buttonNext.Object.Rect!.OnScreen));
         Assert.Empty(host.Errors);

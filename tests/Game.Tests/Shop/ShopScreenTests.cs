@@ -5,7 +5,7 @@ using Vantoria.Content.Shop;
 
 namespace Game.Tests.Shop;
 
-/// <summary>The shop's money page, in the menu and over a battle.</summary>
+/// <summary>Tests the currency shop, in the menu and during a battle.</summary>
 public sealed class ShopScreenTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -30,7 +30,7 @@ public sealed class ShopScreenTests : IDisposable
     }
 
     [Fact]
-    public void Five_videos_a_day_bring_gems()
+    public void Gems_for_videos_are_limited_to_five_a_day()
     {
         ViewResources.Instance.OpenViewForce("shop");
         host.Run(0.5);
@@ -48,7 +48,7 @@ public sealed class ShopScreenTests : IDisposable
     }
 
     [Fact]
-    public void Coins_cost_gems()
+    public void Buying_coins_costs_gems_and_fails_with_too_few()
     {
         MoneyDI.Gem = 25f;
         ViewResources.Instance.OpenViewForce("shop");
@@ -61,7 +61,7 @@ public sealed class ShopScreenTests : IDisposable
     }
 
     [Fact]
-    public void Who_is_short_of_gems_for_his_lost_ship_buys_some_while_the_battle_waits()
+    public void A_player_without_gems_can_buy_some_to_revive_while_the_battle_is_paused()
     {
         Scenes.Load(Campaign.SceneName);
         host.Run(1);
@@ -89,7 +89,7 @@ public sealed class ShopScreenTests : IDisposable
         Assert.Equal((DecideType.Revive, 60f), (decision.Result, MoneyDI.Gem));
     }
     [Fact]
-    public void The_ways_to_the_end_of_the_ads_close_when_it_is_bought()
+    public void The_buttons_to_remove_ads_are_hidden_or_disabled_after_the_purchase()
     {
         var (row, corner) = (PopupRemoveAdsLook.Row(), PopupRemoveAdsLook.MiniButton(UiRect.Center(60f, 60f)));
         host.Add(new SceneObject("shop") { new Canvas(), row, corner });
@@ -103,9 +103,10 @@ public sealed class ShopScreenTests : IDisposable
         ViewResources.Instance.Require<PopupTestStore>(PopupTestStore.ViewName).buttonBuy.Click();
         host.Run(0.5);
         Assert.Equal(("Ads removed. Thank you!", false, false), (popup.textNotify.textComponent.Text, popup.buttonBuy.Object.Active, corner.Active));
-        // Neither a price nor the button under it.
+        // Neither the price nor the button image behind it is visible.
         Assert.Equal(2, row.GetAllInChildren<Image>().Count(x => x.IsActiveAndEnabled));
-        Assert.Equal(["Ads removed. Thank you!"], row.GetAllInChildren<Label>().Where(x => x.IsActiveAndEnabled && x.Text.Length > 0).Select(x => x.Text));
+        Assert.Equal(["Ads removed. Thank you!"],
+            row.GetAllInChildren<Label>().Where(x => x.IsActiveAndEnabled && x.Text.Length > 0).Select(x => x.Text));
         popup.viewAnim.Close();
         host.Run(0.5);
         row.Require<Button>().Click();

@@ -4,7 +4,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Game.Tests.Shop;
 
-/// <summary>Whoever pays gets his goods, once; whoever does not pay gets nothing.</summary>
+/// <summary>Tests that a paid purchase grants its goods exactly once, and an unpaid one grants nothing.</summary>
 public sealed class StoreTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("vantoria-store-").FullName;
@@ -32,7 +32,7 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
-    public void Frantic_taps_buy_once()
+    public void Repeated_taps_buy_a_product_only_once()
     {
         var (first, second) = (Store.BuyAndShow("GEM_2"), Store.BuyAndShow("gem_2"));
         host.Run(0.5);
@@ -47,7 +47,7 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
-    public void Who_buys_days_reads_how_many()
+    public void The_test_store_shows_the_duration_of_a_subscription()
     {
         Store.Buy("subscription_gem_30");
         host.Run(0.5);
@@ -58,7 +58,7 @@ public sealed class StoreTests : IDisposable
     [InlineData("cancel")]
     [InlineData("escape")]
     [InlineData("another scene")]
-    public void Whoever_does_not_pay_gets_nothing_and_may_try_again(string way)
+    public void A_cancelled_purchase_grants_nothing_and_can_be_repeated(string way)
     {
         var purchase = Store.Buy("gem_1");
         host.Run(0.5);
@@ -77,15 +77,16 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
-    public void What_cannot_be_granted_is_refused_before_anybody_pays()
+    public void A_product_that_cannot_be_granted_is_rejected_before_the_payment()
     {
         ShipDI.UnlockShip("ship_7");
         AdsDI.SetRemovedAdsForeverStatus(true);
         ProcessPurchase.RegisterProduct("gem_3", _ => new([new("no such item", 1f)], "test", "test"), inAnyCategory: true);
-        Assert.All(["ship_7", "remove_ads_forever", "no such product", "gem_3"], product => Assert.Equal(PurchaseStatus.Failed, Store.Buy(product).Result.status));
+        Assert.All(["ship_7", "remove_ads_forever", "no such product", "gem_3"], product =>
+            Assert.Equal(PurchaseStatus.Failed, Store.Buy(product).Result.status));
         Assert.False(Dialog.viewAnim.IsOpen);
 
-        // A folder where the new file should grow stops every write.
+        // A folder in place of the new file makes every write fail.
         var obstacle = Directory.CreateDirectory(Path.Combine(folder, "SaveGame", "FileSplit", "db.0", "db.dat.new"));
         SaveGame.Default["new"]["value"].IntValue = 1;
         SaveGame.Default.SaveAllChangesImmediately();
@@ -94,11 +95,11 @@ public sealed class StoreTests : IDisposable
         Assert.Equal((0, ""), (Purchases, events.TakeAll()));
     }
 
-    /// <summary>In the words of each language, and once where it is for good.</summary>
+    /// <summary>Each product has a name in this language, and products that last forever can be bought only once.</summary>
     [Theory]
     [InlineData("en")]
     [InlineData("vi")]
-    public void All_that_is_for_sale_has_a_name_and_gives_something(string language)
+    public void Every_product_has_a_name_and_grants_something(string language)
     {
         LocalizationManager.SetLanguage(language);
         foreach (var product in ProductTable.Rows)
@@ -129,7 +130,7 @@ public sealed class StoreTests : IDisposable
         Dialog.buttonBuy.Click();
         PaidPurchases.GrantLate();
         Assert.Equal((0f, 0, ""), (MoneyDI.Gem, Purchases, events.TakeAll()));
-        // Nobody pays for it again meanwhile.
+        // The player cannot pay for it again in the meantime.
         Assert.Equal(PurchaseStatus.Failed, Store.Buy("gem_1").Result.status);
 
         isBroken = false;
@@ -144,7 +145,7 @@ public sealed class StoreTests : IDisposable
         var killed = Directory.CreateTempSubdirectory("vantoria-killed-").FullName;
         Store.Buy("gem_1");
         host.Run(0.5);
-        ProcessPurchase.RegisterProduct("gem_1", _ => new([], "test", "test") { mark = KeepWhatIsOnTheDisk }, inAnyCategory: true);
+        ProcessPurchase.RegisterProduct("gem_1", _ => new([], "test", "test") { mark = CopySaveFiles }, inAnyCategory: true);
         Dialog.buttonBuy.Click();
         host.Dispose();
         Directory.Delete(folder, recursive: true);
@@ -153,7 +154,7 @@ public sealed class StoreTests : IDisposable
         PaidPurchases.GrantLate();
         Assert.Equal((100f, 1), (MoneyDI.Gem, Purchases));
 
-        void KeepWhatIsOnTheDisk()
+        void CopySaveFiles()
         {
             foreach (var file in Directory.GetFiles(folder, "*.dat", SearchOption.AllDirectories))
             {
@@ -165,7 +166,7 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
-    public void What_stood_between_payment_and_goods_comes_at_the_next_start()
+    public void Paid_purchases_without_goods_are_granted_and_shown_at_the_next_start()
     {
         SaveGame.Default["purchase"]["paid"].AddChildValueRange(["gem_1", "ship_8", "gem_1", "gone from the catalogue"]);
         host.Dispose();

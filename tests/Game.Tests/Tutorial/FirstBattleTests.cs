@@ -4,10 +4,10 @@ using Vantoria.Tutorial;
 
 namespace Game.Tests.Tutorial;
 
-/// <summary>A new player's first battle, from the prompt to the way on.</summary>
+/// <summary>Tests a new player's first battle, from the touch prompt to the first campaign level.</summary>
 public sealed class FirstBattleTests
 {
-    private static bool IsPromptThere => Scenes.Find<TouchPrompt>() is not null;
+    private static bool IsPromptVisible => Scenes.Find<TouchPrompt>() is not null;
 
     private static void Touch(CampaignFight fight, TouchPhase phase)
     {
@@ -16,30 +16,30 @@ public sealed class FirstBattleTests
     }
 
     [Fact]
-    public void Nobody_fires_until_the_first_touch_and_then_the_guns_grow_fast()
+    public void In_the_first_battle_nobody_fires_until_the_first_touch_and_then_the_guns_level_up_fast()
     {
         using var fight = CampaignFight.OfOtherMode();
         fight.Enter(TutorialModeManager.SceneName);
         fight.Host.Run(12);
-        Assert.True(IsPromptThere);
+        Assert.True(IsPromptVisible);
         Assert.Empty(Scenes.FindAll<Bullet>());
         Assert.Equal(10, Scenes.FindAll<EnemyDead>().Count);
 
         Touch(fight, TouchPhase.Began);
-        Assert.False(IsPromptThere);
+        Assert.False(IsPromptVisible);
         fight.Until(() => Scenes.FindAll<Bullet>().Count > 0, "the ship fires");
         Assert.Equal(2f, fight.Stats.GetFillValue(AttributeId.BulletLevel));
 
-        var (death, had, gifts) = (0, 0, new List<int>());
+        var (kills, previousCount, killsWithPickup) = (0, 0, new List<int>());
         GlobalStream.Battle.onEnemyDead.SubscribeUntilDestroy(_ =>
         {
-            death++;
+            kills++;
             var now = Scenes.FindAll<BulletLevelUpTrigger>().Count;
-            if (now > had) gifts.Add(death);
-            had = now;
+            if (now > previousCount) killsWithPickup.Add(kills);
+            previousCount = now;
         }, Scenes.Current.Add(new SceneObject("witness")));
         fight.Kill(fight.Ship);
-        Assert.Equal([4, 6, 8], gifts);
+        Assert.Equal([4, 6, 8], killsWithPickup);
         foreach (var gift in Scenes.FindAll<BulletLevelUpTrigger>().Take(2)) gift.Collect(fight.Ship);
         fight.Host.Run(0.1);
         Assert.Equal((11f, 11f), (fight.Stats.GetFillValue(AttributeId.BulletLevel), fight.Stats.GetValue(AttributeId.BulletLevel)));
@@ -47,14 +47,14 @@ public sealed class FirstBattleTests
     }
 
     [Fact]
-    public void Time_slows_around_the_first_pickup_for_who_can_catch_it()
+    public void Time_slows_for_the_first_pickup_only_while_the_ship_is_active()
     {
         using var fight = CampaignFight.OfOtherMode();
         fight.Enter(TutorialModeManager.SceneName);
         fight.Until(() => Scenes.FindAll<EnemyDead>().Count == 10, "the first wave is there");
         Touch(fight, TouchPhase.Began);
         foreach (var enemy in Scenes.FindAll<EnemyDead>().Take(4)) enemy.Dead(fight.Ship);
-        // Far from the gift, which stays.
+        // Far from the pickup, so that it is not caught.
         fight.Ship.Require<PlayerShipInput>().Enabled = false;
         fight.Ship.Transform.Position = new Vector2(3f, -5f);
         fight.Until(() => Time.Scale == 0.2f, "time is slow");
@@ -67,7 +67,7 @@ public sealed class FirstBattleTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Whoever_touches_without_sliding_is_shown_once_more(bool holdsBeforeTheBattle)
+    public void A_player_who_touches_without_dragging_is_shown_again_how_to_fly(bool holdsBeforeTheBattle)
     {
         using var fight = CampaignFight.OfOtherMode();
         if (holdsBeforeTheBattle) Touch(fight, TouchPhase.Began);
@@ -85,7 +85,7 @@ public sealed class FirstBattleTests
     }
 
     [Fact]
-    public void It_is_won_paid_and_stored_at_once_and_leads_to_the_first_level()
+    public void Winning_the_first_battle_saves_the_step_with_its_coins_and_leads_to_the_first_level()
     {
         using var fight = CampaignFight.OfOtherMode();
         fight.Enter(TutorialModeManager.SceneName);

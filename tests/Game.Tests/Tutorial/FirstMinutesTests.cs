@@ -7,21 +7,21 @@ using Vantoria.Tutorial;
 namespace Game.Tests.Tutorial;
 
 /// <summary>
-/// The first minutes of new players, whose game ends without a word now and then. VANTORIA_FIRST lets so many monkeys play ten minutes each,
-/// VANTORIA_SEED gives the first of them another character.
+/// Plays the first minutes of new players, with a game that is killed now and then. VANTORIA_FIRST sets the number of random players, each for ten
+/// minutes, and VANTORIA_SEED the random seed of the first one.
 /// </summary>
 public sealed class FirstMinutesTests
 {
-    private static readonly int Monkeys = Number("VANTORIA_FIRST", 0), Seed = Number("VANTORIA_SEED", 1);
+    private static readonly int PlayerCount = Number("VANTORIA_FIRST", 0), Seed = Number("VANTORIA_SEED", 1);
 
     private static int Number(string variable, int otherwise) =>
         int.TryParse(Environment.GetEnvironmentVariable(variable), out var number) ? number : otherwise;
 
-    /// <summary>What a game that ends now would leave behind.</summary>
-    private static string Cut(string folder)
+    /// <summary>Returns a copy of the files that a game killed now would leave behind.</summary>
+    private static string CopySaveFiles(string folder)
     {
-        // No copy can catch the writer in the middle as an end does; it works in real time, and rests when all is written.
-        for (var tries = 0; ; tries++)
+        // A copy cannot interrupt the writer halfway, as a kill would. The writer runs in real time, so wait until everything is written.
+        for (var attempts = 0; ; attempts++)
         {
             Thread.Sleep(150);
             var copy = Directory.CreateTempSubdirectory("vantoria-cut-").FullName;
@@ -35,14 +35,14 @@ public sealed class FirstMinutesTests
                 }
                 return copy;
             }
-            catch (IOException) when (tries < 50)
+            catch (IOException) when (attempts < 50)
             {
                 Directory.Delete(copy, recursive: true);
             }
         }
     }
 
-    /// <summary>Starts the game as the program does, and answers the first scene that is the player's.</summary>
+    /// <summary>Starts the game as the program does, and returns the name of the first scene that the player controls.</summary>
     private static string StartGame(Host host)
     {
         Start.Install();
@@ -62,15 +62,15 @@ public sealed class FirstMinutesTests
     }
 
     [Fact]
-    public void New_players_are_never_stuck_whatever_they_do()
+    public void New_players_never_get_stuck_whatever_they_tap()
     {
-        var monkeys = Math.Max(Monkeys, 1);
-        for (var seed = Seed; seed < Seed + monkeys; seed++) Play(seed, Monkeys > 0 ? 600f : 150f);
+        var players = Math.Max(PlayerCount, 1);
+        for (var seed = Seed; seed < Seed + players; seed++) Play(seed, PlayerCount > 0 ? 600f : 150f);
     }
 
     private static void Play(int seed, float seconds)
     {
-        var (chance, story) = (new Random(seed), new List<string>());
+        var (random, story) = (new Random(seed), new List<string>());
         var folder = Directory.CreateTempSubdirectory("vantoria-first-").FullName;
         for (var played = 0f; played < seconds;)
         {
@@ -79,12 +79,12 @@ public sealed class FirstMinutesTests
             story.Add($"{played:0}: {StartGame(host)}");
             Assert.Equal(isNew ? TutorialModeManager.SceneName : MainMenuManager.SceneName, Scenes.Current.Name);
             using var ledger = new Ledger();
-            var player = new PlayerMonkey(host, ledger, chance.Next());
-            player.PlayUntil(chance.Next(20, 200));
-            if (chance.Next(2) == 0) player.GoHome();
+            var player = new PlayerMonkey(host, ledger, random.Next());
+            player.PlayUntil(random.Next(20, 200));
+            if (random.Next(2) == 0) player.GoHome();
             played += player.Seconds;
             Assert.True(player.Faults.Count == 0, $"Seed {seed}, {string.Join(", ", story)}\n{string.Join("\n", player.Faults)}\n{player.Story}");
-            var next = Cut(folder);
+            var next = CopySaveFiles(folder);
             host.Dispose();
             Directory.Delete(folder, recursive: true);
             folder = next;
@@ -93,7 +93,7 @@ public sealed class FirstMinutesTests
     }
 
     [Fact]
-    public void After_the_first_defeat_a_new_player_upgrades_and_fights_again_with_seven_taps()
+    public void After_the_first_defeat_seven_taps_lead_through_an_upgrade_to_the_next_battle()
     {
         using var host = new Host();
         StartGame(host);
@@ -102,33 +102,33 @@ public sealed class FirstMinutesTests
         Assert.True(host.RunUntil(HasFired), "The first battle never began.");
         Scenes.Find<CampaignModeManager>()!.LoseLevel();
 
-        Tap("the lit way to the hangar", Lit);
-        Tap("Collect in the daily reward", () => Seen(Scenes.Find<PopupDailyRewardManager>()?.buttonCollect));
-        Tap("the rewards", Rewards);
-        Tap("the lit upgrade", Lit);
+        Tap("the highlighted way to the hangar", GetHighlighted);
+        Tap("Collect in the daily reward", () => GetVisible(Scenes.Find<PopupDailyRewardManager>()?.buttonCollect));
+        Tap("the rewards", GetRewardsTitle);
+        Tap("the highlighted upgrade", GetHighlighted);
         Assert.Equal(2, ShipDI.GetShipDataUnlocked(ShipDI.defaultShipId)!.powerLevel);
-        Tap("Home", () => Seen(MainMenuManager.Instance!.viewTab.GetTab("home")!.button));
-        Tap("the lit level", Lit);
+        Tap("Home", () => GetVisible(MainMenuManager.Instance!.viewTab.GetTab("home")!.button));
+        Tap("the highlighted level", GetHighlighted);
         Tap("Fight", Fight);
         Assert.True(host.RunUntil(HasFired, atMostSeconds: 5), "The next battle never began.");
         Assert.Empty(host.Errors);
 
         void Tap(string what, Func<UiRect?> find)
         {
-            Assert.True(host.RunUntil(() => find() is not null, atMostSeconds: 3), $"Nobody can tap {what}: {Fingers.Whereabouts()}.");
-            // A player looks first.
+            Assert.True(host.RunUntil(() => find() is not null, atMostSeconds: 3), $"Cannot tap {what}: {Fingers.Whereabouts()}.");
+            // Time for the player to look.
             host.Run(0.7);
             host.Tap(find()!.OnScreen);
         }
 
-        static UiRect? Lit() => Scenes.Find<TutorialHighlighter>() is { IsBusy: true } light ? light.currentHighlightObjectClone : null;
+        static UiRect? GetHighlighted() => Scenes.Find<TutorialHighlighter>() is { IsBusy: true } light ? light.currentHighlightObjectClone : null;
 
-        static UiRect? Rewards() =>
+        static UiRect? GetRewardsTitle() =>
             Scenes.Find<PopupRewardsReceivedManager>() is { viewAnim.IsOpened: true } popup ? popup.textTitle.Object.Rect : null;
 
-        static UiRect? Fight() => Seen(Scenes.Find<PopupPreCampaignBattleManager>()?.buttonFight);
+        static UiRect? Fight() => GetVisible(Scenes.Find<PopupPreCampaignBattleManager>()?.buttonFight);
 
-        static UiRect? Seen(Button? button) => Fingers.FirstSeen(button)?.Object.Rect;
+        static UiRect? GetVisible(Button? button) => Fingers.FirstSeen(button)?.Object.Rect;
 
         static bool HasFired()
         {
@@ -140,15 +140,15 @@ public sealed class FirstMinutesTests
     }
 
     [Fact]
-    public void Whoever_is_cut_off_goes_on_where_it_makes_sense_and_is_paid_once()
+    public void A_killed_game_resumes_at_the_first_battle_or_the_menu_and_pays_the_reward_once()
     {
-        var cuts = new List<(string Folder, string When)>();
+        var copies = new List<(string Folder, string When)>();
         using (var host = new Host())
         {
-            void CutNow(string when) => cuts.Add((Cut(App.DataFolder), when));
+            void AddCopy(string when) => copies.Add((CopySaveFiles(App.DataFolder), when));
 
             StartGame(host);
-            CutNow("before the first touch");
+            AddCopy("before the first touch");
             Input.FeedTouch(0, TouchPhase.Began, new Vector2(360f, 300f));
             bool IsWon() => Scenes.Find<BattleModeManager>()!.battleState == BattleState.Win;
             host.RunUntil(() =>
@@ -157,26 +157,26 @@ public sealed class FirstMinutesTests
                 return IsWon();
             }, atMostSeconds: 200);
             Assert.True(IsWon());
-            CutNow("while the ship leaves");
+            AddCopy("while the ship leaves");
             var win = Scenes.Find<PopupWinManager>(includeInactive: true)!;
             while (MoneyDI.Coin < 10050f) host.Frame();
-            CutNow("as it is paid");
+            AddCopy("as it is paid");
             host.RunUntil(() => win.IsOpened);
-            CutNow("on the win popup");
+            AddCopy("on the win popup");
             win.buttonHome.Click();
             host.RunUntil(() => Scenes.Current.Name == MainMenuManager.SceneName);
-            CutNow("in the menu");
+            AddCopy("in the menu");
         }
 
-        foreach (var (folder, when) in cuts)
+        foreach (var (folder, when) in copies)
         {
             using (var host = new Host(dataFolder: folder))
             {
                 var scene = StartGame(host);
-                var expected = cuts.FindIndex(x => x.Folder == folder) < 2
+                var expected = copies.FindIndex(x => x.Folder == folder) < 2
                     ? (TutorialModeManager.SceneName, 10000f)
                     : (MainMenuManager.SceneName, 10100f);
-                Assert.True(expected == (scene, MoneyDI.Coin), $"Cut off {when}: {scene}, {MoneyDI.Coin} coins.");
+                Assert.True(expected == (scene, MoneyDI.Coin), $"Killed {when}: {scene}, {MoneyDI.Coin} coins.");
                 Assert.Empty(host.Errors);
             }
             Directory.Delete(folder, recursive: true);

@@ -3,13 +3,13 @@ using Nimbrel.TutorialSystem;
 
 namespace Game.Tests.Tutorial;
 
-/// <summary>Steps of the tutorial, how they follow one another, and the light on one button.</summary>
+/// <summary>Tests tutorial steps, their order, and the highlight on a button.</summary>
 public sealed class LessonTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("vantoria-lessons-").FullName;
     private Host host;
 
-    public LessonTests() => host = Begin();
+    public LessonTests() => host = StartGame();
 
     public void Dispose()
     {
@@ -17,11 +17,11 @@ public sealed class LessonTests : IDisposable
         Directory.Delete(folder, recursive: true);
     }
 
-    private static TutorialHighlighter Light => TutorialHighlighter.Instance;
+    private static TutorialHighlighter Highlighter => TutorialHighlighter.Instance;
 
-    private Host Begin()
+    private Host StartGame()
     {
-        var begun = new Host(dataFolder: folder).StartGame();
+        var newHost = new Host(dataFolder: folder).StartGame();
         LocalizationManager.SetLanguage("en");
         TutorialTable.InitTable(
         [
@@ -33,26 +33,26 @@ public sealed class LessonTests : IDisposable
             new() { Category = "a", Id = "5", Index = 5 },
             new() { Category = "other", Id = "0", Index = 0 },
         ]);
-        return begun;
+        return newHost;
     }
 
     private void Restart()
     {
         host.Dispose();
-        host = Begin();
+        host = StartGame();
     }
 
     [Theory]
     [InlineData("", "", "0")]
-    // Step 1 was next, and begins with step 0.
+    // Step 1 was next, and restarts from step 0.
     [InlineData("0", "", "0")]
     [InlineData("1", "1", "2")]
     [InlineData("2", "1", "2")]
     [InlineData("3", "3", "4")]
     [InlineData("5", "5", null)]
-    // Of an older game: whoever came so far has seen it all.
+    // A step of an older version: the player needs no further tutorial.
     [InlineData("once", "once", null)]
-    public void Whoever_was_cut_off_begins_where_he_can_follow(string last, string after, string? next)
+    public void An_interrupted_tutorial_resumes_from_the_step_set_in_the_table(string last, string after, string? next)
     {
         TutorialDI.ListLastCompletedNode["a"].StringValue = last;
         Restart();
@@ -61,7 +61,7 @@ public sealed class LessonTests : IDisposable
     }
 
     [Fact]
-    public void Only_steps_that_exist_are_stored()
+    public void Only_tutorial_steps_that_exist_are_saved_as_completed()
     {
         foreach (var (category, id) in new[] { ("", "0"), ("b", "0"), ("a", ""), ("a", "9") }) TutorialDI.SetTutorialCompleted(category, id);
         Assert.Equal((4, false), (host.Errors.Count(), TutorialDI.HasAnyTutorialCompleted("a")));
@@ -70,21 +70,21 @@ public sealed class LessonTests : IDisposable
     }
 
     [Fact]
-    public void One_step_follows_the_other_and_a_second_motor_goes_without_a_trace()
+    public void Tutorial_steps_run_in_order_and_a_second_motor_for_a_step_is_destroyed()
     {
         var motors = new[] { Motor("0"), Motor("1"), Motor("0") };
         host.Frame();
         Assert.Equal([true, false, false], motors.Select(x => x.HasBegun));
         Assert.False(motors[2].IsAlive());
-        // The one that stays still counts as the motor of its step.
+        // The first motor is still registered for its step.
         Assert.False(Motor("0").IsAlive());
         motors[0].Finish();
         Assert.True(motors[1].HasBegun);
         Assert.Equal("0", TutorialDI.GetLastTutorialCompleted("a"));
 
-        SpokenMotor Motor(string id)
+        ManualMotor Motor(string id)
         {
-            var motor = new SpokenMotor { category = "a", tutorialId = id };
+            var motor = new ManualMotor { category = "a", tutorialId = id };
             host.Add(new SceneObject("motor " + id) { motor });
             host.Frame();
             return motor;
@@ -92,7 +92,7 @@ public sealed class LessonTests : IDisposable
     }
 
     [Fact]
-    public void The_lit_button_works_once_follows_its_original_and_goes_with_it()
+    public void A_highlighted_button_clicks_and_follows_its_original_and_is_hidden_with_it()
     {
         var (clicks, button, list) = (0, (Button)null!, (SceneObject)null!);
         var lit = Kit.Button($"Lit", () => clicks++, at: UiRect.Center(200f, 90f));
@@ -100,65 +100,71 @@ public sealed class LessonTests : IDisposable
         list = Kit.List(UiRect.Center(400f, 500f), new Nimbrel.Engine.VerticalLayout { Spacing = 20f }, lit,
             Kit.Group("room", UiRect.Center(200f, 1200f)));
         var screen = host.Add(new SceneObject("screen") { new Canvas(), list });
-        var motor = new TutorialMotor_HighlightButtonSimple { category = "a", tutorialId = "0", button = () => button, delay = 0.5f, hint = "upgrade" };
+        var motor = new TutorialMotor_HighlightButtonSimple
+        {
+            category = "a", tutorialId = "0", button = () => button, delay = 0.5f, hint = "upgrade",
+        };
         host.Add(new SceneObject("lesson") { motor });
         host.Run(0.3);
-        Assert.Equal((true, false), (Light.IsBlockUserAction, Light.IsBusy));
+        Assert.Equal((true, false), (Highlighter.IsBlockUserAction, Highlighter.IsBusy));
         host.Run(1);
-        Assert.True(Light.IsBusy);
+        Assert.True(Highlighter.IsBusy);
 
         list.Require<ScrollView>().VerticalPosition = 0.97f;
         host.Run(0.1);
-        Assert.True(Vector2.Distance(button.Object.Rect!.OnScreen, Light.currentHighlightObjectClone!.OnScreen) < 1f);
+        Assert.True(Vector2.Distance(button.Object.Rect!.OnScreen, Highlighter.currentHighlightObjectClone!.OnScreen) < 1f);
 
-        // Out of sight, the light goes, and comes again with the button.
+        // The highlight ends when the button is out of sight, and returns with it.
         screen.Active = false;
         host.Run(0.5);
-        Assert.Equal((false, false, null), (Light.IsBusy, Light.IsBlockUserAction, Ui.TopmostAt(Ui.ScreenCenter)));
+        Assert.Equal((false, false, null), (Highlighter.IsBusy, Highlighter.IsBlockUserAction, Ui.TopmostAt(Ui.ScreenCenter)));
         screen.Active = true;
         host.Run(1.5);
-        Assert.True(Light.IsBusy);
+        Assert.True(Highlighter.IsBusy);
 
-        // A popup above it is no refusal.
-        var popup = host.Add(new SceneObject("popup") { new Canvas { Order = CanvasOrder.Popup }, new SceneObject("shade") { UiRect.Fill(), new TouchArea() } });
+        // A popup in front of the button does not count as a dismissal.
+        var popup = host.Add(new SceneObject("popup")
+        {
+            new Canvas { Order = CanvasOrder.Popup }, new SceneObject("shade") { UiRect.Fill(), new TouchArea() },
+        });
         host.Run(0.5);
-        Assert.False(Light.IsBusy);
+        Assert.False(Highlighter.IsBusy);
         popup.Active = false;
         host.Run(1.5);
-        Assert.True(Light.IsBusy);
+        Assert.True(Highlighter.IsBusy);
 
-        // Whoever turns it away has his peace, from other lessons, too, until he has been elsewhere. A popup is nowhere else.
+        // After a dismissal, no hint appears until the player has been on another screen. A popup does not count as one.
         var another = Kit.Button($"Another", at: UiRect.At(Align.Bottom, 0f, 40f, 200f, 90f));
         screen.Add(another);
         host.Add(new SceneObject("another lesson")
         {
             new TutorialMotor_HighlightButtonSimple { category = "other", tutorialId = "0", button = () => another.Require<Button>() },
         });
-        Light.Back();
+        Highlighter.Back();
         host.Run(3);
-        Assert.False(Light.IsBusy);
+        Assert.False(Highlighter.IsBusy);
         another.Active = false;
         popup.Active = true;
         host.Run(0.5);
         popup.Active = false;
         host.Run(1.5);
-        Assert.False(Light.IsBusy);
+        Assert.False(Highlighter.IsBusy);
         screen.Active = false;
         host.Run(0.5);
         screen.Active = true;
         host.Run(1.5);
 
         Tap(button.Object.Rect!.OnScreen);
-        Assert.Equal((1, false, "0"), (clicks, Light.IsBusy, TutorialDI.GetLastTutorialCompleted("a")));
+        Assert.Equal((1, false, "0"), (clicks, Highlighter.IsBusy, TutorialDI.GetLastTutorialCompleted("a")));
         Assert.Empty(host.Errors);
     }
 
     [Fact]
-    public void A_tap_ends_a_step_when_it_is_due_and_only_where_it_is_done()
+    public void A_tap_completes_a_due_step_but_not_on_a_button_that_only_leads_there()
     {
         var isDue = false;
         var screen = host.Add(new SceneObject("screen") { new Canvas() });
-        var (there, onTheWay) = (Add("a", -100f, isOnTheWay: false), Add("other", 100f, isOnTheWay: true));
+        var (target, onTheWay) = (Add("a", -100f, isIntermediate: false), Add("other", 100f, isIntermediate: true));
         host.Run(0.5);
         TapBoth();
         Assert.Equal(("", ""), Done());
@@ -168,7 +174,7 @@ public sealed class LessonTests : IDisposable
         TapBoth();
         Assert.Equal(("0", ""), Done());
 
-        Button Add(string category, float y, bool isOnTheWay)
+        Button Add(string category, float y, bool isIntermediate)
         {
             var button = Kit.Button($"Button", at: UiRect.Center(200f, 90f, y: y)).Require<Button>();
             screen.Add(button.Object);
@@ -176,7 +182,7 @@ public sealed class LessonTests : IDisposable
             {
                 new TutorialMotor_HighlightButtonSimple
                 {
-                    category = category, tutorialId = "0", button = () => button, isDue = () => isDue, isOnTheWay = isOnTheWay,
+                    category = category, tutorialId = "0", button = () => button, isDue = () => isDue, isIntermediate = isIntermediate,
                 },
             });
             return button;
@@ -184,7 +190,7 @@ public sealed class LessonTests : IDisposable
 
         void TapBoth()
         {
-            there.Click();
+            target.Click();
             onTheWay.Click();
             host.Run(0.5);
         }
@@ -192,13 +198,13 @@ public sealed class LessonTests : IDisposable
         static (string, string) Done() => (TutorialDI.GetLastTutorialCompleted("a"), TutorialDI.GetLastTutorialCompleted("other"));
     }
 
-    private void Tap(Vector2 place)
+    private void Tap(Vector2 position)
     {
-        host.Tap(place);
+        host.Tap(position);
         host.Run(0.1);
     }
 
-    private sealed class SpokenMotor : TutorialMotor
+    private sealed class ManualMotor : TutorialMotor
     {
         public bool HasBegun { get; private set; }
 

@@ -5,7 +5,7 @@ using Vantoria.Missions;
 
 namespace Game.Tests.UI;
 
-/// <summary>What lies over a battle.</summary>
+/// <summary>Tests the displays and popups over a battle.</summary>
 public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
 {
     private readonly Host host = new Host().StartGame();
@@ -25,9 +25,10 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
 
     private static T Find<T>() where T : class => Scenes.Find<T>(includeInactive: true)!;
 
-    private static SceneObject BossPart(float hp) => new("part") { new ObjectAttribute { id = "part", listAttributeNormal = new(new Attribute(AttributeId.Hp, hp) { FillValue = hp }) } };
+    private static SceneObject BossPart(float hp) =>
+        new("part") { new ObjectAttribute { id = "part", listAttributeNormal = new(new Attribute(AttributeId.Hp, hp) { FillValue = hp }) } };
 
-    private WaveSpawner Begin(params List<SceneObject> placed)
+    private WaveSpawner StartWave(params List<SceneObject> placed)
     {
         var spawner = new WaveSpawnerByDataName { delayStartSpawn = 100f, listAdditionalEnemy = placed };
         host.Add(new SceneObject("wave") { spawner }.With([.. placed]));
@@ -36,14 +37,15 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
     }
 
     [Fact]
-    public void An_ordinary_wave_is_announced_and_a_boss_warned_of()
+    public void A_normal_wave_is_announced_and_a_boss_wave_shows_a_warning()
     {
-        Begin();
-        Assert.Equal((true, "Wave 3/10", false), (Find<TextWaveView>().Object.Active, Find<TextWaveView>().textWave.Text, Find<BossWarningUI>().Object.Active));
+        StartWave();
+        Assert.Equal((true, "Wave 3/10", false),
+            (Find<TextWaveView>().Object.Active, Find<TextWaveView>().textWave.Text, Find<BossWarningUI>().Object.Active));
         host.Run(2.2);
         Assert.False(Find<TextWaveView>().Object.Active);
 
-        Begin(new SceneObject("boss_4", tag: TagLibrary.Boss) { BossPart(100f), BossPart(300f) });
+        StartWave(new SceneObject("boss_4", tag: TagLibrary.Boss) { BossPart(100f), BossPart(300f) });
         Assert.Equal((false, true), (Find<TextWaveView>().Object.Active, Find<BossWarningUI>().Object.Active));
         Assert.Equal(("Cranky Crane", "Cranky Crane"), (Find<BossWarningUI>().textName.Text, Find<BossHpBarUI>().textName.Text));
         host.Run(4);
@@ -51,23 +53,24 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
     }
 
     [Fact]
-    public void Only_lives_and_boss_bar_hide_shots_and_the_lower_display_hides_no_enemy_either()
+    public void Only_lives_and_the_boss_bar_are_drawn_in_front_of_enemy_shots()
     {
         static bool IsBelow(int order, Component x) =>
             x.Object.GetInParents<Canvas>() is { } canvas && canvas.Order < order
             && (canvas.Object.Parent?.GetInParents<Canvas>() ?? canvas).Space == CanvasSpace.Camera;
         var (items, boss) = (Find<ShipUI_UseableItemManager>(), Find<BossWarningUI>());
         Component[] high = [boss, Find<TextWaveView>(), Find<ButtonPauseInGame>().buttonPause, Find<SlowTimeUI>().how];
-        Component[] low = [items.buttonBoom, items.buttonShield, Find<ShipBulletLevelUI>(), Find<SlowTimeUI>(), Find<SpecialMissionProgressDisplayer>()];
+        Component[] low =
+            [items.buttonBoom, items.buttonShield, Find<ShipBulletLevelUI>(), Find<SlowTimeUI>(), Find<SpecialMissionProgressDisplayer>()];
         Component[] vital = [Find<BossHpBarUI>(), Find<ShipLifeUI>()];
         Assert.All(vital, x => Assert.False(IsBelow(BattleOrder.EnemyShot + 1, x), x.Name));
         Assert.All(high, x => Assert.True(IsBelow(BattleOrder.Warning, x), x.Name));
         Assert.All(low, x => Assert.True(IsBelow(BattleOrder.PlayerBeam, x), x.Name));
     }
 
-    /// <summary>The ship waits while the finger is over something that takes its touch.</summary>
+    /// <summary>The ship is not steered while the finger is over an element that takes its touch.</summary>
     [Fact]
-    public void Only_buttons_stand_in_the_finger_s_way_and_none_once_the_battle_is_over()
+    public void Only_the_pause_button_takes_touches_in_a_battle_and_nothing_does_after_it()
     {
         SpecialMissionDI.ResetMission();
         host.Frame();
@@ -86,37 +89,40 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
         }
     }
 
-    /// <summary>It may grip the mouse anew, just where a button comes up that costs something.</summary>
+    /// <summary>The player may press the mouse again to steer, just where a button has appeared that costs something.</summary>
     [Fact]
-    public void The_hand_that_steers_presses_nothing_that_has_just_come_up_under_it()
+    public void Popups_in_a_battle_ignore_clicks_for_a_moment_after_they_appear()
     {
         var (pause, revive, win, lose) = (Find<PopupPauseManager>(), Find<PopupRevive>(), Find<PopupWinManager>(), Find<PopupLoseManager>());
         var booster = Kit.Button("free", at: UiRect.At(Align.BottomLeft, 0f, 0f, 90f, 90f));
         host.Add(new SceneObject("boosters") { new Canvas(), booster });
         (ViewAnim, Button)[] popups =
-            [(pause.viewAnim, pause.buttonHome), (revive.viewAnim, revive.buttonClose), (win.viewAnim, win.buttonNext), (lose.viewAnim, lose.buttonReplay)];
+        [
+            (pause.viewAnim, pause.buttonHome), (revive.viewAnim, revive.buttonClose), (win.viewAnim, win.buttonNext),
+            (lose.viewAnim, lose.buttonReplay),
+        ];
         foreach (var (view, button) in popups)
         {
-            var heard = 0;
-            button.Clicked.Add(() => heard++);
+            var clicks = 0;
+            button.Clicked.Add(() => clicks++);
             host.Run(1);
-            // All but the pause open by themselves, perhaps right after a tap on a booster.
+            // All but the pause popup open by themselves, maybe right after a tap on a booster.
             if (view != pause.viewAnim) host.Tap(booster.Rect!.OnScreen);
             view.Open();
-            Assert.Equal((0, 1), (HeardAfter(0.55), HeardAfter(0.1)));
+            Assert.Equal((0, 1), (ClicksAfter(0.55), ClicksAfter(0.1)));
             view.Close();
 
-            int HeardAfter(double seconds)
+            int ClicksAfter(double seconds)
             {
                 host.Run(seconds);
                 host.Tap(button.Object.Rect!.OnScreen);
-                return heard;
+                return clicks;
             }
         }
     }
 
     [Fact]
-    public void A_heart_beats_while_the_last_of_several_lives_flies()
+    public void A_heartbeat_plays_while_the_ship_is_on_the_last_of_several_lives()
     {
         var lives = new Attribute(AttributeId.Life, 1f);
         var ship = new ObjectAttribute { listAttributeNormal = new(lives, new Attribute(AttributeId.BulletLevel, 10f) { FillValue = 1f }) };
@@ -135,12 +141,12 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
     }
 
     [Fact]
-    public void The_bar_shows_what_is_left_of_all_parts_of_a_boss()
+    public void The_boss_bar_shows_the_remaining_hit_points_of_all_parts()
     {
         var bar = Find<BossHpBarUI>();
         Assert.Equal(1f, bar.hpRemainingNormalized);
         var parts = new[] { BossPart(100f), BossPart(300f) };
-        var wave = Begin(new SceneObject("boss", tag: TagLibrary.Boss).With([.. parts]));
+        var wave = StartWave(new SceneObject("boss", tag: TagLibrary.Boss).With([.. parts]));
         host.Run(0.9);
         Assert.False(bar.Object.Active);
         host.Run(1.3);
@@ -149,24 +155,24 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
         foreach (var part in parts) part.Require<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.Hp, 0f);
         Assert.Equal((0f, false), (bar.hpRemainingNormalized, bar.Object.Active));
 
-        // The end of the wave lets go of him.
+        // After the wave, the bar no longer follows the boss.
         GlobalStream.Battle.onWaveEnd.Emit(wave);
         parts[0].Require<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.Hp, 50f);
         Assert.Equal(0f, bar.hpRemainingNormalized);
     }
 
     [Fact]
-    public void A_boss_who_is_gone_at_once_gets_no_bar()
+    public void A_boss_that_is_destroyed_at_once_gets_no_bar()
     {
         var boss = new SceneObject("boss", tag: TagLibrary.Boss) { BossPart(1f) };
-        Begin(boss);
+        StartWave(boss);
         boss.Destroy();
         host.Run(2.5);
         Assert.False(Find<BossHpBarUI>().Object.Active);
     }
 
     [Fact]
-    public void Firepower_reads_as_a_number_the_most_or_super()
+    public void The_gun_level_is_shown_as_a_number_or_M_at_the_maximum_or_S_for_super_power()
     {
         var level = new Attribute(AttributeId.BulletLevel, 10f) { FillValue = 3f };
         var ship = new ObjectAttribute { id = "ship", listAttributeNormal = new(level, new Attribute(AttributeId.Life, 2f)) };
@@ -181,7 +187,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
     }
 
     [Fact]
-    public void A_second_question_does_not_disturb_the_first()
+    public void A_second_revive_offer_fails_and_leaves_the_first_one_open()
     {
         var revive = Find<PopupRevive>();
         var first = revive.OpenFree(new BattleStatus());
@@ -193,7 +199,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
     }
 
     [Fact]
-    public void The_countdown_waits_for_a_video_and_goes_on_when_that_was_left()
+    public void The_revive_countdown_pauses_during_a_video_and_continues_if_it_is_not_watched()
     {
         var (decision, video) = WatchToRevive();
         host.Run(10);
@@ -205,7 +211,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
     }
 
     [Fact]
-    public void A_video_that_outlasts_its_battle_revives_nobody()
+    public void A_revive_video_that_ends_after_the_battle_was_left_has_no_effect()
     {
         var (decision, video) = WatchToRevive();
         Scenes.Load("next", new SceneTemplate(() => []));
@@ -228,7 +234,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
     }
 
     [Fact]
-    public void A_watched_video_multiplies_the_coins_once()
+    public void A_watched_video_multiplies_the_coins_of_a_win_only_once()
     {
         var videos = new Videos();
         RewardedVideo.Current = videos;

@@ -4,7 +4,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Game.Tests.UI;
 
-/// <summary>The developers' tools stay away from players.</summary>
+/// <summary>Tests that players cannot reach the developer tools, and that these work.</summary>
 public sealed class CheatTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -14,7 +14,7 @@ public sealed class CheatTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Only_the_very_phrase_shows_the_tools()
+    public void Only_the_exact_pass_phrase_enables_the_developer_tools()
     {
         var setting = Resources.Load<CheatSetting>("Settings/Cheat")!;
         var phrase = setting.passPhrase;
@@ -38,7 +38,7 @@ public sealed class CheatTests : IDisposable
     }
 
     [Fact]
-    public void The_network_answers_the_developers()
+    public void The_developer_buttons_show_the_state_of_the_ad_network()
     {
         GameConfigLibrary.enableCheat = true;
         var cheats = ViewResources.Instance.GetViewForce(PopupCheatManager.ViewName)!;

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Game.Tests.UI;
 
-/// <summary>Three stones become one: the chances that are shown are those that are drawn from, and each fusion is paid for once.</summary>
+/// <summary>Tests the fusion of three stones: it must use the probabilities shown, and each fusion is paid for only once.</summary>
 public sealed class FusionTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -19,11 +19,11 @@ public sealed class FusionTests : IDisposable
 
     [Theory]
     [InlineData(0f, 40f, 20f, 10f, 30f)]
-    [InlineData(17f, 49f, 26f, 12f, 13f)] // halves round up, and the last share takes the rest
+    [InlineData(17f, 49f, 26f, 12f, 13f)] // halves are rounded up, and the last share gets the remainder
     [InlineData(16f, 61f, 35f, 4f, null)]
     [InlineData(17f, 77f, 23f, null, null)]
     [InlineData(17f, 100f, null, null, null)]
-    public void Luck_moves_chances_from_the_last_result_to_the_others(float luck, float first, float? second, float? third, float? fourth)
+    public void Luck_moves_probability_from_the_last_result_to_the_others(float luck, float first, float? second, float? third, float? fourth)
     {
         float[] shown = [first, .. new[] { second, third, fourth }.OfType<float>()];
         float[] table = shown.Length switch { 1 => [100f], 2 => [60f, 40f], 3 => [50f, 30f, 20f], _ => [40f, 20f, 10f, 30f] };
@@ -43,25 +43,25 @@ public sealed class FusionTests : IDisposable
     }
 
     [Fact]
-    public void A_sure_result_comes_also_at_the_rim_of_the_draw()
+    public void A_fusion_that_cannot_fail_succeeds_even_with_the_highest_random_number()
     {
-        Rng.Source = new Highest();
+        Rng.Source = new HighestRandom();
         Assert.Equal("b", PopupFusionEvolutionStone.RandomEvolutionStoneId(new() { ["a"] = 40f, ["b"] = 60f }));
         Assert.Equal("b", PopupFusionEvolutionStone.RandomEvolutionStoneId(new() { ["a"] = 40f, ["b"] = 63f, [""] = -3f }));
     }
 
     [Fact]
-    public void A_fusion_is_paid_when_its_result_is_seen()
+    public void A_fusion_is_paid_when_its_result_is_shown()
     {
         var popup = Open();
         popup.luckyEvolutionMaterialExplorer.listCellUI[2].button.Click();
-        // The ticket of the first ship is never used up.
+        // The ticket of the first ship is free, so it is never used up.
         Assert.Equal(["ticket_use_ship_1", "fragment"], popup.luckyEvolutionMaterialExplorer.GetListLuckyMaterialIdSelected());
         popup.buttonEvolve.button.Click();
         popup.buttonEvolve.button.Click();
         host.Run(0.5);
         var effect = PopupFusionEffect.GetView()!;
-        // Three stones and two materials have flown apart, and all of them can be seen.
+        // Three stones and two materials are flying apart, and all of them are on the screen.
         var flying = effect.content.Object.Children.Select(x => x.Rect!.OnScreen.X).ToList();
         Assert.Equal(5, flying.Count);
         Assert.All(flying, x => Assert.InRange(x, 60f, 660f));
@@ -73,7 +73,7 @@ public sealed class FusionTests : IDisposable
         var stones = GameItemTable.Rows.Where(row => row.Type == GameItemType.EvolutionStone).Sum(row => GameItemDI.GetAmount(row.Id));
         Assert.Equal(effect.successPanel.Active ? 5f : 4f, stones);
         host.Press(Input.BackKey);
-        Assert.True(effect.ViewAnim.IsOpened, "Nobody closes the result before it was seen.");
+        Assert.True(effect.ViewAnim.IsOpened, "The result was closed before the player could see it.");
         host.Run(0.6);
         host.Press(Input.BackKey);
         host.Run(0.5);
@@ -82,7 +82,7 @@ public sealed class FusionTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_happens_without_enough_stones()
+    public void A_fusion_does_not_start_without_enough_stones()
     {
         GameItemDI.MinusItem("evolution_stone_1", 5f);
         var popup = Open();
@@ -99,7 +99,7 @@ public sealed class FusionTests : IDisposable
         return popup;
     }
 
-    private sealed class Highest : Random
+    private sealed class HighestRandom : Random
     {
         public override int Next() => int.MaxValue - 1;
     }

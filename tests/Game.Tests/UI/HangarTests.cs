@@ -3,7 +3,7 @@ using Vantoria.Content.UI;
 
 namespace Game.Tests.UI;
 
-/// <summary>What the hangar sells, for whom, and that nobody pays for nothing.</summary>
+/// <summary>Tests what the hangar sells under which conditions, and that no purchase is paid for without its effect.</summary>
 public sealed class HangarTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -18,7 +18,7 @@ public sealed class HangarTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void The_hangar_opens_on_the_chosen_ship_and_once_on_one_that_somebody_asked_for()
+    public void The_hangar_opens_on_the_selected_ship_or_once_on_a_requested_one()
     {
         ShipDI.shipIdSelected = "ship_2";
         UpgradeShipViewManager.selectShipIdWhenOpen = "ship_5";
@@ -37,7 +37,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void A_bullet_level_takes_gems_and_stones_together_or_neither()
+    public void A_gun_level_costs_gems_and_stones_and_takes_neither_if_one_is_missing()
     {
         Win(20);
         var panel = OpenShips().shipUpgradeBulletUI;
@@ -45,20 +45,21 @@ public sealed class HangarTests : IDisposable
         MoneyDI.PlusGem(1000f);
         button.Click();
         Assert.Equal((1000f, 10, false), (MoneyDI.Gem, Ship("ship_1").maxBulletLevel, button.Interactable));
-        var (next, afterIt) = (ShipUpgradeBulletTable.GetRowById("ship_1", 11)!, ShipUpgradeBulletTable.GetRowById("ship_1", 12)!);
+        var (next, following) = (ShipUpgradeBulletTable.GetRowById("ship_1", 11)!, ShipUpgradeBulletTable.GetRowById("ship_1", 12)!);
         Assert.Equal($"Needs {next.EvolutionStone}", panel.textRequiredEvolutionStone.textComponent.Text);
 
         GameItemDI.PlusItem("evolution_stone_1", next.EvolutionStone);
         Assert.True(button.Interactable);
         button.Click();
-        Assert.Equal((1000f - next.PriceDataGameItem!.amount, 0f, 11), (MoneyDI.Gem, GameItemDI.GetAmount("evolution_stone_1"), Ship("ship_1").maxBulletLevel));
-        // The level after it is sold for fragments.
-        Assert.Equal((false, true, $"0/{afterIt.PriceDataGameItem!.amount}"),
+        Assert.Equal((1000f - next.PriceDataGameItem!.amount, 0f, 11),
+            (MoneyDI.Gem, GameItemDI.GetAmount("evolution_stone_1"), Ship("ship_1").maxBulletLevel));
+        // The following level is sold for fragments.
+        Assert.Equal((false, true, $"0/{following.PriceDataGameItem!.amount}"),
             (button.Object.Active, panel.buttonUpgradeWithFragment.Object.Active, panel.buttonUpgradeWithFragment.textPrice.Text));
     }
 
     [Fact]
-    public void A_double_tap_buys_one_level()
+    public void A_double_tap_on_upgrade_buys_only_one_level()
     {
         Win(20);
         MoneyDI.PlusCoin(100_000f);
@@ -74,7 +75,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void Quick_taps_end_where_another_currency_is_asked_for()
+    public void Repeated_taps_buy_no_upgrade_after_the_currency_has_changed()
     {
         Win(20);
         MoneyDI.PlusCoin(100_000f);
@@ -92,7 +93,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_pays_for_a_ship_reads_what_each_battle_in_it_takes()
+    public void The_hangar_shows_the_price_per_battle_of_ships_that_need_a_ticket()
     {
         VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
         VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.free_use_more_first_x_ship, BenefitValue = 3 }]);
@@ -111,15 +112,17 @@ public sealed class HangarTests : IDisposable
             return Shown();
         }
 
-        // Once, wherever the panel has room for it.
-        string Shown() => Assert.Single(screen.Object.GetAllInChildren<HorizontalLayout>(), x => x.Object.Name == "flight fee" && x.Object.ActiveInHierarchy)
+        // Exactly one of the places for it is visible.
+        string Shown() => Assert.Single(
+            screen.Object.GetAllInChildren<HorizontalLayout>(), x => x.Object.Name == "flight fee" && x.Object.ActiveInHierarchy)
             .Object.GetInChildren<Label>()?.Text.Split("> ")[^1] ?? "";
     }
 
     [Fact]
-    public void An_evolution_that_hits_no_harder_promises_no_more()
+    public void An_evolution_without_more_firepower_shows_no_increase()
     {
-        ShipEvolutionLevelTable.InitTable([new() { ShipId = "ship_1", EvolutionLevel = 1 }, new() { ShipId = "ship_1", EvolutionLevel = 2, FirepowerAfter = 1.1f }]);
+        ShipEvolutionLevelTable.InitTable([new() { ShipId = "ship_1", EvolutionLevel = 1 },
+            new() { ShipId = "ship_1", EvolutionLevel = 2, FirepowerAfter = 1.1f }]);
         while (!ShipDI.IsReachMaxPowerLevel("ship_1")) ShipDI.UpgradePowerLevel("ship_1");
         while (!ShipDI.IsReachMaxBulletLevel("ship_1")) ShipDI.UpgradeMaxBulletLevel("ship_1");
         var panel = OpenShips().shipEvolutionUI;
@@ -130,7 +133,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void A_double_tap_on_unlock_buys_no_upgrade()
+    public void A_double_tap_on_unlock_does_not_also_buy_an_upgrade()
     {
         MoneyDI.PlusCoin(1_000_000f);
         GameItemDI.PlusItem(GameItemIdCommon.droneTicket, 100f);
@@ -146,7 +149,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void A_locked_ship_asks_for_levels_and_money()
+    public void A_locked_ship_can_be_bought_with_gems_before_its_campaign_level_is_reached()
     {
         var price = ShipTable.GetRowById("ship_4")!.ListPriceData.Select(x => x.priceData).OfType<PriceData_GameItem>()
             .First(x => x.gameItemId == GameItemIdCommon.gem).amount;
@@ -170,7 +173,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void The_last_level_opens_the_way_to_evolve()
+    public void A_ship_can_evolve_after_its_last_upgrade()
     {
         Win(120);
         MoneyDI.PlusCoin(10_000_000f);
@@ -193,10 +196,11 @@ public sealed class HangarTests : IDisposable
         host.Run(0.6);
         var promised = evolution.change.textNext.Text;
         evolution.buttonEvolve.Click();
-        Assert.Equal((2, 1f, promised), (ShipDI.GetEvolutionLevel("ship_1"), GameItemDI.GetAmount("evolution_stone_1"), evolution.change.textNow.Text));
+        Assert.Equal((2, 1f, promised),
+            (ShipDI.GetEvolutionLevel("ship_1"), GameItemDI.GetAmount("evolution_stone_1"), evolution.change.textNow.Text));
         Assert.Equal([true, false, false, false], evolution.listEvolutionFeatureCellUI.Select(cell => cell.unlockMark.Active));
 
-        // Two taps to end the ceremony, of which the second falls on the button below it.
+        // Two taps to close the evolution's celebration. The second one hits the button behind it.
         GameItemDI.PlusItem("evolution_stone_1", 100f);
         host.Run(3);
         Scenes.Find<EvolutionCeremony>()!.close.Click();
@@ -207,7 +211,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void A_drone_waits_for_the_one_before_it()
+    public void A_drone_can_be_unlocked_only_after_the_previous_one()
     {
         var (first, second) = (DroneTable.GetRowById("drone_1")!.Fragment, DroneTable.GetRowById("drone_2")!.Fragment);
         GameItemDI.PlusItem("fragment", first + second);

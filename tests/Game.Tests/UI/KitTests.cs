@@ -4,7 +4,7 @@ using Nimbrel.UI;
 
 namespace Game.Tests.UI;
 
-/// <summary>What the parts that screens are made of do by themselves.</summary>
+/// <summary>Tests the shared building blocks of all screens.</summary>
 public sealed class KitTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -25,19 +25,19 @@ public sealed class KitTests : IDisposable
     }
 
     [Fact]
-    public void The_back_key_closes_the_popup_on_top_and_then_the_one_below()
+    public void The_back_key_closes_the_topmost_popup_first()
     {
-        var below = Open(Kit.Popup("shop", 500f, 500f));
-        var above = Open(Kit.Popup("settings", 500f, 500f));
+        var back = Open(Kit.Popup("shop", 500f, 500f));
+        var front = Open(Kit.Popup("settings", 500f, 500f));
         PressBack();
-        Assert.True(above.IsClosing && below.IsOpen);
+        Assert.True(front.IsClosing && back.IsOpen);
         host.Run(0.5);
         PressBack();
-        Assert.True(below.IsClosing);
+        Assert.True(back.IsClosing);
     }
 
     [Fact]
-    public void The_back_key_does_what_the_button_would_do()
+    public void The_back_key_has_the_same_effect_as_the_button_it_stands_for()
     {
         var popup = Kit.Popup("shop", 500f, 500f);
         var view = Open(popup);
@@ -55,7 +55,7 @@ public sealed class KitTests : IDisposable
     }
 
     [Fact]
-    public void A_view_that_is_asked_for_again_comes_to_the_front()
+    public void An_open_view_that_is_opened_again_moves_to_the_front()
     {
         var first = Open(Kit.Popup("shop", 500f, 500f));
         Open(Kit.Popup("settings", 500f, 500f));
@@ -64,7 +64,7 @@ public sealed class KitTests : IDisposable
     }
 
     [Fact]
-    public void Words_are_keys_unless_they_are_written_out()
+    public void Literal_texts_are_localization_keys_and_interpolated_ones_are_shown_as_they_are()
     {
         var part = Kit.Button("shop");
         host.Add(new SceneObject("screen") { new Canvas() }.With(part));
@@ -81,13 +81,13 @@ public sealed class KitTests : IDisposable
     }
 
     [Fact]
-    public void A_list_makes_each_cell_once_and_follows_its_rows()
+    public void A_list_creates_each_cell_once_and_follows_the_order_of_its_rows()
     {
         List<string> rows = ["a", "b", "c"];
-        var made = "";
+        var created = "";
         var list = Kit.Cells(UiRect.Fill(), () => rows, row =>
         {
-            made += row;
+            created += row;
             return new SceneObject(row) { UiRect.Center(50f, 50f) };
         });
         var screen = new SceneObject("screen") { new Canvas() }.With(list);
@@ -98,11 +98,11 @@ public sealed class KitTests : IDisposable
         rows.Add("e");
         screen.Active = false;
         screen.Active = true;
-        Assert.Equal("abcde", made);
+        Assert.Equal("abcde", created);
     }
 
     [Fact]
-    public void A_price_is_grey_while_it_cannot_be_paid()
+    public void A_price_button_is_grey_while_the_player_cannot_pay()
     {
         var (gems, changed) = (100f, new Subject());
         var price = Kit.PriceButton("gem", 80f, new Holdings(_ => gems, listen => changed.Subscribe(listen)), () => { gems -= 80f; changed.Emit(); });
@@ -116,7 +116,7 @@ public sealed class KitTests : IDisposable
         price.Require<Button>().Click();
         Assert.Equal(420f, gems);
 
-        // One that still answers taps, to say what is missing, looks the same.
+        // A grey button that still accepts taps, to say what is missing, looks the same.
         var (grey, frame) = (price.Require<GreyEffect>(), price.Require<Image>());
         var lit = frame.Sprite;
         (grey.m_deactiveButtonWhenGrey, grey.IsGrey) = (false, true);

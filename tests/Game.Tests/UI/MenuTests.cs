@@ -7,12 +7,12 @@ using Vantoria.Tutorial;
 
 namespace Game.Tests.UI;
 
-/// <summary>The way from the program's start to a battle and back, as a player takes it.</summary>
+/// <summary>Tests the way from the program's start to a battle and back, as players take it.</summary>
 public sealed class MenuTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
 
-    // These players were greeted already; what does that has tests of its own.
+    // Popups that open by themselves have tests of their own.
     public MenuTests() => MainMenuManager.showers.Clear();
 
     public void Dispose() => host.Dispose();
@@ -24,7 +24,7 @@ public sealed class MenuTests : IDisposable
 
     private static string Toasts => string.Join(", ", Scenes.FindAll<ToastView>().Select(toast => toast.Object.GetInChildren<Label>()!.Text));
 
-    /// <param name="isNew">He knows his first battle and nothing else.</param>
+    /// <param name="isNew">True for a player who has completed only the first battle.</param>
     private void Start(bool isNew = false)
     {
         if (isNew) TutorialDI.SetTutorialCompleted(TutorialDI.DefaultCategory, Vantoria.Tutorial.TutorialMotor_First.Id);
@@ -41,9 +41,9 @@ public sealed class MenuTests : IDisposable
         host.Run(0.6);
     }
 
-    private void Tap(Vector2 place)
+    private void Tap(Vector2 position)
     {
-        host.Tap(place);
+        host.Tap(position);
         host.Run(1);
     }
 
@@ -52,7 +52,7 @@ public sealed class MenuTests : IDisposable
         for (var level = 1; level <= levels; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
     }
 
-    private PopupPreCampaignBattleManager Prepare(int level)
+    private PopupPreCampaignBattleManager OpenLevel(int level)
     {
         var popup = PopupPreCampaignBattleManager.ShowForLevel(level);
         host.Run(0.5);
@@ -60,7 +60,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_hangar_has_a_tune_of_its_own()
+    public void The_hangar_has_its_own_music()
     {
         Start();
         foreach (var (tab, tune) in new[] { ("home", "Menu"), ("upgrade", "Hangar"), ("home", "Menu") })
@@ -72,7 +72,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_settings_at_home_change_what_they_name()
+    public void The_sliders_and_toggles_in_the_settings_change_the_setting_they_are_labelled_with()
     {
         Start();
         LocalizationManager.SetLanguage("en");
@@ -82,11 +82,12 @@ public sealed class MenuTests : IDisposable
         Named("Off").Require<Toggle>().Click();
         Assert.Equal((0.5f, 1f, false), (SoundSettingDI.MusicVolume, SoundSettingDI.SFXVolume, SettingDI.IsBloom()));
 
-        SceneObject Named(string text) => Find<PopupSettingManager>().Object.GetAllInChildren<Label>().Find(label => label.Text == text)!.Object.Parent!;
+        SceneObject Named(string text) =>
+            Find<PopupSettingManager>().Object.GetAllInChildren<Label>().Find(label => label.Text == text)!.Object.Parent!;
     }
 
     [Fact]
-    public void A_toast_ends_with_its_tab()
+    public void A_toast_disappears_when_the_tab_changes()
     {
         Start();
         MainMenuManager.OpenTabByPath("upgrade/ship");
@@ -100,7 +101,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void A_new_player_fights_after_three_taps_and_a_battle_leads_back_to_the_map()
+    public void Three_taps_start_a_battle_and_leaving_it_leads_back_to_the_map()
     {
         Start();
         Assert.Equal((10000f, 3, 1), (MoneyDI.Coin, ShipDI.GetListShipUnlocked().Count, OpenGameDI.NumberOfTimeOpenGame));
@@ -109,13 +110,13 @@ public sealed class MenuTests : IDisposable
         Find<CampaignLevelSelectorManager>().listButtonLevelUI[0].button.Click();
         host.Run(0.5);
         Find<PopupPreCampaignBattleManager>().buttonFight.Click();
-        // Frantic taps pay once.
+        // Repeated taps pay only once.
         Find<PopupPreCampaignBattleManager>().buttonFight.Click();
         host.Run(2);
         Assert.Equal(("Campaign", 95, 1), (Scenes.Current.Name, EnergyDI.Amount, GlobalVariable.campaignLevelSelected));
         Assert.Equal(["ship_1"], GlobalVariable.Battle.GetListItemEquipped());
 
-        // A look from the pause at what a replay would take costs nothing.
+        // Opening the popup for a replay from the pause costs nothing.
         host.Run(4);
         var battle = Find<CampaignModeManager>();
         battle.PauseGameWithUI();
@@ -125,7 +126,8 @@ public sealed class MenuTests : IDisposable
         Assert.True(Find<PopupPreCampaignBattleManager>().viewAnim.IsOpened);
         Back();
         host.Run(1);
-        Assert.Equal((0f, true, true), (Time.Scale, Find<PopupPreCampaignBattleManager>().viewAnim.IsClosed, Find<PopupPauseManager>().viewAnim.IsOpened));
+        Assert.Equal((0f, true, true),
+            (Time.Scale, Find<PopupPreCampaignBattleManager>().viewAnim.IsClosed, Find<PopupPauseManager>().viewAnim.IsOpened));
         Back();
         Assert.Equal(1f, Time.Scale);
 
@@ -144,10 +146,10 @@ public sealed class MenuTests : IDisposable
     [Theory]
     [InlineData(true, 2)]
     [InlineData(false, 1)]
-    public void A_battle_leads_into_the_next_one(bool isWon, int next)
+    public void The_result_of_a_battle_leads_into_the_next_one(bool isWon, int next)
     {
         Start();
-        Prepare(1).buttonFight.Click();
+        OpenLevel(1).buttonFight.Click();
         Assert.True(host.RunUntil(() => Scenes.Find<CampaignModeManager>() is not null && PlayerShipSingleton.GetShipObject(0) is not null));
         host.Run(6);
         var battle = Find<CampaignModeManager>();
@@ -156,11 +158,13 @@ public sealed class MenuTests : IDisposable
         var onward = isWon ? Find<PopupWinManager>().buttonNext : Find<PopupLoseManager>().buttonReplay;
         if (isWon)
         {
-            // What the first win gives comes before the choice.
+            // The rewards of a first win are shown before the player can continue.
             Assert.True(host.RunUntil(() => Scenes.Find<PopupRewardsReceivedManager>() is { viewAnim.IsOpened: true }), "There are no rewards.");
             PopupRewardsReceivedManager.Instance.viewAnim.Close();
         }
-        Assert.True(host.RunUntil(() => onward.IsActiveAndEnabled && onward.Interactable && Ui.TopmostAt(onward.Object.Rect!.OnScreen) == onward.Object), "Nobody can go on.");
+        Assert.True(
+            host.RunUntil(() => onward.IsActiveAndEnabled && onward.Interactable && Ui.TopmostAt(onward.Object.Rect!.OnScreen) == onward.Object),
+            "The button to continue is not available.");
         host.Run(0.5);
         onward.Click();
         host.Run(1);
@@ -175,22 +179,22 @@ public sealed class MenuTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_player_who_never_upgraded_is_led_to_the_hangar_after_a_battle_and_then_to_the_map(bool byTheLitButton)
+    public void A_player_who_never_upgraded_is_led_to_the_hangar_after_a_battle(bool usesHighlightedButton)
     {
         Start(isNew: true);
-        Prepare(1).buttonFight.Click();
+        OpenLevel(1).buttonFight.Click();
         Assert.True(host.RunUntil(() => Scenes.Find<CampaignModeManager>() is not null && PlayerShipSingleton.GetShipObject(0) is not null));
         host.Run(6);
         Find<CampaignModeManager>().LoseLevel();
-        Assert.True(host.RunUntil(() => TutorialHighlighter.Instance.IsBusy), "The way home is not lit.");
+        Assert.True(host.RunUntil(() => TutorialHighlighter.Instance.IsBusy), "The home button is not highlighted.");
         host.Run(0.7);
-        if (byTheLitButton)
+        if (usesHighlightedButton)
         {
             Tap(TutorialHighlighter.Instance.currentHighlightObjectClone!.OnScreen);
         }
         else
         {
-            // Whoever has something else to do here taps beside it.
+            // A player with another plan taps outside the highlight.
             Tap(Ui.ScreenCenter);
             Assert.False(TutorialHighlighter.Instance.IsBusy);
             Tap(Find<PopupLoseManager>().buttonReplay.Object.Rect!.OnScreen);
@@ -209,23 +213,23 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_never_upgraded_learns_it_on_the_ship_that_he_flies()
+    public void The_upgrade_tutorial_uses_the_ship_that_the_player_flies()
     {
         Win(4);
         ShipDI.shipIdSelected = "ship_4";
         MoneyDI.Coin = 50_000f;
         Start(isNew: true);
-        Assert.True(TutorialManager.IsUpgradeWaiting, "A ship that is only lent to him is no reason to learn nothing.");
+        Assert.True(TutorialManager.IsUpgradeWaiting, "The upgrade tutorial must also wait for a player who flies with a ticket.");
         ShipDI.UnlockShip("ship_4");
         MainMenuManager.OpenTabByPath("upgrade/ship");
-        Assert.True(host.RunUntil(() => TutorialHighlighter.Instance.IsBusy), "No button is lit.");
+        Assert.True(host.RunUntil(() => TutorialHighlighter.Instance.IsBusy), "No button is highlighted.");
         host.Run(0.5);
         Tap(TutorialHighlighter.Instance.currentHighlightObjectClone!.OnScreen);
         Assert.Equal(2, ShipDI.GetShipDataUnlocked("ship_4")!.powerLevel);
     }
 
     [Fact]
-    public void A_battle_that_was_cut_off_is_reported_once_and_a_known_player_keeps_what_he_has()
+    public void An_interrupted_battle_is_reported_once_and_an_existing_player_gets_no_starting_coins()
     {
         var reports = new List<BattleReport>();
         GlobalStream.Battle.onReport.SubscribeUntilDestroy(reports.Add, Scenes.Persistent.Add(new SceneObject("ear")));
@@ -239,32 +243,32 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Whatever_stands_in_the_save_the_menu_comes()
+    public void The_menu_opens_whatever_the_save_contains()
     {
         Start();
         InBattleDI.SaveForEndless(3);
         Scenes.Load("empty", new SceneTemplate(() => []));
         host.Frame();
-        foreach (var node in SaveGame.Default) MakeOdd(node);
+        foreach (var node in SaveGame.Default) ChangeTypes(node);
         Scenes.Load(Boot.SceneName);
         Assert.True(host.RunUntilDone(() => GameStart.HasLedTo(MainMenuManager.SceneName)), "The menu never came.");
 
-        // Each value is of another kind than whoever reads it expects.
-        static void MakeOdd(SGNode node)
+        // Gives each value a type that the code reading it does not expect.
+        static void ChangeTypes(SGNode node)
         {
-            if (node.NodeType == NodeType.Object) foreach (var child in node) MakeOdd(child);
+            if (node.NodeType == NodeType.Object) foreach (var child in node) ChangeTypes(child);
             else if (node.NodeType == NodeType.String) node.IntValue = 7;
             else node.StringValue = "odd";
         }
     }
 
     [Fact]
-    public void The_back_key_goes_one_step_back_and_at_home_asks_to_leave()
+    public void The_back_key_closes_one_view_at_a_time_and_asks_to_quit_on_the_home_tab()
     {
         Start();
         Find<HomeViewManager>().OpenGameModeView();
         host.Run(0.5);
-        var popup = Prepare(1);
+        var popup = OpenLevel(1);
         Back();
         Assert.Equal((true, true), (popup.ViewAnim.IsClosed, Modes.viewAnim.IsOpened));
         Back();
@@ -279,19 +283,19 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Opening_a_tab_closes_all_that_lies_above_the_menu()
+    public void Opening_a_tab_closes_all_views_in_front_of_the_menu()
     {
         Start();
         Find<HomeViewManager>().OpenGameModeView();
         host.Run(0.5);
-        var popup = Prepare(1);
+        var popup = OpenLevel(1);
         MainMenuManager.OpenTabByPath("home");
         host.Run(1.5);
         Assert.Equal((true, true, false), (popup.ViewAnim.IsClosed, Modes.viewAnim.IsClosed, PopupYesNo.Default.ViewAnimAttached.IsOpen));
     }
 
     [Fact]
-    public void Home_is_drawn_only_while_it_can_be_seen()
+    public void The_home_tab_is_drawn_only_while_it_is_visible()
     {
         Start();
         Win(20);
@@ -299,7 +303,8 @@ public sealed class MenuTests : IDisposable
         FrameRenderer.Backend = backend;
         Assert.NotEqual(0, QuadsOfHome());
         ViewResources.Instance.OpenViewForce(ViewIdLibrary.gameModeSelector);
-        foreach (var tab in new[] { GameModeSelectorManager.campaignTabId, GameModeSelectorManager.bossModeTabId, GameModeSelectorManager.endlessModeTabId })
+        foreach (var tab in (string[])
+            [GameModeSelectorManager.campaignTabId, GameModeSelectorManager.bossModeTabId, GameModeSelectorManager.endlessModeTabId])
         {
             Modes.viewTab.Open(tab);
             Assert.Equal((tab, 0), (Modes.viewTab.GetCurrentTabId(), QuadsOfHome()));
@@ -309,7 +314,7 @@ public sealed class MenuTests : IDisposable
         ViewResources.Instance.OpenViewForce(LuckyWheelViewManager.ViewName);
         Assert.Equal(0, QuadsOfHome());
 
-        // The last pass is what lies above all cameras.
+        // The last pass contains what is drawn in front of all cameras.
         int QuadsOfHome()
         {
             host.Run(1);
@@ -318,7 +323,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_map_shows_what_was_won_since_it_was_last_seen()
+    public void The_map_updates_levels_and_stars_each_time_it_opens()
     {
         Start();
         var map = Find<CampaignLevelSelectorManager>();
@@ -339,7 +344,7 @@ public sealed class MenuTests : IDisposable
     [InlineData(5, "boss", "boss", "")]
     [InlineData(8, "endless", "campaign", "Clear level 9 to open this mode")]
     [InlineData(9, "endless", "endless", "")]
-    public void Modes_open_as_the_campaign_goes_on(int levelsWon, string tab, string open, string toast)
+    public void Game_modes_unlock_at_their_campaign_levels(int levelsWon, string tab, string open, string toast)
     {
         Win(levelsWon);
         Start();
@@ -351,12 +356,12 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void What_greets_the_player_comes_one_after_another_each_time_he_arrives()
+    public void Popups_in_the_menu_open_one_after_another_at_each_visit()
     {
         var shown = new List<string>();
         var first = new WaitToken();
-        MainMenuManager.showers.Add(() => Say("first", first));
-        MainMenuManager.showers.Add(() => Say("second", WaitToken.CreateHasResulted()));
+        MainMenuManager.showers.Add(() => Show("first", first));
+        MainMenuManager.showers.Add(() => Show("second", WaitToken.CreateHasResulted()));
         Start();
         Assert.Equal(["first"], shown);
         first.SetResult();
@@ -366,7 +371,7 @@ public sealed class MenuTests : IDisposable
         host.Run(3);
         Assert.Equal(["first", "second", "first", "second"], shown);
 
-        WaitToken Say(string name, WaitToken until)
+        WaitToken Show(string name, WaitToken until)
         {
             shown.Add(name);
             return until;
@@ -374,7 +379,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void A_slow_machine_prepares_only_what_comes_first()
+    public void A_slow_machine_preloads_only_the_first_views()
     {
         Clock.Source = new SlowClock();
         Scenes.Load(MainMenuManager.SceneName);
@@ -385,7 +390,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_menu_opens_at_the_tab_that_a_battle_asked_for()
+    public void The_menu_opens_the_tab_that_was_requested_before_loading()
     {
         MainMenuManager.OpenTabPathWhenSceneLoaded("home");
         Scenes.Load(MainMenuManager.SceneName);
@@ -394,7 +399,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void A_fight_takes_all_of_its_price_or_nothing()
+    public void Starting_a_battle_takes_the_whole_price_or_nothing()
     {
         LocalizationManager.SetLanguage("en");
         Win(10);
@@ -403,7 +408,7 @@ public sealed class MenuTests : IDisposable
         GameItemDI.PlusItem("boom", 1f);
         GameItemDI.PlusItem("ticket_use_ship_2", 1f);
         EnergyDI.Amount = 4;
-        var popup = Prepare(3);
+        var popup = OpenLevel(3);
         popup.shipSelector.SelectShip("ship_2");
         Choose(popup, "boom");
         popup.buttonFight.Click();
@@ -412,14 +417,14 @@ public sealed class MenuTests : IDisposable
         Assert.Equal((4, 1f, 1f), (EnergyDI.Amount, GameItemDI.GetAmount("boom"), GameItemDI.GetAmount("ticket_use_ship_2")));
         Assert.Empty(used);
 
-        // Who buys none stands before the battle as he was.
+        // A player who buys no energy is back at the popup before the battle.
         Find<PopupBuyEnergyManager>().ViewAnim.Close();
         host.Run(0.5);
         Assert.True(popup.ViewAnim.IsOpened);
         popup.buttonFight.Click();
         host.Run(0.5);
 
-        // Enough energy arrives while the offer is open: the fight begins by itself.
+        // Enough energy arrives while the offer is open, so the battle starts when the offer is closed.
         EnergyDI.Amount = 5;
         Find<PopupBuyEnergyManager>().ViewAnim.Close();
         Assert.Equal((0, 0f, 0f), (EnergyDI.Amount, GameItemDI.GetAmount("boom"), GameItemDI.GetAmount("ticket_use_ship_2")));
@@ -428,12 +433,12 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Energy_bought_for_a_fight_leads_straight_into_it()
+    public void Buying_the_missing_energy_starts_the_battle_at_once()
     {
         (EnergyDI.Amount, MoneyDI.Gem) = (0, 50f);
-        Prepare(1).buttonFight.Click();
+        OpenLevel(1).buttonFight.Click();
         host.Run(0.5);
-        // The plus beside the energy opens the same offer once more.
+        // The plus button next to the energy opens the same offer again.
         MainMenuHooks.buyEnergy!();
         Find<PopupBuyEnergyManager>().buttonBuyWithGem.Click();
         host.Frame();
@@ -443,38 +448,39 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Endless_energy_opens_every_fight()
+    public void Unlimited_energy_starts_a_battle_without_any_energy()
     {
         EnergyDI.Amount = 0;
         EnergyDI.SetInfiniteEnergyForever(true);
-        Prepare(1).buttonFight.Click();
+        OpenLevel(1).buttonFight.Click();
         host.Run(2);
         Assert.Equal("Campaign", Scenes.Current.Name);
     }
 
     [Fact]
-    public void The_last_difficulty_is_kept_as_far_as_the_stars_allow()
+    public void The_last_selected_difficulty_is_kept_if_the_player_has_enough_stars_for_it()
     {
         for (var level = 1; level <= 3; level++)
             foreach (var difficult in Enum.GetValues<DifficultType>()) CampaignLevelDI.SetLevelCompleted(level, difficult);
-        var popup = Prepare(2);
+        var popup = OpenLevel(2);
         popup.buttonHard.ButtonAttached.Click();
         popup.buttonEasy.ButtonAttached.Click();
         Assert.Equal(DifficultType.Easy, PopupPreCampaignBattleManager.difficultSelected);
         popup.buttonHard.ButtonAttached.Click();
-        Assert.Equal((DifficultType.Hard, $"9/{CampaignLevelTable.GetRowById(2)!.HardRequiredStar}"), (PopupPreCampaignBattleManager.difficultSelected, popup.buttonHard.textStar.Text));
+        Assert.Equal((DifficultType.Hard, $"9/{CampaignLevelTable.GetRowById(2)!.HardRequiredStar}"),
+            (PopupPreCampaignBattleManager.difficultSelected, popup.buttonHard.textStar.Text));
         popup.Back();
         host.Run(0.5);
-        Prepare(CampaignLevelTable.Rows.First(x => x.Level > 3 && x.MediumRequiredStar <= 9 && x.HardRequiredStar > 9).Level);
+        OpenLevel(CampaignLevelTable.Rows.First(x => x.Level > 3 && x.MediumRequiredStar <= 9 && x.HardRequiredStar > 9).Level);
         Assert.Equal((DifficultType.Medium, true), (PopupPreCampaignBattleManager.difficultSelected, popup.iconPlus.Active));
         popup.Back();
         host.Run(0.5);
-        Prepare(CampaignLevelTable.Rows.First(x => x.MediumRequiredStar > 9).Level);
+        OpenLevel(CampaignLevelTable.Rows.First(x => x.MediumRequiredStar > 9).Level);
         Assert.Equal(DifficultType.Easy, PopupPreCampaignBattleManager.difficultSelected);
     }
 
     [Fact]
-    public void Home_and_the_map_show_the_ship_that_would_fly_now()
+    public void The_home_tab_and_the_map_show_the_ship_that_would_fly_now()
     {
         VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
         VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.free_use_more_first_x_ship, BenefitValue = 3 }]);
@@ -483,7 +489,7 @@ public sealed class MenuTests : IDisposable
         GameItemDI.PlusItem("ticket_use_ship_4", 1f);
         Find<HomeViewManager>().OpenGameModeView();
         host.Run(0.5);
-        var popup = Prepare(1);
+        var popup = OpenLevel(1);
         Shows("Swift", "ship_1");
         popup.shipSelector.SelectShip("ship_4");
         Shows("Raven", "ship_4");
@@ -507,10 +513,10 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void A_ship_without_a_ticket_stays_chosen_while_the_first_one_flies()
+    public void A_ship_without_a_ticket_stays_selected_while_the_first_one_replaces_it()
     {
         GameItemDI.PlusItem("ticket_use_ship_4", 1f);
-        var popup = Prepare(1);
+        var popup = OpenLevel(1);
         popup.shipSelector.SelectShip("ship_4");
         foreach (var flies in new[] { "ship_1", "ship_4" })
         {
@@ -518,13 +524,13 @@ public sealed class MenuTests : IDisposable
             host.Run(0.5);
             if (flies == "ship_1") GameItemDI.MinusItem("ticket_use_ship_4", 1f);
             else GameItemDI.PlusItem("ticket_use_ship_4", 1f);
-            Prepare(1);
+            OpenLevel(1);
             Assert.Equal((flies, "ship_4"), (popup.shipSelector.GetShipIdSelected(), ShipDI.shipIdSelected));
         }
     }
 
     [Fact]
-    public void A_booster_that_a_VIP_has_free_counts_as_used_and_stays()
+    public void A_booster_that_is_free_for_VIP_players_counts_as_used_but_is_not_consumed()
     {
         Win(10);
         VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
@@ -533,7 +539,7 @@ public sealed class MenuTests : IDisposable
         var used = new List<string>();
         host.Listen(GlobalStream.Battle.onUseBooster, used.Add);
         GameItemDI.PlusItem("boom", 1f);
-        var popup = Prepare(3);
+        var popup = OpenLevel(3);
         Choose(popup, "boom");
         popup.buttonFight.Click();
         Assert.Equal(1f, GameItemDI.GetAmount("boom"));
@@ -541,10 +547,10 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void A_ship_without_a_ticket_is_chosen_once_one_is_bought()
+    public void A_ship_without_a_ticket_is_selected_after_its_ticket_is_bought()
     {
         MoneyDI.Coin = 10000f;
-        var popup = Prepare(1);
+        var popup = OpenLevel(1);
         popup.shipSelector.SelectShip("ship_4");
         host.Run(0.5);
         Assert.Equal("ship_1", popup.shipSelector.GetShipIdSelected());
@@ -557,26 +563,26 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void A_ship_that_a_new_VIP_level_frees_needs_no_ticket_at_once()
+    public void A_ship_needs_no_ticket_as_soon_as_a_new_VIP_level_makes_it_free()
     {
         VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
         VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.free_use_more_first_x_ship, BenefitValue = 1 }]);
-        var popup = Prepare(1);
+        var popup = OpenLevel(1);
         var cell = popup.Object.GetAllInChildren<ShipItemUiForPreBattle>().First(x => x.Id == "ship_2");
         Assert.Equal((false, "0"), (cell.imageTicketUseShipUnLimited.Active, cell.textTicketUseShipAmount.Text));
         popup.Back();
         host.Run(0.5);
         VipDI.PlusPoint(1);
-        Prepare(1);
+        OpenLevel(1);
         Assert.Equal((true, false), (cell.imageTicketUseShipUnLimited.Active, cell.textTicketUseShipAmount.Object.Active));
     }
 
     [Fact]
-    public void Without_coins_nothing_is_bought()
+    public void Buying_a_ticket_without_enough_coins_takes_nothing_and_offers_more()
     {
         LocalizationManager.SetLanguage("en");
         MoneyDI.Coin = 10f;
-        var popup = Prepare(1);
+        var popup = OpenLevel(1);
         popup.shipSelector.SelectShip("ship_4");
         host.Run(0.5);
         Find<PopupBuyTicketUseShipManager>().buttonBuy.Click();
@@ -586,14 +592,15 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Items_are_locked_bought_and_remembered()
+    public void Boosters_can_be_locked_or_bought_and_the_selection_is_kept()
     {
         LocalizationManager.SetLanguage("en");
         var opens = BoosterTable.GetCampaignLevelRequired("shield_hp");
         Win(opens - 1);
         MoneyDI.Coin = 10000f;
-        var popup = Prepare(1);
-        Assert.Equal($"Level {opens + 1}", Scenes.FindAll<ItemBoosterUI>().Find(cell => cell.id == "shield_hp")!.textLevelRequired.textComponent.Text);
+        var popup = OpenLevel(1);
+        Assert.Equal($"Level {opens + 1}",
+            Scenes.FindAll<ItemBoosterUI>().Find(cell => cell.id == "shield_hp")!.textLevelRequired.textComponent.Text);
         Choose(popup, "shield_hp");
         host.Run(0.3);
         Assert.Equal($"Reach level {opens + 1} to use this item", Toasts);
@@ -605,19 +612,19 @@ public sealed class MenuTests : IDisposable
         popup.Back();
         host.Run(0.5);
 
-        // The other popup knows the choice too, and forgets what is used up.
+        // The endless mode's popup shares the selection. Boosters that are used up are deselected.
         var stage = PopupPreEndlessBattleManager.ShowForStage(1);
         host.Run(0.5);
         Assert.Equal(["boom"], stage.itemBoosterSelector.GetListSelected());
         stage.Back();
         host.Run(0.5);
         GameItemDI.MinusItem("boom", 1f);
-        Prepare(1);
+        OpenLevel(1);
         Assert.Empty(popup.itemBoosterSelector.GetListSelected());
     }
 
     [Fact]
-    public void Energy_is_sold_five_times_a_day_and_may_exceed_its_maximum()
+    public void Energy_can_be_bought_five_times_a_day_for_gems_and_for_videos_and_can_exceed_its_maximum()
     {
         MoneyDI.Gem = 1000f;
         RewardedVideo.Current = new Videos();
@@ -626,7 +633,7 @@ public sealed class MenuTests : IDisposable
             var offer = PopupBuyEnergyManager.Show(showEnergyReceived: false);
             host.Run(0.5);
             var button = i % 2 == 0 ? offer.buttonBuyWithGem : offer.buttonBuyWithAds;
-            // A tap that the grey button should not have let through.
+            // Bypasses the grey button, which would block this tap.
             button.Clicked.Invoke();
             button.Clicked.Invoke();
             offer.ViewAnim.Close();
@@ -636,7 +643,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void A_boss_battle_costs_five_energy_and_flies_the_first_ship()
+    public void A_boss_battle_costs_five_energy_and_uses_the_first_ship()
     {
         Win(12);
         ShipDI.shipIdSelected = "ship_2";
@@ -658,7 +665,7 @@ public sealed class MenuTests : IDisposable
     [InlineData(2, 3, 3)]
     [InlineData(3, 4, 3)]
     [InlineData(3, null, 1)]
-    public void A_hunt_leads_back_to_its_boss_or_to_the_next_who_is_open(int hunted, int? wanted, int shown)
+    public void A_boss_battle_leads_back_to_its_boss_or_to_the_next_unlocked_one(int hunted, int? wanted, int shown)
     {
         Win(12);
         Start();
@@ -682,7 +689,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_way_back_to_harder_hunts_is_lit_until_all_are_won()
+    public void The_back_arrow_shows_a_dot_until_earlier_bosses_are_defeated_on_all_difficulties()
     {
         Win(12);
         BossModeDI.SetLevelCompleted(1, DifficultType.Easy);
@@ -699,7 +706,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void An_endless_stage_that_was_flown_and_not_paid_is_paid_once_in_the_menu()
+    public void The_unpaid_reward_of_a_completed_endless_stage_can_be_claimed_once_in_the_menu()
     {
         Win(12);
         Start();
@@ -726,13 +733,13 @@ public sealed class MenuTests : IDisposable
     private static void Choose(PopupPreBattle popup, string booster) =>
         popup.Object.GetAllInChildren<ItemBoosterUI>().First(cell => cell.id == booster).ButtonAttached!.Click();
 
-    /// <summary>Each look at it takes two seconds.</summary>
+    /// <summary>Advances by two seconds each time it is read.</summary>
     private sealed class SlowClock : TimeProvider
     {
-        private long looks;
+        private long seconds;
 
         public override long TimestampFrequency => 1;
 
-        public override long GetTimestamp() => looks += 2;
+        public override long GetTimestamp() => seconds += 2;
     }
 }

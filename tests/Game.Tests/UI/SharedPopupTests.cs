@@ -3,7 +3,7 @@ using Nimbrel.PopupNotify;
 
 namespace Game.Tests.UI;
 
-/// <summary>The popups, balances and flying rewards that every screen uses.</summary>
+/// <summary>Tests the popups, balances and flying rewards that all screens share.</summary>
 public sealed class SharedPopupTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -35,7 +35,7 @@ public sealed class SharedPopupTests : IDisposable
     }
 
     [Fact]
-    public void Two_rewards_at_once_are_shown_one_after_the_other_and_end_with_the_scene()
+    public void Two_reward_lists_are_shown_one_after_the_other_and_close_when_a_scene_loads()
     {
         var video = new WaitToken<bool>();
         RewardedVideo.Current = new SlowVideo(video);
@@ -44,7 +44,7 @@ public sealed class SharedPopupTests : IDisposable
         popup.Show([.. Enumerable.Range(1, 20).Select(i => new GameItem("gem", i))], canWatchAdsToX: true);
         host.Run(0.5);
         Assert.Equal("12,345,678", Cells().Single().textAmount.Text);
-        // The doubling belongs to the list that was tapped.
+        // The doubling applies to the list that was open at the tap.
         popup.buttonWatchAdsToX2.Click();
         popup.viewAnim.Close();
         host.Run(1);
@@ -62,10 +62,10 @@ public sealed class SharedPopupTests : IDisposable
     }
 
     [Fact]
-    public void Who_is_short_of_money_is_asked_one_question_at_a_time()
+    public void Only_one_offer_to_get_more_money_opens_at_a_time()
     {
-        var hasGone = false;
-        var popup = PopupAskGetMore.Show("More gems?", () => hasGone = true)!;
+        var isAccepted = false;
+        var popup = PopupAskGetMore.Show("More gems?", () => isAccepted = true)!;
         host.Run(0.5);
         PopupAskGetMore.Show("More coins?", () => { });
         Assert.Equal("More gems?", popup.textContent.textComponent.Text);
@@ -73,13 +73,13 @@ public sealed class SharedPopupTests : IDisposable
         Assert.Equal(["Đang show cái khác", "Chưa code cho loại moneyType này: Null"], host.Errors);
         popup.buttonGetMore.Click();
         host.Run(0.5);
-        Assert.Equal((true, true), (popup.viewAnim.IsClosed, hasGone));
+        Assert.Equal((true, true), (popup.viewAnim.IsClosed, isAccepted));
     }
 
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Who_has_no_mail_program_is_told_where_to_write(bool hasMail)
+    public void The_feedback_address_is_shown_if_there_is_no_mail_program(bool hasMail)
     {
         Desktop.Current = new Mailbox(hasMail);
         ViewResources.Instance.GetViewForce("settings")!.Object.Require<PopupSettingManager>().buttonContactUs.Click();
@@ -89,7 +89,7 @@ public sealed class SharedPopupTests : IDisposable
     }
 
     [Fact]
-    public void Who_thinks_again_about_ads_finds_the_question_above_the_wait_for_it()
+    public void The_consent_question_opens_in_front_of_the_loading_popup()
     {
         var privacy = Resources.Load<PrivacySetting>("Settings/Privacy")!;
         privacy.requiresConsent = true;
@@ -99,11 +99,11 @@ public sealed class SharedPopupTests : IDisposable
             host.Run(0.5);
             Scenes.Find<PopupSettingManager>()!.buttonRevokeConsent.Click();
             host.Run(0.5);
-            var patience = Scenes.Find<PopupLoading>()!.viewAnim;
-            Assert.Equal((true, PopupYesNo.Default), (patience.IsOpened, Ui.TopmostAt(Ui.ScreenCenter)?.GetInParents<PopupYesNo>()));
+            var loading = Scenes.Find<PopupLoading>()!.viewAnim;
+            Assert.Equal((true, PopupYesNo.Default), (loading.IsOpened, Ui.TopmostAt(Ui.ScreenCenter)?.GetInParents<PopupYesNo>()));
             PopupYesNo.Default.ButtonNo_OnClick();
             host.Run(0.5);
-            Assert.True(patience.IsClosed);
+            Assert.True(loading.IsClosed);
         }
         finally
         {
@@ -112,7 +112,7 @@ public sealed class SharedPopupTests : IDisposable
     }
 
     [Fact]
-    public void Touches_are_kept_away_until_the_last_one_lets_them_through()
+    public void Touches_are_blocked_until_every_caller_has_released_them()
     {
         PopupOverlayAll.Show();
         PopupOverlayAll.Show();
@@ -132,7 +132,7 @@ public sealed class SharedPopupTests : IDisposable
     }
 
     [Fact]
-    public void Coins_are_counted_in_the_bar_as_they_land()
+    public void Coins_are_added_to_the_displayed_balance_when_they_land()
     {
         MoneyDI.PlusCoin(1234.5f);
         var bar = MainTopBarManager.Open()!;
@@ -149,15 +149,15 @@ public sealed class SharedPopupTests : IDisposable
         host.Run(0.1);
         Assert.Empty(bar.m_flyEffect.m_defaultConfig.objectContainer.Object.Children);
 
-        // What a wheel has yet to show is not counted, whatever else comes in meanwhile.
+        // A hidden amount is not displayed, even if other money arrives in the meantime.
         MoneyDI.PlusGem(500);
-        var show = MainTopBarManager.HideAmount("gem", 500);
+        var hidden = MainTopBarManager.HideAmount("gem", 500);
         MoneyDI.PlusGem(10);
         bar.PlusGemEffect(10, Vector2.Zero);
         MoneyDI.MinusCoin(339.5f);
         host.Run(3);
         Assert.Equal(("1,000", "13"), (bar.m_textCoinAmount.Text, bar.m_textGemAmount.Text));
-        show.Dispose();
+        hidden.Dispose();
         host.Frame();
         Assert.Equal("513", bar.m_textGemAmount.Text);
         Assert.Empty(host.Errors);
@@ -166,7 +166,7 @@ public sealed class SharedPopupTests : IDisposable
     [Theory]
     [InlineData(30, 5, 9, "30:05:09")]
     [InlineData(0, 0, -1, "00:00:00")]
-    public void A_countdown_shows_all_hours(int hours, int minutes, int seconds, string shown) =>
+    public void A_countdown_shows_more_than_24_hours_and_never_a_negative_time(int hours, int minutes, int seconds, string shown) =>
         Assert.Equal(shown, ExpirationTimeDisplayer.ToClock(new TimeSpan(hours, minutes, seconds)));
 
     private sealed class Mailbox(bool isThere) : IDesktop

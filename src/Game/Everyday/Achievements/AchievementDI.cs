@@ -4,14 +4,14 @@ namespace Vantoria.Missions;
 
 public readonly record struct OnReceivedRewardData(string achievementId, int achievementLevel);
 
-/// <summary>How far the player has come with his achievements, and up to which level he has claimed each. Nothing ever resets them.</summary>
+/// <summary>The player's progress in each achievement, and the highest level claimed. Nothing ever resets them.</summary>
 public static class AchievementDI
 {
     public const string achievement_key = "achievement";
 
     private const string received_reward_to_level_key = "received_reward_to_level";
 
-    /// <summary>With the achievement's id.</summary>
+    /// <summary>Emits the achievement's id.</summary>
     public static readonly Subject<string> onProgressChanged = new();
 
     public static readonly Subject<OnReceivedRewardData> onReceivedReward = new();
@@ -27,7 +27,7 @@ public static class AchievementDI
         return 0f;
     }
 
-    /// <summary>The highest level that was claimed.</summary>
+    /// <summary>Returns the highest claimed level.</summary>
     public static int GetReceivedRewardLevel(string id) =>
         List.TryGetChild(out var level, id, received_reward_to_level_key) ? Math.Max(0, level.IntValue) : 0;
 
@@ -37,19 +37,19 @@ public static class AchievementDI
         onReceivedReward.Emit(new(id, level));
     }
 
-    /// <summary>False once all levels are claimed.</summary>
+    /// <summary>True if the next level is reached. False once all levels are claimed.</summary>
     public static bool CanReceiveReward(string id) =>
         AchievementLevelTable.GetRowById(id, GetReceivedRewardLevel(id) + 1) is { } next
         && GetProgress(id) is var progress and > 0f && progress >= next.Request;
 
     public static bool HasAnyRewardCanReceive() => AchievementTable.Rows.Exists(row => CanReceiveReward(row.Id));
 
-    /// <summary>What the next level gives to this player; once all are claimed, what the last one gave.</summary>
+    /// <summary>Returns the gems that the next level gives to this player, or those of the last level once all are claimed.</summary>
     public static int GetRewardGem(string id) =>
         AchievementLevelTable.GetRewardGemAmount(id, Math.Min(AchievementLevelTable.GetMaxLevel(id), GetReceivedRewardLevel(id) + 1))
         + VipDI.GetBenefitValueInt(VipBenefitLibrary.increase_gem_achievement_reward);
 
-    /// <summary>Answers the gems that the player got for the next level: none unless it is reached.</summary>
+    /// <summary>Claims the next level. Returns the gems granted, 0 if the level is not reached yet.</summary>
     public static int ClaimReward(string id)
     {
         return SaveGame.Default.Change(() =>
@@ -62,7 +62,7 @@ public static class AchievementDI
         });
     }
 
-    /// <summary>As it is stored; some achievements read their progress elsewhere.</summary>
+    /// <summary>Returns the progress stored in the save. Some achievements read theirs from other records; see <see cref="GetProgress"/>.</summary>
     public static float GetProgressPure(string id) => Records.GetProgress(id);
 
     public static void PlusProgressPure(string id, float amount)
@@ -71,7 +71,7 @@ public static class AchievementDI
         onProgressChanged.Emit(id);
     }
 
-    /// <summary>When the game starts, for the rest of the run.</summary>
+    /// <summary>Called when the game starts. The motors run until it exits.</summary>
     public static void StartAllAchievementMotor()
     {
         Log.Info("Start all achievement motor");

@@ -1,6 +1,6 @@
 namespace Vantoria.Missions;
 
-/// <summary>Measures one achievement. It counts from the start of the game to its end, or reads what the player's records say.</summary>
+/// <summary>Measures one achievement. Either counts events for as long as the game runs, or reads the player's records.</summary>
 public abstract class AchievementMotor : MissionMotor
 {
     protected sealed override float StoredProgress => AchievementDI.GetProgressPure(missionId);
@@ -8,7 +8,7 @@ public abstract class AchievementMotor : MissionMotor
     public sealed override void PlusProgress(float amount) => AchievementDI.PlusProgressPure(missionId, amount);
 }
 
-/// <summary>Begin battles of some modes.</summary>
+/// <summary>Counts battles started in the given modes.</summary>
 public sealed class AchieMotor_EnterGameMode : AchievementMotor
 {
     public required HashSet<GameModeType> listGameMode { get; init; }
@@ -16,7 +16,7 @@ public sealed class AchieMotor_EnterGameMode : AchievementMotor
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onEnterGameMode, listGameMode.Contains);
 }
 
-/// <summary>Kill enemies of some types.</summary>
+/// <summary>Counts kills of the given enemy types.</summary>
 public sealed class AchieMotor_KillEnemy : AchievementMotor
 {
     public required HashSet<EnemyType> listEnemyType { get; init; }
@@ -24,30 +24,28 @@ public sealed class AchieMotor_KillEnemy : AchievementMotor
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onEnemyDead, dead => IsKill(dead, listEnemyType));
 }
 
-/// <summary>Survive waves, of any battle.</summary>
+/// <summary>Counts waves survived, in any battle mode despite the name.</summary>
 public sealed class AchieMotor_PassXWaveInCampaignMode : AchievementMotor
 {
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onWaveEnd);
 }
 
-/// <summary>Win campaign battles.</summary>
 public sealed class AchieMotor_WinCampaignLevel : AchievementMotor
 {
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onWinCampaignLevel);
 }
 
-/// <summary>Take boosters into battle.</summary>
+/// <summary>Counts boosters taken into battle.</summary>
 public sealed class AchieMotor_UseBooster : AchievementMotor
 {
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onUseBooster);
 }
 
-/// <summary>Upgrade ships.</summary>
 public sealed class AchieMotor_UpgradeShip : AchievementMotor
 {
     protected override void ExecuteStartMotor()
     {
-        // There are only so many, and some were bought before anybody counted.
+        // The number of upgrades is limited, so those bought before counting began are added.
         if (CountBought() - GetProgress() is var missed and > 0f) PlusProgress(missed);
         Count(ShipDI.onUpgradeShip);
     }
@@ -56,19 +54,18 @@ public sealed class AchieMotor_UpgradeShip : AchievementMotor
         .Sum(ship => (float)ship.powerLevel - ShipDI.defaultPowerLevel + ship.maxBulletLevel - ShipDI.defaultMaxBulletLevel);
 }
 
-/// <summary>Turn the lucky wheel.</summary>
 public sealed class AchieMotor_SpinLuckyWheel : AchievementMotor
 {
     protected override void ExecuteStartMotor() => Count(GlobalStream.LuckyWheel.onSpin);
 }
 
-/// <summary>Collect what enemies drop for the special mission, also what its level does not need any more.</summary>
+/// <summary>Counts the special mission items collected, including those beyond what the mission's level needs.</summary>
 public sealed class AchieMotor_CollectSpecialMissionItem : AchievementMotor
 {
     protected override void ExecuteStartMotor() => Count(SpecialMissionDI.onMissionProgressChanged, change => change.amountPlus);
 }
 
-/// <summary>An achievement whose progress stands in the player's records, also what he did before there were achievements.</summary>
+/// <summary>An achievement that reads existing records, so it includes what the player did before achievements were added.</summary>
 public abstract class AchievementReader : AchievementMotor
 {
     public abstract override float GetProgress();
@@ -76,7 +73,7 @@ public abstract class AchievementReader : AchievementMotor
     protected override void ExecuteStartMotor() { }
 }
 
-/// <summary>Own drones.</summary>
+/// <summary>Progress is the number of drones owned.</summary>
 public sealed class AchieMotor_UnlockDrone : AchievementReader
 {
     public override float GetProgress() => DroneDI.CountDroneUnlocked();
@@ -85,25 +82,25 @@ public sealed class AchieMotor_UnlockDrone : AchievementReader
         disposables.Add(DroneDI.onUnlockDrone.Subscribe(_ => AchievementDI.onProgressChanged.Emit(missionId)));
 }
 
-/// <summary>Complete a level of the campaign.</summary>
+/// <summary>Progress is the highest campaign level completed.</summary>
 public sealed class AchieMotor_PassXCampaignLevel : AchievementReader
 {
     public override float GetProgress() => CampaignLevelDI.MaxLevelCompleted;
 }
 
-/// <summary>Collect stars.</summary>
+/// <summary>Progress is the number of campaign stars.</summary>
 public sealed class AchieMotor_ReachXStarInCampaignMode : AchievementReader
 {
     public override float GetProgress() => CampaignLevelDI.GetTotalStarReached();
 }
 
-/// <summary>Win levels on every difficulty.</summary>
+/// <summary>Progress is the number of campaign levels won on every difficulty.</summary>
 public sealed class AchieMotor_WinXCampaignLevelWith3Star : AchievementReader
 {
     public override float GetProgress() => CampaignLevelDI.CountLevel3Star();
 }
 
-/// <summary>Defeat the bosses of the hunt on one difficulty.</summary>
+/// <summary>Progress is the number of boss mode levels won on one difficulty.</summary>
 public sealed class AchieMotor_KillBossLevelXInBossMode : AchievementReader
 {
     public required DifficultType difficult { get; init; }
@@ -111,7 +108,7 @@ public sealed class AchieMotor_KillBossLevelXInBossMode : AchievementReader
     public override float GetProgress() => BossModeDI.CountLevelCompleted(difficult);
 }
 
-/// <summary>Reach the end of endless stages.</summary>
+/// <summary>Progress is the number of endless stages completed.</summary>
 public sealed class AchieMotor_PassXStageInEndlessMode : AchievementReader
 {
     public override float GetProgress() => EndlessModeDI.CurrentStage - 1;

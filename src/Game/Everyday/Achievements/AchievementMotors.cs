@@ -1,6 +1,6 @@
 namespace Vantoria.Missions;
 
-/// <summary>What counts for each achievement. The table's rows name them.</summary>
+/// <summary>The motors of all achievements. Table rows refer to them by id.</summary>
 public static class AchievementMotors
 {
     private static List<AchievementMotor> all = Create();

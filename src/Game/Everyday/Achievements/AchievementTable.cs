@@ -3,14 +3,14 @@ using Vantoria.Missions;
 
 namespace GameDataTable;
 
-/// <summary>A goal for the whole life of a player, in several levels.</summary>
+/// <summary>A long-term goal with several levels.</summary>
 public sealed class AchievementRow
 {
     public string Id { get; init; } = "";
     public int Order { get; init; }
     public string KeyName { get; init; } = "";
 
-    /// <summary>Of a text that takes the request of the level as {0}.</summary>
+    /// <summary>Localization key of the description, in which {0} is the level's target.</summary>
     public string KeyDescription { get; init; } = "";
 
     public AchievementMotor? Motor => field ??= AchievementMotors.Find(Id);
@@ -25,12 +25,12 @@ public sealed class AchievementTable : SoTableOneId<AchievementTable, Achievemen
     protected override string GetRowId(AchievementRow row) => row.Id;
 }
 
-/// <summary>How much one level of an achievement asks for and what it gives.</summary>
+/// <summary>The target and the reward of one level of an achievement.</summary>
 public sealed class AchievementLevelRow
 {
     public string Id { get; init; } = "";
 
-    /// <summary>From 1.</summary>
+    /// <summary>Level number, starting at 1.</summary>
     public int Level { get; init; }
 
     public int Request { get; init; }
@@ -45,7 +45,7 @@ public sealed class AchievementLevelTable : SoTableTwoId<AchievementLevelTable, 
 
     public static int GetRewardGemAmount(string id, int level) => GetRowByIdWithLog(id, level)?.RewardGemAmount ?? 0;
 
-    /// <summary>0 for an achievement without levels.</summary>
+    /// <summary>Returns the highest level, or 0 if the achievement has none.</summary>
     public static int GetMaxLevel(string id) => GetDictRowByIdWithLog(id)?.Keys.Max() ?? 0;
 
     protected override void GetRowId(AchievementLevelRow row, out string id1, out int id2) => (id1, id2) = (row.Id, row.Level);

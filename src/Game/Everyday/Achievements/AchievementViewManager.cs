@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Missions;
 
-/// <summary>All achievements. What can be collected stands above.</summary>
+/// <summary>The list of all achievements, with claimable ones at the top.</summary>
 public sealed class AchievementViewManager : Component
 {
     public required ViewAnim viewAnim { get; init; }
@@ -13,8 +13,8 @@ public sealed class AchievementViewManager : Component
     public void LoadListAchievementRowUI()
     {
         foreach (var row in listRowUI) row.UpdateUI();
-        var place = 0;
-        foreach (var row in listRowUI.OrderBy(row => !row.CanReceiveReward)) row.Object.SiblingIndex = place++;
+        var index = 0;
+        foreach (var row in listRowUI.OrderBy(row => !row.CanReceiveReward)) row.Object.SiblingIndex = index++;
     }
 
     protected override void OnWake()
@@ -39,7 +39,7 @@ public sealed class AchievementRowUI(GoalRowParts parts) : GoalRowUI(parts)
     {
         if (AchievementTable.GetRowByIdWithLog(Id) is not { } row) return;
         var received = AchievementDI.GetReceivedRewardLevel(Id);
-        // The last level stays when it is claimed.
+        // Once all levels are claimed, the last one stays visible.
         var level = Math.Min(AchievementLevelTable.GetMaxLevel(Id), received + 1);
         textName.SetKey(row.KeyName, TextGroup.Name);
         Show(row.KeyDescription, (int)AchievementDI.GetProgress(Id), AchievementLevelTable.GetRequest(Id, level), AchievementDI.GetRewardGem(Id),

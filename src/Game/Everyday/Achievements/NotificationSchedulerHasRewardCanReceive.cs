@@ -5,7 +5,7 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.Missions;
 
 /// <summary>
-/// Reminds the player at noon of the next day that a reward waits for him. Daily missions are not among them: they are gone by then.
+/// Schedules a notification for noon of the next day if a reward can be claimed. Daily missions don't count, since they expire by then.
 /// </summary>
 public sealed class NotificationSchedulerHasRewardCanReceive : Singleton<NotificationSchedulerHasRewardCanReceive>
 {
@@ -15,7 +15,7 @@ public sealed class NotificationSchedulerHasRewardCanReceive : Singleton<Notific
 
     public static void Schedule()
     {
-        // The first scene comes before the player's language.
+        // The first scene is loaded before the player's language is known.
         if (!SaveGame.IsDefaultLoggedIn || LocalizationManager.CurrentLanguageId is null || IReminders.Service is not { } reminders) return;
         if (!HasRewardCanClaim)
         {

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>The ways to a chest: the player's own, one for gems, or the time until the next can be bought.</summary>
+/// <summary>Shows how to get a chest: open an owned one, buy one with gems, or wait until the next can be bought.</summary>
 public sealed class ChestButtons : Component
 {
     private string chestId = "";
@@ -14,7 +14,7 @@ public sealed class ChestButtons : Component
     public required TextLabelLocalization textOpen { get; init; }
     public required SceneObject limitBuyInfoPanel { get; init; }
 
-    /// <summary>Called whenever other ways may be on show.</summary>
+    /// <summary>Called when the visible buttons may have changed.</summary>
     public Action? onShown { get; set; }
 
     public DateTime NextPurchase => GachaDI.GetLimitBuyTimeExpiration(chestId);

@@ -1,14 +1,14 @@
 namespace Vantoria.Player;
 
-/// <summary>Pays for a chest and hands over what is in it, at one moment and before anything moves on the screen.</summary>
+/// <summary>Pays for a chest and grants its contents in one step, before any animation starts.</summary>
 public static class ChestOpening
 {
     private const string Where = "gacha";
 
-    /// <summary>Answers what was in it; none when the player owns no such chest.</summary>
+    /// <summary>Returns the contents, or null if the player owns no such chest.</summary>
     public static List<GameItem>? OpenOwned(string chestId) => Open(chestId, new(chestId, 1f), "open chest");
 
-    /// <summary>None when the player has too few gems, or has to wait for the next one.</summary>
+    /// <summary>Returns the contents, or null if the player lacks gems or has to wait until the next chest can be bought.</summary>
     public static List<GameItem>? Buy(string chestId) => GachaTable.GetRowByIdWithLog(chestId) is { } row && GachaDI.IsCanBuy(chestId)
         ? Open(chestId, new(GameItemIdCommon.gem, row.PriceGem), "buy chest: " + chestId)
         : null;

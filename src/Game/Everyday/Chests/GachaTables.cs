@@ -2,14 +2,14 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>A chest that can be bought with gems. Its id is that of its game item.</summary>
+/// <summary>A chest that can be bought with gems. Its id is also the id of its game item.</summary>
 public sealed class GachaRow
 {
     public string Id { get; init; } = "";
     public string KeyName { get; init; } = "";
     public int PriceGem { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
 
-    /// <summary>Hours after opening one before the next can be bought.</summary>
+    /// <summary>Hours after opening a chest until the next can be bought.</summary>
     public int LimitBuyInHours { get; init; }
 
     public bool IsUseLimitBuy => LimitBuyInHours > 0;
@@ -19,7 +19,7 @@ public sealed class GachaTable : SoTableOneId<GachaTable, GachaRow, string>
 {
     protected internal override string InstancePath => "Database/Gacha Table";
 
-    /// <summary>The icon of the chest as an item.</summary>
+    /// <summary>Returns the icon of the chest's game item.</summary>
     public static Sprite? GetIcon(string chestId) => GameItemTable.GetIcon(chestId);
 
     protected override string GetRowId(GachaRow row) => row.Id;
@@ -31,14 +31,14 @@ public sealed class GachaSlotRow
     public string Id { get; init; } = "";
     public int Slot { get; init; }
 
-    /// <summary>The chance in percent that the slot gives something.</summary>
+    /// <summary>Probability in percent that the slot gives something.</summary>
     public float Probability { get; init; }
 
     internal string ListItemDataJson { get; init; } = "";
 
     public List<GameItemProbability> ListItem => field ??= ReadItems();
 
-    /// <summary>A new stack, none from a slot that holds nothing.</summary>
+    /// <summary>Picks an item by weight and returns a new stack of it. Null if the slot is empty.</summary>
     public GameItem? RandomItem()
     {
         var picked = WeightedPick.Draw(ListItem, item => item.probability);

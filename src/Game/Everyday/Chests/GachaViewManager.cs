@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>The chests, to be opened with what the player owns or bought for gems.</summary>
+/// <summary>The view of all chests, where the player opens owned ones and buys others with gems.</summary>
 public sealed class GachaViewManager : Component
 {
     public const string ViewName = "Gacha";
@@ -21,7 +21,7 @@ public sealed class GachaViewManager : Component
     }
 }
 
-/// <summary>One kind of chest: how it can be had now, or when.</summary>
+/// <summary>The cell of one chest type, with its buttons to open or buy it.</summary>
 public sealed class GachaChestItemUI : Component
 {
     public required string id { get; init; }
@@ -47,13 +47,13 @@ public sealed class GachaChestItemUI : Component
     protected override void OnWake()
     {
         UpdateHardUI();
-        GlobalStream.Gacha.onOpenChest.SubscribeUntilDestroy(opened => UpdateIfMine(opened), this);
-        GameItemDI.onAmountChanged.SubscribeUntilDestroy(change => UpdateIfMine(change.id), this);
+        GlobalStream.Gacha.onOpenChest.SubscribeUntilDestroy(opened => UpdateIfOwnChest(opened), this);
+        GameItemDI.onAmountChanged.SubscribeUntilDestroy(change => UpdateIfOwnChest(change.id), this);
     }
 
     protected override void OnEnabled() => UpdateSoftUI();
 
-    private void UpdateIfMine(string chestId)
+    private void UpdateIfOwnChest(string chestId)
     {
         if (chestId == id) UpdateSoftUI();
     }

@@ -4,7 +4,7 @@ public static partial class GlobalStream
 {
     public static class Gacha
     {
-        /// <summary>With the chest's id.</summary>
+        /// <summary>Emits the chest's id.</summary>
         public static readonly Subject<string> onOpenChest = new();
     }
 }

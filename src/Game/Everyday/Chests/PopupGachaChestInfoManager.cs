@@ -2,11 +2,11 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>What a chest surely gives, row by row, and how likely each of it is.</summary>
+/// <summary>Lists what a chest is guaranteed to give, slot by slot, with the probability of each item.</summary>
 public sealed class PopupGachaChestInfoManager : Component
 {
     private const string ViewName = "popup gacha chest info";
-    private const float Always = 100f;
+    private const float GuaranteedPercent = 100f;
 
     public required ViewAnim viewAnim { get; init; }
     public required TextLabelLocalization textChestName { get; init; }
@@ -31,13 +31,13 @@ public sealed class PopupGachaChestInfoManager : Component
         if (GachaTable.GetRowByIdWithLog(chestId) is not { } row) return;
         textChestName.SetKey(row.KeyName, TextGroup.Name);
         imageChestIcon.Sprite = GachaTable.GetIcon(chestId);
-        var slots = GachaSlotTable.GetListSlot(chestId).FindAll(slot => slot.Probability >= Always);
+        var slots = GachaSlotTable.GetListSlot(chestId).FindAll(slot => slot.Probability >= GuaranteedPercent);
         listSlotInfoUI.ShowCount(slots.Count, () => slotInfoUiTemplate.Create(parent: slotInfoUiContainer));
         foreach (var (slot, cell) in slots.Zip(listSlotInfoUI)) cell.Show(chestId, slot.Slot);
     }
 }
 
-/// <summary>One slot of a chest, which gives one of these.</summary>
+/// <summary>One slot of a chest, with the items of which it gives one.</summary>
 public sealed class ChestSlotInfoUI : Component
 {
     public required SceneObject itemUiContainer { get; init; }
@@ -58,7 +58,7 @@ public sealed class ChestSlotInfoUI : Component
 
 public sealed class ChestSlotItemUI : Component
 {
-    private const float Rare = 15f;
+    private const float MaxRarePercent = 15f;
 
     public required Image imageItemIcon { get; init; }
     public required Label textAmount { get; init; }
@@ -70,7 +70,8 @@ public sealed class ChestSlotItemUI : Component
 
     public void Show(GameItemProbability item)
     {
-        (icon, textAmount.Text, probability) = (GameItemTable.GetIcon(item.id, item.amount), GameItemTable.GetAmountText(item.id, item.amount), item.probability);
-        markRare.Active = item.probability <= Rare;
+        (icon, textAmount.Text, probability) =
+            (GameItemTable.GetIcon(item.id, item.amount), GameItemTable.GetAmountText(item.id, item.amount), item.probability);
+        markRare.Active = item.probability <= MaxRarePercent;
     }
 }

@@ -2,50 +2,50 @@ using System.Collections;
 
 namespace Vantoria.UI;
 
-/// <summary>Where something out of a chest comes to rest, from the middle of the screen.</summary>
+/// <summary>Where an item from a chest comes to rest, relative to the centre of the screen.</summary>
 public readonly record struct ChestItemPlace(Vector2 At, float Scale, float Angle);
 
 /// <summary>
-/// A chest drops, trembles and bursts, and what was in it flies out. The player has all of it before anything moves; a tap hurries it.
+/// Opens a chest: it drops, shakes and bursts, and its items fly out. The player owns them before the animation starts; a tap skips it.
 /// </summary>
 public sealed class PopupOpenGachaChestManager : Component, IBackable
 {
     private const string ViewName = "popup open gacha chest";
     private const float DropSeconds = 0.35f, ShakeSeconds = 0.75f, FlySeconds = 0.45f, SecondsBetweenItems = 0.07f;
 
-    /// <summary>The part of its fall after which it touches the ground for the first time.</summary>
+    /// <summary>Fraction of the drop after which the chest first touches the ground.</summary>
     private const float FirstBounce = 0.36f;
     private const float DropHeight = 900f;
 
     private readonly List<Transform> moving = [];
     private PendingPrize? prize;
     private Routine? opening;
-    private bool isHurried;
+    private bool isSkipped;
 
     public required ViewAnim viewAnim { get; init; }
     public required SceneObject chestGraphic { get; init; }
 
-    /// <summary>Where the chest comes to stand, and where things fly from.</summary>
+    /// <summary>Position where the chest lands and from which its items fly out.</summary>
     public required SceneObject chestGraphicPoint { get; init; }
 
     public required Image chestIcon { get; init; }
 
-    /// <summary>The chest's picture once it stands open.</summary>
+    /// <summary>Returns the sprite of the open chest, for the chest's id.</summary>
     public required Func<string, Sprite?> openIcon { get; init; }
 
-    /// <summary>Light gathers in the chest, for so many seconds.</summary>
+    /// <summary>Called with the number of seconds for which light gathers in the chest.</summary>
     public required Action<float> chargeVfx { get; init; }
 
-    /// <summary>The chest has fallen to the ground.</summary>
+    /// <summary>Called when the chest hits the ground.</summary>
     public required Action landVfx { get; init; }
 
-    /// <summary>With what comes out.</summary>
+    /// <summary>Called with the items when the chest bursts.</summary>
     public required Action<List<GameItem>> explosionVfx { get; init; }
 
     public required SceneObject itemReceivedUiContainer { get; init; }
     public required Func<GameItem, IconAmountUI> makeItemReceivedUi { get; init; }
 
-    /// <summary>For each of so many items.</summary>
+    /// <summary>Returns where each item comes to rest, for a given number of items.</summary>
     public required Func<int, IReadOnlyList<ChestItemPlace>> itemPlaces { get; init; }
 
     public required ChestButtons buttons { get; init; }
@@ -54,7 +54,7 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
 
     public string id { get; private set; } = "";
 
-    /// <summary>What the last opening gave.</summary>
+    /// <summary>Items from the last opening.</summary>
     public List<GameItem> listItemData { get; private set; } = [];
 
     public bool IsOpeningChest => opening is { IsDone: false };
@@ -72,10 +72,10 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
         else if (ChestOpening.Buy(chestId) is { } items) Show(chestId, items);
     }
 
-    /// <summary>While a chest opens, it hurries that.</summary>
+    /// <summary>Called for the back key. Skips the animation if a chest is opening; otherwise closes the popup.</summary>
     public void Back()
     {
-        if (IsOpeningChest) Hurry();
+        if (IsOpeningChest) SkipAnimation();
         else viewAnim.Close();
     }
 
@@ -84,7 +84,7 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
         buttons.buttonOpen.Clicked.Add(() => OpenOwned(id));
         buttons.buttonBuy.Clicked.Add(() => Buy(id));
         buttonBack.Clicked.Add(viewAnim.Close);
-        buttonHurry.Clicked.Add(Hurry);
+        buttonHurry.Clicked.Add(SkipAnimation);
     }
 
     protected override void OnDisabled() => EmitRewards();
@@ -97,7 +97,7 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
         viewAnim.OpenInstant();
         opening?.Stop();
         EmitRewards();
-        (id, listItemData, isHurried) = (chestId, items, false);
+        (id, listItemData, isSkipped) = (chestId, items, false);
         prize = new PendingPrize(items);
         buttons.Hide();
         buttonBack.Object.Active = false;
@@ -112,15 +112,15 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
         (chestIcon.Sprite, chest.LocalScale, chest.LocalRotation) = (GachaTable.GetIcon(id), Vector2.One, 0f);
         chest.LocalPosition = new Vector2(0f, DropHeight);
         chest.DoLocalMove(Vector2.Zero, DropSeconds).SetEase(Ease.OutBounce).SetUnscaled();
-        yield return Breathe(DropSeconds * FirstBounce);
+        yield return WaitUnlessSkipped(DropSeconds * FirstBounce);
         landVfx();
-        yield return Breathe(DropSeconds * (1f - FirstBounce));
+        yield return WaitUnlessSkipped(DropSeconds * (1f - FirstBounce));
         chest.KillTweens(complete: true);
 
         chargeVfx(ShakeSeconds);
         chest.DoShakeRotation(ShakeSeconds, degrees: 7f, swings: 22, fadeOut: false).SetUnscaled();
         chest.DoScale(0.86f, ShakeSeconds).SetUnscaled();
-        yield return Breathe(ShakeSeconds);
+        yield return WaitUnlessSkipped(ShakeSeconds);
         chest.KillTweens();
         chest.LocalRotation = 0f;
         chestIcon.Sprite = openIcon(id);
@@ -129,39 +129,40 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
         explosionVfx(listItemData);
 
         moving.Clear();
-        foreach (var (item, place) in listItemData.Zip(itemPlaces(listItemData.Count)))
+        foreach (var (item, target) in listItemData.Zip(itemPlaces(listItemData.Count)))
         {
-            Fly(item, place);
-            yield return Breathe(SecondsBetweenItems);
+            Fly(item, target);
+            yield return WaitUnlessSkipped(SecondsBetweenItems);
         }
-        yield return Breathe(FlySeconds);
-        foreach (var one in moving) one.KillTweens(complete: true);
+        yield return WaitUnlessSkipped(FlySeconds);
+        foreach (var item in moving) item.KillTweens(complete: true);
         EmitRewards();
         buttons.Show(id);
         buttonBack.Object.Active = true;
     }
 
-    private void Fly(GameItem item, ChestItemPlace place)
+    private void Fly(GameItem item, ChestItemPlace target)
     {
         var cell = makeItemReceivedUi(item);
         itemReceivedUiContainer.Add(cell.Object);
-        var way = cell.Transform;
-        moving.Add(way);
-        (way.LocalPosition, way.LocalScale, way.LocalRotation) = (chestGraphicPoint.Transform.LocalPosition, new Vector2(0.2f), place.Angle * 3f);
-        way.DoLocalMove(place.At, FlySeconds).SetEase(Ease.OutCubic).SetUnscaled().OnComplete(() => prize?.Land(item));
-        way.DoScale(place.Scale, FlySeconds).SetEase(Ease.OutBack).SetUnscaled();
-        way.DoLocalRotate(place.Angle, FlySeconds).SetEase(Ease.OutBack).SetUnscaled();
+        var transform = cell.Transform;
+        moving.Add(transform);
+        (transform.LocalPosition, transform.LocalScale, transform.LocalRotation) =
+            (chestGraphicPoint.Transform.LocalPosition, new Vector2(0.2f), target.Angle * 3f);
+        transform.DoLocalMove(target.At, FlySeconds).SetEase(Ease.OutCubic).SetUnscaled().OnComplete(() => prize?.Land(item));
+        transform.DoScale(target.Scale, FlySeconds).SetEase(Ease.OutBack).SetUnscaled();
+        transform.DoLocalRotate(target.Angle, FlySeconds).SetEase(Ease.OutBack).SetUnscaled();
     }
 
-    private void Hurry() => isHurried = true;
+    private void SkipAnimation() => isSkipped = true;
 
-    private WaitUntil Breathe(float seconds)
+    private WaitUntil WaitUnlessSkipped(float seconds)
     {
         var end = Time.UnscaledNow + seconds;
-        return new WaitUntil(() => isHurried || Time.UnscaledNow >= end);
+        return new WaitUntil(() => isSkipped || Time.UnscaledNow >= end);
     }
 
-    /// <summary>The balances may tell everything now.</summary>
+    /// <summary>Adds the rewards that are still in flight to the displayed balances.</summary>
     private void EmitRewards()
     {
         prize?.LandAll();

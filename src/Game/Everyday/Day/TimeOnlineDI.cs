@@ -2,12 +2,12 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>For how long the game was open today.</summary>
+/// <summary>How long the game was open today.</summary>
 public static class TimeOnlineDI
 {
     public static readonly Subject<TimeOnlineChangedData> onTimeOnlineChanged = new();
 
-    /// <summary>As far as it is saved; see <see cref="TimeOnlineManager.GetSecondsOnline"/>.</summary>
+    /// <summary>Seconds saved so far today. <see cref="TimeOnlineManager.GetSecondsOnline"/> includes those not saved yet.</summary>
     public static int SecondsOnlineInDay { get => Node["time_online_in_day"].IntValue; set => Node["time_online_in_day"].IntValue = value; }
 
     private static SGNode Node => SaveGame.Default["time_online"];
@@ -19,9 +19,9 @@ public static class TimeOnlineDI
         onTimeOnlineChanged.Emit(new(now - seconds, now));
     }
 
-    /// <summary>A new day begins.</summary>
+    /// <summary>Called when a new day begins.</summary>
     public static void ResetTimeOnline() => SecondsOnlineInDay = 0;
 }
 
-/// <summary>Seconds of today before and after a change.</summary>
+/// <summary>Seconds played today, before and after a change.</summary>
 public readonly record struct TimeOnlineChangedData(int oldTime, int currentTime);

@@ -4,7 +4,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Vantoria.Player;
 
-/// <summary>Counts how long the game is open, and sees within a second that a new day has begun.</summary>
+/// <summary>Counts how long the game is open, and checks every second whether a new day has begun.</summary>
 public sealed class TimeOnlineManager : Singleton<TimeOnlineManager>
 {
     private const string OnlineEvent = "online";
@@ -28,7 +28,8 @@ public sealed class TimeOnlineManager : Singleton<TimeOnlineManager>
     {
         while (!SaveGame.IsDefaultLoggedIn) yield return null;
         DayChange.RunIfNewDay();
-        // Each wait ends up to a frame late, which would make half an hour half a minute longer. Hours that the computer slept do not count.
+        // Each wait ends up to a frame late, which would add half a minute to half an hour, so each second is counted from its scheduled time.
+        // Hours in which the computer slept do not count.
         for (var next = Time.ExactUnscaledNow + 1; ; next = Math.Max(next + 1, Time.ExactUnscaledNow))
         {
             yield return new WaitForSecondsUnscaledTime((float)Math.Max(0, next - Time.ExactUnscaledNow));

@@ -2,12 +2,12 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>Hands over the goods that are paid by watching ads.</summary>
+/// <summary>Grants the offers that are paid for by watching ads.</summary>
 public static class AdsGoods
 {
     public const string Where = "popup_daily_reward_ads", Reason = "watch_ads";
 
-    /// <summary>One more ad was watched for it. Answers what was given, none as long as it takes more ads.</summary>
+    /// <summary>Counts one more watched ad. Returns the items granted, or null if the offer needs more ads or is sold out today.</summary>
     public static List<GameItem>? CountAd(string id)
     {
         var given = SaveGame.Default.Change(() =>

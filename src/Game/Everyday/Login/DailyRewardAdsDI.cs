@@ -1,6 +1,6 @@
 namespace Vantoria.Player;
 
-/// <summary>The daily offers that are paid by watching ads.</summary>
+/// <summary>Counts the ads watched and the purchases made today for each offer that is paid for by watching ads.</summary>
 public static class DailyRewardAdsDI
 {
     public static string GetPriceAdsKey(string offerId) => "daily_reward_ads_" + offerId;
@@ -11,7 +11,7 @@ public static class DailyRewardAdsDI
 
     public static int GetNumberSalePurchased(string offerId) => PriceAdsDI.GetNumberOfTimesPurchased(GetPriceAdsKey(offerId));
 
-    /// <summary>The next one needs its ads anew. Answers how many were bought today.</summary>
+    /// <summary>Counts a purchase and resets the ads watched for it. Returns the number of purchases today.</summary>
     public static int IncreaseNumberSalePurchased(string offerId) =>
         PriceAdsDI.IncreaseNumberOfTimesPurchased(GetPriceAdsKey(offerId), 1, resetNumberOfAdsWatched: true);
 

@@ -1,6 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>Greets the player with today's reward, once a run.</summary>
+/// <summary>Opens the login rewards in the menu if today's is unclaimed, once per run of the game.</summary>
 public static class DailyRewardShower
 {
     public const int maxShowCount = 1;

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>What the player gets on one day of the login cycle, which is as long as the table.</summary>
+/// <summary>The reward for one day of the login cycle. The cycle has as many days as the table has rows.</summary>
 public sealed class DailyRewardRow
 {
     public int Day { get; init; }
@@ -19,7 +19,7 @@ public sealed class DailyRewardTable : SoTableOneId<DailyRewardTable, DailyRewar
     protected override int GetRowId(DailyRewardRow row) => row.Day;
 }
 
-/// <summary>Something sold a few times a day for watching ads. The amount is not scaled.</summary>
+/// <summary>An item that can be got a few times a day for watching ads. Its amount is not scaled.</summary>
 public sealed class DailyRewardAdsRow
 {
     public string Id { get; init; } = "";

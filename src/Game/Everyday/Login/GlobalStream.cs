@@ -4,7 +4,7 @@ public static partial class GlobalStream
 {
     public static class DailyRewardAds
     {
-        /// <summary>With the id of the goods for which the last ad was watched.</summary>
+        /// <summary>Emits the offer's id when the last ad for it was watched.</summary>
         public static readonly Subject<string> onClaimReward = new();
     }
 }

@@ -2,17 +2,17 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>Claims the login reward of today.</summary>
+/// <summary>Calculates and claims today's login reward.</summary>
 public static class LoginReward
 {
-    /// <summary>VIP players may get twice as much as the table says.</summary>
+    /// <summary>True if the player's VIP level doubles the login reward.</summary>
     public static bool IsDoubledByVip => VipDI.GetBenefitValue(VipBenefitLibrary.double_daily_reward) > 0f;
 
-    /// <summary>The day of the cycle that is to be claimed today, or was.</summary>
+    /// <summary>The day of the cycle whose reward can be claimed today, or was claimed today.</summary>
     public static int DayOfToday => !DailyRewardDI.IsCanReceiveToday() ? DailyRewardDI.ReceivedToDay
         : DailyRewardDI.ReceivedToDay >= DailyRewardTable.Rows.Count ? 1 : DailyRewardDI.ReceivedToDay + 1;
 
-    /// <summary>Answers what it gave; none when there is nothing to claim today.</summary>
+    /// <summary>Returns the items granted, or null if there is nothing to claim today.</summary>
     public static List<GameItem>? Collect(int times, string reason)
     {
         return SaveGame.Default.Change(() =>

@@ -3,7 +3,7 @@ using Nimbrel.Globalization;
 
 namespace Vantoria.UI;
 
-/// <summary>The cycle of login rewards, with the one of today to claim.</summary>
+/// <summary>Shows the cycle of login rewards, with a button to claim today's.</summary>
 public sealed class PopupDailyRewardManager : Component
 {
     private const string ViewName = "daily reward";
@@ -76,7 +76,8 @@ public sealed class PopupDailyRewardManager : Component
     private async Task ButtonCollectX2_OnClick()
     {
         if (!viewAnim.IsOpen || !DailyRewardDI.IsCanReceiveToday()) return;
-        if (await RewardedVideo.IsWatched("popup daily reward", "collect x2")) Finish(LoginReward.Collect(times: 2, "collect x2"), canWatchAdsToX2: false);
+        if (await RewardedVideo.IsWatched("popup daily reward", "collect x2"))
+            Finish(LoginReward.Collect(times: 2, "collect x2"), canWatchAdsToX2: false);
     }
 
     private void Finish(List<GameItem>? given, bool canWatchAdsToX2)
@@ -87,14 +88,14 @@ public sealed class PopupDailyRewardManager : Component
     }
 }
 
-/// <summary>One day of the cycle.</summary>
+/// <summary>One day of the login cycle.</summary>
 public sealed class DailyRewardItemUI : Component
 {
     public required Label textAmount { get; init; }
     public required SceneObject markVip { get; init; }
     public required Action<ReceiveStatus> showStatus { get; init; }
 
-    /// <summary>As the table says, without what a VIP gets on top.</summary>
+    /// <summary>Amount from the table, without the VIP bonus.</summary>
     public float amount { get; set; }
 
     public bool isVip { get; set; }

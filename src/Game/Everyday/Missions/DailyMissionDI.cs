@@ -2,24 +2,23 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Missions;
 
-/// <summary>
-/// The missions of today: which they are, how far the player is, and what he has claimed. What nobody claimed is gone with its day.
-/// </summary>
+/// <summary>Today's missions, their progress and the rewards claimed. Unclaimed rewards expire when the day ends.</summary>
 public static class DailyMissionDI
 {
     public const string daily_mission_key = "daily_mission";
     public const int totalMissionPerDay = 6;
 
-    /// <summary>Claimed missions that open the final reward.</summary>
+    /// <summary>Number of claimed missions that unlocks the final reward.</summary>
     public const int requestFinalMission = 5;
 
     private const string received_reward_key = "received_reward";
 
     public static readonly Subject onResetNewDay = new();
 
-    /// <summary>With the mission's id, as the two below it.</summary>
+    /// <summary>Emits the mission's id.</summary>
     public static readonly Subject<string> onProgressChanged = new();
 
+    /// <summary>Emits the mission's id.</summary>
     public static readonly Subject<string> onReceivedMissionReward = new();
     public static readonly Subject onReceivedFinalReward = new();
 
@@ -31,13 +30,13 @@ public static class DailyMissionDI
     private static SGNode Today => Node["list_mission_id_in_day"];
     private static SGNode FinalReward => Node["received_reward_final"];
 
-    /// <summary>Without what the table does not know any more.</summary>
+    /// <summary>Returns the ids of today's missions, without those that have been removed from the table.</summary>
     public static List<string> GetListMissionToday() =>
         [.. Today.Where(id => id.NodeType == NodeType.String).Select(id => id.StringValue).Where(DailyMissionTable.DictRow.ContainsKey)];
 
     public static bool IsInListMissionIdInDay(string id) => Today.HasChildValue(id);
 
-    /// <summary>In whole steps.</summary>
+    /// <summary>Returns the progress, rounded down to whole steps.</summary>
     public static float GetProgress(string id)
     {
         if (DailyMissionTable.GetMotor(id) is { } motor) return MathF.Truncate(motor.GetProgress());
@@ -72,7 +71,7 @@ public static class DailyMissionDI
 
     public static bool CanReceiveFinalReward() => !IsReceivedFinalReward() && CountMissionRewardReceivedToday() >= requestFinalMission;
 
-    /// <summary>Answers the coins that the player got: none unless this mission of today is done and not claimed yet.</summary>
+    /// <summary>Claims a mission's reward. Returns the coins granted, 0 if it is not one of today's, not completed or already claimed.</summary>
     public static int ClaimMissionReward(string id)
     {
         return SaveGame.Default.Change(() =>
@@ -85,7 +84,7 @@ public static class DailyMissionDI
         });
     }
 
-    /// <summary>Answers the gems, as <see cref="ClaimMissionReward"/> the coins.</summary>
+    /// <summary>Claims the final reward. Returns the gems granted, 0 if too few missions are claimed or it was claimed before.</summary>
     public static int ClaimFinalReward()
     {
         return SaveGame.Default.Change(() =>
@@ -97,7 +96,7 @@ public static class DailyMissionDI
         });
     }
 
-    /// <summary>As it is stored; see <see cref="GetProgress"/>.</summary>
+    /// <summary>Returns the progress stored in the save. Some missions measure theirs elsewhere; see <see cref="GetProgress"/>.</summary>
     public static float GetProgressPure(string id) => Records.GetProgress(id);
 
     public static void PlusProgressPure(string id, float amount)
@@ -106,13 +105,13 @@ public static class DailyMissionDI
         onProgressChanged.Emit(id);
     }
 
-    /// <summary>Draws new missions.</summary>
+    /// <summary>Picks new missions for the day and resets their progress.</summary>
     public static void ResetNewDay()
     {
         lock (SaveGame.Default)
         {
             FinalReward.BoolValue = false;
-            var missions = Choose(GetListMissionToday());
+            var missions = PickMissions(GetListMissionToday());
             Today.DeleteAllChild();
             foreach (var id in missions)
             {
@@ -125,7 +124,7 @@ public static class DailyMissionDI
         onResetNewDay.Emit();
     }
 
-    /// <summary>When the game starts. Whoever had no missions on the day of his last game gets them now.</summary>
+    /// <summary>Called when the game starts. Picks missions if the save has none for today.</summary>
     public static void StartDailyMissionMotorToday()
     {
         Log.Info("Start daily mission motor today");
@@ -133,7 +132,7 @@ public static class DailyMissionDI
         else StartMotors();
     }
 
-    /// <summary>Those of today run, and no others.</summary>
+    /// <summary>Starts the motors of today's missions and stops all others.</summary>
     private static void StartMotors()
     {
         foreach (var row in DailyMissionTable.Rows) row.Motor?.StopMotor();
@@ -145,19 +144,19 @@ public static class DailyMissionDI
         }
     }
 
-    /// <summary>None twice in a row, and only what the player can do as far as he has come.</summary>
-    private static List<string> Choose(List<string> yesterday)
+    /// <summary>Returns random missions that are not in yesterday's list and that this player is able to complete.</summary>
+    private static List<string> PickMissions(List<string> yesterday)
     {
         var count = totalMissionPerDay * (VipDI.GetBenefitValue(VipBenefitLibrary.double_daily_quest) > 0f ? 2 : 1);
-        // The first day shows what the game is about.
+        // The first day introduces the game, so its missions are fixed.
         if (OpenGameDI.NumberOfDayOpenGame <= 1) return [.. DailyMissionTable.Rows.OrderBy(row => row.Order).Take(count).Select(row => row.Id)];
         var rows = DailyMissionTable.Rows.FindAll(row => !yesterday.Contains(row.Id) && row.Motor?.CanReach(row.Request) == true);
         var chosen = new List<string>();
         while (chosen.Count < count && rows.Count > 0)
         {
-            var drawn = Rng.Range(0, rows.Count);
-            chosen.Add(rows[drawn].Id);
-            rows.RemoveAt(drawn);
+            var index = Rng.Range(0, rows.Count);
+            chosen.Add(rows[index].Id);
+            rows.RemoveAt(index);
         }
         return chosen;
     }

@@ -1,11 +1,11 @@
 namespace Vantoria.Missions;
 
-/// <summary>Counts for one daily mission, on the days on which it is to be done.</summary>
+/// <summary>Counts progress for one daily mission, on the days when it is active.</summary>
 public abstract class DailyMissionMotor : MissionMotor
 {
     protected sealed override float StoredProgress => DailyMissionDI.GetProgressPure(missionId);
 
-    /// <summary>Whether the player can do so much within a day, as far as he has come.</summary>
+    /// <summary>True if this player is able to do that much within a day, given what they have unlocked.</summary>
     public virtual bool CanReach(int request) => true;
 
     public void StopMotor()
@@ -20,30 +20,30 @@ public abstract class DailyMissionMotor : MissionMotor
     protected virtual void ExecuteStopMotor() => disposables.Dispose();
 }
 
-/// <summary>What is open to the player, as far as he has come.</summary>
-internal static class WithinReach
+/// <summary>Checks what the player has unlocked or can afford.</summary>
+internal static class Availability
 {
     private static int Won => CampaignLevelDI.MaxLevelCompleted;
 
-    public static bool Mode(GameModeType mode) => mode switch
+    public static bool IsModeUnlocked(GameModeType mode) => mode switch
     {
         GameModeType.BossBattle => Won >= GameModeSelectorManager.campaignLevelToUnlockBossMode,
         GameModeType.Endless => Won >= GameModeSelectorManager.campaignLevelToUnlockEndlessMode && !EndlessModeDI.IsEveryStageWon,
         _ => true,
     };
 
-    public static bool Scene(string name) => name switch
+    public static bool IsSceneUnlocked(string name) => name switch
     {
-        BattleScenes.BossMode => Mode(GameModeType.BossBattle),
-        BattleScenes.EndlessMode => Mode(GameModeType.Endless),
+        BattleScenes.BossMode => IsModeUnlocked(GameModeType.BossBattle),
+        BattleScenes.EndlessMode => IsModeUnlocked(GameModeType.Endless),
         _ => true,
     };
 
-    /// <summary>Bosses do not wait on every level.</summary>
-    public static bool Enemy(EnemyType type) =>
+    /// <summary>Whether the player can meet enemies of this type yet. Only some campaign levels have a boss.</summary>
+    public static bool CanMeetEnemy(EnemyType type) =>
         type != EnemyType.Boss || CampaignLevelTable.Rows.Exists(row => row.BossRewardAmount > 0 && row.Level <= CampaignLevelDI.MaxLevelCanPlay);
 
-    public static bool Difficulty(DifficultType difficult)
+    public static bool IsDifficultyUnlocked(DifficultType difficult)
     {
         var stars = CampaignLevelDI.GetTotalStarReached();
         return CampaignLevelTable.Rows.Exists(row => row.Level <= CampaignLevelDI.MaxLevelCanPlay && stars >= difficult switch
@@ -54,17 +54,17 @@ internal static class WithinReach
         });
     }
 
-    public static bool Booster(string id) => Won >= BoosterTable.GetCampaignLevelRequired(id);
+    public static bool IsBoosterUnlocked(string id) => Won >= BoosterTable.GetCampaignLevelRequired(id);
 
-    /// <summary>Upgrades for coins, which every battle brings.</summary>
+    /// <summary>Returns the number of unlocked ship upgrades that cost coins, which the player can earn in any battle.</summary>
     public static int CountShipUpgrades() => ShipDI.GetListShipUnlocked().Sum(ship => ShipUpgradePowerTable.GetListRowById(ship).Count(row =>
         row.PowerLevel > ShipDI.GetShipDataUnlocked(ship)!.powerLevel && row.RequiredCampaignLevel <= Won
         && row.PriceDataGameItem?.gameItemId == GameItemIdCommon.coin));
 
-    /// <summary>One for which he has the tickets or the fragments.</summary>
-    public static bool DroneUpgrade() => DroneDI.GetListDroneUnlocked().Exists(drone =>
+    /// <summary>True if the player has enough tickets or fragments to upgrade a drone.</summary>
+    public static bool CanUpgradeDrone() => DroneDI.GetListDroneUnlocked().Exists(drone =>
         DroneDI.GetDroneDataUnlocked(drone)!.powerLevel < DroneDI.maxPowerLevel && DroneUpgradeTable.GetRowById(drone) is { } price
         && (GameItemDI.IsEnough(GameItemIdCommon.droneTicket, price.DroneTicket) || GameItemDI.IsEnough(GameItemIdCommon.fragment, price.Fragment)));
 
-    public static bool Chest() => GachaTable.Rows.Exists(chest => GameItemDI.GetAmount(chest.Id) > 0f || MoneyDI.IsEnoughGem(chest.PriceGem));
+    public static bool CanOpenChest() => GachaTable.Rows.Exists(chest => GameItemDI.GetAmount(chest.Id) > 0f || MoneyDI.IsEnoughGem(chest.PriceGem));
 }

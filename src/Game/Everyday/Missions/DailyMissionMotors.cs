@@ -1,10 +1,10 @@
 namespace Vantoria.Missions;
 
-/// <summary>What counts for each daily mission. The table's rows name them; there they also say how much is asked for.</summary>
+/// <summary>The motors of all daily missions. Table rows refer to them by id and set the target.</summary>
 public static class DailyMissionMotors
 {
-    private static readonly EnemyType[] Everybody = [EnemyType.Monster, EnemyType.Rock, EnemyType.MiniBoss, EnemyType.Boss];
-    private static readonly string[] Everywhere = [BattleScenes.Campaign, BattleScenes.BossMode, BattleScenes.EndlessMode];
+    private static readonly EnemyType[] AllTypes = [EnemyType.Monster, EnemyType.Rock, EnemyType.MiniBoss, EnemyType.Boss];
+    private static readonly string[] AllScenes = [BattleScenes.Campaign, BattleScenes.BossMode, BattleScenes.EndlessMode];
 
     private static List<DailyMissionMotor> all = Create();
 
@@ -14,17 +14,20 @@ public static class DailyMissionMotors
 
     private static List<DailyMissionMotor> Create() =>
     [
-        new DailyMotor_KillXEnemyInScene { missionId = "daily_kill_1", listSceneName = [.. Everywhere], listEnemyType = [.. Everybody] },
-        new DailyMotor_KillXEnemyInScene { missionId = "daily_kill_2", listSceneName = [.. Everywhere], listEnemyType = [.. Everybody] },
-        new DailyMotor_KillXEnemyInScene { missionId = "daily_kill_endless", listSceneName = [BattleScenes.EndlessMode], listEnemyType = [.. Everybody] },
-        new DailyMotor_KillXEnemyInScene { missionId = "daily_kill_boss", listSceneName = [.. Everywhere], listEnemyType = [EnemyType.Boss] },
+        new DailyMotor_KillXEnemyInScene { missionId = "daily_kill_1", listSceneName = [.. AllScenes], listEnemyType = [.. AllTypes] },
+        new DailyMotor_KillXEnemyInScene { missionId = "daily_kill_2", listSceneName = [.. AllScenes], listEnemyType = [.. AllTypes] },
+        new DailyMotor_KillXEnemyInScene
+        {
+            missionId = "daily_kill_endless", listSceneName = [BattleScenes.EndlessMode], listEnemyType = [.. AllTypes],
+        },
+        new DailyMotor_KillXEnemyInScene { missionId = "daily_kill_boss", listSceneName = [.. AllScenes], listEnemyType = [EnemyType.Boss] },
         new DailyMotor_KillXEnemyInSceneWithDifficult
         {
-            missionId = "daily_kill_medium", listSceneName = [.. Everywhere], listEnemyType = [.. Everybody], listDifficult = [DifficultType.Medium],
+            missionId = "daily_kill_medium", listSceneName = [.. AllScenes], listEnemyType = [.. AllTypes], listDifficult = [DifficultType.Medium],
         },
         new DailyMotor_KillXEnemyInSceneWithDifficult
         {
-            missionId = "daily_kill_hard", listSceneName = [.. Everywhere], listEnemyType = [.. Everybody], listDifficult = [DifficultType.Hard],
+            missionId = "daily_kill_hard", listSceneName = [.. AllScenes], listEnemyType = [.. AllTypes], listDifficult = [DifficultType.Hard],
         },
         new DailyMotor_WinCampaignLevel { missionId = "daily_win_1" },
         new DailyMotor_WinCampaignLevel { missionId = "daily_win_2" },

@@ -3,15 +3,15 @@ using Vantoria.Missions;
 
 namespace GameDataTable;
 
-/// <summary>One of the missions from which each day's are drawn.</summary>
+/// <summary>A mission that can be picked for a day.</summary>
 public sealed class DailyMissionRow
 {
     public string Id { get; init; } = "";
 
-    /// <summary>The first day takes the missions in this order.</summary>
+    /// <summary>Sort order in which the first day takes its missions.</summary>
     public int Order { get; init; }
 
-    /// <summary>Of a text that takes the request as {0}.</summary>
+    /// <summary>Localization key of the description, in which {0} is the target.</summary>
     public string KeyDescription { get; init; } = "";
 
     public int Request { get; init; }

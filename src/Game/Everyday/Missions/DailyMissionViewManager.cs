@@ -1,13 +1,13 @@
 namespace Vantoria.Missions;
 
-/// <summary>The missions of today. What can be collected stands above, what was collected below.</summary>
+/// <summary>The list of today's missions, with claimable ones at the top and claimed ones at the bottom.</summary>
 public sealed class DailyMissionViewManager : Component
 {
     public required ViewAnim viewAnim { get; init; }
     public required SceneObject rowUiContainer { get; init; }
     public required Template<DailyMissionRowUI> rowUiTemplate { get; init; }
 
-    /// <summary>They are used again each day.</summary>
+    /// <summary>One row per mission. The rows are reused each day.</summary>
     public List<DailyMissionRowUI> listRowUI { get; } = [];
 
     public void LoadListDailyMissionRowUI()
@@ -41,7 +41,7 @@ public sealed class DailyMissionViewManager : Component
 
 public sealed class DailyMissionRowUI(GoalRowParts parts) : GoalRowUI(parts)
 {
-    /// <summary>Its place in the list, from 1.</summary>
+    /// <summary>Sets the mission's number in the list, starting at 1.</summary>
     public void SetNumber(int number) => textName.SetParameters(number);
 
     public override void UpdateUI()
@@ -58,10 +58,10 @@ public sealed class DailyMissionRowUI(GoalRowParts parts) : GoalRowUI(parts)
     }
 }
 
-/// <summary>The last reward of the day, for whoever has claimed enough missions.</summary>
+/// <summary>The final reward of the day, unlocked by claiming enough missions.</summary>
 public sealed class DailyMissionSpecialRowUI : Component
 {
-    /// <summary>One for each mission that must be claimed.</summary>
+    /// <summary>One mark for each mission that must be claimed.</summary>
     public required List<SceneObject> listMarkClaimed { get; init; }
 
     public required Image imageRewardIcon { get; init; }

@@ -2,30 +2,30 @@ using Nimbrel.AdsSystem;
 
 namespace Vantoria.Missions;
 
-/// <summary>Begin a battle in one of some modes.</summary>
+/// <summary>Counts battles started in the given modes.</summary>
 public sealed class DailyMotor_EnterGameMode : DailyMissionMotor
 {
     public required HashSet<GameModeType> listGameMode { get; init; }
 
-    public override bool CanReach(int request) => listGameMode.Any(WithinReach.Mode);
+    public override bool CanReach(int request) => listGameMode.Any(Availability.IsModeUnlocked);
 
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onEnterGameMode, listGameMode.Contains);
 }
 
-/// <summary>Begin a battle in another ship than the first one.</summary>
+/// <summary>Counts battles started with any ship but the starter ship.</summary>
 public sealed class DailyMotor_EnterGameModeWithoutDefaultShip : DailyMissionMotor
 {
     protected override void ExecuteStartMotor() =>
         Count(GlobalStream.Battle.onEnterGameMode, _ => GlobalVariable.Battle.GetShipIdEquipped() != GlobalVariable.StarterShip);
 }
 
-/// <summary>Kill enemies of some types in battles of some modes.</summary>
+/// <summary>Counts kills of the given enemy types in battles of the given modes.</summary>
 public class DailyMotor_KillXEnemyInScene : DailyMissionMotor
 {
     public required HashSet<string> listSceneName { get; init; }
     public required HashSet<EnemyType> listEnemyType { get; init; }
 
-    public override bool CanReach(int request) => listSceneName.Any(WithinReach.Scene) && listEnemyType.Any(WithinReach.Enemy);
+    public override bool CanReach(int request) => listSceneName.Any(Availability.IsSceneUnlocked) && listEnemyType.Any(Availability.CanMeetEnemy);
 
     protected sealed override void ExecuteStartMotor() => Count(GlobalStream.Battle.onEnemyDead,
         dead => listSceneName.Contains(Scenes.Current.Name) && IsRightDifficulty && IsKill(dead, listEnemyType));
@@ -33,22 +33,22 @@ public class DailyMotor_KillXEnemyInScene : DailyMissionMotor
     protected virtual bool IsRightDifficulty => true;
 }
 
-/// <summary>The same on some difficulties.</summary>
+/// <summary>Counts kills only on the given difficulties.</summary>
 public sealed class DailyMotor_KillXEnemyInSceneWithDifficult : DailyMotor_KillXEnemyInScene
 {
     public required HashSet<DifficultType> listDifficult { get; init; }
 
-    public override bool CanReach(int request) => base.CanReach(request) && listDifficult.Any(WithinReach.Difficulty);
+    public override bool CanReach(int request) => base.CanReach(request) && listDifficult.Any(Availability.IsDifficultyUnlocked);
 
     protected override bool IsRightDifficulty => listDifficult.Contains(GlobalVariable.Battle.difficult);
 }
 
-/// <summary>Spend coins or gems.</summary>
+/// <summary>Counts coins or gems spent.</summary>
 public sealed class DailyMotor_MinusMoney : DailyMissionMotor
 {
     public required MoneyType moneyType { get; init; }
 
-    /// <summary>Coins come with every battle; gems he must have.</summary>
+    /// <summary>True for coins, which every battle earns. For gems, true only if the player owns enough.</summary>
     public override bool CanReach(int request) => moneyType == MoneyType.Coin || MoneyDI.IsEnoughMoney(moneyType, request);
 
     protected override void ExecuteStartMotor() => Count(MoneyDI.onTransaction, money =>
@@ -56,83 +56,78 @@ public sealed class DailyMotor_MinusMoney : DailyMissionMotor
             ? money.amount : 0f);
 }
 
-/// <summary>Earn coins or gems in battles of some modes.</summary>
+/// <summary>Counts coins or gems earned in battles of the given modes.</summary>
 public sealed class DailyMotor_PlusMoneyInScene : DailyMissionMotor
 {
     public required MoneyType moneyType { get; init; }
     public required HashSet<string> listSceneName { get; init; }
 
-    public override bool CanReach(int request) => listSceneName.Any(WithinReach.Scene);
+    public override bool CanReach(int request) => listSceneName.Any(Availability.IsSceneUnlocked);
 
     protected override void ExecuteStartMotor() => Count(MoneyDI.onTransaction, money =>
         money.transactionType == MoneyTransactionType.Increase && money.moneyType == moneyType && money.result == TransactionResult.Success
         && listSceneName.Contains(Scenes.Current.Name) ? money.amount : 0f);
 }
 
-/// <summary>Get some of an item, wherever it comes from.</summary>
+/// <summary>Counts units gained of one item, from any source.</summary>
 public sealed class DailyMotor_PlusXGameItem : DailyMissionMotor
 {
     public required string gameItemId { get; init; }
 
-    /// <summary>Nobody looks for boosters that he has without end.</summary>
+    /// <summary>False for a booster that is locked, or free to use, since the player then has no need to collect it.</summary>
     public override bool CanReach(int request) =>
-        BoosterTable.GetRowById(gameItemId) is null || (WithinReach.Booster(gameItemId) && !BoosterDI.IsUseFree(gameItemId));
+        BoosterTable.GetRowById(gameItemId) is null || (Availability.IsBoosterUnlocked(gameItemId) && !BoosterDI.IsUseFree(gameItemId));
 
     protected override void ExecuteStartMotor() =>
         Count(GameItemDI.onAmountChanged, change => change.id == gameItemId ? change.currentAmount - change.oldAmount : 0f);
 }
 
-/// <summary>Open chests.</summary>
 public sealed class DailyMotor_OpenGachaChest : DailyMissionMotor
 {
-    public override bool CanReach(int request) => WithinReach.Chest();
+    public override bool CanReach(int request) => Availability.CanOpenChest();
 
     protected override void ExecuteStartMotor() => Count(GlobalStream.Gacha.onOpenChest);
 }
 
-/// <summary>Survive waves, of any battle.</summary>
+/// <summary>Counts waves survived, in any battle mode despite the name.</summary>
 public sealed class DailyMotor_PassXWaveInCampaignMode : DailyMissionMotor
 {
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onWaveEnd);
 }
 
-/// <summary>Take boosters into battle.</summary>
+/// <summary>Counts boosters taken into battle.</summary>
 public sealed class DailyMotor_UseBooster : DailyMissionMotor
 {
-    public override bool CanReach(int request) => BoosterTable.Rows.Exists(row => WithinReach.Booster(row.Id));
+    public override bool CanReach(int request) => BoosterTable.Rows.Exists(row => Availability.IsBoosterUnlocked(row.Id));
 
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onUseBooster);
 }
 
-/// <summary>Win campaign battles.</summary>
 public sealed class DailyMotor_WinCampaignLevel : DailyMissionMotor
 {
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onWinCampaignLevel);
 }
 
-/// <summary>Upgrade ships.</summary>
 public sealed class DailyMotor_UpgradeShip : DailyMissionMotor
 {
-    public override bool CanReach(int request) => WithinReach.CountShipUpgrades() >= request;
+    public override bool CanReach(int request) => Availability.CountShipUpgrades() >= request;
 
     protected override void ExecuteStartMotor() => Count(ShipDI.onUpgradeShip);
 }
 
-/// <summary>Upgrade drones.</summary>
 public sealed class DailyMotor_UpgradeDrone : DailyMissionMotor
 {
-    public override bool CanReach(int request) => WithinReach.DroneUpgrade();
+    public override bool CanReach(int request) => Availability.CanUpgradeDrone();
 
     protected override void ExecuteStartMotor() => Count(DroneDI.onUpgradeDrone);
 }
 
-/// <summary>Turn the lucky wheel.</summary>
 public sealed class DailyMotor_SpinLuckyWheel : DailyMissionMotor
 {
     protected override void ExecuteStartMotor() => Count(GlobalStream.LuckyWheel.onSpin);
 }
 
-/// <summary>Watch videos to their end.</summary>
+/// <summary>Counts rewarded ads watched to the end.</summary>
 public sealed class DailyMotor_WatchRewardedAds : DailyMissionMotor
 {
     protected override void ExecuteStartMotor() => AdsManager.OnHasInstance(() =>
@@ -141,7 +136,7 @@ public sealed class DailyMotor_WatchRewardedAds : DailyMissionMotor
     });
 }
 
-/// <summary>Play for some minutes. Nothing is stored: the time of the day is the progress.</summary>
+/// <summary>Counts minutes played. Stores nothing: the progress is the time that the game was open today.</summary>
 public sealed class DailyMotor_PlayGameXMinutes : DailyMissionMotor
 {
     public override float GetProgress() => TimeOnlineManager.GetMinutesOnline;

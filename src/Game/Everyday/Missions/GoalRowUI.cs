@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Missions;
 
-/// <summary>What a row of a list of goals is made of.</summary>
+/// <summary>The widgets of one row in a list of goals.</summary>
 public sealed record GoalRowParts
 {
     public required TextLabelLocalization textName { get; init; }
@@ -15,10 +15,10 @@ public sealed record GoalRowParts
     public required Button buttonCollect { get; init; }
 }
 
-/// <summary>One goal in a list: what to do, how far it is done, what it gives, and the button that collects that.</summary>
+/// <summary>One goal in a list, with its description, progress, reward and the button to claim it.</summary>
 public abstract class GoalRowUI(GoalRowParts parts) : Component
 {
-    /// <summary>Each time the row was read anew, for its look.</summary>
+    /// <summary>Called with the reward's status after each update of the row.</summary>
     public Listeners<ReceiveStatus> Drawn { get; } = [];
 
     public string Id { get; set; } = "";
@@ -27,10 +27,10 @@ public abstract class GoalRowUI(GoalRowParts parts) : Component
 
     protected TextLabelLocalization textName => parts.textName;
 
-    /// <summary>From where the reward flies to its place.</summary>
+    /// <summary>World position from which the claimed reward flies to the balance.</summary>
     protected Vector2 RewardPosition => parts.imageRewardIcon.Transform.Position;
 
-    /// <summary>Reads anew how far the goal is.</summary>
+    /// <summary>Refreshes the row from the goal's current progress.</summary>
     public abstract void UpdateUI();
 
     protected override void OnWake()

@@ -2,17 +2,17 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Missions;
 
-/// <summary>Measures how far the player has come with one goal, from what happens in the game.</summary>
+/// <summary>Measures the player's progress towards one goal from game events.</summary>
 public abstract class MissionMotor
 {
     protected readonly Disposables disposables = new();
 
-    /// <summary>The goal that it measures.</summary>
+    /// <summary>Id of the goal whose progress is measured.</summary>
     public required string missionId { get; init; }
 
     public bool started { get; protected set; }
 
-    /// <summary>What is kept of the goal in the save.</summary>
+    /// <summary>Progress as stored in the save.</summary>
     protected abstract float StoredProgress { get; }
 
     public void StartMotor()
@@ -28,10 +28,10 @@ public abstract class MissionMotor
 
     protected abstract void ExecuteStartMotor();
 
-    /// <summary>Adds what each event is worth; most are worth nothing.</summary>
-    protected void Count<T>(Observable<T> stream, Func<T, float> worth) => disposables.Add(stream.Subscribe(value =>
+    /// <summary>Adds progress for each event. <paramref name="getAmount"/> returns the amount, 0 for events that don't count.</summary>
+    protected void Count<T>(Observable<T> stream, Func<T, float> getAmount) => disposables.Add(stream.Subscribe(value =>
     {
-        if (worth(value) is var amount and > 0f) PlusProgress(amount);
+        if (getAmount(value) is var amount and > 0f) PlusProgress(amount);
     }));
 
     protected void Count<T>(Observable<T> stream, Func<T, bool> counts) => Count(stream, value => counts(value) ? 1f : 0f);
@@ -44,7 +44,7 @@ public abstract class MissionMotor
         dead.IsKill && types.Contains(EnemyTable.GetEnemyType(dead.enemy.Get<EnemyInfo>()?.Id ?? ""));
 }
 
-/// <summary>What the save keeps of each goal, by its id. Reading creates nothing.</summary>
+/// <summary>Stored progress of each goal, by the goal's id. Reading creates no entries in the save.</summary>
 internal sealed class GoalRecords(Func<SGNode> list)
 {
     public const string progress_key = "progress";

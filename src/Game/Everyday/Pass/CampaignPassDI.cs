@@ -2,11 +2,11 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>What the player claimed and bought of one chapter of the pass.</summary>
+/// <summary>What the player has bought and claimed in one chapter of the campaign pass.</summary>
 public sealed record CampaignPassChapterSgData(
     int chapter, bool premiumUnlocked, List<int> listNormalRewardReceived, List<int> listPremiumRewardReceived);
 
-/// <summary>The campaign pass: rewards for the stars of the campaign, a second row of them for whoever bought the chapter's premium pass.</summary>
+/// <summary>The campaign pass: rewards for campaign stars, and a second set for players who bought the chapter's premium pass.</summary>
 public static class CampaignPassDI
 {
     public const string campaign_pass_key = "campaign_pass";
@@ -15,7 +15,7 @@ public static class CampaignPassDI
     public const string list_normal_reward_received_key = "list_normal_reward_received";
     public const string list_premium_reward_received_key = "list_premium_reward_received";
 
-    /// <summary>The last chapter that can be seen: the next one opens when every free reward of the one before is claimed.</summary>
+    /// <summary>The last chapter that the player can view. A chapter opens once every free reward of the previous one is claimed.</summary>
     public static int MaxChapterCanView => Chapters
         .Where(record => Received(record, list_normal_reward_received_key).Count >= CampaignPassLevelTable.GetNumberOfLevels(ChapterOf(record)))
         .Select(record => ChapterOf(record) + 1).DefaultIfEmpty().Max() is var next and > 1 ? next : 1;
@@ -27,10 +27,10 @@ public static class CampaignPassDI
             Received(record, list_normal_reward_received_key), Received(record, list_premium_reward_received_key))
         : new(chapter, false, [], []);
 
-    /// <summary>All chapters count the same stars.</summary>
+    /// <summary>Returns the player's campaign stars. All chapters count the same stars.</summary>
     public static int GetPassProgress(int chapter) => CampaignLevelDI.GetTotalStarReached();
 
-    /// <summary>False when it was claimed before.</summary>
+    /// <summary>Marks a reward as claimed. Returns false if it already was.</summary>
     public static bool MarkRewardReceived(int chapter, int level, bool isPremium)
     {
         lock (SaveGame.Default)

@@ -7,12 +7,12 @@ public sealed class CampaignPassChapterRow
 {
     public int Chapter { get; init; }
 
-    /// <summary>The store's product that opens the premium rewards.</summary>
+    /// <summary>Id of the store product that unlocks the premium rewards.</summary>
     public string PremiumIapId { get; init; } = "";
 
     internal string LinkIcon { get; init; } = "";
 
-    /// <summary>Given at once to whoever buys the premium pass, before scaling.</summary>
+    /// <summary>Gems granted at once for buying the premium pass, before scaling.</summary>
     public int BonusGemAmount { get; init; }
 
     public Sprite? Icon => field ??= Art.Find(LinkIcon);
@@ -32,13 +32,13 @@ public sealed class CampaignPassChapterTable : SoTableOneId<CampaignPassChapterT
     protected override int GetRowId(CampaignPassChapterRow row) => row.Chapter;
 }
 
-/// <summary>One step of a chapter, reached with so many stars.</summary>
+/// <summary>One level of a chapter, reached with a given number of stars.</summary>
 public sealed class CampaignPassLevelRow
 {
     public int Chapter { get; init; }
     public int Level { get; init; }
 
-    /// <summary>Of all stars of the campaign.</summary>
+    /// <summary>Campaign stars in total that are needed for this level.</summary>
     public int Required { get; init; }
 
     internal int NormalRewardGemAmount { get; init; }

@@ -1,6 +1,6 @@
 namespace Vantoria.Player;
 
-/// <summary>The premium passes, one for each chapter.</summary>
+/// <summary>The premium passes as store products, one for each chapter.</summary>
 public static class PassProducts
 {
     public static ProductGoods? GoodsOf(string productId) => CampaignPassChapterTable.GetRowByPremiumIapId(productId) is { } row

@@ -12,7 +12,7 @@ public static class PassReward
         return CampaignPassDI.GetPassProgress(row.Chapter) < row.Required ? ReceiveStatus.CannotReceive : ReceiveStatus.CanReceive;
     }
 
-    /// <summary>Answers what it gave; none for a reward that cannot be claimed, or was claimed before.</summary>
+    /// <summary>Returns the items granted, or null if the reward cannot be claimed or already was.</summary>
     public static List<GameItem>? Collect(int chapter, int level, bool isPremium)
     {
         return SaveGame.Default.Change(() =>
@@ -26,7 +26,7 @@ public static class PassReward
         });
     }
 
-    /// <summary>The stars that the next level asks for, or the last one when all are reached.</summary>
+    /// <summary>Number of stars needed for the next level, or for the last one if all are reached.</summary>
     public static int NextGoal
     {
         get
@@ -36,18 +36,18 @@ public static class PassReward
         }
     }
 
-    /// <summary>Something in a chapter that can be seen waits for its claim.</summary>
+    /// <summary>True if any visible chapter has an unclaimed reward.</summary>
     public static bool IsAnyWaiting() => IsAnyWaitingIn(_ => true);
 
-    /// <summary>The same for some of the chapters.</summary>
-    public static bool IsAnyWaitingIn(Predicate<int> isAsked)
+    /// <summary>True if any visible chapter accepted by <paramref name="match"/> has an unclaimed reward.</summary>
+    public static bool IsAnyWaitingIn(Predicate<int> match)
     {
         var last = CampaignPassDI.MaxChapterCanView;
         return CampaignPassChapterTable.Rows.Exists(row =>
-            row.Chapter <= last && isAsked(row.Chapter) && IsAnyWaiting(CampaignPassDI.GetPassUrDM(row.Chapter)));
+            row.Chapter <= last && match(row.Chapter) && IsAnyWaiting(CampaignPassDI.GetPassUrDM(row.Chapter)));
     }
 
-    /// <summary>The first chapter where something waits, or the last one that can be seen.</summary>
+    /// <summary>First chapter with an unclaimed reward, or the last visible one if there is none.</summary>
     public static int ChapterToOpen
     {
         get

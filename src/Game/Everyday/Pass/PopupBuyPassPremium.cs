@@ -2,7 +2,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Asks once more before the premium pass of a chapter is bought, and says all that it brings.</summary>
+/// <summary>Confirms the purchase of a chapter's premium pass and lists everything that it includes.</summary>
 public sealed class PopupBuyPassPremium : Component
 {
     private const string ViewName = "popup buy pass premium";
@@ -15,14 +15,14 @@ public sealed class PopupBuyPassPremium : Component
     public required Label textButtonBuy { get; init; }
     public required Label textTotalPremiumRewardAmount { get; init; }
 
-    /// <summary>True once the product is bought, false when the player closes the popup.</summary>
+    /// <summary>Opens the popup. Returns true once the product is bought, false if the player closes the popup.</summary>
     public static WaitToken<bool> Show(string productId, int totalPremiumRewardAmount) =>
         ViewResources.Instance.Require<PopupBuyPassPremium>(ViewName).Offer(productId, totalPremiumRewardAmount);
 
     protected override void OnWake()
     {
-        // Whatever closes it: as long as somebody waits, there is no other offer.
-        viewAnim.ViewEvent.OnClose.Add(_ => Answer(isBought: false));
+        // The caller needs an answer however the popup was closed: until then, no other offer can be shown.
+        viewAnim.ViewEvent.OnClose.Add(_ => Resolve(isBought: false));
         buttonBuy.BindPurchase(ButtonBuy_OnClick, this);
     }
 
@@ -44,10 +44,10 @@ public sealed class PopupBuyPassPremium : Component
     {
         var purchase = await Store.BuyAndShow(productId);
         if (!purchase.Result.IsBought) return;
-        Answer(isBought: true);
+        Resolve(isBought: true);
         viewAnim.Close();
         ToastMultiple.Show_L_UI("unlock premium pass success");
     }
 
-    private void Answer(bool isBought) => EngineActionExtension.Take(ref twPurchase)?.SetResult(isBought);
+    private void Resolve(bool isBought) => EngineActionExtension.Take(ref twPurchase)?.SetResult(isBought);
 }

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>The campaign pass, a chapter at a time.</summary>
+/// <summary>The campaign pass, shown one chapter at a time.</summary>
 public sealed class PopupCampaignPassManager : Component
 {
     public const string ViewName = "popup campaign pass";
@@ -51,17 +51,17 @@ public sealed class PopupCampaignPassManager : Component
     {
         var (record, rows) = (CampaignPassDI.GetPassUrDM(currentChapter), CampaignPassLevelTable.GetListRowByIdWithLog(currentChapter));
         listPassLevelUi.ShowCount(rows.Count, MakeRow);
-        var (stars, before) = (CampaignPassDI.GetPassProgress(currentChapter), FirstStarOf(rows));
+        var (stars, previous) = (CampaignPassDI.GetPassProgress(currentChapter), GetBarStart(rows));
         foreach (var (row, cell) in rows.Zip(listPassLevelUi))
         {
             cell.Show(row, record);
-            cell.ShowWay(from: before, to: row.Required, stars);
-            before = row.Required;
+            cell.ShowProgress(from: previous, to: row.Required, stars);
+            previous = row.Required;
         }
     }
 
-    /// <summary>Where the way to a chapter's first level begins: a step before it.</summary>
-    private static int FirstStarOf(List<CampaignPassLevelRow> rows) => rows.Count > 1 ? 2 * rows[0].Required - rows[1].Required : 0;
+    /// <summary>Returns where the progress bar of a chapter's first level begins: one step below that level.</summary>
+    private static int GetBarStart(List<CampaignPassLevelRow> rows) => rows.Count > 1 ? 2 * rows[0].Required - rows[1].Required : 0;
 
     private PassLevelUI MakeRow()
     {
@@ -86,7 +86,7 @@ public sealed class PopupCampaignPassManager : Component
     {
         var last = Math.Min(CampaignPassDI.MaxChapterCanView, CampaignPassChapterTable.Rows.Count);
         (buttonNextChapter.Object.Active, buttonPrevChapter.Object.Active) = (currentChapter < last, currentChapter > 1);
-        // Their dots, which no event tells of the chapter.
+        // The notification dots on these buttons depend on the chapter, and no event reports its change.
         Object.Refresh();
     }
 
@@ -105,7 +105,7 @@ public sealed class PopupCampaignPassManager : Component
         UpdateButtonNextPrev();
     }
 
-    /// <summary>The purchase itself hands over what was bought, and shows it.</summary>
+    /// <summary>The purchase itself grants and shows the items.</summary>
     private async Task ButtonBuyPremium_OnClick()
     {
         if (CampaignPassChapterTable.GetRowByIdWithLog(currentChapter) is not { } chapter) return;
@@ -115,13 +115,13 @@ public sealed class PopupCampaignPassManager : Component
     }
 }
 
-/// <summary>One step of a chapter: its stars, the free reward and the premium one.</summary>
+/// <summary>One level of a chapter, with its stars, the free reward and the premium reward.</summary>
 public sealed class PassLevelUI : Component
 {
     public required Label textRequired { get; init; }
     public required SceneObject markReached { get; init; }
 
-    /// <summary>The piece of the way on which the level stands; it fills with the stars won.</summary>
+    /// <summary>The level's segment of the progress bar, which fills with the stars won.</summary>
     public required Image imageWayToLevel { get; init; }
 
     public required Button buttonNormal { get; init; }
@@ -158,10 +158,10 @@ public sealed class PassLevelUI : Component
         premiumMarkLock.Active = !record.premiumUnlocked;
     }
 
-    public void ShowWay(int from, int to, int stars)
+    public void ShowProgress(int from, int to, int stars)
     {
         markReached.Active = stars >= to;
-        // The star stands in the middle of its piece of the way.
+        // The level's star is in the middle of its segment.
         imageWayToLevel.FillAmount = Math.Clamp(0.5f + (stars - to) / (float)Math.Max(1, to - from), 0f, 1f);
     }
 

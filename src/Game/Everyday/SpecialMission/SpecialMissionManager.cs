@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Missions;
 
-/// <summary>Starts the special mission when it is due: at the win that opens it, at the start of the game, and whenever the menu opens.</summary>
+/// <summary>Starts the special mission when it is due. Checked after the win that unlocks it, when the game starts and when the menu opens.</summary>
 public sealed class SpecialMissionManager : Singleton<SpecialMissionManager>
 {
     public static SpecialMissionManager? Instance => InstanceOrNull;

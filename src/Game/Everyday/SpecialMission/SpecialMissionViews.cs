@@ -2,17 +2,17 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Missions;
 
-/// <summary>How much of the special mission's item the player has collected. It is out of sight as long as there was no mission.</summary>
+/// <summary>Shows how many of the special mission's items are collected. Hidden until the first mission has started.</summary>
 public class SpecialMissionProgressDisplayer : Component
 {
     public required Label textProgress { get; init; }
     public required Image imageMissionItemIcon { get; init; }
     public ProgressBar? progressBar { get; init; }
 
-    /// <summary>What the level asks for; the last one's when all are done.</summary>
+    /// <summary>Items needed for the current level, or for the last level once all are completed.</summary>
     protected static int Required => SpecialMissionTable.GetRequired(Math.Min(SpecialMissionDI.CurrentLevel, SpecialMissionTable.Rows.Count));
 
-    /// <summary>A finished mission stays full.</summary>
+    /// <summary>Items collected, shown as complete once all levels are done.</summary>
     protected static int Collected => SpecialMissionDI.IsCompleteAllLevel ? Required : SpecialMissionDI.Progress;
 
     public virtual void UpdateUI()
@@ -41,12 +41,12 @@ public class SpecialMissionProgressDisplayer : Component
     }
 }
 
-/// <summary>The same with the button that collects a level's rewards.</summary>
+/// <summary>A special mission panel with a button to claim the level's rewards.</summary>
 public abstract class SpecialMissionInfoView : SpecialMissionProgressDisplayer
 {
     public required Button buttonCollect { get; init; }
 
-    /// <summary>Says what the countdown leads to.</summary>
+    /// <summary>Title of the countdown: until the mission ends, or until the next one begins.</summary>
     public required TextLabelLocalization textExpirationTitle { get; init; }
 
     public override void UpdateUI()
@@ -68,13 +68,13 @@ public abstract class SpecialMissionInfoView : SpecialMissionProgressDisplayer
     }
 }
 
-/// <summary>The small panel: how far, until when, and what can be collected.</summary>
+/// <summary>The small panel: progress, remaining time and the claim button.</summary>
 public sealed class SpecialMissionInfoSmallView : SpecialMissionInfoView;
 
-/// <summary>The large panel: the item itself, and what its level gives.</summary>
+/// <summary>The large panel, which also shows the item's name and the level's rewards.</summary>
 public sealed class SpecialMissionInfoBigView : SpecialMissionInfoView
 {
-    /// <summary>All but the countdown, which alone remains when every level is done.</summary>
+    /// <summary>Everything except the countdown. Hidden once every level is completed.</summary>
     public required SceneObject mainContainer { get; init; }
 
     public required TextLabelLocalization textMissionItemName { get; init; }

@@ -4,7 +4,7 @@ public static partial class GlobalStream
 {
     public static class LuckyWheel
     {
-        /// <summary>The wheel begins to turn.</summary>
+        /// <summary>Raised when the wheel starts to spin.</summary>
         public static readonly Subject onSpin = new();
     }
 }

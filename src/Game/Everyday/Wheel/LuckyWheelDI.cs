@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>How often the player turned the lucky wheel today, and what the next turn costs.</summary>
+/// <summary>How often the player has spun the lucky wheel today, and the price of the next spin.</summary>
 public static class LuckyWheelDI
 {
     public const string lucky_wheel_key = "lucky_wheel";
@@ -32,7 +32,7 @@ public static class LuckyWheelDI
 
     public static void ResetNewDay() => NumberSpinnedFreeInDay = 0;
 
-    /// <summary>Who has come far wins more.</summary>
+    /// <summary>Returns the wheel's category: advanced players get better prizes.</summary>
     public static string GetCategory() => CampaignLevelDI.MaxLevelCompleted > 32 ? "vuot qua level 33" : "default";
 
     public static int GetNumberSpinByAdsToday() => PriceAdsDI.GetNumberOfTimesPurchased(lucky_wheel_key);

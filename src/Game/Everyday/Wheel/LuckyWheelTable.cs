@@ -8,7 +8,7 @@ public sealed class LuckyWheelRow
     public string Category { get; init; } = "";
     public int Index { get; init; }
 
-    /// <summary>The slot's weight among those of its wheel.</summary>
+    /// <summary>The slot's weight relative to the others of the same wheel.</summary>
     public float Probability { get; init; }
 
     internal string GameItemId { get; init; } = "";
@@ -23,7 +23,7 @@ public sealed class LuckyWheelTable : SoTableTwoId<LuckyWheelTable, LuckyWheelRo
 
     public static List<LuckyWheelRow> GetListRowByCategory(string category) => GetListRowByIdWithLog(category);
 
-    /// <summary>The position of the won slot in the wheel's list, which is not its index; -1 for a wheel that can give nothing.</summary>
+    /// <summary>Picks a slot by weight. Returns its position in the category's list, not its Index; -1 if the wheel has nothing to give.</summary>
     public static int GetRandomIndexWithProbability(string category)
     {
         var rows = GetListRowByCategory(category);

@@ -5,17 +5,17 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>The lucky wheel: it turns for a free spin, for gems or for an ad, to a prize that the player has by then.</summary>
+/// <summary>The lucky wheel, spun for free, for gems or for an ad. The prize is already granted when the wheel starts to spin.</summary>
 public sealed class LuckyWheelViewManager : Component
 {
     public const string ViewName = "lucky wheel";
     public const int numberItem = 10;
 
     private const float CellAngle = 360f / numberItem;
-    private const float WholeTurns = 6f * 360f;
-    private const float RestSeconds = 0.4f;
+    private const float FullTurnsAngle = 6f * 360f;
+    private const float PauseSeconds = 0.4f;
 
-    private static readonly SoundData Pushed = new("UI", "Wheel Spin"), Won = new("UI", "Wheel Prize");
+    private static readonly SoundData SpinSound = new("UI", "Wheel Spin"), PrizeSound = new("UI", "Wheel Prize");
 
     private readonly List<LuckyWheelItemUI> listItemUI = [];
     private PendingPrize? prize;
@@ -32,7 +32,7 @@ public sealed class LuckyWheelViewManager : Component
     public required Label textNumberSpinnedByAds { get; init; }
     public required GreyEffect greyEffectButtonSpin { get; init; }
 
-    /// <summary>The disc that turns.</summary>
+    /// <summary>The rotating disc.</summary>
     public required SceneObject diaQuay { get; init; }
 
     public float spinDuration { get; init; } = 2f;
@@ -43,7 +43,7 @@ public sealed class LuckyWheelViewManager : Component
     protected override void OnWake()
     {
         viewAnim.ViewEvent.OnOpen.Add(_ => OnViewOpen());
-        buttonSpinFree.Clicked.Add(() => Turn(WheelTurn.TakeFree()));
+        buttonSpinFree.Clicked.Add(() => ShowSpin(WheelTurn.TakeFree()));
         buttonSpinByGem.Clicked.Add(ButtonSpinByGem_OnClick);
         buttonSpinByWatchAds.Clicked.Add(() => AsyncRoutine.Start(ButtonSpinByWatchAds_OnClick, this));
         buttonBack.Clicked.Add(viewAnim.Close);
@@ -57,8 +57,8 @@ public sealed class LuckyWheelViewManager : Component
         }
     }
 
-    // Nobody waits for a wheel that cannot be seen any more.
-    protected override void OnDisabled() => EndTurn();
+    // A hidden wheel must not keep the game waiting for its prize.
+    protected override void OnDisabled() => EndSpin();
 
     private void OnViewOpen()
     {
@@ -73,9 +73,9 @@ public sealed class LuckyWheelViewManager : Component
 
     private void UpdateButtons()
     {
-        var (free, most) = (LuckyWheelDI.MaxSpinFreeInDay - LuckyWheelDI.NumberSpinnedFreeInDay, LuckyWheelDI.MaxSpinFreeInDay);
+        var (free, max) = (LuckyWheelDI.MaxSpinFreeInDay - LuckyWheelDI.NumberSpinnedFreeInDay, LuckyWheelDI.MaxSpinFreeInDay);
         (buttonSpinFree.Object.Active, buttonSpinByGem.Object.Active) = (free > 0, free <= 0);
-        textButtonSpinFree.SetParameters($"{free}/{most}");
+        textButtonSpinFree.SetParameters($"{free}/{max}");
         textSpinPriceGem.Text = LuckyWheelDI.priceGem.ToString();
         var leftForAds = Math.Max(0, LuckyWheelDI.maxSpinWithAdsPerDay - LuckyWheelDI.GetNumberSpinByAdsToday());
         textNumberSpinnedByAds.Text = $"{leftForAds}/{LuckyWheelDI.maxSpinWithAdsPerDay}";
@@ -84,18 +84,18 @@ public sealed class LuckyWheelViewManager : Component
 
     private void ButtonSpinByGem_OnClick()
     {
-        if (MoneyDI.IsEnoughGem(LuckyWheelDI.priceGem)) Turn(WheelTurn.TakeForGem());
+        if (MoneyDI.IsEnoughGem(LuckyWheelDI.priceGem)) ShowSpin(WheelTurn.TakeForGem());
         else PopupAskGetMore.ShowForMoney(MoneyType.Gem);
     }
 
     private async Task ButtonSpinByWatchAds_OnClick()
     {
         if (!viewAnim.IsOpen || LuckyWheelDI.GetNumberSpinByAdsToday() >= LuckyWheelDI.maxSpinWithAdsPerDay) return;
-        if (await RewardedVideo.IsWatched("lucky wheel", "spin by ads")) Turn(WheelTurn.TakeForAd());
+        if (await RewardedVideo.IsWatched("lucky wheel", "spin by ads")) ShowSpin(WheelTurn.TakeForAd());
     }
 
-    /// <summary>Shows a turn that is taken already. Only its prize, when the wheel cannot be seen or turns already.</summary>
-    private void Turn(WheelTurn? turn)
+    /// <summary>Animates a spin that is already paid and granted. If the wheel is hidden or already spinning, only the prize is shown.</summary>
+    private void ShowSpin(WheelTurn? turn)
     {
         if (turn is null) return;
         if (prize is not null || !viewAnim.IsOpen || !Object.ActiveInHierarchy)
@@ -111,18 +111,18 @@ public sealed class LuckyWheelViewManager : Component
 
     private IEnumerator Spin(WheelTurn turn)
     {
-        Pushed.Play();
+        SpinSound.Play();
         diaQuay.Transform.LocalRotation %= 360f;
-        diaQuay.Transform.DoLocalRotate(CellAngle * turn.Index + WholeTurns, spinDuration).SetEase(spinCurve.At);
+        diaQuay.Transform.DoLocalRotate(CellAngle * turn.Index + FullTurnsAngle, spinDuration).SetEase(spinCurve.At);
         yield return new WaitSeconds(spinDuration);
-        Won.Play();
-        // Long enough to see where it stands.
-        yield return new WaitSeconds(RestSeconds);
-        EndTurn();
+        PrizeSound.Play();
+        // Time for the player to see the winning slot.
+        yield return new WaitSeconds(PauseSeconds);
+        EndSpin();
         PopupRewardsReceivedManager.Instance.Show(turn.Won, canWatchAdsToX: false);
     }
 
-    private void EndTurn()
+    private void EndSpin()
     {
         if (prize is null) return;
         prize.LandAll();

@@ -1,21 +1,21 @@
 namespace Vantoria.Player;
 
-/// <summary>A turn of the wheel: the slot that won, by its position, and what the player got from it.</summary>
+/// <summary>One spin of the wheel: the position of the winning slot in its list, and the items granted.</summary>
 public sealed record WheelTurn(int Index, List<GameItem> Won)
 {
     private const string Where = "lucky wheel";
 
-    /// <summary>None when today's free turns are used up.</summary>
+    /// <summary>Returns null if today's free spins are used up.</summary>
     public static WheelTurn? TakeFree() => Take([], () => LuckyWheelDI.IsHasSpinFree, LuckyWheelDI.IncreaseSpinnedFreeInDay);
 
-    /// <summary>None when the player has too few gems.</summary>
+    /// <summary>Returns null if the player has too few gems.</summary>
     public static WheelTurn? TakeForGem() => Take([new(GameItemIdCommon.gem, LuckyWheelDI.priceGem)], static () => true, static () => { });
 
-    /// <summary>For an ad that was watched. None when there were enough of them today.</summary>
+    /// <summary>Spins for a watched ad. Returns null if today's limit of such spins is reached.</summary>
     public static WheelTurn? TakeForAd() => Take(
         [], static () => LuckyWheelDI.GetNumberSpinByAdsToday() < LuckyWheelDI.maxSpinWithAdsPerDay, LuckyWheelDI.IncreaseSpinByAdsToday);
 
-    /// <summary>Draws, pays and grants at one moment, before anything turns: who quits meanwhile has his prize.</summary>
+    /// <summary>Picks the prize, pays and grants it in one step, before the animation: a player who quits during it keeps the prize.</summary>
     private static WheelTurn? Take(List<GameItem> price, Func<bool> isAllowed, Action count)
     {
         WheelTurn? turn = null;

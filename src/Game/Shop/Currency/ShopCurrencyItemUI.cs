@@ -5,13 +5,13 @@ using Nimbrel.UI;
 
 namespace Vantoria.Shop;
 
-/// <summary>An offer of the currency shop. One whose price it cannot take is hidden.</summary>
+/// <summary>One offer of the currency shop. Hidden if its price type is not supported.</summary>
 public abstract class ShopCurrencyItemUI : Component
 {
     public required Image imageIcon { get; init; }
     public required Label textAmount { get; init; }
 
-    /// <summary>Set by the list that the cell is part of.</summary>
+    /// <summary>Id of the table row. Set by the list that owns the cell.</summary>
     public string packId { get; set; } = "";
 
     protected ShopCurrencyRow? Row => ShopCurrencyTable.GetRowByIdWithLog(packId);
@@ -26,10 +26,10 @@ public abstract class ShopCurrencyItemUI : Component
         if (!ShowPrice(row.Price)) Object.Active = false;
     }
 
-    /// <summary>False, and a word in the log, for a price that is not paid here.</summary>
+    /// <summary>Shows the price. Returns false, with a log entry, if the price type is not supported.</summary>
     protected abstract bool ShowPrice(PriceData? price);
 
-    protected static bool Refuse(PriceData? price)
+    protected static bool RejectPrice(PriceData? price)
     {
         Log.Error("Chưa code mua coin bằng priceType này: " + (price?.priceType ?? PriceType.Null));
         return false;
@@ -42,7 +42,7 @@ public abstract class ShopCurrencyItemUI : Component
     }
 }
 
-/// <summary>Coins, for gems.</summary>
+/// <summary>Sells coins for gems.</summary>
 public sealed class ShopCurrencyCoinItemUI : ShopCurrencyItemUI
 {
     private const string Where = "shop currency coin";
@@ -54,7 +54,7 @@ public sealed class ShopCurrencyCoinItemUI : ShopCurrencyItemUI
 
     protected override bool ShowPrice(PriceData? price)
     {
-        if (price is not PriceData_GameItem gems) return Refuse(price);
+        if (price is not PriceData_GameItem gems) return RejectPrice(price);
         textPriceGem.Text = MoneyType.Gem.ToString(gems.amount, thousandsSeparator: true);
         if (gems.gameItemId == GameItemIdCommon.gem) return true;
         Log.Error("Chưa code mua coin bằng gameItem này: " + gems.gameItemId);
@@ -80,7 +80,7 @@ public sealed class ShopCurrencyCoinItemUI : ShopCurrencyItemUI
     }
 }
 
-/// <summary>Gems, for real money or, a few times a day, for a watched video.</summary>
+/// <summary>Sells gems for real money or, a few times a day, for a watched video.</summary>
 public sealed class ShopCurrencyGemItemUI : ShopCurrencyItemUI
 {
     public const int maxBuyWithAdsPerDay = 5;
@@ -92,12 +92,12 @@ public sealed class ShopCurrencyGemItemUI : ShopCurrencyItemUI
     public required Button buttonBuyWithAds { get; init; }
     public required GreyEffect buttonBuyWithAdsGreyEffect { get; init; }
 
-    /// <summary>Has a place for how many are left today.</summary>
+    /// <summary>Localized text in which {0} is the number of purchases left today.</summary>
     public required TextLabelLocalization textAdsWatched { get; init; }
 
     private int BoughtToday => PriceAdsDI.GetNumberOfTimesPurchased(GetKeyPriceAds());
 
-    /// <summary>Under which the purchases of today are counted.</summary>
+    /// <summary>Returns the save key under which today's purchases are counted.</summary>
     public string GetKeyPriceAds() => "shop_currency/gem/" + packId;
 
     protected override void OnWake()
@@ -118,7 +118,7 @@ public sealed class ShopCurrencyGemItemUI : ShopCurrencyItemUI
             case PriceData_Ads:
                 UpdateButtonBuyWithAds();
                 return true;
-            default: return Refuse(price);
+            default: return RejectPrice(price);
         }
     }
 

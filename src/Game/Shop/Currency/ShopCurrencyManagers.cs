@@ -1,6 +1,6 @@
 namespace Vantoria.Shop;
 
-/// <summary>One list of the currency shop: a cell for each of its rows, in the table's order.</summary>
+/// <summary>One list of the currency shop, with a cell for each of its rows, in table order.</summary>
 public abstract class ShopCurrencyManager<TItemUI> : Component where TItemUI : ShopCurrencyItemUI
 {
     public required SceneObject itemUiContainer { get; init; }
@@ -15,7 +15,7 @@ public abstract class ShopCurrencyManager<TItemUI> : Component where TItemUI : S
         listItemUI.Clear();
         foreach (var row in ShopCurrencyTable.GetListRowByCategory(Category))
         {
-            var (container, template) = PlaceOf(row);
+            var (container, template) = GetContainerAndTemplate(row);
             var item = template.Create(parent: container);
             item.packId = row.PackId;
             listItemUI.Add(item);
@@ -27,20 +27,21 @@ public abstract class ShopCurrencyManager<TItemUI> : Component where TItemUI : S
         foreach (var item in listItemUI) item.UpdateUI();
     }
 
-    protected virtual (SceneObject Container, Template<TItemUI> Template) PlaceOf(ShopCurrencyRow row) => (itemUiContainer, itemUiTemplate);
+    protected virtual (SceneObject Container, Template<TItemUI> Template) GetContainerAndTemplate(ShopCurrencyRow row) =>
+        (itemUiContainer, itemUiTemplate);
 
     protected override void OnWake() => SpawnListItemUI();
 
     protected override void OnEnabled() => UpdateListItemUI();
 }
 
-/// <summary>Coins, for gems.</summary>
+/// <summary>The list of coin offers, which are paid with gems.</summary>
 public sealed class ShopCurrencyCoinManager : ShopCurrencyManager<ShopCurrencyCoinItemUI>
 {
     protected override string Category => "coin";
 }
 
-/// <summary>Gems, for real money or a watched video. Those for a video stand apart.</summary>
+/// <summary>The list of gem offers, paid with real money or a watched video. Those for a video have a container of their own.</summary>
 public sealed class ShopCurrencyGemManager : ShopCurrencyManager<ShopCurrencyGemItemUI>
 {
     public required SceneObject itemForAdsContainer { get; init; }
@@ -48,6 +49,6 @@ public sealed class ShopCurrencyGemManager : ShopCurrencyManager<ShopCurrencyGem
 
     protected override string Category => "gem";
 
-    protected override (SceneObject Container, Template<ShopCurrencyGemItemUI> Template) PlaceOf(ShopCurrencyRow row) =>
-        row.Price is PriceData_Ads ? (itemForAdsContainer, itemForAdsTemplate) : base.PlaceOf(row);
+    protected override (SceneObject Container, Template<ShopCurrencyGemItemUI> Template) GetContainerAndTemplate(ShopCurrencyRow row) =>
+        row.Price is PriceData_Ads ? (itemForAdsContainer, itemForAdsTemplate) : base.GetContainerAndTemplate(row);
 }

@@ -9,7 +9,7 @@ public sealed class ShopCurrencyRow
 
     public string PackId { get; init; } = "";
 
-    /// <summary>The list that shows the offer: "coin" or "gem".</summary>
+    /// <summary>Id of the list that shows the offer: "coin" or "gem".</summary>
     public string Category { get; init; } = "";
 
     internal string LinkIcon { get; init; } = "";
@@ -18,7 +18,7 @@ public sealed class ShopCurrencyRow
 
     public Sprite? Icon => field ??= Art.Find(LinkIcon);
 
-    /// <summary>A copy of what the offer gives.</summary>
+    /// <summary>A copy of the item that the offer gives.</summary>
     public GameItem Item => (itemCached ??= ItemCell.ScaleMoney(GameItemParser.FromJson(ItemDataJson) ?? new GameItem())).Clone();
 
     public PriceData? Price => field ??= ReadPrice();

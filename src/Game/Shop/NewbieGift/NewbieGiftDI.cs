@@ -2,12 +2,12 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>The gift for beginners: offered once for a few days, and paid out day by day to who bought it.</summary>
+/// <summary>The newbie gift: on sale once for a few days, then paid out day by day to players who bought it.</summary>
 public static class NewbieGiftDI
 {
     public const int campaignLevelToStartAppear = 4;
 
-    /// <summary>So many days it can be bought.</summary>
+    /// <summary>Number of days for which the gift is on sale.</summary>
     public const int totalDayAppear = 3;
 
     public static readonly Subject onStartAppear = new();
@@ -20,7 +20,7 @@ public static class NewbieGiftDI
 
     public static bool Purchased { get => Node["purchased"].BoolValue; set => Node["purchased"].BoolValue = value; }
 
-    /// <summary>So many days were claimed.</summary>
+    /// <summary>Number of days claimed so far.</summary>
     public static int MaxDayReceived { get => Node["maxDayReceived"].IntValue; set => Node["maxDayReceived"].IntValue = value; }
 
     public static DateTime LastTimeReceived { get => Node["lastTimeReceived"].DateTimeValue; set => Node["lastTimeReceived"].DateTimeValue = value; }
@@ -30,10 +30,10 @@ public static class NewbieGiftDI
     public static bool IsReceivedToday => GameDay.IsToday(Node["lastTimeReceived"].GetDateOrNever());
     public static bool IsReceivedAllReward => MaxDayReceived >= NewbieGiftTable.Rows.Count;
 
-    /// <summary>A day that was paid waits.</summary>
+    /// <summary>True if the gift was bought and today's reward is unclaimed.</summary>
     public static bool CanClaim => Purchased && !IsReceivedToday && !IsReceivedAllReward;
 
-    /// <summary>Whether the menu leads to it: after it first showed itself, until it is claimed or can no longer be bought.</summary>
+    /// <summary>True while the menu shows the gift's button: from its first appearance until all days are claimed or the sale ends.</summary>
     public static bool IsInMenu => IsAppear && CampaignLevelDI.MaxLevelCompleted >= campaignLevelToStartAppear
         && (Purchased ? !IsReceivedAllReward : !IsExpiredToPurchased);
 
@@ -41,7 +41,7 @@ public static class NewbieGiftDI
 
     private static CountOfToday AutoShowToday => new(Node["autoShowCountInDay"], Node["lastTimeAutoShow"]);
 
-    /// <summary>The days to buy it begin, once.</summary>
+    /// <summary>Starts the sale. Does nothing if it was started before.</summary>
     public static void StartAppear()
     {
         lock (SaveGame.Default)
@@ -64,7 +64,7 @@ public static class NewbieGiftDI
         onReceiveReward.Emit();
     }
 
-    /// <summary>How often it was shown by itself today.</summary>
+    /// <summary>Returns how often the popup opened by itself today.</summary>
     public static int GetAutoShowCountToday() => AutoShowToday.Value;
 
     public static void IncreaseAutoShowCountToday() => AutoShowToday.Plus(1);

@@ -1,6 +1,6 @@
 namespace Vantoria.Shop;
 
-/// <summary>Shows the beginners' gift to who comes to the menu, while it can be bought and whenever a day of it can be claimed.</summary>
+/// <summary>Opens the newbie gift in the menu while it is on sale, and when one of its days can be claimed.</summary>
 public static class NewbieGiftShower
 {
     private const int maxShowCountInSession = 1, maxShowCountInDay = 2;
@@ -12,9 +12,9 @@ public static class NewbieGiftShower
     public static WaitToken<bool> CheckAndShow() => Shower.Show(() =>
     {
         if (showCountInSession >= maxShowCountInSession || NewbieGiftDI.GetAutoShowCountToday() >= maxShowCountInDay) return null;
-        var isOfInterest = NewbieGiftDI.Purchased ? NewbieGiftDI.CanClaim
+        var canShow = NewbieGiftDI.Purchased ? NewbieGiftDI.CanClaim
             : CampaignLevelDI.MaxLevelCompleted >= NewbieGiftDI.campaignLevelToStartAppear && !NewbieGiftDI.IsExpiredToPurchased;
-        if (!isOfInterest) return null;
+        if (!canShow) return null;
         var popup = PopupNewbieGift.OpenStatic();
         NewbieGiftDI.IncreaseAutoShowCountToday();
         showCountInSession++;

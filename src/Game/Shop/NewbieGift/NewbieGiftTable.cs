@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>What the bought newbie gift gives on one day. Amounts are not scaled.</summary>
+/// <summary>The rewards that a bought newbie gift gives on one day. Amounts are not scaled.</summary>
 public sealed class NewbieGiftRow
 {
     public int Day { get; init; }

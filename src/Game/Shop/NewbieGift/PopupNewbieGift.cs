@@ -3,14 +3,14 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>The days of the beginners' gift: to be bought together, and then claimed one by one.</summary>
+/// <summary>The newbie gift: bought as a whole, then claimed day by day.</summary>
 public sealed class PopupNewbieGift : Component
 {
     public const string ViewName = "popup newbie gift";
 
     public required ViewAnim viewAnim { get; init; }
 
-    /// <summary>One for each row of the table.</summary>
+    /// <summary>One cell for each row of the table.</summary>
     public required List<NewbieDayUI> listDayUI { get; init; }
 
     public required SceneObject expirationTimePanel { get; init; }
@@ -29,7 +29,7 @@ public sealed class PopupNewbieGift : Component
         return popup;
     }
 
-    /// <summary>The first time, the days in which the gift can be bought begin.</summary>
+    /// <summary>Opens the popup. The first time, this also starts the sale.</summary>
     public void Open()
     {
         NewbieGiftDI.StartAppear();
@@ -83,7 +83,7 @@ public sealed class PopupNewbieGift : Component
     {
         if (!viewAnim.IsOpen || expirationTimeDisplayer.IsExpired) return;
         var purchase = await Store.BuyAndShow(NewbieGiftProduct.Id);
-        // Also when the time ran out while the store was asking: the first day waits.
+        // Reopens even if the sale ended during the payment, since the first day can be claimed.
         if (purchase.Result.IsBought && this.IsAlive()) Open();
     }
 
@@ -109,13 +109,13 @@ public sealed class PopupNewbieGift : Component
 /// <summary>One day of the gift.</summary>
 public sealed class NewbieDayUI : Component
 {
-    /// <summary>With the day.</summary>
+    /// <summary>Localized text in which {0} is the number of the day.</summary>
     public required TextLabelLocalization textDay { get; init; }
 
     public required SceneObject rewardUiContainer { get; init; }
     public required Template<IconAmountUI> rewardUiTemplate { get; init; }
 
-    /// <summary>Shows whether the day was claimed, can be claimed, or has not come yet.</summary>
+    /// <summary>Shows whether the day is claimed, claimable or still to come.</summary>
     public required Action<ReceiveStatus> showStatus { get; init; }
 
     public void SetData(int day, ReceiveStatus status, List<GameItem> rewards)

@@ -2,12 +2,12 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>One pack among the others in the shop. It goes when the pack is bought or its time is over.</summary>
+/// <summary>The banner of a pack in the shop. Hidden when the pack is bought or the offer expires.</summary>
 public class BannerShopIap(PackOfferParts parts) : PackOffer(parts)
 {
     public required Button buttonOpen { get; init; }
 
-    protected override string Complaint => "Ủa sao mở được banner mà dataModel lại null...: " + packId;
+    protected override string NeverOfferedMessage => "Ủa sao mở được banner mà dataModel lại null...: " + packId;
 
     protected override void OnWake()
     {
@@ -20,7 +20,7 @@ public class BannerShopIap(PackOfferParts parts) : PackOffer(parts)
 
     protected override void OnStart() => UpdateUI();
 
-    protected override void Leave() => Object.Active = false;
+    protected override void HideOffer() => Object.Active = false;
 
     protected virtual void ButtonOpen_OnClick()
     {
@@ -29,21 +29,21 @@ public class BannerShopIap(PackOfferParts parts) : PackOffer(parts)
 
     private void OnPackPurchased(string id)
     {
-        if (id == packId) Leave();
+        if (id == packId) HideOffer();
     }
 
     private void OnAfterPurchased(PurchaseInfo purchase)
     {
-        if (purchase.success && ShopPackIapTable.GetRowByIdWithLog(packId)?.UserTarget == UserTarget.NonPayer) Leave();
+        if (purchase.success && ShopPackIapTable.GetRowByIdWithLog(packId)?.UserTarget == UserTarget.NonPayer) HideOffer();
     }
 
     private void OnUnlockShip(string shipId)
     {
-        if (ShopPackIapTable.GetRowByIdWithLog(packId)?.ListItem.Exists(item => item.id == shipId) == true) Leave();
+        if (ShopPackIapTable.GetRowByIdWithLog(packId)?.ListItem.Exists(item => item.id == shipId) == true) HideOffer();
     }
 }
 
-/// <summary>Places the banner of the pack that is offered now. The pack's time begins when the player first sees it there.</summary>
+/// <summary>Spawns the banner of the pack currently on offer. The offer's countdown starts when the player first sees the banner.</summary>
 public abstract class PackBannerShower(PackGroup group) : Component
 {
     public required SceneObject bannerContainer { get; init; }
@@ -53,7 +53,7 @@ public abstract class PackBannerShower(PackGroup group) : Component
         if (group.Available is { } row) Spawn(row);
     }
 
-    /// <summary>Also those that are not offered now.</summary>
+    /// <summary>Spawns the banners of all packs in the group, even those not on offer.</summary>
     public void SpawnAllBanner()
     {
         foreach (var row in ShopPackIapTable.GetListPackByGroup(group.Id)) Spawn(row);
@@ -79,10 +79,10 @@ public sealed class SalePackBannerShower() : PackBannerShower(PackGroup.Sale);
 
 public sealed class HotSaleBannerShower() : PackBannerShower(PackGroup.HotSale);
 
-/// <summary>One subscription among the others in the shop.</summary>
+/// <summary>The banner of a subscription in the shop.</summary>
 public class BannerShopPackSubscription : Component
 {
-    /// <summary>To be set before the banner's first frame.</summary>
+    /// <summary>Id of the subscription. Must be set before the banner's first frame.</summary>
     public string packId = "pack_subs....";
 
     public required TextLabelLocalization textTitle { get; init; }
@@ -101,7 +101,7 @@ public class BannerShopPackSubscription : Component
     protected virtual void ButtonOpen_OnClick() => ShopPackSubscriptionTable.GetRowByIdWithLog(packId)?.OpenPopup();
 }
 
-/// <summary>Places a banner for every subscription.</summary>
+/// <summary>Spawns a banner for every subscription.</summary>
 public sealed class ShopPackSubscriptionBannerShower : Component
 {
     public required SceneObject bannerContainer { get; init; }
@@ -109,7 +109,8 @@ public sealed class ShopPackSubscriptionBannerShower : Component
     public void SpawnBanners()
     {
         foreach (var row in ShopPackSubscriptionTable.Rows)
-            if (row.BannerTemplate is { } template) template.CreateObject(parent: bannerContainer).Require<BannerShopPackSubscription>().packId = row.Id;
+            if (row.BannerTemplate is { } template)
+                template.CreateObject(parent: bannerContainer).Require<BannerShopPackSubscription>().packId = row.Id;
     }
 
     protected override void OnStart() => SpawnBanners();

@@ -1,42 +1,42 @@
 namespace Vantoria.Shop;
 
-/// <summary>Home's way to the pack that is offered now. Once it has gone it does not come back before the menu is made anew.</summary>
+/// <summary>The home screen's button for the pack currently on offer. Once hidden, it stays hidden until the menu is loaded again.</summary>
 public abstract class ButtonShowPackPopup(PackGroup group) : Component
 {
     private ShopPackIapRow? row;
-    private bool isKnown, isGone;
+    private bool isChecked, isHidden;
 
-    /// <summary>Whether there is something to offer. To be asked as often as one likes, also before the button is first shown.</summary>
+    /// <summary>True if a pack is on offer. Cheap enough to poll, and valid before the button is first shown.</summary>
     public bool IsOffered
     {
         get
         {
-            if (!isKnown || Record is { StopTime: not null }) CheckAndSetActive();
-            return !isGone;
+            if (!isChecked || Record is { StopTime: not null }) CheckAndSetActive();
+            return !isHidden;
         }
     }
 
-    /// <summary>The pack that is offered; none when there is none.</summary>
+    /// <summary>Id of the pack on offer. Null if there is none.</summary>
     public string? PackId => row?.PackId;
 
-    /// <summary>None before the player has first seen the pack: a look at the button starts nothing.</summary>
+    /// <summary>End of the offer. Null until the player has opened the pack, since the button alone does not start the countdown.</summary>
     public DateTime? EndOfOffer => Record is { IsRunning: true } pack ? pack.ExpirationTime : null;
 
-    /// <summary>By how much the offer is cheaper, in percent.</summary>
+    /// <summary>Discount of the offer in percent.</summary>
     public int Discount => row is null ? 0 : row.DiscountPercent;
 
     private PackSgData? Record => row is null ? null : ShopPackIapDI.GetPackSgData(row.PackId);
 
     public void CheckAndSetActive()
     {
-        isKnown = true;
-        if ((row = isGone ? null : group.Available) is null) Hide();
+        isChecked = true;
+        if ((row = isHidden ? null : group.Available) is null) Hide();
     }
 
     public void Button_OnClick()
     {
         CheckAndSetActive();
-        if (!isGone) group.OpenAvailable();
+        if (!isHidden) group.OpenAvailable();
     }
 
     protected override void OnWake()
@@ -57,12 +57,12 @@ public abstract class ButtonShowPackPopup(PackGroup group) : Component
 
     private void Hide()
     {
-        (isGone, row) = (true, null);
+        (isHidden, row) = (true, null);
         Object.Active = false;
     }
 }
 
-/// <summary>Goes when the player gets the ship in the pack by other means.</summary>
+/// <summary>Also hidden when the player gets the pack's ship in another way.</summary>
 public sealed class ButtonShowStarterPackPopup() : ButtonShowPackPopup(PackGroup.Starter)
 {
     protected override void OnWake()

@@ -1,24 +1,26 @@
 namespace Vantoria.Shop;
 
-/// <summary>Says which pack of a group the player may be offered now, from what is known of the packs before it.</summary>
+/// <summary>Decides which pack of a group is offered to the player now, based on the group's earlier offers.</summary>
 public static class PackChoice
 {
     public const string StarterPack = "starter_pack", SalePack = "sale_pack", HotSale = "hot_sale";
 
     private const int DaysAfterPurchase = 1, DaysAfterRound = 2;
 
-    /// <summary>Once, and only with ships that the player does not have.</summary>
-    /// <param name="find">The record of a pack; none when it was never offered.</param>
+    /// <summary>Returns the starter pack for the player's level. Null if its offer is over, or if it contains a ship that the player owns.</summary>
+    /// <param name="find">Returns the record of a pack, null if it was never offered.</param>
     public static string? Starter(Func<string, IPackRecord?> find) =>
         OnlyOnce(StarterPack, find) is { } row && !row.ListItem.Exists(IsOwnedShip) ? row.PackId : null;
 
-    /// <inheritdoc cref="Starter"/>
+    /// <summary>Returns the hot sale for the player's level. Null if its offer is over.</summary>
+    /// <param name="find">Returns the record of a pack, null if it was never offered.</param>
     public static string? Hot(Func<string, IPackRecord?> find) => OnlyOnce(HotSale, find)?.PackId;
 
     /// <summary>
-    /// One after another: the next on the day after a purchase or as soon as the last has run out, and the first again after a pause.
+    /// Returns the next sale pack in turn: on the day after a purchase, or as soon as the last offer has expired. After the last pack, the first one
+    /// returns after a pause.
     /// </summary>
-    /// <param name="records">All that there are, in the order in which they are kept.</param>
+    /// <param name="records">All pack records, in the order in which they are stored.</param>
     public static string? Sale(IEnumerable<IPackRecord> records)
     {
         var rows = ShopPackIapTable.GetListPackByGroupAndLevel(SalePack, CampaignLevelDI.MaxLevelCompleted);
@@ -30,7 +32,7 @@ public static class PackChoice
             Log.Error("Ủa sao không có row sale pack nào thỏa mãn vậy???");
             return null;
         }
-        // One for who has never paid ends with his first purchase, here as on its banner.
+        // An offer for players who never paid ends with their first purchase, here as on its banner.
         if (offered.Find(pack => pack.IsRunning && rows.Exists(row => row.PackId == pack.packId && IsForPlayer(row))) is { } running)
             return Choose(running.packId, "lấy sale_pack running");
 

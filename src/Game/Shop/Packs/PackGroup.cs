@@ -1,7 +1,7 @@
 namespace Vantoria.Shop;
 
-/// <summary>Packs of which one at a time is offered.</summary>
-/// <param name="FindAvailable">Answers the id of that pack; none when there is nothing to offer.</param>
+/// <summary>A group of packs, of which one at a time is on offer.</summary>
+/// <param name="FindAvailable">Returns the id of that pack, null if there is nothing to offer.</param>
 public sealed record PackGroup(string Id, Func<string?> FindAvailable)
 {
     public static readonly PackGroup
@@ -9,10 +9,10 @@ public sealed record PackGroup(string Id, Func<string?> FindAvailable)
         Sale = new(PackChoice.SalePack, ShopPackIapDI.GetSalePackPackIdAvailable),
         HotSale = new(PackChoice.HotSale, ShopPackIapDI.GetHotSalePackIdAvailable);
 
-    /// <summary>The pack that is offered now.</summary>
+    /// <summary>The pack currently on offer. Null if there is none.</summary>
     public ShopPackIapRow? Available => FindAvailable() is { Length: > 0 } id ? ShopPackIapTable.GetRowByIdWithLog(id) : null;
 
-    /// <summary>Shows the pack that is offered now; its time begins when the player first sees it.</summary>
+    /// <summary>Opens the pack currently on offer and starts its countdown if it is not running. Returns null if there is none.</summary>
     public ViewAnim? OpenAvailable()
     {
         if (Available is not { } row) return null;

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>What is written of a pack wherever it is offered.</summary>
+/// <summary>The widgets that each offer of a pack has, in the shop as in its popup.</summary>
 public record PackOfferParts
 {
     public required TextLabelLocalization textTitle { get; init; }
@@ -11,27 +11,27 @@ public record PackOfferParts
     public required Label textPriceSale { get; init; }
 }
 
-/// <summary>A pack for sale: its name, the time that is left, the old price and the one that is asked. It goes when its time is over.</summary>
+/// <summary>A pack on offer, with its name, remaining time, full price and sale price. Hidden when the offer expires.</summary>
 public abstract class PackOffer(PackOfferParts parts) : Component
 {
-    /// <summary>To be set before the offer is first seen.</summary>
+    /// <summary>Id of the pack. Must be set before the offer is first shown.</summary>
     public string packId { get; set; } = "pack_starter";
 
     public Label textPrice => parts.textPrice;
     public Label textPriceSale => parts.textPriceSale;
     protected ExpirationTimeDisplayer expirationTimeDisplayer => parts.expirationTimeDisplayer;
 
-    /// <summary>What the log says of a pack that was never offered.</summary>
-    protected abstract string Complaint { get; }
+    /// <summary>Log message for a pack that was never offered.</summary>
+    protected abstract string NeverOfferedMessage { get; }
 
-    /// <summary>Answers the pack's record; none when the offer went, since the pack was never offered.</summary>
+    /// <summary>Refreshes the offer. Returns the pack's record, or null if it was never offered, which hides the offer.</summary>
     public virtual PackSgData? UpdateUI()
     {
         var (row, pack) = (ShopPackIapTable.GetRowByIdWithLog(packId), ShopPackIapDI.GetPackSgData(packId));
         if (row is null || pack is null)
         {
-            Log.Error(Complaint);
-            Leave();
+            Log.Error(NeverOfferedMessage);
+            HideOffer();
             return null;
         }
         parts.textTitle.SetKey(packId, TextGroup.Name);
@@ -43,7 +43,7 @@ public abstract class PackOffer(PackOfferParts parts) : Component
         return pack;
     }
 
-    protected override void OnWake() => expirationTimeDisplayer.onExpired = Leave;
+    protected override void OnWake() => expirationTimeDisplayer.onExpired = HideOffer;
 
-    protected abstract void Leave();
+    protected abstract void HideOffer();
 }

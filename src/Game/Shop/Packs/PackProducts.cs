@@ -1,6 +1,6 @@
 namespace Vantoria.Shop;
 
-/// <summary>What the packs give for real money.</summary>
+/// <summary>The packs and subscriptions as store products.</summary>
 public static class PackProducts
 {
     public const string PopupPack = "popup shop pack iap", PopupSubscription = "popup shop pack subscription";
@@ -9,7 +9,10 @@ public static class PackProducts
         ? new(row.ListItem, PopupPack, "buy pack: " + row.PackId) { name = row.PackId, mark = () => ShopPackIapDI.SetPackPurchased(row.PackId) }
         : null;
 
-    /// <summary>The day of the purchase is the first on which a subscription gives its items. One that runs is not sold again.</summary>
+    /// <summary>
+    /// Returns the goods of a subscription, null for an unknown product. The day of purchase is its first day of rewards, and it cannot be bought
+    /// again while it is active.
+    /// </summary>
     public static ProductGoods? GoodsOfSubscription(string productId) =>
         ShopPackSubscriptionTable.GetRowByIapProductId(productId, out var days) is { } row
             ? new(row.ListItem, PopupSubscription, $"buy pack {row.Id} - {days} day")

@@ -1,19 +1,19 @@
 namespace Vantoria.Shop;
 
-/// <summary>When a pack was offered and when it was bought, wherever that is kept.</summary>
+/// <summary>When a pack was offered and bought, independent of where that is stored.</summary>
 public interface IPackRecord
 {
     string packId { get; }
 
-    /// <summary>It was offered at least once.</summary>
+    /// <summary>True if the pack was offered at least once.</summary>
     bool isStarted { get; set; }
 
-    /// <summary>Of the present or the last offer.</summary>
+    /// <summary>Start of the current or last offer.</summary>
     DateTime StartTime { get; set; }
 
     DateTime ExpirationTime { get; set; }
 
-    /// <summary>Long ago for a pack that was never bought.</summary>
+    /// <summary>Time of the last purchase, DateTime.MinValue if there was none.</summary>
     DateTime PurchaseTime { get; set; }
 }
 
@@ -23,13 +23,13 @@ public static class PackRecordExtension
     {
         public bool IsRunning => pack.isStarted && !pack.IsBought && Clock.Now <= pack.ExpirationTime;
 
-        /// <summary>When the last offer ended; none while one runs and before the first.</summary>
+        /// <summary>End of the last offer. Null while an offer is running and before the first one.</summary>
         public DateTime? StopTime =>
             pack.IsBought ? pack.PurchaseTime
             : pack.isStarted && pack.ExpirationTime < Clock.Now ? pack.ExpirationTime
             : null;
 
-        /// <summary>Times are kept in whole seconds, so one that is bought at once has both in the same.</summary>
+        /// <summary>True if the current offer was bought. Both times can be equal, since they are stored in whole seconds.</summary>
         private bool IsBought => pack.PurchaseTime > DateTime.MinValue && pack.PurchaseTime >= pack.StartTime;
 
         public void Start(TimeSpan duration)
@@ -43,7 +43,7 @@ public static class PackRecordExtension
     }
 }
 
-/// <summary>What the save knows of one pack. Changes to it stay in memory.</summary>
+/// <summary>A pack's record as read from the save. Changes to it are not saved.</summary>
 public sealed class PackSgData(string packId) : IPackRecord
 {
     public string packId { get; } = packId;

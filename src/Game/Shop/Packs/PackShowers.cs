@@ -4,7 +4,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>Offers the starter pack to who comes to the menu, once a run.</summary>
+/// <summary>Opens the starter pack's offer in the menu, once per run of the game.</summary>
 public static class StarterPackPopupShower
 {
     private static readonly LimitedShowing Showing = new(1);
@@ -12,7 +12,7 @@ public static class StarterPackPopupShower
     public static WaitToken<bool> CheckAndShow() => Showing.Show(PackGroup.Starter.OpenAvailable);
 }
 
-/// <summary>Offers the present sale pack to who comes to the menu, twice a run.</summary>
+/// <summary>Opens the current sale pack's offer in the menu, twice per run of the game.</summary>
 public static class SalePackPopupShower
 {
     private static readonly LimitedShowing Showing = new(2);
@@ -20,7 +20,7 @@ public static class SalePackPopupShower
     public static WaitToken<bool> CheckAndShow() => Showing.Show(PackGroup.Sale.OpenAvailable);
 }
 
-/// <summary>Offers the hot sale after a win, each of its packs once a run.</summary>
+/// <summary>Opens the hot sale's offer after a win, once per pack and run of the game.</summary>
 public static class HotSalePopupShower
 {
     private static readonly Dictionary<string, int> dictShowCount = [];
@@ -40,7 +40,7 @@ public static class HotSalePopupShower
     });
 }
 
-/// <summary>Offers one of the subscriptions that do not run, once a run.</summary>
+/// <summary>Opens the offer of a random inactive subscription, once per run of the game.</summary>
 public static class ShopPackSubscriptionPopupShower
 {
     private static readonly LimitedShowing Showing = new(1);
@@ -53,7 +53,7 @@ public static class ShopPackSubscriptionPopupShower
     });
 }
 
-/// <summary>Hands over what the subscriptions bring today, one after another.</summary>
+/// <summary>Grants today's rewards of all active subscriptions, one popup after another.</summary>
 public static class SubscriptionDailyRewardShower
 {
     public static WaitToken CheckAndShow() => Shower.Run(GiveAll());
@@ -77,7 +77,7 @@ public static class SubscriptionDailyRewardShower
     }
 }
 
-/// <summary>Lets a popup show itself only a few times until the game is started again.</summary>
+/// <summary>Limits how often a popup opens by itself during one run of the game.</summary>
 internal sealed class LimitedShowing
 {
     private readonly int limit;
@@ -89,7 +89,7 @@ internal sealed class LimitedShowing
         Statics.OnReset(() => showCount = 0);
     }
 
-    /// <summary>Only a popup that really opened counts.</summary>
+    /// <summary>Opens the popup if the limit allows. Counts it only if it really opened.</summary>
     public WaitToken<bool> Show(Func<ViewAnim?> open) => Shower.Show(() =>
     {
         if (showCount >= limit || open() is not { } popup) return null;

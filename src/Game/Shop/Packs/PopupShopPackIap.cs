@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>What the popup of a pack is made of.</summary>
+/// <summary>The widgets of a pack's popup.</summary>
 public sealed record PackPopupParts : PackOfferParts
 {
     public required ViewAnim viewAnim { get; init; }
@@ -12,14 +12,14 @@ public sealed record PackPopupParts : PackOfferParts
     public bool deactivateListItemUiContainerWhenEmpty { get; init; }
 }
 
-/// <summary>What a pack holds, what it costs, and how long it is still offered.</summary>
+/// <summary>The popup of a pack, with its contents, price and remaining time.</summary>
 public class PopupShopPackIap(PackPopupParts parts) : PackOffer(parts), IPackPopup
 {
     public Button buttonBuy => parts.buttonBuy;
     public ViewAnim ViewAnim => parts.viewAnim;
     protected SceneObject listItemUiContainer => parts.listItemUiContainer;
 
-    protected override string Complaint => "Ủa sao mở được popup mà dataModel lại null...";
+    protected override string NeverOfferedMessage => "Ủa sao mở được popup mà dataModel lại null...";
 
     public void Open(string packId)
     {
@@ -49,8 +49,8 @@ public class PopupShopPackIap(PackPopupParts parts) : PackOffer(parts), IPackPop
         buttonBuy.BindPurchase(ButtonBuy_OnClick, this);
     }
 
-    /// <summary>What the store is asking for already is still sold.</summary>
-    protected override void Leave()
+    /// <summary>Closes the popup. A purchase that is already in progress still completes.</summary>
+    protected override void HideOffer()
     {
         if (ViewAnim.IsAlive()) ViewAnim.Close();
     }
@@ -61,11 +61,11 @@ public class PopupShopPackIap(PackPopupParts parts) : PackOffer(parts), IPackPop
         var purchase = await Store.BuyAndShow(row.IapIdSale);
         if (!purchase.Result.IsBought) return;
         await PopupRewardsReceivedManager.Instance.viewAnim.WaitClose();
-        Leave();
+        HideOffer();
     }
 }
 
-/// <summary>A pack with one thing above all, which stands by itself and not among the others.</summary>
+/// <summary>A pack with one main item, which is shown apart from the others.</summary>
 public sealed class PopupShopPackIapWithMainItem(PackPopupParts parts) : PopupShopPackIap(parts)
 {
     public required string mainItemId { get; init; }
@@ -82,7 +82,7 @@ public sealed class PopupShopPackIapWithMainItem(PackPopupParts parts) : PopupSh
     }
 }
 
-/// <summary>A pack with a ship, which is what one looks at.</summary>
+/// <summary>A pack with a ship, which is shown apart from the other items.</summary>
 public sealed class PopupShopPackIapWithShip(PackPopupParts parts) : PopupShopPackIap(parts)
 {
     public required Image imageShipIcon { get; init; }
@@ -101,7 +101,7 @@ public sealed class PopupShopPackIapWithShip(PackPopupParts parts) : PopupShopPa
     }
 }
 
-/// <summary>The popup of one offer.</summary>
+/// <summary>The popup of one pack or subscription.</summary>
 internal interface IPackPopup
 {
     ViewAnim ViewAnim { get; }
@@ -111,7 +111,7 @@ internal interface IPackPopup
 
 public static class PackPopups
 {
-    /// <summary>In a popup of its own, which goes when it is closed. The pack's time must have begun.</summary>
+    /// <summary>Opens a new popup, which is destroyed when closed. The pack's offer must have been started.</summary>
     public static ViewAnim? OpenPopup(this ShopPackIapRow row) => Open(row.PopupTemplate, row.PackId);
 
     /// <inheritdoc cref="OpenPopup(ShopPackIapRow)"/>
@@ -121,7 +121,7 @@ public static class PackPopups
     {
         if (template?.CreateObject().Get<IPackPopup>() is not { } popup)
         {
-            Log.Error($"The pack \"{packId}\" has no popup.");
+            Log.Error($"Cannot open the pack \"{packId}\": it has no popup template.");
             return null;
         }
         popup.Open(packId);

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>What a subscription brings each day, and its price for each length. While it runs, the days that are left.</summary>
+/// <summary>The popup of a subscription, with its daily items and the price of each duration. Shows the remaining days while it is active.</summary>
 public sealed class PopupShopPackSubscription : Component, IPackPopup
 {
     public required ViewAnim viewAnim { get; init; }
@@ -16,7 +16,7 @@ public sealed class PopupShopPackSubscription : Component, IPackPopup
     public required Label textPrice90Day { get; init; }
     public required SceneObject purchasedInfoContainer { get; init; }
 
-    /// <summary>With the days left.</summary>
+    /// <summary>Localized text in which {0} is the number of days left.</summary>
     public required TextLabelLocalization textRemainingDay { get; init; }
 
     public required SceneObject listItemUiContainer { get; init; }

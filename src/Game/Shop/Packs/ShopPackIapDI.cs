@@ -2,22 +2,22 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>The packs that were offered for a time: when each was, whether it was bought, and which may be offered now.</summary>
+/// <summary>Records of the packs offered: when each offer ran, whether it was bought, and which pack is available now.</summary>
 public static class ShopPackIapDI
 {
     public const string shop_pack_iap_key = "shop_pack_iap";
 
-    /// <summary>With the pack's id.</summary>
+    /// <summary>Emits the pack's id.</summary>
     public static readonly Subject<string> onPackPurchased = new();
 
     private static SGNode Packs => SaveGame.Default[shop_pack_iap_key]["list_pack_data"];
 
-    /// <summary>None for a pack that was neither offered nor bought.</summary>
+    /// <summary>Returns null for a pack that was neither offered nor bought.</summary>
     public static PackSgData? GetPackSgData(string packId) => Packs.TryGetChild(out var pack, packId) ? Read(pack) : null;
 
     public static bool IsPackRunning(string packId) => GetPackSgData(packId) is { IsRunning: true };
 
-    /// <summary>The time begins when the player first sees the pack.</summary>
+    /// <summary>Starts the pack's offer. Called when the player first sees the pack.</summary>
     public static void StartPackIfNotRunning(string packId)
     {
         lock (SaveGame.Default)
@@ -51,7 +51,7 @@ public static class ShopPackIapDI
         {
             isStarted = pack["is_started"].BoolValue,
             StartTime = start,
-            // Not the stored end: the clock may have been ahead when it was written.
+            // Not the stored end: the clock may have been ahead when that was written.
             ExpirationTime = start.AddHours(ShopPackIapTable.GetRowById(pack.Key)?.Duration ?? 0),
             PurchaseTime = pack["purchase_time"].GetPastDateTime(),
         };

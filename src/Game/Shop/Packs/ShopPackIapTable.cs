@@ -2,27 +2,27 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>A pack for real money, offered for some hours to some of the players.</summary>
+/// <summary>A pack sold for real money. Its offer lasts some hours and is shown only to some players.</summary>
 public sealed class ShopPackIapRow
 {
     public string PackId { get; init; } = "";
     public string PackGroup { get; init; } = "";
 
-    /// <summary>The store product at the full price.</summary>
+    /// <summary>Store product at full price.</summary>
     public string IapId { get; init; } = "";
 
-    /// <summary>The store product at the price of the offer.</summary>
+    /// <summary>Store product at the sale price.</summary>
     public string IapIdSale { get; init; } = "";
 
-    /// <summary>Hours that the offer lasts.</summary>
+    /// <summary>Duration of the offer in hours.</summary>
     public int Duration { get; init; }
 
     public UserTarget UserTarget { get; init; }
 
-    /// <summary>The offer is for players whose highest completed campaign level is from here…</summary>
+    /// <summary>The offer is for players whose highest completed campaign level is at least this.</summary>
     public int LevelTargetMin { get; init; }
 
-    /// <summary>…to here.</summary>
+    /// <summary>The offer is for players whose highest completed campaign level is at most this.</summary>
     public int LevelTargetMax { get; init; }
 
     internal string ListItemDataJson { get; init; } = "";
@@ -31,7 +31,7 @@ public sealed class ShopPackIapRow
 
     public List<GameItem> ListItem => field ??= ItemCell.ReadList(ListItemDataJson);
 
-    /// <summary>By how much the offer is cheaper than the full price.</summary>
+    /// <summary>Discount of the sale price against the full price, in percent.</summary>
     public int DiscountPercent => ProductTable.GetPriceByProductId(IapId) is > 0f and var full
         ? (int)MathF.Round(100f - 100f * ProductTable.GetPriceByProductId(IapIdSale) / full) : 0;
 

@@ -2,14 +2,14 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>The packs that give something on each day: until when each runs, and when it last gave.</summary>
+/// <summary>Stores how long each subscription runs and when it last gave its daily items.</summary>
 public static class ShopPackSubscriptionDI
 {
     public const string shop_pack_subscription_key = "shop_pack_subscription";
 
     private static SGNode Packs => SaveGame.Default[shop_pack_subscription_key]["list_pack_data"];
 
-    /// <summary>Today is the first of the days.</summary>
+    /// <summary>Starts a subscription. Today is its first day.</summary>
     public static void StartSubscription(string subscriptionId, int numberDay)
     {
         if (!ShopPackSubscriptionTable.DictRow.ContainsKey(subscriptionId))
@@ -20,7 +20,7 @@ public static class ShopPackSubscriptionDI
         lock (SaveGame.Default)
         {
             var pack = Packs[subscriptionId];
-            // A clock that is years behind for a while would end it when it is right again.
+            // Not the clock's time: if the clock were years behind now, the subscription would end as soon as it is corrected.
             var now = GameDay.Now;
             pack["time_start"].DateTimeValue = now;
             pack["time_end"].DateTimeValue = now.AddDays(numberDay - 1);
@@ -31,7 +31,7 @@ public static class ShopPackSubscriptionDI
 
     public static bool IsActive(string subscriptionId) => DaysLeft(subscriptionId) >= 0;
 
-    /// <summary>After today; 0 for one that does not run.</summary>
+    /// <summary>Returns the number of days left after today, 0 if the subscription is not active.</summary>
     public static int GetRemainingDay(string subscriptionId) => Math.Max(DaysLeft(subscriptionId), 0);
 
     public static void SetReceivedRewardToday(string subscriptionId)
@@ -52,11 +52,14 @@ public static class ShopPackSubscriptionDI
     {
         if (!Packs.TryGetChild(out var pack, subscriptionId)) return false;
         var last = pack["last_time_received_reward"].GetDateOrNever();
-        // The day of the game may still be ahead of the calendar's, and that brings no second reward.
+        // The game's day can be ahead of the calendar day, which must not give a second reward.
         return GameDay.IsToday(last) || last == Clock.Today;
     }
 
-    /// <summary>Below 0 when the pack does not run. The dates decide, so that a look while the clock is wrong ends nothing.</summary>
+    /// <summary>
+    /// Returns the number of days left, negative if the subscription is not active. Calculated from the dates each time, so that a check while the
+    /// clock is wrong does not end the subscription.
+    /// </summary>
     private static int DaysLeft(string subscriptionId)
     {
         if (!Packs.TryGetChild(out var pack, subscriptionId)) return -1;
@@ -65,10 +68,11 @@ public static class ShopPackSubscriptionDI
             var (start, active, today) = (pack["time_start"], pack["is_active"], Clock.Today);
             var (first, last) = (start.GetDateOrNever(), pack["time_end"].GetDateOrNever());
             var left = (last - today).Days;
-            // One day may be a journey. Further back, it was bought while the clock was ahead, or the clock is behind for a while.
+            // A start one day ahead can come from changing the time zone. If it is further ahead, the clock was ahead at the purchase or is behind
+            // now.
             if ((first - today).Days > 1) left = (last - first - (today - start.GetSinceSeenAhead().Date)).Days;
             else start.ForgetSeenAhead();
-            // A clock that is set back and forth brings a day again, but no more gifts than were bought.
+            // Setting the clock back repeats a day, but must not give more rewards than were bought.
             if (pack["days_given"].IntValue > (last - first).Days && !IsReceivedRewardToday(subscriptionId)) left = -1;
             if (active.BoolValue != left >= 0) active.BoolValue = left >= 0;
             return left;

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>A pack that gives its items on each of 7, 30 or 90 days. Its id is also the key of its name.</summary>
+/// <summary>A subscription that gives its items once a day, for 7, 30 or 90 days. Its id is also the localization key of its name.</summary>
 public sealed class ShopPackSubscriptionRow
 {
     public string Id { get; init; } = "";
@@ -10,7 +10,7 @@ public sealed class ShopPackSubscriptionRow
     public string IapId30Day { get; init; } = "";
     public string IapId90Day { get; init; } = "";
 
-    /// <summary>The highest completed campaign level from which the pack is offered by itself.</summary>
+    /// <summary>Highest completed campaign level from which on the offer opens by itself.</summary>
     public int LevelTargetMin { get; init; }
 
     internal string LinkBanner { get; init; } = "";
@@ -40,15 +40,15 @@ public sealed class ShopPackSubscriptionRow
 
 public sealed class ShopPackSubscriptionTable : SoTableOneId<ShopPackSubscriptionTable, ShopPackSubscriptionRow, string>
 {
-    private static readonly int[] Lengths = [7, 30, 90];
+    private static readonly int[] DurationsInDays = [7, 30, 90];
 
     protected internal override string InstancePath => "Database/Shop Pack Subscription Table";
 
-    /// <summary>The first pack in table order that is sold as this product, and for how many days.</summary>
+    /// <summary>Returns the first subscription in table order that is sold as this product, and its duration in days.</summary>
     public static ShopPackSubscriptionRow? GetRowByIapProductId(string productId, out int numberDay)
     {
         foreach (var row in Rows)
-            foreach (var days in Lengths)
+            foreach (var days in DurationsInDays)
             {
                 if (row.GetIapByDay(days) != productId) continue;
                 numberDay = days;

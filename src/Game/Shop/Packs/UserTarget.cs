@@ -1,4 +1,4 @@
 namespace GameDataTable;
 
-/// <summary>The players whom an offer is meant for.</summary>
+/// <summary>The group of players that an offer is for.</summary>
 public enum UserTarget { Null = -1, All, NonPayer, Payer }

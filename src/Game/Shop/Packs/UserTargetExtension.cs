@@ -16,7 +16,7 @@ public static class UserTargetExtension
         return UserTarget.Null;
     }
 
-    /// <summary>Whether the player is one of those.</summary>
+    /// <summary>True if the player belongs to this group.</summary>
     public static bool IsUserTarget(this UserTarget target)
     {
         var purchases = UEHistory.GetTotalAmount(UEHLibrary.muaIAP);

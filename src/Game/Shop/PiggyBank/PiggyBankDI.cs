@@ -2,43 +2,42 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>The piggy bank, which fills with each level won and is then bought for the gems in it.</summary>
+/// <summary>The piggy bank, which fills with each level won and is sold for the gems in it once it is full.</summary>
 public static class PiggyBankDI
 {
-    /// <summary>So many days a full bank waits for its buyer.</summary>
+    /// <summary>Number of days for which a full bank can be bought.</summary>
     public const int numberExpirationDay = 3;
 
     private const float Full = 100f;
 
-    // How full the bank was before the step that came with the last win, until that is shown.
-    private static float? unshownFrom;
+    // Percentage before the progress of the last win. Null once the player has seen that progress.
+    private static float? percentBeforeUnseen;
 
-    static PiggyBankDI() => Statics.OnReset(() => unshownFrom = null);
+    static PiggyBankDI() => Statics.OnReset(() => percentBeforeUnseen = null);
 
-    /// <summary>With the level that was bought.</summary>
+    /// <summary>Emits the level of the bank that was bought.</summary>
     public static readonly Subject<int> onPurchased = new();
 
-    /// <summary>Always one that there is.</summary>
+    /// <summary>The current bank's level, clamped to the levels that exist.</summary>
     public static int CurrentLevel
     {
         get => Math.Clamp(Node["current_level"].GetInt(1), 1, Math.Max(1, PiggyBankTable.MaxLevel));
         set => Node["current_level"].IntValue = value;
     }
 
-    /// <summary>From 0 to 100.</summary>
+    /// <summary>How full the bank is, from 0 to 100.</summary>
     public static float ProgressPercent { get => Node["progress"].FloatValue; set => Node["progress"].FloatValue = value; }
 
     public static DateTime TimeFullProgress { get => FullSince.GetPastDateTime(); set => FullSince.DateTimeValue = value; }
 
-    /// <summary>The last of all banks was bought.</summary>
+    /// <summary>True once the bank of the last level has been bought.</summary>
     public static bool IsPurchased { get => Node["purchased"].BoolValue; set => Node["purchased"].BoolValue = value; }
 
     public static bool IsFullProgress => ProgressPercent >= Full;
 
-    /// <summary>A win has filled the bank, and the player has yet to see it.</summary>
-    public static bool HasUnshownProgress => unshownFrom is not null;
+    /// <summary>True if a win has filled the bank and the player has not seen it yet.</summary>
+    public static bool HasUnseenProgress => percentBeforeUnseen is not null;
 
-    /// <summary>There is no other after this one.</summary>
     public static bool IsTopLevel => CurrentLevel >= PiggyBankTable.MaxLevel;
 
     private static SGNode Node => SaveGame.Default["piggy_bank"];
@@ -58,7 +57,7 @@ public static class PiggyBankDI
         }
     }
 
-    /// <summary>The step of a win, saved together with it: whoever ends the game before he sees it has it all the same.</summary>
+    /// <summary>Adds the progress of a win, saved together with the win: a player who quits before the animation keeps it.</summary>
     public static void PlusProgressWithWin()
     {
         lock (SaveGame.Default)
@@ -66,21 +65,21 @@ public static class PiggyBankDI
             CheckAndResetIfExpirationOrPurchased();
             float? before = IsFullProgress ? null : ProgressPercent;
             if (before is not null) PlusProgress();
-            // Last, since nothing takes it back if the change of the save fails.
-            unshownFrom = before;
+            // Set last, since it is not rolled back if the change of the save fails.
+            percentBeforeUnseen = before;
         }
     }
 
-    /// <summary>Makes a step, unless one that came with a win has yet to be shown. Answers how full the bank was before it.</summary>
+    /// <summary>Adds progress, unless a win has already added some that is not shown yet. Returns the percentage before that.</summary>
     public static float PlusProgressToShow()
     {
-        var before = unshownFrom ?? ProgressPercent;
-        if (!HasUnshownProgress) PlusProgress();
-        unshownFrom = null;
+        var before = percentBeforeUnseen ?? ProgressPercent;
+        if (!HasUnseenProgress) PlusProgress();
+        percentBeforeUnseen = null;
         return before;
     }
 
-    /// <summary>Who does not buy a full bank in time goes on with the next one, except at the last.</summary>
+    /// <summary>Starts the next level if the full bank was bought or its time to buy has expired. The last level stays.</summary>
     public static void CheckAndResetIfExpirationOrPurchased()
     {
         lock (SaveGame.Default)
@@ -91,14 +90,14 @@ public static class PiggyBankDI
         }
     }
 
-    /// <summary>What the bank held when it began to fill, and what it holds when it is full.</summary>
+    /// <summary>Returns the gems in the current bank when it is empty and when it is full.</summary>
     public static void GetMinMaxGemOfCurrentLevel(out int minGem, out int maxGem)
     {
         maxGem = PiggyBankTable.GetRowByIdWithLog(CurrentLevel)?.Gem ?? 0;
         minGem = CurrentLevel > 1 ? PiggyBankTable.GetRowByIdWithLog(CurrentLevel - 1)?.Gem ?? 0 : 0;
     }
 
-    /// <summary>What the bank holds now, in gems.</summary>
+    /// <summary>Returns the gems in the bank at its current progress.</summary>
     public static float GetGemOfCurrentLevel()
     {
         GetMinMaxGemOfCurrentLevel(out var min, out var max);

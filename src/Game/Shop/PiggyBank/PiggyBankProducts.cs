@@ -1,6 +1,6 @@
 namespace Vantoria.Shop;
 
-/// <summary>The gems that a full piggy bank holds.</summary>
+/// <summary>The full piggy banks as store products.</summary>
 public static class PiggyBankProducts
 {
     public static ProductGoods? GoodsOf(string productId) => PiggyBankTable.GetRowByIapProductId(productId) is { } row
@@ -9,7 +9,7 @@ public static class PiggyBankProducts
             isOwned = PiggyBankDI.IsPurchased && PiggyBankDI.CurrentLevel == row.Level,
             mark = () =>
             {
-                // The money may come late, when the bank has moved on and another one fills.
+                // The payment can complete late, when the bank is already at another level.
                 if (PiggyBankDI.CurrentLevel == row.Level) PiggyBankDI.UpdateDataAfterPurchasedCurrentLevel();
             },
         }

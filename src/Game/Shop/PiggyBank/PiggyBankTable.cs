@@ -2,21 +2,21 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>One level of the piggy bank. The gems are not scaled.</summary>
+/// <summary>One level of the piggy bank. Its gems are not scaled.</summary>
 public sealed class PiggyBankRow
 {
     public int Level { get; init; }
 
-    /// <summary>How much one step fills the bank; it is full at 100.</summary>
+    /// <summary>Percentage by which one step fills the bank.</summary>
     public float PercentPerPlus { get; init; } = 12.5f;
 
-    /// <summary>What the full bank holds.</summary>
+    /// <summary>Gems in the full bank.</summary>
     public int Gem { get; init; }
 
-    /// <summary>The store product whose price is shown struck out.</summary>
+    /// <summary>Store product whose price is shown struck through.</summary>
     public string IapIdOriginal { get; init; } = "piggy_bank_";
 
-    /// <summary>The store product that breaks the bank.</summary>
+    /// <summary>Store product that buys the full bank.</summary>
     public string IapIdSale { get; init; } = "piggy_bank_sale_";
 }
 

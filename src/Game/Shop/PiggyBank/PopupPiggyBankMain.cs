@@ -2,14 +2,14 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>How full the piggy bank is, and what its gems cost once it is.</summary>
+/// <summary>Shows how full the piggy bank is, and sells its gems once it is full.</summary>
 public sealed class PopupPiggyBankMain : Component
 {
     public const string viewName = "popup piggy bank main";
 
     public required ViewAnim viewAnim { get; init; }
 
-    /// <summary>With the level.</summary>
+    /// <summary>Localized title in which {0} is the bank's level.</summary>
     public required TextLabelLocalization textTitle { get; init; }
 
     public required Button buttonBuy { get; init; }
@@ -18,7 +18,7 @@ public sealed class PopupPiggyBankMain : Component
     public required SceneObject textFullProgress { get; init; }
     public required ExpirationTimeDisplayer textTimeExpiration { get; init; }
 
-    /// <summary>From the gems of the level before to those of this one.</summary>
+    /// <summary>Ranges from the previous level's gems to those of the current level.</summary>
     public required ProgressBar progressor { get; init; }
 
     public ViewAnim ViewAnim => viewAnim;
@@ -48,11 +48,11 @@ public sealed class PopupPiggyBankMain : Component
             textPriceSale.Text = ProductTable.GetPriceTextByProductId(row.IapIdSale);
         }
         buttonBuy.Object.Active = textFullProgress.Active = PiggyBankDI.IsFullProgress;
-        // The time first: the display closes this popup when it wakes and finds the old one over.
+        // Set the time first: a display that becomes active with an expired time closes this popup.
         textTimeExpiration.expirationTime = PiggyBankDI.TimeFullProgress.AddDays(PiggyBankDI.numberExpirationDay);
         textTimeExpiration.Object.Active = PiggyBankDI.IsFullProgress && !PiggyBankDI.IsTopLevel;
         textTimeExpiration.StartDisplay();
-        // An empty bank of another level leaves the bar where it was, and then nothing tells of its gems.
+        // The bar does not move for an empty bank of another level, so it would not update the gem count.
         Object.Refresh();
     }
 
@@ -73,7 +73,7 @@ public sealed class PopupPiggyBankMain : Component
 
 internal static class PiggyBankBar
 {
-    /// <summary>Shows at once how far the present bank is filled.</summary>
+    /// <summary>Sets the bar to the current bank at this percentage, without animation.</summary>
     public static void ShowBank(this ProgressBar bar, float percent)
     {
         PiggyBankDI.GetMinMaxGemOfCurrentLevel(out var min, out var max);

@@ -3,21 +3,21 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>Gems fall into the piggy bank after a win.</summary>
+/// <summary>Shows gems falling into the piggy bank after a win.</summary>
 public sealed class PopupPiggyBankPlusProgress : Component
 {
     public const string ViewName = "popup piggy bank plus progress";
 
-    private const int Gems = 5;
+    private const int GemCount = 5;
     private const float waitTimeAfterPlusProgress = 1f;
 
-    private static readonly SoundData Rings = new("UI", "Piggy Gem");
+    private static readonly SoundData GemSound = new("UI", "Piggy Gem");
 
     private Sequence? piggyTween;
 
     public required ViewAnim viewAnim { get; init; }
 
-    /// <summary>With the level.</summary>
+    /// <summary>Localized title in which {0} is the bank's level.</summary>
     public required TextLabelLocalization textTitle { get; init; }
 
     public required Button buttonClose { get; init; }
@@ -30,7 +30,7 @@ public sealed class PopupPiggyBankPlusProgress : Component
 
     public ViewAnim ViewAnim => viewAnim;
 
-    /// <summary>When the bank is full afterwards, the main popup takes over.</summary>
+    /// <summary>Opens the popup and adds progress. If the bank is full afterwards, the main popup opens next.</summary>
     public static PopupPiggyBankPlusProgress OpenAndPlusProgressStatic()
     {
         var popup = ViewResources.Instance.Require<PopupPiggyBankPlusProgress>(ViewName);
@@ -40,7 +40,7 @@ public sealed class PopupPiggyBankPlusProgress : Component
 
     public void OpenAndPlusProgress()
     {
-        // Saved before anything is seen, so that who closes the game meanwhile loses nothing.
+        // Saved before the animation, so that a player who quits during it loses nothing.
         var before = PiggyBankDI.PlusProgressToShow();
         textTitle.SetParameters(PiggyBankDI.CurrentLevel);
         progressor.ShowBank(before);
@@ -61,8 +61,8 @@ public sealed class PopupPiggyBankPlusProgress : Component
     {
         while (!viewAnim.IsOpened) yield return null;
         progressor.MoveToProgress(percent / 100f);
-        var step = progressor.Seconds / (Gems + 1);
-        for (var i = 0; i < Gems; i++)
+        var step = progressor.Seconds / (GemCount + 1);
+        for (var i = 0; i < GemCount; i++)
         {
             DropGem(step);
             yield return new WaitRealSeconds(step);
@@ -78,7 +78,7 @@ public sealed class PopupPiggyBankPlusProgress : Component
         gem.Transform.DoMove(gemFallEndPoint.Position, seconds).SetEase(Ease.Linear).SetUnscaled().OnComplete(() =>
         {
             gem.Destroy();
-            Rings.PlayIfNotInFrame();
+            GemSound.PlayIfNotInFrame();
             RunPiggyBounceAnimation(seconds * 0.95f);
         });
     }

@@ -1,13 +1,13 @@
 namespace Vantoria;
 
-/// <param name="success">False when the player did not pay, or could not.</param>
+/// <param name="success">False if the player cancelled or the payment failed.</param>
 public readonly record struct PurchaseInfo(string productId, bool success);
 
 public static partial class GlobalStream
 {
     public static class Store
     {
-        /// <summary>A purchase for real money has ended; when it succeeded, its goods are granted.</summary>
+        /// <summary>Raised when a purchase with real money has ended. If it succeeded, its goods are already granted.</summary>
         public static readonly Subject<PurchaseInfo> onPurchase = new();
     }
 }

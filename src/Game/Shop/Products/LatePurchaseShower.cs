@@ -2,7 +2,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>Tells of goods that could only be granted at the next start of the game.</summary>
+/// <summary>Shows the goods of purchases that could only be granted when the game was started again.</summary>
 public static class LatePurchaseShower
 {
     public static WaitToken<bool> CheckAndShow() => Shower.Show(() =>

@@ -3,8 +3,8 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.Shop;
 
 /// <summary>
-/// Purchases that are paid. Each stands on the disk before its goods are granted, and goes at the moment in which they come, so that
-/// a game that is killed at any time has the money's worth when it next starts, and once.
+/// Paid purchases whose goods are not granted yet. Each is saved before its goods are granted, and removed in the same change that grants them. If
+/// the game is killed at any point, the next start grants the goods exactly once.
 /// </summary>
 public static class PaidPurchases
 {
@@ -14,10 +14,10 @@ public static class PaidPurchases
 
     private static SGNode Node => SaveGame.Default["purchase"]["paid"];
 
-    /// <summary>Whether the player has paid for this product and gets its goods only at the next start.</summary>
+    /// <summary>True if the player has paid for this product, but its goods cannot be granted before the next start.</summary>
     internal static bool IsWaiting(string productId) => Node.HasChildValue(productId);
 
-    /// <summary>Answers what the player got. None when the goods must wait for the next start.</summary>
+    /// <summary>Saves a paid purchase and grants its goods. Returns null if that fails and has to wait for the next start.</summary>
     internal static List<GameItem>? GrantNew(string productId)
     {
         var paid = Node.AddChildValue(productId);
@@ -25,7 +25,7 @@ public static class PaidPurchases
         return Grant(paid);
     }
 
-    /// <summary>For the start of the game: grants what the last run could not.</summary>
+    /// <summary>Called when the game starts. Grants the goods that the last run could not.</summary>
     public static void GrantLate()
     {
         foreach (var paid in Node.ToArray())
@@ -35,7 +35,7 @@ public static class PaidPurchases
             });
     }
 
-    /// <summary>For the one who tells the player: what <see cref="GrantLate"/> brought, or none when there was nothing to grant.</summary>
+    /// <summary>Returns the goods that <see cref="GrantLate"/> granted, once, so that they can be shown. Null if there were none.</summary>
     internal static List<GameItem>? TakeLate()
     {
         var taken = late;

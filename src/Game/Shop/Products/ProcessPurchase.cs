@@ -3,52 +3,50 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>What a product gives, and what it is called.</summary>
-/// <param name="items">Granted at one moment.</param>
-/// <param name="where">For the statistics of money, as the reason.</param>
+/// <summary>The goods that a product gives, with its name and icon.</summary>
+/// <param name="items">Granted together, in one change of the save.</param>
+/// <param name="where">Recorded in the currency statistics, like the reason.</param>
 public sealed record ProductGoods(List<GameItem> items, string where, string reason)
 {
-    /// <summary>The key of its name, in the group of names. Without one the store speaks of the first item.</summary>
+    /// <summary>Localization key of the product's name. If null, the store shows the name of the first item.</summary>
     public string? name { get; init; }
 
-    /// <summary>For how many days the items come; 0 when all come at once.</summary>
+    /// <summary>Number of days on which the items are granted; 0 if they are granted only once.</summary>
     public int days { get; init; }
 
-    /// <summary>Without one the store shows that of the first item.</summary>
+    /// <summary>The product's icon. If null, the store shows that of the first item.</summary>
     public Sprite? icon { get; init; }
 
-    /// <summary>The player has it for good, or still has it: it is not sold now.</summary>
+    /// <summary>True if the product cannot be bought now, because the player owns it or it is still active.</summary>
     public bool isOwned { get; init; }
 
-    /// <summary>What else the purchase changes in the save, at the same moment.</summary>
+    /// <summary>Makes further changes to the save, together with the grant of the items.</summary>
     public Action? mark { get; init; }
 
-    /// <summary>Whether this version of the game can grant all of the items.</summary>
+    /// <summary>True if this version of the game knows all of the items.</summary>
     internal bool IsKnown => items.TrueForAll(item => GameItemTable.GetType(item.id) != GameItemType.Null);
 }
 
-/// <summary>
-/// Knows what each product gives. The features register that when the game starts, most by the category that their products have in
-/// the catalogue.
-/// </summary>
+/// <summary>Finds and grants the goods of each product. Features register their products when the game starts, usually by product category.</summary>
 public static class ProcessPurchase
 {
     private static readonly Dictionary<string, Func<string, ProductGoods?>> ofCategory = [], ofProduct = [], ofProductInAnyCategory = [];
 
     static ProcessPurchase() => Statics.OnReset(() =>
     {
-        foreach (var known in (ReadOnlySpan<Dictionary<string, Func<string, ProductGoods?>>>)[ofCategory, ofProduct, ofProductInAnyCategory]) known.Clear();
+        foreach (var handlers in (ReadOnlySpan<Dictionary<string, Func<string, ProductGoods?>>>)[ofCategory, ofProduct, ofProductInAnyCategory])
+            handlers.Clear();
         withEach.Clear();
     });
 
-    /// <summary>What every purchase brings besides its goods, at the same moment.</summary>
+    /// <summary>Called for every purchase, in the same change of the save that grants its goods.</summary>
     public static List<Action<ProductRow>> withEach { get; } = [];
 
-    /// <param name="goodsOf">Asked with the product's id. None when no offer is sold as this product: then nobody can buy it.</param>
+    /// <param name="goodsOf">Called with the product's id. Returns null if no offer is sold as this product, so that nobody can buy it.</param>
     public static void Register(string category, Func<string, ProductGoods?> goodsOf) => ofCategory[category] = goodsOf;
 
-    /// <summary>For a product that is alone of its kind.</summary>
-    /// <param name="inAnyCategory">Whatever category the catalogue gives it.</param>
+    /// <summary>Registers a single product instead of a category.</summary>
+    /// <param name="inAnyCategory">True to use this handler even if the product's category has one.</param>
     public static void RegisterProduct(string productId, Func<string, ProductGoods?> goodsOf, bool inAnyCategory = false) =>
         (inAnyCategory ? ofProductInAnyCategory : ofProduct)[productId] = goodsOf;
 
@@ -62,11 +60,9 @@ public static class ProcessPurchase
         return null;
     }
 
-    /// <summary>
-    /// Grants what was paid. The goods, the count that makes a payer of the player, and the end of the purchase are saved together.
-    /// </summary>
-    /// <param name="end">Forgets that the purchase is paid.</param>
-    /// <returns>What the player got. Null if not everything could be granted; then nothing has changed.</returns>
+    /// <summary>Grants the goods of a paid purchase. The goods, the purchase count and the removal of the paid purchase are saved together.</summary>
+    /// <param name="end">Removes the purchase from the list of paid purchases.</param>
+    /// <returns>The items granted. Null if any item could not be granted; then nothing has changed.</returns>
     public static List<GameItem>? Process(string productId, Action end)
     {
         if (ProductTable.GetRowByProductId(productId) is not { } product || GoodsOf(productId) is not { } goods) return null;

@@ -3,22 +3,21 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>One product of the store.</summary>
 public sealed class ProductRow
 {
     public string ProductId { get; init; } = "";
     public ProductType ProductType { get; init; }
 
-    /// <summary>The store's own id of the product.</summary>
+    /// <summary>The product's id in the external store.</summary>
     public string ProductSlug { get; init; } = "";
 
     public float Price { get; init; }
 
-    /// <summary>Which kind of offer it pays for.</summary>
+    /// <summary>The kind of offer that the product belongs to.</summary>
     public string ProductCategory { get; init; } = "";
 }
 
-/// <summary>Everything that real money can buy. Ids are found whatever their case.</summary>
+/// <summary>Everything that is sold for real money. Product ids are case-insensitive.</summary>
 public sealed class ProductTable : SoTable<ProductTable, ProductRow>
 {
     public const string currencyUnit = "$";
@@ -42,7 +41,7 @@ public sealed class ProductTable : SoTable<ProductTable, ProductRow>
 
     public static List<string> GetListProductSlug(ProductType type) => [.. Rows.Where(row => row.ProductType == type).Select(row => row.ProductSlug)];
 
-    /// <summary>-1 for an unknown product.</summary>
+    /// <summary>Returns the product's price, or -1 for an unknown product.</summary>
     public static float GetPriceByProductId(string productId)
     {
         if (GetRowByProductId(productId) is { } row) return row.Price;

@@ -6,22 +6,22 @@ namespace Vantoria.Shop;
 
 public enum PurchaseStatus { Bought, Cancelled, Failed }
 
-/// <summary>How a purchase ended.</summary>
-/// <param name="listPlussed">What the player got, for the screen to show. Empty unless he bought, and for what is no item.</param>
+/// <summary>The outcome of a purchase.</summary>
+/// <param name="listPlussed">The items granted, for display. Empty unless the purchase succeeded, and for products without items.</param>
 public sealed record PurchaseResult(PurchaseStatus status, List<GameItem> listPlussed)
 {
     public bool IsBought => status == PurchaseStatus.Bought;
 }
 
-/// <summary>Whoever takes the money.</summary>
+/// <summary>A payment provider.</summary>
 public interface IStore
 {
-    /// <summary>Answers once the player has paid, or will not.</summary>
-    /// <param name="goods">To show him; granting them is not the store's business.</param>
+    /// <summary>Asks the player to pay. Finishes when the payment has succeeded, failed or been cancelled.</summary>
+    /// <param name="goods">For display only. The caller grants them.</param>
     WaitToken<PurchaseStatus> Pay(ProductRow product, ProductGoods goods);
 }
 
-/// <summary>The one door to everything that costs real money.</summary>
+/// <summary>Handles all purchases with real money.</summary>
 public static class Store
 {
     private static bool isBuying;
@@ -29,10 +29,10 @@ public static class Store
 
     static Store() => Statics.OnReset(() => (isBuying, current) = (false, null));
 
-    /// <summary>The one that the settings name, unless another was set.</summary>
+    /// <summary>The payment provider named in the settings, unless another one was set.</summary>
     public static IStore Current { get => current ??= StoreSetting.Choose(); set => current = value; }
 
-    /// <summary>Opens the way here to the screens below.</summary>
+    /// <summary>Connects the buy buttons of all screens to this store.</summary>
     public static void Install()
     {
         StoreHooks.priceOf = productId => ProductTable.GetPriceTextByProductId(productId);
@@ -40,8 +40,8 @@ public static class Store
     }
 
     /// <summary>
-    /// Asks the player for the money, and grants the goods once it is paid. Always answers with a result; what stands in the way
-    /// is told to the player here. While one purchase runs, a second one counts as cancelled.
+    /// Takes the payment and grants the goods. Always finishes with a result, and tells the player if the purchase is not possible. While another
+    /// purchase is running, the result is Cancelled.
     /// </summary>
     public static WaitToken<PurchaseResult> Buy(string productId)
     {
@@ -49,15 +49,15 @@ public static class Store
         if (ProductTable.GetRowByProductId(productId) is not { } product || ProcessPurchase.GoodsOf(productId) is not { IsKnown: true } goods)
         {
             Log.Error($"\"{productId}\" cannot be sold: the catalogue lacks it, no offer is sold as this product, or an item in it is unknown.");
-            return Refuse("da co loi xay ra, thu lai sau");
+            return Reject("da co loi xay ra, thu lai sau");
         }
-        // Otherwise the player would pay twice, for goods that most likely fail again.
-        if (PaidPurchases.IsWaiting(product.ProductId)) return Refuse("purchase comes later");
-        if (goods.isOwned) return Refuse("already yours");
-        if (SaveGame.IsWritingFailing) return Refuse("tien trinh khong duoc luu");
+        // Buying it again would charge the player twice, for goods that would probably fail again.
+        if (PaidPurchases.IsWaiting(product.ProductId)) return Reject("purchase comes later");
+        if (goods.isOwned) return Reject("already yours");
+        if (SaveGame.IsWritingFailing) return Reject("tien trinh khong duoc luu");
 
         WaitToken<PurchaseStatus>? asked = null;
-        if (!SafeCall.Run(() => asked = Current.Pay(product, goods))) return Refuse("da co loi xay ra, thu lai sau");
+        if (!SafeCall.Run(() => asked = Current.Pay(product, goods))) return Reject("da co loi xay ra, thu lai sau");
         isBuying = true;
         var answer = new WaitToken<PurchaseResult>();
         asked!.OnFinish(payment =>
@@ -70,7 +70,7 @@ public static class Store
         return answer;
     }
 
-    /// <summary>As <see cref="Buy"/>, and shows the player what he got.</summary>
+    /// <summary>Like <see cref="Buy"/>, but also shows the granted items to the player.</summary>
     public static WaitToken<PurchaseResult> BuyAndShow(string productId) => Buy(productId).OnFinish(purchase =>
     {
         if (!purchase.Result.IsBought) return;
@@ -94,7 +94,7 @@ public static class Store
         return new(status, []);
     }
 
-    private static WaitToken<PurchaseResult> Refuse(string why)
+    private static WaitToken<PurchaseResult> Reject(string why)
     {
         ShopSounds.Refused.Play();
         ToastMultiple.Show_L_UI(why);

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>Names the store that takes the money, from "Settings/Store".</summary>
+/// <summary>Names the payment provider. Loaded from "Settings/Store".</summary>
 public sealed class StoreSetting
 {
     private static readonly Dictionary<string, Func<IStore>> Stores = new() { ["test"] = () => new TestStore() };
@@ -18,14 +18,14 @@ public sealed class StoreSetting
     }
 }
 
-/// <summary>Takes play money: a dialog asks, and the answer counts as payment.</summary>
+/// <summary>Takes play money: confirming a dialog counts as payment.</summary>
 public sealed class TestStore : IStore
 {
     public WaitToken<PurchaseStatus> Pay(ProductRow product, ProductGoods goods) =>
         ViewResources.Instance.Require<PopupTestStore>(PopupTestStore.ViewName).Ask(product, goods);
 }
 
-/// <summary>The dialog of the test store. Closing it in whatever way, also by leaving the scene, cancels the purchase.</summary>
+/// <summary>The dialog of the test store. Closing it in any way, even by leaving the scene, cancels the purchase.</summary>
 public sealed class PopupTestStore : Component
 {
     public const string ViewName = "popup test store";
@@ -40,10 +40,10 @@ public sealed class PopupTestStore : Component
     public required Button buttonBuy { get; init; }
     public required Button buttonCancel { get; init; }
 
-    /// <summary>For developers, who want to see what a refused payment does.</summary>
+    /// <summary>Lets developers test a failed payment.</summary>
     public required Button buttonFail { get; init; }
 
-    /// <summary>For goods that bring no picture.</summary>
+    /// <summary>Returns a sprite for goods without an icon of their own.</summary>
     public required Func<ProductRow, Sprite?> pictureOf { get; init; }
 
     public WaitToken<PurchaseStatus> Ask(ProductRow product, ProductGoods goods)
@@ -57,7 +57,7 @@ public sealed class PopupTestStore : Component
         buttonFail.Object.Active = GameConfigLibrary.enableCheat;
         var asked = answer = new WaitToken<PurchaseStatus>();
         viewAnim.Open();
-        viewAnim.WaitClose().OnFinish(_ => Answer(asked, PurchaseStatus.Cancelled));
+        viewAnim.WaitClose().OnFinish(_ => SetAnswer(asked, PurchaseStatus.Cancelled));
         return asked;
     }
 
@@ -71,13 +71,13 @@ public sealed class PopupTestStore : Component
     private void Choose(PurchaseStatus status)
     {
         if (answer is not { } asked) return;
-        // Closing first lets the popup of the goods come to lie above this one.
-        Answer(asked, status);
+        // Answer first, because closing the popup counts as cancelling.
+        SetAnswer(asked, status);
         viewAnim.Close();
     }
 
-    /// <summary>The first answer counts.</summary>
-    private void Answer(WaitToken<PurchaseStatus> asked, PurchaseStatus status)
+    /// <summary>Finishes the purchase. Only the first call has an effect.</summary>
+    private void SetAnswer(WaitToken<PurchaseStatus> asked, PurchaseStatus status)
     {
         if (answer != asked) return;
         answer = null;

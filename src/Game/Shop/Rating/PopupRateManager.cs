@@ -5,7 +5,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Shop;
 
-/// <summary>Asks how the player likes the game, and leads him to its page in the store. Five stars are rewarded.</summary>
+/// <summary>Asks the player to rate the game and opens its store page. Five stars earn a reward.</summary>
 public sealed class PopupRateManager : Component
 {
     public const int gemRate5Star = 20;
@@ -15,7 +15,7 @@ public sealed class PopupRateManager : Component
 
     static PopupRateManager() => Statics.OnReset(() => openStorePage = null);
 
-    /// <summary>The game's page in the store.</summary>
+    /// <summary>Opens the game's page in the store.</summary>
     public static Action? openStorePage { get; set; }
 
     public required ViewAnim viewAnim { get; init; }
@@ -23,7 +23,7 @@ public sealed class PopupRateManager : Component
     public required Button buttonRate { get; init; }
     public required Button buttonClose { get; init; }
 
-    /// <summary>Has a place for the reward.</summary>
+    /// <summary>Localized text in which {0} is the number of gems for five stars.</summary>
     public required TextLabelLocalization textDescription { get; init; }
 
     public required Label textGemRate5StarSmall { get; init; }
@@ -87,16 +87,16 @@ public sealed class PopupRateManager : Component
     }
 }
 
-/// <summary>Asks after the campaign levels 4 and 20, as long as the player has not rated.</summary>
+/// <summary>Asks for a rating after campaign levels 4 and 20, as long as the player has not rated the game.</summary>
 public static class PopupRateShower
 {
-    private static readonly Dictionary<int, int> openedBefore = new() { [4] = 0, [20] = 1 };
+    private static readonly Dictionary<int, int> openCountByLevel = new() { [4] = 0, [20] = 1 };
 
-    /// <param name="campaignLevel">The one that was just won.</param>
+    /// <param name="campaignLevel">The level that was just won.</param>
     public static WaitToken CheckAndShow(int campaignLevel) => IsTime(campaignLevel) ? Shower.Run(Ask()) : WaitToken.CreateHasResulted();
 
     private static bool IsTime(int campaignLevel) => GameConfigLibrary.enablePopupRate && RateGameDI.StarRated <= 0
-        && openedBefore.TryGetValue(campaignLevel, out var count) && RateGameDI.OpenCount == count;
+        && openCountByLevel.TryGetValue(campaignLevel, out var count) && RateGameDI.OpenCount == count;
 
     private static IEnumerator Ask()
     {

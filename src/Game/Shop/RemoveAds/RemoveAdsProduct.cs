@@ -1,6 +1,6 @@
 namespace Vantoria.Shop;
 
-/// <summary>An end to the ads that the player did not ask for.</summary>
+/// <summary>Removes all ads except those that the player chooses to watch.</summary>
 public static class RemoveAdsProduct
 {
     public const string Id = "remove_ads_forever";

@@ -4,7 +4,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>What each VIP level brings, and how far the player is from the next.</summary>
+/// <summary>Lists the benefits of each VIP level and shows the player's progress to the next one.</summary>
 public sealed class PopupVipManager : Component
 {
     public const string ViewName = "popup vip";
@@ -14,7 +14,7 @@ public sealed class PopupVipManager : Component
     public required Template<VipLevelUI> vipLevelUiTemplate { get; init; }
     public required Image imageCurrentVipIcon { get; init; }
 
-    /// <summary>With the price that earns two points.</summary>
+    /// <summary>Localized text in which {0} is the price that earns two VIP points.</summary>
     public required TextLabelLocalization textQuyDoi { get; init; }
 
     public required Image imageProgressFill { get; init; }
@@ -55,8 +55,10 @@ public sealed class PopupVipManager : Component
         }
     }
 
-    /// <summary>At the first reward that waits, or at the next level. The list has its places only at the end of the frame.</summary>
-    private IEnumerator ShowWhereThePlayerStands()
+    /// <summary>
+    /// Scrolls to the first claimable reward, or else to the next level. Waits until the end of the frame, when the list has its layout.
+    /// </summary>
+    private IEnumerator ScrollToCurrentLevel()
     {
         yield return WaitEndOfFrame.Instance;
         var next = listVipLevelUI.Find(level => level.buttonCollectReward.Object.Active)
@@ -69,14 +71,14 @@ public sealed class PopupVipManager : Component
         UpdateCurrentVipInfo();
         foreach (var level in listVipLevelUI) level.UpdateRewardUI();
         Object.Refresh();
-        StartRoutine(ShowWhereThePlayerStands());
+        StartRoutine(ScrollToCurrentLevel());
     }
 }
 
-/// <summary>One VIP level: what it is good for, and what is collected when it is reached.</summary>
+/// <summary>One VIP level, with its benefits and its one-time reward.</summary>
 public sealed class VipLevelUI : Component
 {
-    /// <summary>With the level.</summary>
+    /// <summary>Localized text in which {0} is the VIP level.</summary>
     public required TextLabelLocalization textVipLevel { get; init; }
 
     public required Label textVipPointRequired { get; init; }
@@ -110,7 +112,8 @@ public sealed class VipLevelUI : Component
         foreach (var item in VipTable.GetRowByIdWithLog(VipLevel)?.ListReward ?? [])
         {
             var cell = rewardUiTemplate.Create(parent: rewardUiContainer);
-            (cell.textAmount.Text, cell.Icon, cell.Received) = (GameItemTable.GetAmountText(item.id, item.amount), GameItemTable.GetIcon(item.id), isReceived);
+            (cell.textAmount.Text, cell.Icon, cell.Received) =
+                (GameItemTable.GetAmountText(item.id, item.amount), GameItemTable.GetIcon(item.id), isReceived);
         }
     }
 
@@ -150,7 +153,7 @@ public sealed class VipLevelUI : Component
     }
 }
 
-/// <summary>One line about what a VIP level is good for.</summary>
+/// <summary>One benefit of a VIP level, as a line of text.</summary>
 public sealed class VipBenefitUI : Component
 {
     public required Label textDescription { get; init; }
@@ -160,7 +163,7 @@ public sealed class VipBenefitUI : Component
     public void UpdateUI() => textDescription.Text = VipBenefitDescriptionTable.GetTextDescription(VipLevel, VipBenefitIndex);
 }
 
-/// <summary>One item of the reward for a VIP level.</summary>
+/// <summary>One item of a VIP level's reward.</summary>
 public sealed class VipRewardItemUI : Component
 {
     public required Image imageIcon { get; init; }
@@ -171,13 +174,13 @@ public sealed class VipRewardItemUI : Component
     public bool Received { get => markReceived.Active; set => markReceived.Active = value; }
 }
 
-/// <summary>Home's way to the VIP levels, with the player's own.</summary>
+/// <summary>Opens the VIP popup. Shows the player's VIP level.</summary>
 public sealed class ButtonOpenVip : Component
 {
     public required Button button { get; init; }
     public required Image imageVipIcon { get; init; }
 
-    /// <summary>With the level.</summary>
+    /// <summary>Localized text in which {0} is the VIP level.</summary>
     public required TextLabelLocalization textVipLevel { get; init; }
 
     public void UpdateUI()

@@ -2,12 +2,12 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>Hands over what the player's VIP levels bring each day.</summary>
+/// <summary>Grants the daily rewards of the player's VIP levels.</summary>
 public static class VipDailyRewardShower
 {
     public static WaitToken<bool> CheckAndShow() => Shower.Show(Give);
 
-    /// <summary>Answers the popup that shows it; none when there is nothing today.</summary>
+    /// <summary>Grants today's reward and returns the popup that shows it. Null if there is none today.</summary>
     internal static ViewAnim? Give()
     {
         var got = SaveGame.Default.Change(() =>

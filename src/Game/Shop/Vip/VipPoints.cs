@@ -1,13 +1,13 @@
 namespace Vantoria.Shop;
 
-/// <summary>VIP points are earned by paying: two for each time that a purchase costs as much as the reference product.</summary>
+/// <summary>Awards VIP points for purchases: two points for each time that the reference product's price is paid.</summary>
 public static class VipPoints
 {
     public const string ReferenceProduct = "gem_2";
 
-    private const float PartOfReference = 0.5f;
+    private const float ReferenceFractionPerPoint = 0.5f;
 
-    /// <summary>Part of each purchase.</summary>
+    /// <summary>Called for every purchase, in the same change of the save that grants its goods.</summary>
     public static void PlusFor(ProductRow product)
     {
         Log.Info("Vip Point By Id: " + product.ProductId);
@@ -17,12 +17,12 @@ public static class VipPoints
         Log.Info($"Tặng {points} vipPoint vì mua in-app");
     }
 
-    /// <summary>Prices count as whole numbers, and every half is rounded to the even one.</summary>
+    /// <summary>Returns the points for a price. Prices are rounded to whole numbers, and halves to the nearest even number.</summary>
     public static int Of(float price, float reference)
     {
         if (price > 0f && MathF.Round(reference) is > 0f and var whole)
-            return (int)Math.Round((double)(MathF.Round(price) / (whole * PartOfReference)));
-        Log.Error($"No VIP points: a price of {price} against {reference} for \"{ReferenceProduct}\".");
+            return (int)Math.Round((double)(MathF.Round(price) / (whole * ReferenceFractionPerPoint)));
+        Log.Error($"No VIP points granted: cannot compare a price of {price} with {reference} for \"{ReferenceProduct}\".");
         return 0;
     }
 }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.UI;
 
-/// <summary>What is left of a boss, all parts together.</summary>
+/// <summary>Shows the remaining hit points of a boss, summed over all its parts.</summary>
 public sealed class BossHpBarUI : Component, IBossHpBar
 {
     private const float FillSeconds = 1f;
@@ -12,7 +12,7 @@ public sealed class BossHpBarUI : Component, IBossHpBar
     public required Image imageFill;
     public required Label textName;
 
-    /// <summary>The share that was last shown; whole as long as nobody could have hurt the boss.</summary>
+    /// <summary>The fraction last shown, from 0 to 1. It is 1 until the boss can take damage.</summary>
     public float hpRemainingNormalized { get; private set; } = 1f;
 
     public void StartShow(IEnumerable<ObjectAttribute> listObjectAttribute)

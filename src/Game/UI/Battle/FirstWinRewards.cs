@@ -1,6 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>After the first win of a level the player sees what it brought besides the coins.</summary>
+/// <summary>Shows the items that the first win of a level gave besides the coins.</summary>
 public static class FirstWinRewards
 {
     public static WaitToken<bool>? CheckAndShow(WinInfo win) => win.firstWinReward.Count == 0 ? null : Shower.Show(() =>

@@ -2,7 +2,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>The battle stands still and asks how to go on.</summary>
+/// <summary>The pause popup, with buttons to resume, replay or leave the battle.</summary>
 public sealed class PopupPauseManager : Component, IPopupPause
 {
     public required ViewAnim viewAnim;

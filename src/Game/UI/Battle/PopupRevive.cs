@@ -4,7 +4,7 @@ using Nimbrel.Globalization;
 
 namespace Vantoria.UI;
 
-/// <summary>Asks whether the lost ship flies on, for a few seconds of real time. Whoever pays takes a breath: the countdown waits for him.</summary>
+/// <summary>Offers to revive the lost ship, for a few real seconds. The countdown is paused while the player pays.</summary>
 public sealed class PopupRevive : Component, IPopupRevive
 {
     private const int timeOut = 5, LastSeconds = 3;
@@ -107,21 +107,21 @@ public sealed class PopupRevive : Component, IPopupRevive
         imageFillTimer.FillAmount = remainingTime / timeOut;
     }
 
-    /// <param name="by">None for a ship that stays lost.</param>
+    /// <param name="by">None if the player does not revive.</param>
     private void Decide(ReviveBy by)
     {
         if (decided) return;
         decided = true;
         StopTimer();
-        Answer(by);
+        ReportDecision(by);
         viewAnim.Close();
     }
 
-    private void Answer(ReviveBy by)
+    private void ReportDecision(ReviveBy by)
     {
         var isRevived = by != ReviveBy.None;
         if (isRevived) LastReviveBy = by;
-        if ((isRevived ? revive : notRevive) is { } told) SafeCall.Run(told, this);
+        if ((isRevived ? revive : notRevive) is { } callback) SafeCall.Run(callback, this);
         var token = twWaitDecide;
         twWaitDecide = null;
         SafeCall.Run(() => token?.SetResult(isRevived ? DecideType.Revive : DecideType.NotRevive), this);
@@ -140,7 +140,7 @@ public sealed class PopupRevive : Component, IPopupRevive
         StopTimer();
         if (PopupAskGetMore.ShowForMoney(type) is { } offer)
             while (offer.viewAnim.IsAlive() && !offer.viewAnim.IsClosed) yield return null;
-        // Whatever the offer led to, such as the shop, covers the middle of the screen until the player is back here.
+        // The offer may lead to another screen, such as the shop, which covers this popup until the player returns.
         while (Ui.TopmostAt(Ui.ScreenCenter) is { } top && top.GetInParents<PopupRevive>() != this) yield return WaitEndOfFrame.Instance;
         if (!decided) StartTimer();
     }

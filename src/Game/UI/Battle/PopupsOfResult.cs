@@ -3,14 +3,14 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>Counts up what a battle paid, and offers to multiply it for a video.</summary>
+/// <summary>Counts up the coins of a battle and offers to multiply them for watching a video.</summary>
 public abstract class PopupOfResult : Component
 {
     /// <summary>Factor by which a watched video multiplies the coins of a battle.</summary>
     public const int VideoFactor = 4;
 
     private const float CountSeconds = 0.5f;
-    private static readonly SoundData Counts = new("UI", "Count");
+    private static readonly SoundData CountSound = new("UI", "Count");
 
     public required ViewAnim viewAnim;
     public required Button buttonReplay;
@@ -18,17 +18,17 @@ public abstract class PopupOfResult : Component
     public required Button buttonWatchAds;
     public required Label textCoinReward;
 
-    /// <summary>The line with the coins, which is missing where there are none.</summary>
+    /// <summary>The row with the coins. Hidden if the battle paid none.</summary>
     public required SceneObject coinContainer;
 
     public required SoundData openSfx;
 
-    /// <summary>More coins for a video.</summary>
+    /// <summary>Whether the player can multiply the coins by watching a video.</summary>
     public bool offersVideo = true;
 
     protected BattleStatus battleStatus { get; private set; } = new();
 
-    /// <summary>For the statistics.</summary>
+    /// <summary>Name of this popup in the currency statistics.</summary>
     protected abstract string Where { get; }
 
     protected override void OnWake()
@@ -66,11 +66,11 @@ public abstract class PopupOfResult : Component
     private void CountCoins(int from, int to)
     {
         var counting = textCoinReward.DoTextNumber("{0:#,##0}", from, to, CountSeconds);
-        if (from != to) counting.OnUpdate(() => Counts.PlayIfNotInFrame());
+        if (from != to) counting.OnUpdate(() => CountSound.PlayIfNotInFrame());
     }
 }
 
-/// <summary>The battle is won: what it paid, and where to go from here.</summary>
+/// <summary>The popup after a win, with its rewards and a button to the next level.</summary>
 public sealed class PopupWinManager : PopupOfResult, IPopupWin
 {
     public required SceneObject overlayBlockInteractive;
@@ -114,7 +114,7 @@ public sealed class PopupWinManager : PopupOfResult, IPopupWin
     protected override void OnOpened() => GlobalStream.Battle.onPopupWinOpened.Emit();
 }
 
-/// <summary>The battle is lost: how far it went, and another try.</summary>
+/// <summary>The popup after a loss, with the progress reached and a button to try again.</summary>
 public sealed class PopupLoseManager : PopupOfResult, IPopupLose
 {
     public required TextLabelLocalization textEnergy;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vantoria.UI;
 
-/// <summary>How many lives the ship has.</summary>
+/// <summary>Shows how many lives the ship has.</summary>
 public sealed class ShipLifeUI : Component, IShipDisplay
 {
     private ObjectAttribute? shipAttribute;
@@ -21,7 +21,7 @@ public sealed class ShipLifeUI : Component, IShipDisplay
     protected override void OnWake() => textLife.Text = "1";
 }
 
-/// <summary>How strong the guns are now, of what the ship can reach.</summary>
+/// <summary>Shows the current gun level and the highest one that the ship can reach.</summary>
 public sealed class ShipBulletLevelUI : Component, IShipDisplay
 {
     private ObjectAttribute? shipAttribute;
@@ -48,20 +48,20 @@ public sealed class ShipBulletLevelUI : Component, IShipDisplay
     }
 }
 
-/// <summary>Lights up while its booster slows the time, and says once how to do that; absent in battles that cannot slow it.</summary>
+/// <summary>Lights up while the slow-time booster is active, and explains once how to use it. Hidden in battles without the booster.</summary>
 public sealed class SlowTimeUI : Component, IShipDisplay
 {
-    private const float SecondsToRead = 2.5f, FadeSeconds = 0.25f;
+    private const float HintSeconds = 2.5f, FadeSeconds = 0.25f;
 
     private Color slowColor, normalColor;
     private SlowTimeWhenTouchUp? booster;
 
-    /// <summary>Real seconds since the booster first started.</summary>
-    private float? said;
+    /// <summary>Real seconds since the booster first started. Null before that.</summary>
+    private float? secondsSinceFirstUse;
 
     public required Image imageIcon;
 
-    /// <summary>The words, which nobody sees at first.</summary>
+    /// <summary>The explanation. Transparent until the booster first starts.</summary>
     public required UiGroup how;
 
     protected override void OnStart()
@@ -80,13 +80,13 @@ public sealed class SlowTimeUI : Component, IShipDisplay
             return;
         }
         imageIcon.Color = booster is { IsSlowing: true } ? slowColor : normalColor;
-        if (said is null && booster is not { IsRunning: true }) return;
-        said = (said ?? 0f) + Time.UnscaledDelta;
-        how.Alpha = Math.Clamp(MathF.Min(said.Value, SecondsToRead - said.Value) / FadeSeconds, 0f, 1f);
+        if (secondsSinceFirstUse is null && booster is not { IsRunning: true }) return;
+        secondsSinceFirstUse = (secondsSinceFirstUse ?? 0f) + Time.UnscaledDelta;
+        how.Alpha = Math.Clamp(MathF.Min(secondsSinceFirstUse.Value, HintSeconds - secondsSinceFirstUse.Value) / FadeSeconds, 0f, 1f);
     }
 }
 
-/// <summary>The back key pauses the battle when nothing on the screen wants it.</summary>
+/// <summary>Pauses the battle on the back key if no open view handles it.</summary>
 public sealed class ButtonPauseInGame : Component
 {
     public required Button buttonPause;

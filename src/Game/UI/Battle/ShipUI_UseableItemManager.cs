@@ -1,7 +1,8 @@
 namespace Vantoria.UI;
 
 /// <summary>
-/// The bomb and the shield that the player brought along, each for one use. They are there while no finger steers, so that they never cover the ship.
+/// Buttons for the bomb and the shield that the player brought along, each for one use. Hidden while a finger steers, so that they never cover the
+/// ship.
 /// </summary>
 public sealed class ShipUI_UseableItemManager : Component, IShipDisplay
 {
@@ -38,7 +39,7 @@ public sealed class ShipUI_UseableItemManager : Component, IShipDisplay
         else if (FirstTouch.IsDown && !PointerOverUIChecker.IsOverUI()) Show(false, false);
     }
 
-    // Before the ship has come there is nobody to use them.
+    // Both items need the ship, so the buttons stay hidden until it has spawned.
     private void ShowAvailable() => Show(displayButtonBoom && ship is not null, displayButtonShield && ship is not null);
 
     private void Show(bool boom, bool shield)
@@ -58,7 +59,7 @@ public sealed class ShipUI_UseableItemManager : Component, IShipDisplay
     {
         Log.Info("Shield click");
         displayButtonShield = buttonShield.Object.Active = false;
-        // One that was caught before goes on as it was.
+        // A shield from a pickup may already be running. It is left as it is.
         if (ship!.GetComponentManaged<ShieldWithHP>() is { IsRunning: false } shield) shield.StartBoost();
     }
 }

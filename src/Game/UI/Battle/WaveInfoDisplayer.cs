@@ -4,7 +4,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Announces each wave, and warns of a boss.</summary>
+/// <summary>Announces each wave, or warns of its boss.</summary>
 public sealed class WaveInfoDisplayer : Component
 {
     private const float BossBarDelay = 1f;
@@ -24,7 +24,7 @@ public sealed class WaveInfoDisplayer : Component
     {
         if (wave.GetBossInWave() is { } boss)
         {
-            bossWarningUI.textName.Text = bossHpBarUI.textName.Text = NameOf(boss);
+            bossWarningUI.textName.Text = bossHpBarUI.textName.Text = GetName(boss);
             bossWarningUI.onShowBoss?.Invoke(boss);
             bossWarningUI.StartWarning();
             StartRoutine(ShowBossHp(boss));
@@ -34,7 +34,7 @@ public sealed class WaveInfoDisplayer : Component
         textWaveView.ShowTextWave(StringFormat.FormatOrKeep(LocalizationManager.GetText("wave x/y", TextGroup.UI) ?? "{0}/{1}", [number, all], this));
     }
 
-    private static string NameOf(SceneObject boss) =>
+    private static string GetName(SceneObject boss) =>
         EnemyTable.GetKeyName(boss.Name) is { } key ? LocalizationManager.GetText(key, TextGroup.Name) ?? "" : "";
 
     private IEnumerator ShowBossHp(SceneObject boss)
@@ -51,7 +51,7 @@ public sealed class WaveInfoDisplayer : Component
     }
 }
 
-/// <summary>A banner that slides in, rests for a moment and slides out on the other side.</summary>
+/// <summary>A banner that slides in, pauses for a moment and slides out on the other side.</summary>
 public sealed class TextWaveView : Component
 {
     private Tween? currentTweener;
@@ -74,10 +74,10 @@ public sealed class TextWaveView : Component
         textWave.Text = content;
         sfx?.Play();
         textWave.Transform.Position = appearPos.Transform.Position;
-        currentTweener = textWave.Transform.DoMoveX(endAppearPos.Transform.Position.X, appearDuration).SetEase(appearEase.At).OnComplete(Leave);
+        currentTweener = textWave.Transform.DoMoveX(endAppearPos.Transform.Position.X, appearDuration).SetEase(appearEase.At).OnComplete(SlideOut);
     }
 
-    private void Leave() =>
+    private void SlideOut() =>
         currentTweener = textWave.Transform.DoMoveX(disappearPos.Transform.Position.X, disappearDuration)
             .SetEase(disappearEase.At).SetDelay(restTime).SetUnscaled().OnComplete(() =>
             {
@@ -86,11 +86,11 @@ public sealed class TextWaveView : Component
             });
 }
 
-/// <summary>Flashes, with a siren, before a boss.</summary>
+/// <summary>Flashes a warning with a siren before a boss appears.</summary>
 public sealed class BossWarningUI : Component
 {
-    private const int Flashes = 3;
-    private const float FadeSeconds = 0.4f, EndSeconds = 0.57f, Dim = 0.3f;
+    private const int FlashCount = 3;
+    private const float FadeSeconds = 0.4f, EndSeconds = 0.57f, DimAlpha = 0.3f;
     private Sequence? flashing;
 
     /// <summary>The parts that flash.</summary>
@@ -112,9 +112,9 @@ public sealed class BossWarningUI : Component
         canvasGroup.Alpha = steadyGroup.Alpha = 1f;
         warningSFX.Play();
         flashing = new Sequence();
-        for (var i = 0; i < Flashes; i++)
+        for (var i = 0; i < FlashCount; i++)
         {
-            flashing.Append(canvasGroup.DoFade(Dim, FadeSeconds).SetEase(Ease.Linear))
+            flashing.Append(canvasGroup.DoFade(DimAlpha, FadeSeconds).SetEase(Ease.Linear))
                 .Append(canvasGroup.DoFade(1f, FadeSeconds).SetEase(Ease.Linear))
                 .AppendCallback(() => warningSFX.Play());
         }

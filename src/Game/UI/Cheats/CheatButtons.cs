@@ -3,7 +3,7 @@ using Nimbrel.AdsSystem;
 
 namespace CheatSystem;
 
-/// <summary>A developers' button with a job of its own.</summary>
+/// <summary>A developer button with an action of its own.</summary>
 public abstract class ButtonCheatBase : Component
 {
     public required Button button { get; init; }
@@ -13,7 +13,7 @@ public abstract class ButtonCheatBase : Component
     protected abstract void Button_OnClick();
 }
 
-/// <summary>Changes how the imitated ads behave, and says what the next press does.</summary>
+/// <summary>Changes how the fake ads behave. The label says what the next press does.</summary>
 public abstract class ButtonCheatFakeAds : ButtonCheatBase
 {
     private const string NoAds = "AdsManager instance not exist";
@@ -56,7 +56,7 @@ public sealed class ButtonCheat_ChangeAdsFakeShowMode : ButtonCheatFakeAds
         fake.ShowMode = fake.ShowMode == FakeAdsShowMode.Silent ? FakeAdsShowMode.Normal : FakeAdsShowMode.Silent;
 }
 
-/// <summary>Looks into the network that the players see.</summary>
+/// <summary>Opens the inspector of the ad network that players see.</summary>
 public sealed class ButtonCheat_OpenAdmobAdInspector : ButtonCheatBase
 {
     protected override void Button_OnClick() => HouseNetwork.OpenInspector(error =>
@@ -65,7 +65,7 @@ public sealed class ButtonCheat_OpenAdmobAdInspector : ButtonCheatBase
     });
 }
 
-/// <summary>Writes into the log which of that network's adapters have ads.</summary>
+/// <summary>Logs whether each adapter of the ad network is initialised.</summary>
 public sealed class ButtonCheat_ShowAdmobAdapterStatus : ButtonCheatBase
 {
     protected override void Button_OnClick() => HouseNetwork.Initialize(adapters =>
@@ -74,7 +74,7 @@ public sealed class ButtonCheat_ShowAdmobAdapterStatus : ButtonCheatBase
     });
 }
 
-/// <summary>A panel of developers' buttons that one of them shows and hides.</summary>
+/// <summary>A panel of developer buttons, which one of them shows and hides.</summary>
 public sealed class CheatButtonsManager : Component
 {
     private bool isVisible;
@@ -99,7 +99,7 @@ public sealed class CheatButtonsManager : Component
     }
 }
 
-/// <summary>A developers' button in a battle.</summary>
+/// <summary>A developer button in a battle.</summary>
 public abstract class ButtonCheatInBattle : Component
 {
     protected override void OnWake() => Object.Require<Button>().Clicked.Add(Button_OnClick);
@@ -109,7 +109,7 @@ public abstract class ButtonCheatInBattle : Component
     protected abstract void Button_OnClick();
 }
 
-/// <summary>Ends the running wave; its enemies go without a sound.</summary>
+/// <summary>Ends the current wave and silently removes its enemies.</summary>
 public sealed class ButtonSkipCurrentWave : ButtonCheatInBattle
 {
     protected override void Button_OnClick()
@@ -122,7 +122,7 @@ public sealed class ButtonSkipCurrentWave : ButtonCheatInBattle
     }
 }
 
-/// <summary>Lets any drone's pickup fall from the middle of the screen.</summary>
+/// <summary>Drops the pickup of a random drone in the middle of the screen.</summary>
 public sealed class ButtonDropDroneItem : ButtonCheatInBattle
 {
     protected override void Button_OnClick() =>

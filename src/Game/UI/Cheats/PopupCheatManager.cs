@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.UI;
 
-/// <summary>Gives a developer whatever he needs to look at some part of the game.</summary>
+/// <summary>Gives developers the items and levels they need to test any part of the game.</summary>
 public sealed class PopupCheatManager : Component
 {
     public const string ViewName = "popup cheat";
@@ -19,10 +19,10 @@ public sealed class PopupCheatManager : Component
 
     private Routine? crThamLam;
 
-    /// <summary>Smiles at every press, for as long as its clip lasts.</summary>
+    /// <summary>A smiling face, shown after every press for one run of its animation.</summary>
     public required SceneObject imageThamLam { get; init; }
 
-    /// <summary>Logs into the social network, and answers who that is once he is in.</summary>
+    /// <summary>Logs into the social network. Finishes with the user's id.</summary>
     public required Func<WaitToken<string>> logIn { get; init; }
 
     public void PlusCoinWithEffect(int amount, Button from)
@@ -71,7 +71,7 @@ public sealed class PopupCheatManager : Component
         foreach (var row in DroneTable.Rows) DroneDI.UnlockDrone(row.Id);
     }
 
-    /// <summary>A press meanwhile starts it again.</summary>
+    /// <summary>Plays the smiling face's animation, from the start if it is already playing.</summary>
     public void NotifyThamLam()
     {
         crThamLam?.Stop();

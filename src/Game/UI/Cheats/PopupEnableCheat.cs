@@ -2,10 +2,10 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>The phrase that shows the developers' tools, from "Settings/Cheat".</summary>
+/// <summary>The pass phrase that enables the developer tools. Loaded from "Settings/Cheat".</summary>
 internal sealed class CheatSetting
 {
-    /// <summary>Without a phrase the tools stay hidden.</summary>
+    /// <summary>If empty, the tools cannot be enabled.</summary>
     public string passPhrase = "";
 
     public static bool Matches(string typed) =>
@@ -13,7 +13,7 @@ internal sealed class CheatSetting
         && string.Equals(typed, setting.passPhrase, StringComparison.Ordinal);
 }
 
-/// <summary>Asks for the phrase that shows the developers' tools until the game ends.</summary>
+/// <summary>Asks for the pass phrase that enables the developer tools until the game exits.</summary>
 public sealed class PopupEnableCheat : Component
 {
     public required ViewAnim viewAnim { get; init; }
@@ -50,7 +50,7 @@ public sealed class PopupEnableCheat : Component
     }
 }
 
-/// <summary>Shows its object as soon as the developers' tools are there.</summary>
+/// <summary>Shows its object only while the developer tools are enabled.</summary>
 public sealed class ButtonOpenPopupCheat : Component
 {
     protected override void OnWake() => GlobalStream.Cheat.onCheatStateChanged.SubscribeUntilDestroy(OnCheatStateChanged, this);

@@ -3,12 +3,12 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>A price that counts only for who has come far enough in the campaign.</summary>
+/// <summary>A buy button that also requires a campaign level.</summary>
 public sealed class ButtonBuyRequireLevel : Component
 {
     public required Label textPrice { get; init; }
 
-    /// <summary>Has a place for the level.</summary>
+    /// <summary>Localized text in which {0} is the required campaign level.</summary>
     public required TextLabelLocalization textRequireLevel { get; init; }
 
     public required GreyEffect greyEffect { get; init; }
@@ -32,8 +32,11 @@ public sealed class ButtonBuyRequireLevel : Component
 
     public void SetIsCanBuy(bool isCanBuy) => greyEffect.IsGrey = !isCanBuy;
 
-    /// <summary>Shows the button with a price from the tables. Money may be short, since there is more of it to be had; fragments may not.</summary>
-    /// <param name="isAllowed">Whether all else that the price asks for is there.</param>
+    /// <summary>
+    /// Shows the button with a price from the tables. The button stays enabled if coins are missing, since the player can get more, but not if
+    /// fragments are.
+    /// </summary>
+    /// <param name="isAllowed">Whether all other requirements are met.</param>
     public void ShowPrice(PriceData_GameItem price, int requiredLevel, bool isAllowed = true)
     {
         var owned = price.gameItemId == GameItemIdCommon.fragment ? GameItemDI.GetAmountInt(GameItemIdCommon.fragment) : int.MaxValue;

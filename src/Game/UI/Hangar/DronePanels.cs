@@ -5,7 +5,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>What a drone can be bought with: coins and tickets together, or fragments alone.</summary>
+/// <summary>Sells a drone or its upgrade, either for coins and tickets or for fragments alone.</summary>
 public abstract class DronePriceUI : Component
 {
     private Disposable? disposable;
@@ -23,7 +23,7 @@ public abstract class DronePriceUI : Component
 
     private protected abstract string Where { get; }
 
-    /// <summary>What the player does with each price: "unlock" or "upgrade".</summary>
+    /// <summary>The action that is paid for: "unlock" or "upgrade".</summary>
     private protected abstract string Verb { get; }
 
     public void SetDroneId(string droneId)
@@ -50,13 +50,13 @@ public abstract class DronePriceUI : Component
     private protected abstract bool Deliver(string droneId);
     private protected abstract void OnDelivered();
 
-    private protected void ShowPrices(int coin, int droneTicket, int fragment, Func<int, int, string> fragments, bool isAllowed = true)
+    private protected void ShowPrices(int coin, int droneTicket, int fragment, Func<int, int, string> formatFragments, bool isAllowed = true)
     {
         (priceCoin, priceDroneTicket, priceFragment) = (coin, droneTicket, fragment);
         var owned = GameItemDI.GetAmountInt(GameItemIdCommon.fragment);
         textPriceDroneTicket.Text = droneTicket.ToString(CultureInfo.InvariantCulture);
         textPriceCoin.Text = MoneyType.Coin.ToString(coin, thousandsSeparator: true);
-        textPriceFragment.Text = fragments(owned, fragment);
+        textPriceFragment.Text = formatFragments(owned, fragment);
         buttonWithCoinGreyEffect.IsGrey = !isAllowed || GameItemDI.GetAmountInt(GameItemIdCommon.droneTicket) < droneTicket;
         buttonWithFragmentGreyEffect.IsGrey = !isAllowed || owned < fragment;
     }
@@ -68,16 +68,16 @@ public abstract class DronePriceUI : Component
     }
 }
 
-/// <summary>The ways to get a drone that is still locked. Each drone waits for the one before it.</summary>
+/// <summary>Sells a locked drone. The previous drone in the list must be unlocked first.</summary>
 public sealed class UnlockDroneUI : DronePriceUI
 {
-    /// <summary>Has a place for the drone's name.</summary>
+    /// <summary>Localized title in which {0} is the drone's name.</summary>
     public required TextLabelLocalization textTitle { get; init; }
 
-    /// <summary>How hard the drone hits once it is the player's.</summary>
+    /// <summary>Firepower of the drone right after unlocking.</summary>
     public required Label textDamage { get; init; }
 
-    /// <summary>Has a place for the name of the drone before.</summary>
+    /// <summary>Localized text in which {0} is the name of the drone that must be unlocked first.</summary>
     public required TextLabelLocalization textRequiredPrevDrone { get; init; }
 
     private protected override string Where => "unlock drone";
@@ -89,10 +89,10 @@ public sealed class UnlockDroneUI : DronePriceUI
         textTitle.SetParameters(row.Name);
         textDamage.Text = Firepower.InWords(Firepower.OfDrone(currentDroneId, DroneDI.defaultPowerLevel));
         var index = DroneTable.GetIndex(currentDroneId);
-        var before = index > 0 ? DroneTable.Rows[index - 1].Id : null;
-        var isBlocked = before is not null && !DroneDI.IsDroneUnlocked(before);
+        var previous = index > 0 ? DroneTable.Rows[index - 1].Id : null;
+        var isBlocked = previous is not null && !DroneDI.IsDroneUnlocked(previous);
         textRequiredPrevDrone.Object.Active = isBlocked;
-        if (isBlocked) textRequiredPrevDrone.SetParameters(DroneTable.GetName(before!));
+        if (isBlocked) textRequiredPrevDrone.SetParameters(DroneTable.GetName(previous!));
         ShowPrices(row.Coin, row.DroneTicket, row.Fragment, (owned, price) => $"{owned}/{price}", !isBlocked);
     }
 
@@ -101,20 +101,20 @@ public sealed class UnlockDroneUI : DronePriceUI
     private protected override void OnDelivered() => ToastMultiple.Show_L_UI("unlock drone success");
 }
 
-/// <summary>How strong a drone is, and what makes it stronger.</summary>
+/// <summary>Shows a drone's power level and sells the next one.</summary>
 public sealed class DroneUpgradePowerUI : DronePriceUI
 {
     private string shownDroneId = "";
 
     public required ProgressBar progressor { get; init; }
 
-    /// <summary>Takes the prices' place at the highest level.</summary>
+    /// <summary>Shown instead of the prices at the highest level.</summary>
     public required SceneObject maxLevelUI { get; init; }
 
-    /// <summary>What the next level brings, beside what the drone has now.</summary>
+    /// <summary>Compares the current firepower with that of the next level.</summary>
     public required NowAndNext change { get; init; }
 
-    /// <summary>Light and sound of a new level.</summary>
+    /// <summary>Plays the effect of a new level.</summary>
     public Action? upgradeVfx { get; init; }
 
     private protected override string Where => "drone upgrade power";

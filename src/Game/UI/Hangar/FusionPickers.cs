@@ -3,13 +3,13 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>A cell whose picture flies into the fusion.</summary>
+/// <summary>A cell whose sprite flies into the fusion.</summary>
 public interface IFusionMaterial
 {
     Image imageIcon { get; }
 }
 
-/// <summary>The kinds of stone that can be fused, and how many of each the player has.</summary>
+/// <summary>Lists the evolution stones that can be fused, with the number owned of each.</summary>
 public sealed class EvolutionStoneExplorer : Component
 {
     private readonly List<EvolutionStoneCellUI> listCellUI = [];
@@ -18,7 +18,7 @@ public sealed class EvolutionStoneExplorer : Component
     public required SceneObject cellUiContainer { get; init; }
     public required Template<EvolutionStoneCellUI> cellUiTemplate { get; init; }
 
-    /// <summary>With the stone's id.</summary>
+    /// <summary>Called with the stone's id.</summary>
     public Action<string>? onSelected { get; set; }
 
     public string CurrentSelectedId { get; private set; } = "";
@@ -46,7 +46,7 @@ public sealed class EvolutionStoneExplorer : Component
 
     private void LoadListCellUI()
     {
-        // Nothing lies above the last kind that it could become.
+        // The last stone in the table is the highest one, so it cannot be fused further.
         foreach (var row in GameItemTable.Rows.Where(row => row.Type == GameItemType.EvolutionStone).SkipLast(1))
         {
             var cell = cellUiTemplate.Create(parent: cellUiContainer);
@@ -59,7 +59,7 @@ public sealed class EvolutionStoneExplorer : Component
     }
 }
 
-/// <summary>One kind of stone to fuse.</summary>
+/// <summary>One type of evolution stone that can be fused.</summary>
 public sealed class EvolutionStoneCellUI : Component
 {
     private Disposable? disposable;
@@ -100,7 +100,9 @@ public sealed class EvolutionStoneCellUI : Component
     protected override void OnDisabled() => disposable?.Dispose();
 }
 
-/// <summary>What may come of a fusion, and how likely it is. Luck moves chances from the last result to the ones before it.</summary>
+/// <summary>
+/// Lists the possible results of a fusion with their probabilities. Luck moves probability from the last result to the ones before it.
+/// </summary>
 public sealed class EvolutionResultRatioExplorer : Component
 {
     private readonly List<EvolutionResultRatioCellUI> listCellUI = [];
@@ -132,7 +134,7 @@ public sealed class EvolutionResultRatioExplorer : Component
         }
     }
 
-    /// <param name="luckyRatio">Percentage points.</param>
+    /// <param name="luckyRatio">Luck in percentage points.</param>
     public void ApplyLuckyRatio(float luckyRatio)
     {
         ShowResult(evolutionStoneId);
@@ -149,7 +151,7 @@ public sealed class EvolutionResultRatioExplorer : Component
             if (listCellUI.Count > 1) Log.Error("Not code for listCellUI count: " + listCellUI.Count);
             return;
         }
-        // Whole shares; the last of them takes what is left.
+        // Shares are rounded up to whole percentage points, and the last one gets the remainder.
         var left = luckyRatio;
         for (var i = 0; i < factors.Length; i++)
         {
@@ -160,7 +162,7 @@ public sealed class EvolutionResultRatioExplorer : Component
         listCellUI[^1].Show(listCellUI[^1].id, listCellUI[^1].ratio - luckyRatio);
     }
 
-    /// <summary>The chances as they are shown, by item id; "" is for nothing.</summary>
+    /// <summary>Returns the displayed probabilities in percent, by item id. An empty id stands for a failed fusion.</summary>
     public OrderedDictionary<string, float> GetDictResult() => new(listCellUI.Select(cell => KeyValuePair.Create(cell.id, cell.FinalRatio)));
 
     public void ClearListCellUI()
@@ -170,7 +172,7 @@ public sealed class EvolutionResultRatioExplorer : Component
     }
 }
 
-/// <summary>One result and its chance.</summary>
+/// <summary>One possible result with its probability.</summary>
 public sealed class EvolutionResultRatioCellUI : Component
 {
     public required Image imageIcon { get; init; }
@@ -195,7 +197,7 @@ public sealed class EvolutionResultRatioCellUI : Component
     }
 }
 
-/// <summary>The stones that a fusion uses up; the ones that the player lacks are dark.</summary>
+/// <summary>Shows the stones that a fusion consumes. Stones that the player lacks are darkened.</summary>
 public sealed class EvolutionMaterialExplorer : Component
 {
     private readonly List<EvolutionMaterialCellUI> listCellUI = [];
@@ -243,10 +245,10 @@ public sealed class EvolutionMaterialExplorer : Component
     }
 }
 
-/// <summary>One stone that a fusion uses up.</summary>
+/// <summary>One stone that a fusion consumes.</summary>
 public sealed class EvolutionMaterialCellUI : Component, IFusionMaterial
 {
-    private static readonly Color Lacking = new(0.3f, 0.3f, 0.3f);
+    private static readonly Color MissingColor = new(0.3f, 0.3f, 0.3f);
 
     public required Image imageIcon { get; init; }
     public bool IsBlack { get; private set; }
@@ -256,25 +258,25 @@ public sealed class EvolutionMaterialCellUI : Component, IFusionMaterial
     public void SetBlack(bool isBlack)
     {
         IsBlack = isBlack;
-        imageIcon.Color = isBlack ? Lacking : Color.White;
+        imageIcon.Color = isBlack ? MissingColor : Color.White;
     }
 }
 
-/// <summary>What the player may add to a fusion to make it luckier.</summary>
+/// <summary>Lets the player add materials that make a fusion luckier.</summary>
 public sealed class LuckyEvolutionMaterialExplorer : Component
 {
     private Disposable? disposable;
 
-    /// <summary>One for each lucky material of a stone.</summary>
+    /// <summary>One cell for each lucky material of a stone.</summary>
     public required List<LuckyEvolutionMaterialCellUI> listCellUI { get; init; }
 
     public required Label textLuckyRatio { get; init; }
     public Action? onSelectedChanged { get; set; }
 
-    /// <summary>With the id of an item of which there is none.</summary>
+    /// <summary>Called with the id of a material that the player has run out of.</summary>
     public Action<string>? onCannotSelect { get; set; }
 
-    /// <summary>Percentage points.</summary>
+    /// <summary>Luck of all selected materials, in percentage points.</summary>
     public float LuckyRatio { get; private set; }
 
     public bool AllRequiredIsSelected => listCellUI.TrueForAll(cell => !cell.required || cell.isSelected);
@@ -321,7 +323,7 @@ public sealed class LuckyEvolutionMaterialExplorer : Component
 
     public void UpdateLuckyRatio()
     {
-        LuckyRatio = GetListCellUiSelected().Sum(cell => LuckOf(cell.id));
+        LuckyRatio = GetListCellUiSelected().Sum(cell => GetLuck(cell.id));
         textLuckyRatio.Text = LuckyRatio.ToString("+0.#", CultureInfo.InvariantCulture) + "%";
     }
 
@@ -344,7 +346,7 @@ public sealed class LuckyEvolutionMaterialExplorer : Component
 
     protected override void OnDisabled() => disposable?.Dispose();
 
-    private static float LuckOf(string itemId) => itemId switch
+    private static float GetLuck(string itemId) => itemId switch
     {
         GameItemIdCommon.droneTicket => 6f,
         GameItemIdCommon.fragment => 10f,
@@ -359,14 +361,14 @@ public sealed class LuckyEvolutionMaterialExplorer : Component
     }
 }
 
-/// <summary>One lucky material, which can be added or left out.</summary>
+/// <summary>One lucky material, which the player can select or leave out.</summary>
 public sealed class LuckyEvolutionMaterialCellUI : Component, IFusionMaterial
 {
     public required Button button { get; init; }
     public required Image imageIcon { get; init; }
     public required SceneObject markSelected { get; init; }
 
-    /// <summary>Shown while a material lies aside that the fusion cannot do without.</summary>
+    /// <summary>Shown while a required material is not selected.</summary>
     public required SceneObject markRequired { get; init; }
 
     public string id { get; set; } = "";
@@ -386,7 +388,7 @@ public sealed class LuckyEvolutionMaterialCellUI : Component, IFusionMaterial
     }
 }
 
-/// <summary>How many of a lucky material the player has; a ticket of a ship that flies free never ends.</summary>
+/// <summary>Shows how many of a lucky material the player owns, or an infinity sign for a ship ticket that is free to use.</summary>
 public sealed class FusionGameItemCellUI : GameItemUI
 {
     public required SceneObject infinityAmountMark { get; init; }

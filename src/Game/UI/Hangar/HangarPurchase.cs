@@ -2,30 +2,32 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Purchases of the hangar: one tap buys one thing, and who is short of something is told of what.</summary>
+/// <summary>Purchases in the hangar. Ignores accidental repeated taps, and tells the player which item is missing.</summary>
 public static class HangarPurchase
 {
-    /// <summary>The second tap of a double one comes sooner.</summary>
+    /// <summary>Minimum seconds between two purchases, longer than the pause within a double tap.</summary>
     private const double SecondsBetween = 0.25;
 
-    /// <summary>Until somebody has seen that the button under his finger sells something else now.</summary>
-    private const double SecondsOfALook = 0.8;
+    /// <summary>
+    /// Seconds for which taps are ignored after the panel has changed, so that the player can see that the button now sells something else.
+    /// </summary>
+    private const double ChangeDelaySeconds = 0.8;
 
-    /// <summary>A tap that comes sooner after another goes on with what that one did.</summary>
-    private const double SecondsOfARow = 0.5;
+    /// <summary>Seconds after an ignored tap during which further taps are ignored, too.</summary>
+    private const double RepeatedTapSeconds = 0.5;
 
-    private static double readyAt, lookUntil;
+    private static double readyAt, ignoredUntil;
 
-    static HangarPurchase() => Statics.OnReset(() => (readyAt, lookUntil) = (0.0, 0.0));
+    static HangarPurchase() => Statics.OnReset(() => (readyAt, ignoredUntil) = (0.0, 0.0));
 
-    /// <param name="price">Each item once; what is short is told of the first.</param>
+    /// <param name="price">Each item at most once. If several are missing, the player is told of the first.</param>
     public static bool TryBuy(List<GameItem> price, Func<bool> deliver, string where, string reason)
     {
         var now = Time.ExactUnscaledNow;
-        if (now < lookUntil)
+        if (now < ignoredUntil)
         {
-            // Whoever taps on and on has not looked yet.
-            lookUntil = Math.Max(lookUntil, now + SecondsOfARow);
+            // A player who keeps tapping has not looked at the panel yet.
+            ignoredUntil = Math.Max(ignoredUntil, now + RepeatedTapSeconds);
             return false;
         }
         if (now < readyAt) return false;
@@ -39,8 +41,10 @@ public static class HangarPurchase
         return true;
     }
 
-    /// <summary>A purchase has changed the panel, or what lay over it is gone: quick taps were meant for that.</summary>
-    public static void DelayNextPurchase() => lookUntil = Time.ExactUnscaledNow + SecondsOfALook;
+    /// <summary>
+    /// Called when a purchase has changed the panel, or when a popup in front of it has closed. Quick taps were still meant for the old content.
+    /// </summary>
+    public static void DelayNextPurchase() => ignoredUntil = Time.ExactUnscaledNow + ChangeDelaySeconds;
 
     private static void ShowMissing(string itemId)
     {

@@ -2,7 +2,7 @@ using Nimbrel.GroupButtonSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>The strip of all drones, of which one is chosen.</summary>
+/// <summary>The scrolling list of all drones, in which one is selected.</summary>
 public sealed class ListDroneUI : Component
 {
     private const float ScrollSeconds = 0.25f;
@@ -49,7 +49,7 @@ public sealed class ListDroneUI : Component
     }
 }
 
-/// <summary>One drone of the strip.</summary>
+/// <summary>One drone in the list.</summary>
 public sealed class DroneItemUI : Component
 {
     public required Image imageDrone { get; init; }

@@ -2,7 +2,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>The strip of all ships, of which one is chosen.</summary>
+/// <summary>The scrolling list of all ships, in which one is selected.</summary>
 public sealed class ListShipUI : Component
 {
     private const float ScrollSeconds = 0.25f;
@@ -15,7 +15,7 @@ public sealed class ListShipUI : Component
     public bool isCanSelectShipLock { get; init; } = true;
     public bool selectFirstShipOnStart { get; init; } = true;
 
-    /// <summary>With the ship's id.</summary>
+    /// <summary>Called with the ship's id.</summary>
     public Action<string>? onShipSelected { get; set; }
 
     public string? shipIdSelected { get; private set; }
@@ -81,7 +81,7 @@ public sealed class ListShipUI : Component
     }
 }
 
-/// <summary>One ship of the strip.</summary>
+/// <summary>One ship in the list.</summary>
 public sealed class ShipItemUI : Component
 {
     public required Image imageShip { get; init; }

@@ -1,10 +1,10 @@
 namespace Vantoria.UI;
 
-/// <summary>"432 > 475": what something is, and what its next level makes of it.</summary>
-/// <param name="coming">The next one, and the arrow that leads there.</param>
+/// <summary>Shows a current value and that of the next level, such as "432 > 475".</summary>
+/// <param name="coming">The next value together with the arrow before it.</param>
 public sealed record NowAndNext(Label textNow, Label textNext, SceneObject coming)
 {
-    /// <param name="next">None at the end of the way. What reads the same as now is not promised as a change.</param>
+    /// <param name="next">Null at the highest level. Hidden if it equals the current value.</param>
     public void Show(string now, string? next)
     {
         textNow.Text = now;

@@ -2,15 +2,16 @@ using System.Collections;
 
 namespace Vantoria.UI;
 
-/// <summary>The materials of a fusion fly apart, are bound by lightning, and burst into what becomes of them.</summary>
+/// <summary>Animates a fusion: the materials fly apart, are joined by lightning and burst into the result.</summary>
 public sealed class PopupFusionEffect : Component, IBackable
 {
     private const string ViewName = "popup fusion effect";
     private const float PullSeconds = 0.15f, BurstSeconds = 0.15f, ResultSeconds = 0.25f, CloseButtonDelay = 0.5f;
 
     private static readonly FloatRange OutwardSeconds = (0.35f, 0.5f), InwardSeconds = (1.25f, 1.5f);
-    private static readonly (int Min, int Max) OutwardWay = (230, 280), InwardWay = (75, 125);
-    private static readonly SoundData Draws = new("UI", "Fusion"), Won = new("UI", "Fusion Won"), Lost = new("UI", "Fusion Lost");
+    private static readonly (int Min, int Max) OutwardDistance = (230, 280), InwardDistance = (75, 125);
+    private static readonly SoundData
+        ChargeSound = new("UI", "Fusion"), SuccessSound = new("UI", "Fusion Won"), FailureSound = new("UI", "Fusion Lost");
 
     private readonly List<UiRect> listCellUI = [];
     private readonly List<SimpleLightningUI> listLightingVfx = [];
@@ -20,13 +21,13 @@ public sealed class PopupFusionEffect : Component, IBackable
 
     public required ViewAnim viewAnim { get; init; }
 
-    /// <summary>Holds the flying materials; its middle is their origin.</summary>
+    /// <summary>Contains the flying materials. Their positions are relative to its centre.</summary>
     public required UiRect content { get; init; }
 
     public required Template<Image> cellTemplate { get; init; }
     public required Ease moveToCenterEase { get; init; }
 
-    /// <summary>The burst at a place of the content.</summary>
+    /// <summary>Plays the burst at a position in the content's local space.</summary>
     public required Action<Vector2> explosionVfx { get; init; }
 
     public required SceneObject lightningVfxContainer { get; init; }
@@ -41,7 +42,7 @@ public sealed class PopupFusionEffect : Component, IBackable
 
     public ViewAnim ViewAnim => viewAnim;
 
-    /// <summary>The result begins to show.</summary>
+    /// <summary>True from the moment when the result appears.</summary>
     public bool effectCompleted { get; private set; }
 
     public static PopupFusionEffect? GetView() => ViewResources.Instance.GetViewForce(ViewName)?.Get<PopupFusionEffect>();
@@ -53,8 +54,8 @@ public sealed class PopupFusionEffect : Component, IBackable
         return popup;
     }
 
-    /// <param name="listCellUIRaw">The cells as they lie in their own popup; at least one.</param>
-    /// <param name="evolutionStoneIdResult">Empty or none for a fusion that failed.</param>
+    /// <param name="listCellUIRaw">The cells in their own popup, which are copied. At least one.</param>
+    /// <param name="evolutionStoneIdResult">Null or empty if the fusion failed.</param>
     public void Open(IReadOnlyList<SceneObject> listCellUIRaw, string? evolutionStoneIdResult)
     {
         this.evolutionStoneIdResult = evolutionStoneIdResult;
@@ -72,7 +73,7 @@ public sealed class PopupFusionEffect : Component, IBackable
         StartRoutine(RunEffect());
     }
 
-    /// <summary>Only the button that is shown answers, and none before the result was seen.</summary>
+    /// <summary>Called for the back key. Only a visible close button reacts, and neither is visible before the result was shown.</summary>
     public void Back()
     {
         buttonClose_Success.Click();
@@ -91,18 +92,20 @@ public sealed class PopupFusionEffect : Component, IBackable
     {
         if (!runningLightningVfx) return;
         for (var i = 0; i < listLightingVfx.Count; i++)
-            listLightingVfx[i].SetLocalPoints(PlaceOf(i), PlaceOf((i + 1) % listCellUI.Count));
+            listLightingVfx[i].SetLocalPoints(GetCellPosition(i), GetCellPosition((i + 1) % listCellUI.Count));
     }
 
     private IEnumerator RunEffect()
     {
         var center = GetLocalCenterPointOfListCellUI();
         yield return MoveAll(
-            cell => (center + Away(cell, center) * Rng.Range(OutwardWay.Min, OutwardWay.Max), OutwardSeconds.Draw()), Ease.OutQuart);
-        Draws.Play();
+            cell => (center + GetOutwardDirection(cell, center) * Rng.Range(OutwardDistance.Min, OutwardDistance.Max), OutwardSeconds.Draw()),
+            Ease.OutQuart);
+        ChargeSound.Play();
         RunLightningVfx();
         yield return MoveAll(
-            cell => (At(cell) - Away(cell, center) * Rng.Range(InwardWay.Min, InwardWay.Max), InwardSeconds.Draw()), Ease.Linear);
+            cell => (GetPosition(cell) - GetOutwardDirection(cell, center) * Rng.Range(InwardDistance.Min, InwardDistance.Max), InwardSeconds.Draw()),
+            Ease.Linear);
         yield return MoveAll(_ => (center, PullSeconds), moveToCenterEase);
         StopRunLightningVfx();
         DestroyAllCellUI();
@@ -110,7 +113,7 @@ public sealed class PopupFusionEffect : Component, IBackable
         yield return new WaitRealSeconds(BurstSeconds);
         var isSuccess = !string.IsNullOrEmpty(evolutionStoneIdResult);
         if (isSuccess) imageItemIcon.Sprite = GameItemTable.GetIcon(evolutionStoneIdResult!);
-        (isSuccess ? Won : Lost).Play();
+        (isSuccess ? SuccessSound : FailureSound).Play();
         StartRoutine(isSuccess
             ? ShowResult(successPanel, itemSuccess, buttonClose_Success)
             : ShowResult(failedPanel, itemFailed, buttonClose_Failed));
@@ -127,12 +130,12 @@ public sealed class PopupFusionEffect : Component, IBackable
         close.Object.Active = true;
     }
 
-    /// <summary>Ends when the last one has arrived.</summary>
-    private IEnumerator MoveAll(Func<UiRect, (Vector2 To, float Seconds)> way, Ease ease)
+    /// <summary>Moves all cells. Finishes when the last one has arrived.</summary>
+    private IEnumerator MoveAll(Func<UiRect, (Vector2 To, float Seconds)> getMove, Ease ease)
     {
         var moves = listCellUI.ConvertAll(cell =>
         {
-            var (to, seconds) = way(cell);
+            var (to, seconds) = getMove(cell);
             return cell.Transform.DoLocalMove(to, seconds).SetEase(ease);
         });
         while (moves.Exists(move => move.IsActive)) yield return null;
@@ -162,21 +165,21 @@ public sealed class PopupFusionEffect : Component, IBackable
         listLightingVfx.Clear();
     }
 
-    /// <summary>The middle of the smallest box around all of them and the origin.</summary>
+    /// <summary>Returns the centre of the smallest box around all cells and the origin.</summary>
     private Vector2 GetLocalCenterPointOfListCellUI()
     {
         var (min, max) = (Vector2.Zero, Vector2.Zero);
-        foreach (var cell in listCellUI) (min, max) = (Vector2.Min(min, At(cell)), Vector2.Max(max, At(cell)));
+        foreach (var cell in listCellUI) (min, max) = (Vector2.Min(min, GetPosition(cell)), Vector2.Max(max, GetPosition(cell)));
         return (min + max) * 0.5f;
     }
 
-    private static Vector2 At(UiRect cell) => cell.Transform.LocalPosition;
+    private static Vector2 GetPosition(UiRect cell) => cell.Transform.LocalPosition;
 
-    private Vector2 PlaceOf(int cell) => At(listCellUI[cell]);
+    private Vector2 GetCellPosition(int cell) => GetPosition(listCellUI[cell]);
 
-    private static Vector2 Away(UiRect cell, Vector2 center)
+    private static Vector2 GetOutwardDirection(UiRect cell, Vector2 center)
     {
-        var way = At(cell) - center;
-        return way.Length() > 0.00001f ? Vector2.Normalize(way) : Vector2.Zero;
+        var offset = GetPosition(cell) - center;
+        return offset.Length() > 0.00001f ? Vector2.Normalize(offset) : Vector2.Zero;
     }
 }

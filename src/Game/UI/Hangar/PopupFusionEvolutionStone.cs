@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>Three stones of a kind become one of another kind, or nothing.</summary>
+/// <summary>Fuses three evolution stones of one type into a stone of another type, or into nothing.</summary>
 public sealed class PopupFusionEvolutionStone : Component
 {
     public const int evolutionMaterialRequiredAmount = 3;
@@ -13,7 +13,7 @@ public sealed class PopupFusionEvolutionStone : Component
 
     private string evolutionStoneId_To_Select_WhenOpen = GameItemIdCommon.evolutionStone1;
 
-    /// <summary>The cells whose pictures fly in the effect; there are some as long as a fusion lasts.</summary>
+    /// <summary>Cells whose sprites are flying in the fusion effect. Empty if no fusion is running.</summary>
     private SceneObject[] flying = [];
 
     public required ViewAnim viewAnim { get; init; }
@@ -23,7 +23,7 @@ public sealed class PopupFusionEvolutionStone : Component
     public required LuckyEvolutionMaterialExplorer luckyEvolutionMaterialExplorer { get; init; }
     public required ButtonEvolve buttonEvolve { get; init; }
 
-    /// <summary>One for each lucky material, in the same order.</summary>
+    /// <summary>One cell for each lucky material, in the same order.</summary>
     public required List<FusionGameItemCellUI> listGameItemUI { get; init; }
 
     public bool CanEvolve =>
@@ -41,12 +41,12 @@ public sealed class PopupFusionEvolutionStone : Component
 
     public static PopupFusionEvolutionStone? GetView() => ViewResources.Instance.GetViewForce(ViewName)?.Get<PopupFusionEvolutionStone>();
 
-    /// <summary>The id of the result, "" for nothing; none when there is nothing to draw from.</summary>
+    /// <summary>Returns the id of the resulting stone, "" for a failed fusion, or null if there is nothing to pick from.</summary>
     public static string? RandomEvolutionStoneId(OrderedDictionary<string, float> ratios)
     {
         var results = ratios.ToList();
-        var drawn = WeightedPick.Draw(results, result => result.Value);
-        return drawn >= 0 ? results[drawn].Key : null;
+        var index = WeightedPick.Draw(results, result => result.Value);
+        return index >= 0 ? results[index].Key : null;
     }
 
     public void Open(string evolutionStoneId)
@@ -66,7 +66,7 @@ public sealed class PopupFusionEvolutionStone : Component
 
     private void OnOpen()
     {
-        Land();
+        ShowFlyingCells();
         evolutionStoneExplorer.InitializeIfNot();
         evolutionResultRatioExplorer.InitializeIfNot();
         evolutionMaterialExplorer.InitializeIfNot();
@@ -120,7 +120,7 @@ public sealed class PopupFusionEvolutionStone : Component
         if (flying.Length == 0 && CheckCanEvolveAndPingMissing()) StartRoutine(Fuse());
     }
 
-    /// <summary>The result is drawn before anything is shown, and paid for when it is seen.</summary>
+    /// <summary>Picks the result before the animation starts, and pays when the result is shown.</summary>
     private IEnumerator Fuse()
     {
         var result = RandomEvolutionStoneId(evolutionResultRatioExplorer.GetDictResult());
@@ -136,17 +136,17 @@ public sealed class PopupFusionEvolutionStone : Component
             Pay(result);
             while (!effect.ViewAnim.IsClosing && !effect.ViewAnim.IsClosed) yield return null;
         }
-        Land();
+        ShowFlyingCells();
         evolutionStoneExplorer.SelectCellUI(Stone);
     }
 
-    private void Land()
+    private void ShowFlyingCells()
     {
         Show(flying, true);
         flying = [];
     }
 
-    /// <summary>Hidden ones keep their places.</summary>
+    /// <summary>Disables only the graphics, so that hidden cells keep their place in the layout.</summary>
     private static void Show(SceneObject[] materials, bool visible)
     {
         foreach (var material in materials)
@@ -155,18 +155,18 @@ public sealed class PopupFusionEvolutionStone : Component
 
     private void Pay(string? result)
     {
-        // A ticket that the player does not need is not taken.
+        // A ticket that is free to use can be selected even if the player owns none.
         var luck = luckyEvolutionMaterialExplorer.GetListLuckyMaterialIdSelected().Where(id => GameItemDI.IsEnough(id, 1f));
         GameItem[] price =
         [
             new(GameItemIdCommon.coin, Price), new(Stone, evolutionMaterialRequiredAmount), .. luck.Select(id => new GameItem(id, 1f)),
         ];
         if (!Purchase.TryBuy(price, () => string.IsNullOrEmpty(result) || GameItemDI.PlusItem(result, 1f).success, Where, "evolve"))
-            Log.Error($"The fusion of {Stone} into \"{result}\" could not be paid and gave nothing.");
+            Log.Error($"The fusion of {Stone} into \"{result}\" could not be paid, so it gave nothing.");
     }
 }
 
-/// <summary>Starts a fusion, and says what it costs.</summary>
+/// <summary>The button that starts a fusion, with its price.</summary>
 public sealed class ButtonEvolve : Component
 {
     public required Button button { get; init; }

@@ -3,7 +3,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>What a ship that has reached all its levels can still become.</summary>
+/// <summary>Evolves a ship that has reached its highest levels.</summary>
 public sealed class ShipEvolutionUI : Component
 {
     public required SceneObject textTitleMaxEvolution { get; init; }
@@ -11,18 +11,18 @@ public sealed class ShipEvolutionUI : Component
     public required Label textPrice { get; init; }
     public required Image imageEvolutionStoneIcon { get; init; }
 
-    /// <summary>How hard the ship hits, and what the next evolution makes of that.</summary>
+    /// <summary>Compares the current firepower with that after the next evolution.</summary>
     public required NowAndNext change { get; init; }
 
     public required List<EvolutionFeatureCellUI> listEvolutionFeatureCellUI { get; init; }
 
-    /// <summary>Light and sound of an evolution; with the ship's id.</summary>
+    /// <summary>Plays the effect of an evolution. Called with the ship's id.</summary>
     public Action<string>? upgradeVfx { get; init; }
 
     public Action? onEvolve { get; set; }
     public string currentShipId { get; private set; } = "";
 
-    private static string StoneOf(string shipId) => ShipTable.GetEvolutionStoneId(shipId) ?? "";
+    private static string GetStoneId(string shipId) => ShipTable.GetEvolutionStoneId(shipId) ?? "";
 
     private int StonesNeeded => ShipEvolutionLevelTable.GetEvolutionStoneRequired(currentShipId, ShipDI.GetEvolutionLevel(currentShipId));
 
@@ -39,7 +39,7 @@ public sealed class ShipEvolutionUI : Component
         if (!isMax)
         {
             textPrice.Text = StonesNeeded.ToString(CultureInfo.InvariantCulture);
-            imageEvolutionStoneIcon.Sprite = GameItemTable.GetIcon(StoneOf(shipId));
+            imageEvolutionStoneIcon.Sprite = GameItemTable.GetIcon(GetStoneId(shipId));
         }
         for (var i = 0; i < listEvolutionFeatureCellUI.Count; i++) listEvolutionFeatureCellUI[i].SetUnlocked(i < level - 1);
     }
@@ -48,7 +48,7 @@ public sealed class ShipEvolutionUI : Component
 
     private void Evolve()
     {
-        var (ship, stone, needed) = (currentShipId, StoneOf(currentShipId), StonesNeeded);
+        var (ship, stone, needed) = (currentShipId, GetStoneId(currentShipId), StonesNeeded);
         if (GameItemDI.GetAmountInt(stone) < needed)
         {
             textPrice.DoBlinkMissing();
@@ -62,7 +62,7 @@ public sealed class ShipEvolutionUI : Component
     }
 }
 
-/// <summary>What one evolution gives.</summary>
+/// <summary>The feature that one evolution of a ship unlocks.</summary>
 public sealed class EvolutionFeatureCellUI : Component
 {
     public required Label textTitle { get; init; }

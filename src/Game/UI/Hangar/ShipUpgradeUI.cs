@@ -3,11 +3,11 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>What the next level of a ship costs.</summary>
-/// <param name="stones">The ship's own evolution stones, beside the price.</param>
+/// <summary>The price and the requirements of a ship's next level.</summary>
+/// <param name="stones">Number of the ship's own evolution stones that are needed besides the price.</param>
 public readonly record struct ShipUpgradeStep(PriceData_GameItem price, int requiredCampaignLevel, int stones = 0);
 
-/// <summary>One thing about a ship that rises level by level: how far it is, what the next level brings, and what it costs.</summary>
+/// <summary>One upgradable property of a ship, with its current level, the effect of the next level and the price.</summary>
 public abstract class ShipUpgradeUI : Component
 {
     private readonly Disposables disposables = new();
@@ -15,15 +15,15 @@ public abstract class ShipUpgradeUI : Component
 
     public required ProgressBar progressor { get; init; }
 
-    /// <summary>Takes the price's place at the highest level.</summary>
+    /// <summary>Shown instead of the price at the highest level.</summary>
     public required SceneObject maxLevelUI { get; init; }
 
-    /// <summary>What the next level brings, beside what the ship has now.</summary>
+    /// <summary>Compares the current value with that of the next level.</summary>
     public required NowAndNext change { get; init; }
 
     public required ButtonBuyRequireLevel buttonUpgradeWithFragment { get; init; }
 
-    /// <summary>Light and sound of a new level.</summary>
+    /// <summary>Plays the effect of a new level.</summary>
     public Action? upgradeVfx { get; init; }
 
     public Action? onUpgrade { get; set; }
@@ -77,9 +77,9 @@ public abstract class ShipUpgradeUI : Component
     private protected abstract string Describe(ShipSgData ship, int level);
     private protected abstract bool RaiseLevel(string shipId);
 
-    private protected bool HasStones(in ShipUpgradeStep next) => GameItemDI.GetAmountInt(StoneOf(currentShipId)) >= next.stones;
+    private protected bool HasStones(in ShipUpgradeStep next) => GameItemDI.GetAmountInt(GetStoneId(currentShipId)) >= next.stones;
 
-    private protected static string StoneOf(string shipId) => ShipTable.GetEvolutionStoneId(shipId) ?? "";
+    private protected static string GetStoneId(string shipId) => ShipTable.GetEvolutionStoneId(shipId) ?? "";
 
     private void Upgrade(string itemId)
     {
@@ -89,7 +89,7 @@ public abstract class ShipUpgradeUI : Component
             return;
         }
         List<GameItem> price = [new(itemId, next.price.amount)];
-        if (next.stones > 0) price.Add(new(StoneOf(currentShipId), next.stones));
+        if (next.stones > 0) price.Add(new(GetStoneId(currentShipId), next.stones));
         var ship = currentShipId;
         if (!HangarPurchase.TryBuy(price, () => RaiseLevel(ship), Where, "upgrade with " + itemId)) return;
         SetShipId(ship);
@@ -99,7 +99,7 @@ public abstract class ShipUpgradeUI : Component
     }
 }
 
-/// <summary>How hard each shot of the ship hits.</summary>
+/// <summary>Upgrades the damage of the ship's shots.</summary>
 public sealed class ShipUpgradePowerUI : ShipUpgradeUI
 {
     public required ButtonBuyRequireLevel buttonUpgradeWithCoin { get; init; }
@@ -119,20 +119,20 @@ public sealed class ShipUpgradePowerUI : ShipUpgradeUI
         Firepower.InWords(Firepower.OfShip(ship with { powerLevel = level }));
 }
 
-/// <summary>How far the ship's guns can grow in a battle.</summary>
+/// <summary>Upgrades the highest gun level that the ship can reach in a battle.</summary>
 public sealed class ShipUpgradeBulletUI : ShipUpgradeUI
 {
     public required ButtonBuyRequireLevel buttonUpgradeWithGem { get; init; }
 
-    /// <summary>Shown while stones are missing. Has a place for their number.</summary>
+    /// <summary>Localized text in which {0} is the number of evolution stones needed. Visible while the player has too few.</summary>
     public required TextLabelLocalization textRequiredEvolutionStone { get; init; }
 
     public required Image imageEvolutionStone { get; init; }
 
-    /// <summary>The stones beside the price, for who has enough of them.</summary>
+    /// <summary>Shows how many evolution stones the upgrade costs. Visible if the player has enough.</summary>
     public required Label textStonePrice { get; init; }
 
-    /// <summary>Holds both texts and the picture.</summary>
+    /// <summary>Contains both texts and the stone's icon.</summary>
     public required SceneObject stonePrice { get; init; }
 
     private protected override string Where => "ship upgrade bullet";
@@ -159,7 +159,7 @@ public sealed class ShipUpgradeBulletUI : ShipUpgradeUI
         textStonePrice.Text = step.stones.ToString(CultureInfo.InvariantCulture);
         textStonePrice.Object.Active = HasStones(step);
         stonePrice.Active = step.stones > 0;
-        imageEvolutionStone.Sprite = GameItemTable.GetIcon(StoneOf(shipId));
+        imageEvolutionStone.Sprite = GameItemTable.GetIcon(GetStoneId(shipId));
         return step;
     }
 }

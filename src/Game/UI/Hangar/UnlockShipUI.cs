@@ -3,7 +3,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>The ways to get a ship that is still locked.</summary>
+/// <summary>Sells a locked ship, with a button for each type of price.</summary>
 public sealed class UnlockShipUI : Component
 {
     private const string Where = "unlock ship";
@@ -12,10 +12,10 @@ public sealed class UnlockShipUI : Component
     private string productId = "";
     private Disposable? disposable;
 
-    /// <summary>Has a place for the ship's name.</summary>
+    /// <summary>Localized title in which {0} is the ship's name.</summary>
     public required TextLabelLocalization textTitle { get; init; }
 
-    /// <summary>How hard the ship hits once it is the player's.</summary>
+    /// <summary>Firepower of the ship right after unlocking.</summary>
     public required Label textDamage { get; init; }
 
     public required ButtonBuyRequireLevel buttonBuyWithCoin { get; init; }
@@ -39,22 +39,22 @@ public sealed class UnlockShipUI : Component
         productId = "";
         textTitle.SetParameters(GameItemTable.GetName(shipId));
         textDamage.Text = Firepower.InWords(Firepower.OfOwnedShip(shipId));
-        foreach (var way in ShipTable.GetRowByIdWithLog(shipId)?.ListPriceData ?? [])
+        foreach (var option in ShipTable.GetRowByIdWithLog(shipId)?.ListPriceData ?? [])
         {
-            switch (way.priceData)
+            switch (option.priceData)
             {
-                case PriceData_GameItem price when ButtonFor(price.gameItemId) is { } button:
+                case PriceData_GameItem price when GetButton(price.gameItemId) is { } button:
                     prices[price.gameItemId] = (int)price.amount;
-                    button.ShowPrice(price, way.requiredLevel);
+                    button.ShowPrice(price, option.requiredLevel);
                     break;
                 case PriceData_GameItem price:
                     Log.Error("Chưa code mua với gameItemID này: " + price.gameItemId);
                     break;
                 case PriceData_IAP price:
-                    ShowStorePrice(price.productId, way.requiredLevel);
+                    ShowStorePrice(price.productId, option.requiredLevel);
                     break;
                 default:
-                    Log.Error("Chưa code unlock ship với priceType này: " + way.priceData.priceType);
+                    Log.Error("Chưa code unlock ship với priceType này: " + option.priceData.priceType);
                     break;
             }
         }
@@ -77,7 +77,7 @@ public sealed class UnlockShipUI : Component
 
     private static void ShowUnlockedToast() => ToastMultiple.Show_L_UI("unlock ship success");
 
-    /// <summary>Whoever pays real money needs no level.</summary>
+    /// <summary>Shows the price in real money. The button is always enabled, since this price requires no campaign level.</summary>
     private void ShowStorePrice(string productId, int requiredLevel)
     {
         if (StoreHooks.priceOf is not { } priceOf) return;
@@ -88,7 +88,7 @@ public sealed class UnlockShipUI : Component
         buttonBuyWithIap.Object.Active = true;
     }
 
-    private ButtonBuyRequireLevel? ButtonFor(string itemId) => itemId switch
+    private ButtonBuyRequireLevel? GetButton(string itemId) => itemId switch
     {
         GameItemIdCommon.coin => buttonBuyWithCoin,
         GameItemIdCommon.gem => buttonBuyWithGem,

@@ -5,14 +5,14 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>The drones of the hangar: one is chosen, looked at, unlocked and made stronger.</summary>
+/// <summary>The hangar's drone view, where the player selects, unlocks and upgrades drones.</summary>
 public sealed class UpgradeDroneViewManager : Component
 {
     private readonly Disposables disposables = new();
 
     static UpgradeDroneViewManager() => Statics.OnReset(() => selectDroneIdWhenOpen = null);
 
-    /// <summary>Chosen at the next opening, for who comes from elsewhere to see this drone.</summary>
+    /// <summary>Id of the drone to select when the view next opens. Null selects the first one.</summary>
     public static string? selectDroneIdWhenOpen { get; set; }
 
     public required ViewAnim viewAnim { get; init; }

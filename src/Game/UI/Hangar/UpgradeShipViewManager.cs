@@ -5,14 +5,14 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>The ships of the hangar: one is chosen, looked at, unlocked, upgraded and evolved.</summary>
+/// <summary>The hangar's ship view, where the player selects, unlocks, upgrades and evolves ships.</summary>
 public sealed class UpgradeShipViewManager : Component
 {
     private readonly Disposables disposables = new();
 
     static UpgradeShipViewManager() => Statics.OnReset(() => selectShipIdWhenOpen = null);
 
-    /// <summary>Chosen at the next opening, for who comes from elsewhere to see this ship.</summary>
+    /// <summary>Id of the ship to select when the view next opens. Null selects the one that the player flies.</summary>
     public static string? selectShipIdWhenOpen { get; set; }
 
     public required ViewAnim viewAnim { get; init; }
@@ -36,7 +36,7 @@ public sealed class UpgradeShipViewManager : Component
 
     private static int LastIndex => ShipTable.Rows.Count - 1;
 
-    /// <summary>All its levels are reached, and it can only evolve.</summary>
+    /// <summary>True if the ship has reached all its highest levels, so that it can only be evolved.</summary>
     public static bool IsComplete(string shipId) =>
         ShipDI.IsShipUnlocked(shipId) && ShipDI.IsReachMaxPowerLevel(shipId) && ShipDI.IsReachMaxBulletLevel(shipId);
 
@@ -135,10 +135,10 @@ public sealed class UpgradeShipViewManager : Component
 
     private void OnEvolveShip() => ShipPreviewer.Instance?.SetEvolutionLevel(ShipDI.GetEvolutionLevel(currentShipId!));
 
-    /// <summary>Three stones of the ship before this one may become one of its own.</summary>
+    /// <summary>Opens the fusion with the previous ship's stones, three of which can become a stone of this ship.</summary>
     private void OpenFusion()
     {
-        var before = Math.Max(0, ShipTable.GetIndex(currentShipId!) - 1);
-        PopupFusionEvolutionStone.OpenStatic(ShipTable.Rows[before].EvolutionStoneId);
+        var previous = Math.Max(0, ShipTable.GetIndex(currentShipId!) - 1);
+        PopupFusionEvolutionStone.OpenStatic(ShipTable.Rows[previous].EvolutionStoneId);
     }
 }

@@ -2,22 +2,22 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>The boss hunt: one boss after another, each in three difficulties. A tap on one of them starts the battle.</summary>
+/// <summary>The boss mode menu. Shows one boss at a time, with a button for each difficulty that starts the battle.</summary>
 public sealed class BossModeSelectorManager : Component
 {
-    private const int EnergyOfBattle = 5;
+    private const int EnergyPerBattle = 5;
 
     private readonly Dictionary<string, SceneObject> dictBossPreview = [];
     private int currentBossLevel = 1;
     private string bossId = "";
     private bool bossUnlocked;
 
-    /// <summary>A battle was paid for, and its scene is on the way.</summary>
+    /// <summary>True once a battle is paid for and its scene is loading.</summary>
     private bool isLeaving;
 
     static BossModeSelectorManager() => Statics.OnReset(() => levelWhenOpen = null);
 
-    /// <summary>Whom the next opening shows; else it is the first who was not beaten yet.</summary>
+    /// <summary>Level of the boss to show when the menu next opens. Null shows the first boss that is not defeated yet.</summary>
     public static int? levelWhenOpen { get; set; }
 
     public required ViewAnim viewAnim { get; init; }
@@ -30,17 +30,18 @@ public sealed class BossModeSelectorManager : Component
     public required Label textBossLevel { get; init; }
     public required TextLabelLocalization textBossName { get; init; }
 
-    /// <summary>The campaign level behind which a locked boss waits.</summary>
+    /// <summary>Localized text in which {0} is the campaign level that unlocks the boss.</summary>
     public required TextLabelLocalization textRequireLevel { get; init; }
 
-    /// <summary>Whether the campaign has come as far as to this boss.</summary>
-    public static bool IsUnlocked(int level) => BossModeTable.GetRowById(level) is { } row && CampaignLevelDI.MaxLevelCompleted >= row.CampaignLevelRequire;
+    /// <summary>True if the player has completed the campaign level that unlocks this boss.</summary>
+    public static bool IsUnlocked(int level) =>
+        BossModeTable.GetRowById(level) is { } row && CampaignLevelDI.MaxLevelCompleted >= row.CampaignLevelRequire;
 
-    /// <summary>A boss before the one that is shown can be hunted on Hard or Insane, and has not been beaten there yet.</summary>
+    /// <summary>True if an earlier boss than the one shown can be fought on Hard or Insane and is not defeated there yet.</summary>
     public bool IsHarderHuntBefore => BossModeTable.Rows.Exists(row => row.Level < currentBossLevel
         && BossModeDI.GetBossModeLevelSgData(row.Level) is { easyCompleted: true, hardCompleted: false });
 
-    /// <summary>As its owner is when he can be fought, and black before.</summary>
+    /// <summary>Shows an unlocked boss in its own colours and a locked one in black.</summary>
     public static void SetupPreviewColor(SceneObject preview, bool bossUnlocked)
     {
         if (BossPreview.Graphic(preview) is { } graphic) graphic.Color = bossUnlocked ? Color.White : new Color(0f, 0f, 0f);
@@ -85,17 +86,17 @@ public sealed class BossModeSelectorManager : Component
         textRequireLevel.SetParameters(row.CampaignLevelRequire);
         textRequireLevel.Object.Active = !bossUnlocked;
         ShowPreview();
-        // What no event tells of: the dot of an arrow, and the ship's damage.
+        // No event reports changes of the arrow's notification dot and of the ship's damage.
         Object.Refresh();
     }
 
     private void ShowPreview()
     {
-        foreach (var known in dictBossPreview.Values) known.Active = false;
+        foreach (var other in dictBossPreview.Values) other.Active = false;
         if (!dictBossPreview.TryGetValue(bossId, out var preview))
         {
-            if (BossPreview.Create(bossId, bossPreviewHolder) is not { } made) return;
-            dictBossPreview[bossId] = preview = made;
+            if (BossPreview.Create(bossId, bossPreviewHolder) is not { } created) return;
+            dictBossPreview[bossId] = preview = created;
         }
         SetupPreviewColor(preview, bossUnlocked);
         preview.Active = true;
@@ -106,7 +107,7 @@ public sealed class BossModeSelectorManager : Component
         if (isLeaving) return;
         PopupBuyEnergyManager.StartOrOffer(() =>
         {
-            if (!isLeaving && !EnergyDI.MinusEnergy(EnergyOfBattle)) return false;
+            if (!isLeaving && !EnergyDI.MinusEnergy(EnergyPerBattle)) return false;
             Fight(difficult);
             return true;
         });
@@ -124,7 +125,7 @@ public sealed class BossModeSelectorManager : Component
     }
 }
 
-/// <summary>One difficulty of a boss: what its first win gives, and which gems are still to be had.</summary>
+/// <summary>One difficulty of a boss, with the reward for the first win and the gems that it can still drop.</summary>
 public sealed class ButtonDifficultBossMode : Component
 {
     private int bossLevel;
@@ -162,19 +163,19 @@ public sealed class ButtonDifficultBossMode : Component
     }
 }
 
-/// <summary>How the menus show a boss.</summary>
+/// <summary>Creates the images of bosses for the menus.</summary>
 public static class BossPreview
 {
-    /// <summary>None for a boss whom nobody has drawn.</summary>
+    /// <summary>Returns null for a boss without a preview.</summary>
     public static SceneObject? Create(string bossId, SceneObject parent)
     {
         if (EnemyTable.GetUIPreviewTemplate(bossId) is { } template) return template.CreateObject(parent: parent);
-        // A boss who cannot be fought yet is nobody's mistake.
+        // A boss without a battle template is not in the game yet, so a missing preview is not an error.
         if (EnemyTable.GetTemplate(bossId) is not null) Log.Error("Boss preview prefab not found: " + bossId);
         return null;
     }
 
-    /// <summary>The part of a preview that can be coloured.</summary>
+    /// <summary>Returns the part of a preview whose colour can be changed.</summary>
     public static Graphic? Graphic(SceneObject preview)
     {
         if (preview.GetInChildren<Graphic>(includeInactive: true) is { } graphic) return graphic;

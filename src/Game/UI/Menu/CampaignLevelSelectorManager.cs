@@ -2,10 +2,10 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>The campaign's map: a button for each level along a path, with a boss waiting at every fourth.</summary>
+/// <summary>The campaign map: a path with a button for each level, and a boss at every fourth level.</summary>
 public sealed class CampaignLevelSelectorManager : Component
 {
-    /// <summary>The path bends between the levels; a level's own point is the first of its part.</summary>
+    /// <summary>Number of points on the path per level. The first is the level's own position; the others form the curve to the next level.</summary>
     public const int pointsPerLevel = 8;
 
     private const int LevelsPerBoss = 4;
@@ -17,7 +17,7 @@ public sealed class CampaignLevelSelectorManager : Component
 
     public required ViewAnim viewAnim { get; init; }
 
-    /// <summary>Holds the level buttons in the order of the levels.</summary>
+    /// <summary>Contains the level buttons, in order.</summary>
     public required SceneObject listLevelContainer { get; init; }
 
     public required LineRendererUI lineRendererUI { get; init; }
@@ -41,7 +41,7 @@ public sealed class CampaignLevelSelectorManager : Component
 
     private void FindButtons()
     {
-        // The buttons may still be about to wake.
+        // The buttons may not be awake yet, so inactive ones are searched, too.
         listButtonLevelUI = listLevelContainer.GetAllInChildren<ButtonLevelUI>(includeInactive: true).FindAll(button => button.Object.Active);
         for (var i = 0; i < listButtonLevelUI.Count; i++) listButtonLevelUI[i].Level = i + 1;
         var places = listButtonLevelUI.ConvertAll(button => button.Object.Rect!.AnchoredPosition);

@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>The endless flight: how far the present stage is, and what waits at its end.</summary>
+/// <summary>The endless mode menu, with the progress in the current stage and the reward for completing it.</summary>
 public sealed class EndlessModeSelector : Component
 {
     private int stageToDisplay = 1;
@@ -18,7 +18,7 @@ public sealed class EndlessModeSelector : Component
     public required Button buttonCollect { get; init; }
     public required SceneObject nextStageComingSoon { get; init; }
 
-    /// <summary>Holds the boss that waits in the stage's last wave.</summary>
+    /// <summary>Contains a preview of the boss in the stage's last wave.</summary>
     public required SceneObject bossPreviewHolder { get; init; }
 
     public required TextLabelLocalization textBossName { get; init; }
@@ -69,7 +69,7 @@ public sealed class EndlessModeSelector : Component
     }
 
     /// <summary>
-    /// A win pays and goes on to the next stage by itself. Here waits what nobody has paid: the game was cut short while the ship flew out.
+    /// Claims the reward of a completed stage. A win normally does this by itself, unless the game was closed while the ship was still flying out.
     /// </summary>
     private void Collect()
     {

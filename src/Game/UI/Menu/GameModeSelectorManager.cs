@@ -3,7 +3,7 @@ using Nimbrel.ViewTabSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Campaign, boss hunt and endless flight, each behind its tab. The latter two open as the campaign goes on.</summary>
+/// <summary>Selects the game mode: campaign, boss mode or endless mode, each on its own tab. The last two are unlocked during the campaign.</summary>
 public sealed class GameModeSelectorManager : Component
 {
     public const string campaignTabId = "campaign";
@@ -16,7 +16,7 @@ public sealed class GameModeSelectorManager : Component
 
     static GameModeSelectorManager() => Statics.OnReset(() => openTabOnStart = campaignTabId);
 
-    /// <summary>Of the next opening only.</summary>
+    /// <summary>Id of the tab to show when the view next opens. Reset to the campaign after that.</summary>
     public static string openTabOnStart { get; private set; } = campaignTabId;
 
     public required ViewAnim viewAnim { get; init; }
@@ -34,9 +34,9 @@ public sealed class GameModeSelectorManager : Component
     protected override void OnWake()
     {
         viewAnim.ViewEvent.OnOpen.Add(_ => OpenFirstTab());
-        // So that the next opening shows the page anew, with what was won meanwhile.
+        // Closes the tab's view, so that the next opening refreshes it.
         viewAnim.ViewEvent.OnClosed.Add(_ => viewTab.GetCurrentTabInfo()?.view?.CloseInstant());
-        viewTab.TabEvent.OnPreOpen.Add(RefuseLocked);
+        viewTab.TabEvent.OnPreOpen.Add(CancelIfLocked);
     }
 
     protected override void OnEnabled() => maxCampaignLevelCompleted = CampaignLevelDI.MaxLevelCompleted;
@@ -59,7 +59,7 @@ public sealed class GameModeSelectorManager : Component
 
     private bool IsUnlocked(string tabId) => maxCampaignLevelCompleted >= LevelToUnlock(tabId);
 
-    private void RefuseLocked(PreOpenTabData data)
+    private void CancelIfLocked(PreOpenTabData data)
     {
         if (IsUnlocked(data.tabInfo.id)) return;
         data.cancelOpen = true;
@@ -67,7 +67,7 @@ public sealed class GameModeSelectorManager : Component
     }
 }
 
-/// <summary>The tab of a mode: its name, or a lock as long as the mode is closed.</summary>
+/// <summary>The tab button of a game mode. Shows a lock instead of the name while the mode is locked.</summary>
 public sealed class ButtonGameMode : Component
 {
     public required Button button { get; init; }

@@ -1,11 +1,11 @@
 namespace Vantoria.UI;
 
-/// <summary>The first page of the menu. Its button leads to the battles.</summary>
+/// <summary>The home tab of the menu, with the button to the game modes.</summary>
 public sealed class HomeViewManager : Component
 {
     static HomeViewManager() => Statics.OnReset(() => openGameModeWhenOpen = false);
 
-    /// <summary>For who comes back from a battle: the next opening goes straight on to where battles are chosen.</summary>
+    /// <summary>True to open the game modes when the home tab next opens. Set when the player returns from a battle.</summary>
     public static bool openGameModeWhenOpen { get; set; }
 
     public required ViewAnim viewAnim { get; init; }
@@ -17,13 +17,13 @@ public sealed class HomeViewManager : Component
 
     protected override void OnWake()
     {
-        viewAnim.ViewEvent.OnOpen.Add(_ => GoOnToBattles());
+        viewAnim.ViewEvent.OnOpen.Add(_ => OpenGameModeIfRequested());
         buttonPlay.Clicked.Add(OpenGameModeView);
     }
 
-    private void GoOnToBattles()
+    private void OpenGameModeIfRequested()
     {
-        // The menu opens home first, even when it is about to open another tab.
+        // The menu always opens the home tab first, even if another tab is requested.
         if (!openGameModeWhenOpen || !string.IsNullOrEmpty(MainMenuManager.tabPathToOpenWhenSceneLoaded)) return;
         openGameModeWhenOpen = false;
         OpenGameModeView();

@@ -4,10 +4,10 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>What can be taken into a battle. Any number may be chosen, and the choice stays for the next battle.</summary>
+/// <summary>Selects the boosters for a battle. Any number can be selected, and the selection is kept for the next battle.</summary>
 public sealed class ItemBoosterSelector : Component
 {
-    /// <summary>In the order in which they were chosen.</summary>
+    /// <summary>Ids in the order of selection.</summary>
     private static readonly List<string> listItemBoosterSelected = [];
 
     static ItemBoosterSelector() => Statics.OnReset(listItemBoosterSelected.Clear);
@@ -23,10 +23,10 @@ public sealed class ItemBoosterSelector : Component
         groupButtonItemBooster.m_event.m_OnSelect.Add(GroupButtonItemBooster_OnSelect);
         groupButtonItemBooster.m_event.m_OnSelected.Add(button =>
         {
-            listItemBoosterSelected.Add(IdOf(button));
+            listItemBoosterSelected.Add(GetId(button));
             ShopSounds.Equipped.Play();
         });
-        groupButtonItemBooster.m_event.m_OnUnSelected.Add(button => listItemBoosterSelected.Remove(IdOf(button)));
+        groupButtonItemBooster.m_event.m_OnUnSelected.Add(button => listItemBoosterSelected.Remove(GetId(button)));
     }
 
     protected override void OnEnabled()
@@ -37,18 +37,18 @@ public sealed class ItemBoosterSelector : Component
             var cell = itemBoosterUiTemplate.Create(parent: itemBoosterContainer);
             cell.SetId(row.Id);
             if (!listItemBoosterSelected.Contains(row.Id)) continue;
-            if (IsAtHand(row.Id)) groupButtonItemBooster.Select_NoFireEvent((ElementButton)cell.ButtonAttached!);
+            if (IsAvailable(row.Id)) groupButtonItemBooster.Select_NoFireEvent((ElementButton)cell.ButtonAttached!);
             else listItemBoosterSelected.Remove(row.Id);
         }
     }
 
-    private static string IdOf(ElementButton button) => button.Object.Require<ItemBoosterUI>().id;
+    private static string GetId(ElementButton button) => button.Object.Require<ItemBoosterUI>().id;
 
-    private static bool IsAtHand(string boosterId) => BoosterDI.IsUseFree(boosterId) || GameItemDI.GetAmountInt(boosterId) > 0;
+    private static bool IsAvailable(string boosterId) => BoosterDI.IsUseFree(boosterId) || GameItemDI.GetAmountInt(boosterId) > 0;
 
     private void GroupButtonItemBooster_OnSelect(ElementButton button)
     {
-        var id = IdOf(button);
+        var id = GetId(button);
         var required = BoosterTable.GetCampaignLevelRequired(id);
         if (CampaignLevelDI.MaxLevelCompleted < required)
         {
@@ -56,7 +56,7 @@ public sealed class ItemBoosterSelector : Component
             ToastMultiple.Show_L_UI("thong bao mo khoa level x de su dung item nay", required + 1);
             return;
         }
-        if (IsAtHand(id)) return;
+        if (IsAvailable(id)) return;
         button.IsCancelEventSelect = true;
         PopupBuyBoosterManager.Show(id).ViewAnim.ViewActionOnce.OnClose += _ =>
         {
@@ -65,12 +65,12 @@ public sealed class ItemBoosterSelector : Component
     }
 }
 
-/// <summary>One item to take along: how many there are, that it costs nothing, or that it is still locked.</summary>
+/// <summary>One booster, with the amount owned, an infinity sign if it is free, or a lock.</summary>
 public sealed class ItemBoosterUI : GameItemUI
 {
     public required SceneObject lockMark { get; init; }
 
-    /// <summary>The level that unlocks the item.</summary>
+    /// <summary>Localized text in which {0} is the campaign level that unlocks the booster.</summary>
     public required TextLabelLocalization textLevelRequired { get; init; }
 
     public required SceneObject infinityMark { get; init; }

@@ -5,17 +5,17 @@ using Nimbrel.ViewTabSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>The main menu: its tabs, and what the back key does when nothing lies above them.</summary>
+/// <summary>The main menu with its tabs. The back key returns to the home tab, and asks there whether to quit the game.</summary>
 public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
 {
     public const string SceneName = "Main Menu";
 
     private const string HomeTab = "home";
 
-    /// <summary>Views that are always ready; the others only as far as the time for it lasts.</summary>
-    private const int AlwaysWarm = 2;
+    /// <summary>Number of views that are always preloaded. The others are preloaded only until <see cref="PreloadTime"/> has passed.</summary>
+    private const int AlwaysPreloadedCount = 2;
 
-    private static readonly TimeSpan WarmUpTime = TimeSpan.FromSeconds(2.5);
+    private static readonly TimeSpan PreloadTime = TimeSpan.FromSeconds(2.5);
 
     private static readonly string[] Views =
     [
@@ -23,7 +23,7 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
         "boss mode selector", ViewIdLibrary.gameModeSelector, "popup vip",
     ];
 
-    private bool opensAtAskedTab;
+    private bool opensAtRequestedTab;
 
     static MainMenuManager() => Statics.OnReset(() =>
     {
@@ -31,11 +31,12 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
         showers.Clear();
     });
 
-    /// <summary>Opened when the menu next starts.</summary>
+    /// <summary>Path of the tab to open when the menu's scene is next loaded.</summary>
     public static string? tabPathToOpenWhenSceneLoaded { get; set; }
 
     /// <summary>
-    /// What may greet the player who comes to the menu, one after another, each to its end: see <see cref="Shower"/>.
+    /// Called one after another when the player enters the menu. Each may open a popup, and the next one waits until it is closed; see
+    /// <see cref="Shower"/>.
     /// </summary>
     public static List<Func<WaitTokenBase?>> showers { get; } = [];
 
@@ -44,25 +45,25 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
     public required ViewTab viewTab { get; init; }
     public required SoundData soundOnSwitchTab { get; init; }
 
-    /// <summary>The player came for a certain tab, or asked for one since, and shall find it free of what he did not ask for.</summary>
-    public static bool IsOpenAtAskedTab => InstanceOrNull is { opensAtAskedTab: true };
+    /// <summary>True if the menu was opened for a certain tab. No popup should then open over that tab by itself.</summary>
+    public static bool IsOpenAtAskedTab => InstanceOrNull is { opensAtRequestedTab: true };
 
-    /// <summary>Whoever wanted to greet the player has done so, and the menu is his.</summary>
-    public bool HasGreeted { get; private set; }
+    /// <summary>True once all popups that open by themselves have been closed.</summary>
+    public bool HasShownPopups { get; private set; }
 
     public static void OpenTabPathWhenSceneLoaded(string tabPath) => tabPathToOpenWhenSceneLoaded = tabPath;
 
-    /// <summary>Opens a tab, and closes all that lies above the menu.</summary>
+    /// <summary>Opens a tab and closes all views in front of the menu.</summary>
     public static void OpenTabByPath(string path)
     {
         if (InstanceOrNull is not { } menu) return;
-        menu.opensAtAskedTab = true;
+        menu.opensAtRequestedTab = true;
         menu.viewTab.Open(path);
         menu.BackAllToMainMenu();
     }
 
-    /// <summary>The tab behind which an item is used.</summary>
-    public static UiRect? PlaceOf(string itemId) => InstanceOrNull?.viewTab.GetTab(GameItemTable.GetType(itemId) switch
+    /// <summary>Returns the button of the tab in which an item is used.</summary>
+    public static UiRect? GetTabRect(string itemId) => InstanceOrNull?.viewTab.GetTab(GameItemTable.GetType(itemId) switch
     {
         GameItemType.Ship or GameItemType.Drone or GameItemType.EvolutionStone => "upgrade",
         GameItemType.Normal when itemId is GameItemIdCommon.fragment or GameItemIdCommon.droneTicket => "upgrade",
@@ -87,40 +88,40 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
 
     protected override void OnSingletonWake()
     {
-        opensAtAskedTab = !string.IsNullOrEmpty(tabPathToOpenWhenSceneLoaded);
-        WarmUp();
-        SceneTransitioner.EventStaticOnce.onTransitionEnd += Greet;
+        opensAtRequestedTab = !string.IsNullOrEmpty(tabPathToOpenWhenSceneLoaded);
+        PreloadViews();
+        SceneTransitioner.EventStaticOnce.onTransitionEnd += ShowPopups;
     }
 
-    protected override void OnStart() => StartRoutine(OpenRememberedTab());
+    protected override void OnStart() => StartRoutine(OpenRequestedTab());
 
     protected override void OnDestroyed()
     {
-        SceneTransitioner.EventStaticOnce.onTransitionEnd -= Greet;
+        SceneTransitioner.EventStaticOnce.onTransitionEnd -= ShowPopups;
         base.OnDestroyed();
     }
 
-    private static void WarmUp()
+    private static void PreloadViews()
     {
         ShipPreviewer.PreLoad();
         DronePreviewer.PreLoad();
         var start = Clock.Source.GetTimestamp();
         for (var i = 0; i < Views.Length; i++)
         {
-            if (i >= AlwaysWarm && Clock.Source.GetElapsedTime(start) > WarmUpTime) return;
+            if (i >= AlwaysPreloadedCount && Clock.Source.GetElapsedTime(start) > PreloadTime) return;
             ViewResources.Instance.PreLoadViewForce(Views[i]);
         }
     }
 
-    private void Greet(string scene) => StartRoutine(GreetInTurn());
+    private void ShowPopups(string scene) => StartRoutine(ShowPopupsInOrder());
 
-    private IEnumerator GreetInTurn()
+    private IEnumerator ShowPopupsInOrder()
     {
         yield return StartRoutine(Shower.RunInOrder(showers));
-        HasGreeted = true;
+        HasShownPopups = true;
     }
 
-    private IEnumerator OpenRememberedTab()
+    private IEnumerator OpenRequestedTab()
     {
         yield return WaitEndOfFrame.Instance;
         yield return WaitEndOfFrame.Instance;
@@ -129,12 +130,12 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
         tabPathToOpenWhenSceneLoaded = null;
     }
 
-    /// <summary>Each goes its own way back, and the next one only when the one above it is gone.</summary>
+    /// <summary>Sends the back action to the topmost view until only the menu is left. Waits each time until that view has closed.</summary>
     private IEnumerator DismissAllAbove()
     {
-        while (Ui.TopmostAt(Ui.ScreenCenter) is { } top && top.GetInParents<IBackable>() is { } above && above is not MainMenuManager)
+        while (Ui.TopmostAt(Ui.ScreenCenter) is { } top && top.GetInParents<IBackable>() is { } view && view is not MainMenuManager)
         {
-            above.Back();
+            view.Back();
             while (Ui.TopmostAt(Ui.ScreenCenter) == top) yield return WaitEndOfFrame.Instance;
         }
     }

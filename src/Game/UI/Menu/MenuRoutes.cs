@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Vantoria.UI;
 
-/// <summary>The ways between the menu and what knows nothing of it: battles, and the parts that all screens share.</summary>
+/// <summary>Connects the menu with battles and shared UI, neither of which references it.</summary>
 public static class MenuRoutes
 {
     private const string ShipTab = "upgrade/ship";
 
-    /// <summary>Returns true if the way out of a battle should lead to the hangar before the next battle is chosen.</summary>
+    /// <summary>Returns true if the player should visit the hangar after a battle, before the next one is selected.</summary>
     public static Func<bool>? leadsToHangar { get; set; }
 
     public static void Install()
@@ -18,15 +18,18 @@ public static class MenuRoutes
         BattleExits.offerShip = OfferShip;
         MainMenuHooks.openTabByPath = MainMenuManager.OpenTabByPath;
         MainMenuHooks.buyEnergy = () => PopupBuyEnergyManager.Show();
-        MainMenuHooks.placeOf = MainMenuManager.PlaceOf;
+        MainMenuHooks.getTabRect = MainMenuManager.GetTabRect;
     }
 
-    /// <summary>Over the battle: Fight starts the next one. The way back leads to the menu, or to the pause of a battle that is still on.</summary>
+    /// <summary>
+    /// Opens the popup to start the next battle, in front of the current one. Its back button leads to the menu, or back to a battle that is still
+    /// running.
+    /// </summary>
     private static void Prepare(GameModeType mode, int level)
     {
         if (mode == GameModeType.BossBattle)
         {
-            // Bosses are chosen where they wait.
+            // Bosses are selected in the menu.
             Leave(mode, toHome: false);
             if (BossModeSelectorManager.IsUnlocked(level)) BossModeSelectorManager.levelWhenOpen = level;
             return;
@@ -34,11 +37,11 @@ public static class MenuRoutes
         PopupPreBattle popup = mode == GameModeType.Endless
             ? PopupPreEndlessBattleManager.ShowForStage(level)
             : PopupPreCampaignBattleManager.ShowForLevel(level);
-        var isStillOn = Scenes.Find<BattleModeManager>() is { battleState: BattleState.Null };
-        popup.overrideBackActionOnce = isStillOn ? null : () => Leave(mode, toHome: false);
+        var isStillRunning = Scenes.Find<BattleModeManager>() is { battleState: BattleState.Null };
+        popup.overrideBackActionOnce = isStillRunning ? null : () => Leave(mode, toHome: false);
     }
 
-    /// <summary>The player shall see what he won before he is led away.</summary>
+    /// <summary>Offers a new ship after a short delay, so that the player sees the rewards first.</summary>
     private static IEnumerator OfferShip(string shipId)
     {
         PopupOverlayAll.Show();
@@ -56,12 +59,12 @@ public static class MenuRoutes
             BossModeSelectorManager.levelWhenOpen = GlobalVariable.bossLevelSelected;
         }
         if (mode == GameModeType.Endless && !toHome) GameModeSelectorManager.SetOpenEndlessModeFirst();
-        // The selector then opens as soon as the player leaves the hangar for home.
+        // The game modes then open as soon as the player switches from the hangar to the home tab.
         if (!toHome && leadsToHangar?.Invoke() == true) MainMenuManager.tabPathToOpenWhenSceneLoaded = ShipTab;
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
     }
 
-    /// <summary>Where this ship or drone stands.</summary>
+    /// <summary>Loads the menu and opens the hangar with this ship or drone selected.</summary>
     public static void OpenHangar(TryModeType type, string id)
     {
         if (type == TryModeType.Ship)

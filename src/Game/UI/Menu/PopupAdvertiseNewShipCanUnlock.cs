@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>After a win that opened the way to a new ship: leads to the hangar, where it waits.</summary>
+/// <summary>Announces a ship that can be bought since the last win, with a button to the hangar.</summary>
 public sealed class PopupAdvertiseNewShipCanUnlock : Component
 {
     private string shipId = "";

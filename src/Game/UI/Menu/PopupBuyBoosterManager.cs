@@ -3,7 +3,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>One item for coins.</summary>
+/// <summary>Sells one booster for coins.</summary>
 public sealed class PopupBuyBoosterManager : Component
 {
     private const string Where = "popup buy booster", Reason = "buy booster";
@@ -15,7 +15,7 @@ public sealed class PopupBuyBoosterManager : Component
     public required Image imageBoosterIcon { get; init; }
     public required Label textName { get; init; }
 
-    /// <summary>The only booster that nobody would find out how to use.</summary>
+    /// <summary>Explains the slow-time booster, the only one that is not self-explanatory.</summary>
     public required SceneObject howToSlowTime { get; init; }
 
     public ViewAnim ViewAnim => viewAnim;
@@ -41,7 +41,7 @@ public sealed class PopupBuyBoosterManager : Component
 
     private void Buy()
     {
-        // The popup is on its way out after the first tap.
+        // The popup is already closing after the first tap.
         if (!viewAnim.IsOpen) return;
         var price = BoosterTable.GetPriceCoin(boosterId);
         if (price == 0)
@@ -55,20 +55,20 @@ public sealed class PopupBuyBoosterManager : Component
     }
 }
 
-/// <summary>Tickets with which a ship may fly into a battle.</summary>
+/// <summary>Sells tickets, which let the player fly a ship in one battle each.</summary>
 public sealed class PopupBuyTicketUseShipManager : Component
 {
     private const string Where = "popup buy ticket use ship";
     private string shipId = "";
 
-    /// <summary>Tickets a purchase.</summary>
+    /// <summary>Number of tickets per purchase.</summary>
     public int amountPerBuy { get; init; } = 1;
 
     public required ViewAnim viewAnim { get; init; }
     public required Image imageIcon { get; init; }
     public required Label textAmount { get; init; }
 
-    /// <summary>How hard the ship hits.</summary>
+    /// <summary>Firepower of the ship.</summary>
     public required Label textDamage { get; init; }
 
     public required Button buttonBuy { get; init; }
@@ -106,10 +106,12 @@ public sealed class PopupBuyTicketUseShipManager : Component
     }
 }
 
-/// <summary>What the small purchases for coins have in common.</summary>
+/// <summary>Shared by the popups that sell an item for coins.</summary>
 internal static class CoinPurchase
 {
-    /// <summary>The goods are there before anybody hears that the popup closes, and tries again what needed them.</summary>
+    /// <summary>
+    /// Pays for the item and grants it. Call this before closing the popup, because the code that waits for the popup needs the item.
+    /// </summary>
     public static bool TryBuy(int price, GameItem goods, string where, string reason) =>
         Purchase.TryBuy([new(GameItemIdCommon.coin, price)], () => GameItemDI.PlusItem(goods.id, goods.amount, where, reason).success, where, reason);
 

@@ -4,7 +4,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>Energy for gems or for a watched video, each a few times a day.</summary>
+/// <summary>Sells energy for gems or for a watched video, each a few times a day.</summary>
 public sealed class PopupBuyEnergyManager : Component
 {
     public const int maxBuyWithGemPerDay = 5;
@@ -15,10 +15,10 @@ public sealed class PopupBuyEnergyManager : Component
 
     private const string Where = "popup buy energy";
 
-    /// <summary>In the list of goods that are paid by watching.</summary>
+    /// <summary>Key under which today's purchases with ads are counted.</summary>
     private const string AdsKey = "energy";
 
-    /// <summary>The popup that shows what was received follows a purchase.</summary>
+    /// <summary>Whether the energy received is shown in a popup after a purchase.</summary>
     private bool showEnergyReceived = true;
 
     public required ViewAnim viewAnim { get; init; }
@@ -39,14 +39,14 @@ public sealed class PopupBuyEnergyManager : Component
     public static PopupBuyEnergyManager Show(bool showEnergyReceived)
     {
         var popup = ViewResources.Instance.Require<PopupBuyEnergyManager>(Where);
-        // A battle may be waiting for an offer that is open already.
+        // If the popup is already open, a battle may be waiting for it.
         if (!popup.viewAnim.IsOpen) popup.showEnergyReceived = showEnergyReceived;
         popup.viewAnim.Open();
         return popup;
     }
 
-    /// <summary>Does what costs energy: at once, or when there is enough after the popup was open. Who buys none is where he was.</summary>
-    /// <param name="tryStart">False when energy is missing.</param>
+    /// <summary>Starts something that costs energy. If there is too little, offers to buy some and tries again when the popup is closed.</summary>
+    /// <param name="tryStart">Returns false if there is too little energy.</param>
     public static void StartOrOffer(Func<bool> tryStart)
     {
         if (!tryStart()) Show(showEnergyReceived: false).ViewAnim.ViewActionOnce.OnClose += _ => tryStart();

@@ -5,13 +5,13 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>The last screen before a battle: which ship flies, what it takes along, and what all of it costs.</summary>
+/// <summary>The last popup before a battle, where the player selects a ship and boosters.</summary>
 public abstract class PopupPreBattle : Component
 {
-    /// <summary>Opacity of a choice that the player cannot make yet.</summary>
-    internal const float ClosedAlpha = 0.5f;
+    /// <summary>Opacity of an option that is still locked.</summary>
+    internal const float LockedAlpha = 0.5f;
 
-    /// <summary>A battle was paid for, and its scene is on the way.</summary>
+    /// <summary>True once a battle is paid for and its scene is loading.</summary>
     private bool isLeaving;
 
     public required ViewAnim viewAnim { get; init; }
@@ -21,14 +21,14 @@ public abstract class PopupPreBattle : Component
     public required ItemBoosterSelector itemBoosterSelector { get; init; }
     public required ShipSelectorForPreBattle shipSelector { get; init; }
 
-    /// <summary>Where the next way back leads, when it is not just to close the popup.</summary>
+    /// <summary>Called instead of closing the popup, the next time that the player goes back.</summary>
     public Action? overrideBackActionOnce;
 
     public ViewAnim ViewAnim => viewAnim;
 
     protected abstract int Energy { get; }
 
-    /// <summary>For the statistics.</summary>
+    /// <summary>Name of this popup in the currency statistics.</summary>
     protected abstract string Where { get; }
 
     protected abstract string BattleScene { get; }
@@ -39,7 +39,7 @@ public abstract class PopupPreBattle : Component
         else viewAnim.Close();
     }
 
-    /// <summary>Tells the battle what is played. The selection is empty, and ship and boosters follow.</summary>
+    /// <summary>Sets the level or stage to play. Called before the ship and the boosters are set.</summary>
     protected abstract void SelectBattle();
 
     protected override void OnWake()
@@ -64,7 +64,7 @@ public abstract class PopupPreBattle : Component
     private IEnumerator SelectRememberedShip()
     {
         yield return WaitEndOfFrame.Instance;
-        // Without a ticket his ship stays at home, and is chosen again as soon as he has one.
+        // If the player has no ticket for the selected ship, another ship flies. The selection itself is kept for later.
         shipSelector.SelectShip(ShipDI.shipIdToFly, isChoice: false);
     }
 
@@ -93,7 +93,7 @@ public abstract class PopupPreBattle : Component
         SceneTransitioner.Default.LoadSceneAsync(BattleScene);
     }
 
-    /// <summary>Takes all of the price or nothing.</summary>
+    /// <summary>Pays for the battle and sets it up. Takes the whole price or nothing.</summary>
     private bool TryPrepare(string shipId)
     {
         var boosters = itemBoosterSelector.GetListSelected();

@@ -5,14 +5,14 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>Before a campaign level: how hard it shall be, and what it pays then.</summary>
+/// <summary>The popup before a campaign level, where the player also selects the difficulty and sees its reward.</summary>
 public sealed class PopupPreCampaignBattleManager : PopupPreBattle
 {
     private int campaignLevel = 1;
 
     static PopupPreCampaignBattleManager() => Statics.OnReset(() => difficultSelected = DifficultType.Easy);
 
-    /// <summary>The last choice, for as long as the game runs.</summary>
+    /// <summary>The last selected difficulty, kept until the game exits.</summary>
     public static DifficultType difficultSelected { get; private set; }
 
     public required TextLabelLocalization textEnergy { get; init; }
@@ -62,7 +62,7 @@ public sealed class PopupPreCampaignBattleManager : PopupPreBattle
             ShowDifficult(buttonMedium, DifficultType.Medium, stars, row.MediumRequiredStar);
             ShowDifficult(buttonHard, DifficultType.Hard, stars, row.HardRequiredStar);
         }
-        SelectDifficult(HardestOpen(difficultSelected));
+        SelectDifficult(GetHardestUnlocked(difficultSelected));
         base.OnOpen();
     }
 
@@ -79,8 +79,8 @@ public sealed class PopupPreCampaignBattleManager : PopupPreBattle
         button.SetCompleted(CampaignLevelDI.GetLevelCompleted(campaignLevel, difficult));
     }
 
-    /// <summary>The wanted one, or the next easier one that this level has open.</summary>
-    private DifficultType HardestOpen(DifficultType wanted) => wanted switch
+    /// <summary>Returns the wanted difficulty, or the next easier one that is unlocked for this level.</summary>
+    private DifficultType GetHardestUnlocked(DifficultType wanted) => wanted switch
     {
         DifficultType.Hard when buttonHard.unlocked => DifficultType.Hard,
         DifficultType.Hard or DifficultType.Medium when buttonMedium.unlocked => DifficultType.Medium,
@@ -100,16 +100,16 @@ public sealed class PopupPreCampaignBattleManager : PopupPreBattle
     {
         if (Row is not { } row) return;
         var wasWon = CampaignLevelDI.GetLevelCompleted(campaignLevel, difficultSelected);
-        textCoinReward.Text = wasWon ? WholeNumber(SureCoinsOfReplay(row)) + "+" : WholeNumber(row.GetRewardByDifficult(difficultSelected));
-        var hasTrophy = row.BossRewardAmount > 0 && !wasWon;
-        iconPlus.Active = textEvolutionReward.Object.Active = imageEvolutionReward.Object.Active = hasTrophy;
-        if (!hasTrophy) return;
+        textCoinReward.Text = wasWon ? WholeNumber(GetMinReplayCoins(row)) + "+" : WholeNumber(row.GetRewardByDifficult(difficultSelected));
+        var hasBossReward = row.BossRewardAmount > 0 && !wasWon;
+        iconPlus.Active = textEvolutionReward.Object.Active = imageEvolutionReward.Object.Active = hasBossReward;
+        if (!hasBossReward) return;
         textEvolutionReward.Text = WholeNumber(row.BossRewardAmount);
         imageEvolutionReward.Sprite = GameItemTable.GetIcon(row.BossReward);
     }
 
-    /// <summary>Each kill adds to it, and nobody knows how many there will be.</summary>
-    private static int SureCoinsOfReplay(CampaignLevelRow row) =>
+    /// <summary>Returns the coins that a replay is sure to pay. Each kill adds to them.</summary>
+    private static int GetMinReplayCoins(CampaignLevelRow row) =>
         CampaignModeManager.CoinsOfReplay(row, difficultSelected, Math.Max(0, CampaignBattleTable.GetListRowById(row.Level).Count - 1), kills: 0);
 
     private static string WholeNumber(int amount) => amount.ToString("#,##0", CultureInfo.InvariantCulture);
@@ -139,7 +139,7 @@ public sealed class ButtonDifficult : Component
         unlocked = unLock;
         imageLock.Active = !unLock;
         greyEffect.IsGrey = !unLock;
-        groupAlpha.Alpha = unLock ? 1f : PopupPreBattle.ClosedAlpha;
+        groupAlpha.Alpha = unLock ? 1f : PopupPreBattle.LockedAlpha;
         button.Interactable = unLock;
     }
 

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Before a stage of the endless flight.</summary>
+/// <summary>The popup before a stage of the endless mode.</summary>
 public sealed class PopupPreEndlessBattleManager : PopupPreBattle
 {
     private int stage = 1;

@@ -4,7 +4,7 @@ using Nimbrel.PopupNotify;
 
 namespace Vantoria.UI;
 
-/// <summary>The settings that have no other home: the version, a letter to the makers, and the developers' way in.</summary>
+/// <summary>The settings for support and privacy, with the game's version and the hidden access to the developer tools.</summary>
 public sealed class PopupSettingManager : Component
 {
     private const int TapsToEnableCheat = 5;
@@ -15,23 +15,23 @@ public sealed class PopupSettingManager : Component
 
     public required Label textVersion { get; init; }
 
-    /// <summary>Looks like nothing, and answers only the stubborn.</summary>
+    /// <summary>Invisible. Asks for the developer pass phrase after several taps.</summary>
     public required Button buttonEnableCheat { get; init; }
 
     public required Button buttonContactUs { get; init; }
 
-    /// <summary>Only there for who was asked whether ads may know him.</summary>
+    /// <summary>Shown only to players who were asked for consent to personalised ads.</summary>
     public required Button buttonRevokeConsent { get; init; }
 
     public required Func<bool> hasConsentForm { get; init; }
     public required Func<WaitToken> showConsentForm { get; init; }
 
-    /// <summary>Hands a link to the desktop; false when nothing there opens it.</summary>
+    /// <summary>Opens a link on the desktop. Returns false if no program there can open it.</summary>
     public required Func<string, Task<bool>> openLink { get; init; }
 
     protected override void OnWake()
     {
-        buttonContactUs.Clicked.Add(() => AsyncRoutine.Start(WriteToMakers, this));
+        buttonContactUs.Clicked.Add(() => AsyncRoutine.Start(SendFeedback, this));
         buttonRevokeConsent.Clicked.Add(ButtonRevokeConsent_OnClick);
     }
 
@@ -45,15 +45,15 @@ public sealed class PopupSettingManager : Component
 
     private void ButtonRevokeConsent_OnClick()
     {
-        var patience = PopupLoading.OpenStatic(TextOf("Loading form..."));
-        showConsentForm().OnFinish(_ => patience?.Close());
+        var loadingPopup = PopupLoading.OpenStatic(TextOf("Loading form..."));
+        showConsentForm().OnFinish(_ => loadingPopup?.Close());
     }
 
-    private async Task WriteToMakers()
+    private async Task SendFeedback()
     {
         var address = SupportSetting.Current.feedbackAddress;
         if (await openLink(string.Format(MailFormat, address, MailSubject.Replace(" ", "%20")))) return;
-        // Without a mail program here, he may write from elsewhere.
+        // Without a mail program here, the player can still write from another device.
         PopupNotifySmall.Default.Show(TextOf("contact us"), StringFormat.FormatOrKeep(TextOf("write to x"), [address], this));
     }
 
@@ -65,7 +65,7 @@ public sealed class PopupSettingManager : Component
     }
 }
 
-/// <summary>Where players reach the makers, from "Settings/Support".</summary>
+/// <summary>The address for feedback from players. Loaded from "Settings/Support".</summary>
 internal sealed class SupportSetting
 {
     public required string feedbackAddress;
@@ -74,10 +74,10 @@ internal sealed class SupportSetting
         ?? throw new FileNotFoundException("\"Settings/Support\" is missing: build the assets");
 }
 
-/// <summary>Whether bright things glow. One of the two toggles is on at any time.</summary>
+/// <summary>The bloom setting, with two toggles of which exactly one is on.</summary>
 public sealed class BloomSettingUI : Component
 {
-    /// <summary>The code moves the toggles, and not the player.</summary>
+    /// <summary>True while the code moves the toggles, so that their events are ignored.</summary>
     private bool updatingUI;
 
     public required Toggle toggleOff { get; init; }

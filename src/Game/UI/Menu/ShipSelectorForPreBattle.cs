@@ -1,6 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>The ships to choose from before a battle. One is chosen at any time; one without a ticket is offered a ticket instead.</summary>
+/// <summary>Selects the ship for a battle. One ship is always selected. For a ship without a ticket, a ticket is offered first.</summary>
 public sealed class ShipSelectorForPreBattle : Component
 {
     private const float ScrollSeconds = 0.25f;
@@ -11,22 +11,22 @@ public sealed class ShipSelectorForPreBattle : Component
     public required Template<ShipItemUiForPreBattle> shipItemUiTemplate { get; init; }
     public required ScrollView scrollRect { get; init; }
 
-    /// <summary>How hard the chosen ship hits.</summary>
+    /// <summary>Firepower of the selected ship.</summary>
     public required Label textDamage { get; init; }
 
-    /// <summary>With the ship's id.</summary>
+    /// <summary>Called with the ship's id.</summary>
     public Action<string>? onShipSelected { get; set; }
 
     public string? GetShipIdSelected() => dictShipItemUI.Values.FirstOrDefault(cell => cell.IsSelected)?.Id;
 
     public void ShipItemUI_OnClick(ShipItemUiForPreBattle ui)
     {
-        var before = GetShipIdSelected();
+        var previous = GetShipIdSelected();
         SelectShip(ui.Id);
-        if (GetShipIdSelected() != before) ShopSounds.Equipped.Play();
+        if (GetShipIdSelected() != previous) ShopSounds.Equipped.Play();
     }
 
-    /// <param name="isChoice">False for one that only stands by: nobody hears of it.</param>
+    /// <param name="isChoice">False for a temporary selection, which does not call <see cref="onShipSelected"/>.</param>
     public void SelectShip(string shipId, bool isChoice = true)
     {
         if (ShipTable.GetRowById(shipId) is null)
@@ -67,7 +67,7 @@ public sealed class ShipSelectorForPreBattle : Component
     }
 }
 
-/// <summary>One ship to choose, and how many flights its tickets allow.</summary>
+/// <summary>One ship in the list, with the number of tickets for it.</summary>
 public sealed class ShipItemUiForPreBattle : Component
 {
     public required Image imageShip { get; init; }
@@ -77,7 +77,7 @@ public sealed class ShipItemUiForPreBattle : Component
     public required SceneObject imageSelected { get; init; }
     public required Label textTicketUseShipAmount { get; init; }
 
-    /// <summary>For a ship that needs none.</summary>
+    /// <summary>Shown for a ship that needs no tickets.</summary>
     public required SceneObject imageTicketUseShipUnLimited { get; init; }
 
     public required UiGroup groupAlpha { get; init; }
@@ -101,7 +101,7 @@ public sealed class ShipItemUiForPreBattle : Component
         imageTicketUseShipUnLimited.Active = isFree;
         textTicketUseShipAmount.Object.Active = !isFree;
         if (!isFree) textTicketUseShipAmount.Text = ShipDI.GetTicketUseShipAmount(Id).ToString();
-        groupAlpha.Alpha = ShipDI.CanFly(Id) ? 1f : PopupPreBattle.ClosedAlpha;
+        groupAlpha.Alpha = ShipDI.CanFly(Id) ? 1f : PopupPreBattle.LockedAlpha;
     }
 
     public void SetSelected(bool isSelected)
@@ -115,7 +115,7 @@ public sealed class ShipItemUiForPreBattle : Component
         if (Id.Length > 0 && change.id == ShipTable.GetTicketUseId(Id)) UpdateTicketUseAmount();
     }, this);
 
-    /// <summary>A new VIP level may have made the ship free.</summary>
+    /// <summary>Updates the tickets, since a new VIP level may have made the ship free.</summary>
     protected override void OnEnabled()
     {
         if (Id.Length > 0) UpdateTicketUseAmount();

@@ -3,10 +3,10 @@ using Nimbrel.LocalizationSystem;
 namespace Vantoria.UI;
 
 /// <summary>
-/// Keeps a part of a screen true: it is written each time it is shown, when the language changes, when somebody calls
-/// <see cref="UpToDateExtension.Refresh"/> on it or above it, and at each event that <paramref name="listen"/> subscribes it to.
+/// Keeps a part of a screen up to date. Calls <paramref name="write"/> when the part is shown, when the language changes, when
+/// <see cref="AutoRefreshExtension.Refresh"/> is called on it or an ancestor, and at each event that <paramref name="listen"/> subscribes to.
 /// </summary>
-/// <param name="listen">Subscribes what it is given to all that may change the values, for as long as the part is shown.</param>
+/// <param name="listen">Subscribes an action to all events that may change the values. The subscription is disposed when the part is hidden.</param>
 public sealed class AutoRefresh(Action write, Func<Action, Disposable?>? listen = null) : Component
 {
     private Disposable? subscription;
@@ -28,9 +28,9 @@ public sealed class AutoRefresh(Action write, Func<Action, Disposable?>? listen 
     }
 }
 
-public static class UpToDateExtension
+public static class AutoRefreshExtension
 {
-    /// <summary>Writes anew all that is shown below, for changes that no event tells of.</summary>
+    /// <summary>Refreshes the object and its descendants. Needed for changes that raise no event.</summary>
     public static void Refresh(this SceneObject x)
     {
         foreach (var part in x.GetAllInChildren<AutoRefresh>())
@@ -38,12 +38,12 @@ public static class UpToDateExtension
     }
 }
 
-/// <summary>What somebody owns, as prices, cells and balances show it.</summary>
-/// <param name="AmountOf">How much there is of an item, by its id.</param>
+/// <summary>The item amounts that prices, cells and balances display.</summary>
+/// <param name="AmountOf">Returns the amount of an item, by its id.</param>
 /// <param name="Listen">Subscribes an action to every change of these amounts.</param>
 public sealed record Holdings(Func<string, float> AmountOf, Func<Action, Disposable?> Listen)
 {
-    /// <summary>What the player owns, for prices and balances that stay true by themselves.</summary>
+    /// <summary>The player's own items.</summary>
     public static readonly Holdings OfPlayer = new(GameItemDI.GetAmount, changed =>
     {
         var all = new Disposables();

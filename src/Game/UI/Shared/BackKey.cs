@@ -2,16 +2,16 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>Something on the screen that answers the back key.</summary>
+/// <summary>A view that handles the back key.</summary>
 public interface IBackable
 {
     void Back();
 }
 
-/// <summary>Gives the back key to whatever the player sees on top in the middle of the screen; one press reaches one object.</summary>
+/// <summary>Sends the back key to the topmost view in the middle of the screen. Each press reaches only one object.</summary>
 public sealed class BackManager : Singleton<BackManager>
 {
-    /// <summary>Who would answer the back key now; none when the topmost element in the middle belongs to nobody who does.</summary>
+    /// <summary>The object that would handle the back key now. Null if the topmost element in the middle of the screen has no handler.</summary>
     public static IBackable? Topmost => Ui.TopmostAt(Ui.ScreenCenter)?.GetInParents<IBackable>();
 
     public static void AutoCreate()
@@ -25,7 +25,7 @@ public sealed class BackManager : Singleton<BackManager>
     }
 }
 
-/// <summary>The back key does what a tap on this button does, when the button can be tapped.</summary>
+/// <summary>Makes the back key click this button, if it can be clicked.</summary>
 public sealed class BackableTriggerButtonBack : Component, IBackable
 {
     private const float PressSeconds = 0.1f;
@@ -34,7 +34,7 @@ public sealed class BackableTriggerButtonBack : Component, IBackable
 
     public void Back() => buttonBack.Click();
 
-    /// <summary>Lets the button move as if it were tapped.</summary>
+    /// <summary>Plays the button's press animation without clicking it.</summary>
     public void RunUIButtonEffectIfAvailable()
     {
         if (buttonBack.Get<ButtonClickEffect_Scale>() is not { } effect) return;
@@ -43,13 +43,13 @@ public sealed class BackableTriggerButtonBack : Component, IBackable
     }
 }
 
-/// <summary>Nothing answers the back key: neither this nor what lies below.</summary>
+/// <summary>Blocks the back key for this view and all views behind it.</summary>
 public sealed class IgnoresBackKey : Component, IBackable
 {
     public void Back() { }
 }
 
-/// <summary>The back key runs these actions.</summary>
+/// <summary>Calls these actions when the back key is pressed.</summary>
 public sealed class BackableCallMethod : Component, IBackable
 {
     public Listeners backMethod { get; init; } = new();

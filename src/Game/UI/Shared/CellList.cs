@@ -1,7 +1,7 @@
 namespace Vantoria.UI;
 
-/// <summary>Shows one cell for each row. A cell is made once and stays as long as its row does.</summary>
-/// <param name="rows">Read anew at every <see cref="Fill"/>; rows are the same when they are equal.</param>
+/// <summary>Shows one cell for each row. A cell is created once and kept for as long as its row exists.</summary>
+/// <param name="rows">Called at every <see cref="Fill"/>. A row that equals one of the previous rows keeps its cell.</param>
 public sealed class CellList<TRow>(SceneObject container, Func<IEnumerable<TRow>> rows, Func<TRow, SceneObject> makeCell)
 {
     private readonly List<(TRow Row, SceneObject Cell)> shown = [];
@@ -12,9 +12,9 @@ public sealed class CellList<TRow>(SceneObject container, Func<IEnumerable<TRow>
         shown.Clear();
         foreach (var row in rows())
         {
-            var at = old.FindIndex(x => EqualityComparer<TRow>.Default.Equals(x.Row, row));
-            var cell = at >= 0 ? old[at].Cell : makeCell(row);
-            if (at >= 0) old.RemoveAt(at);
+            var index = old.FindIndex(x => EqualityComparer<TRow>.Default.Equals(x.Row, row));
+            var cell = index >= 0 ? old[index].Cell : makeCell(row);
+            if (index >= 0) old.RemoveAt(index);
             else container.Add(cell);
             cell.SiblingIndex = shown.Count;
             shown.Add((row, cell));

@@ -1,6 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>Moves one number of a picture's material to and fro, so that the picture glints or pulses.</summary>
+/// <summary>Animates one number of an image's material, for example to make the image glint or pulse.</summary>
 public sealed class DoImageMaterialFloat : Component
 {
     private Sequence? currentTween;
@@ -11,14 +11,14 @@ public sealed class DoImageMaterialFloat : Component
     public float endValue = 1f;
     public float duration = 1f;
 
-    /// <summary>-1 goes on without end, 0 does nothing.</summary>
+    /// <summary>-1 repeats forever, 0 disables the animation.</summary>
     public int loopCount = -1;
 
     public LoopKind loopType = LoopKind.Restart;
     public float restTimeBetweenLoop = 1f;
     public Curve ease = Curve.Linear;
 
-    // Others that share the material keep their look.
+    // A copy, so that other images with the same material do not change.
     protected override void OnWake() => image.Material = image.Material?.Copy();
 
     protected override void OnEnabled()

@@ -4,7 +4,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>How much energy there is and when more comes, or how long it is endless.</summary>
+/// <summary>Shows the energy and the time until more is restored, or for how long it is unlimited.</summary>
 public sealed class EnergyDisplayer : Component
 {
     private readonly Disposables disposables = new();
@@ -21,7 +21,7 @@ public sealed class EnergyDisplayer : Component
     {
         EnergyDI.onAmountChanged.Subscribe(OnEnergyChanged).AddTo(disposables);
         EnergyDI.onInfiniteChanged.Subscribe(_ => OnInfiniteEnergyChanged()).AddTo(disposables);
-        // A higher VIP level makes room for more.
+        // A higher VIP level raises the maximum.
         VipDI.onVipPointChanged.Subscribe(_ => OnEnergyChanged(new(EnergyDI.MaxAmount, EnergyDI.Amount))).AddTo(disposables);
     }
 
@@ -35,7 +35,7 @@ public sealed class EnergyDisplayer : Component
     protected override void OnDestroyed() => disposables.Dispose();
 
     internal void ShowAmount() =>
-        m_textEnergy.Text = $"{Math.Max(0f, EnergyDI.Amount - MainTopBarManager.HeldBackOf(EnergyDI.energyId))}/{EnergyDI.MaxAmount}";
+        m_textEnergy.Text = $"{Math.Max(0f, EnergyDI.Amount - MainTopBarManager.GetHiddenAmount(EnergyDI.energyId))}/{EnergyDI.MaxAmount}";
 
     private void OnEnergyChanged(EnergyAmountChangedData data)
     {
@@ -91,34 +91,34 @@ public sealed class EnergyDisplayer : Component
     }
 }
 
-/// <summary>Counts down to the end of an offer.</summary>
+/// <summary>Shows a countdown to the end of an offer.</summary>
 public sealed class ExpirationTimeDisplayer : Component
 {
     private Routine? countdown;
 
-    private bool isToldOfEnd;
+    private bool isExpiryReported;
 
     public required Label textTime;
 
-    /// <summary>Whether <see cref="ToClockWithDays"/> writes the time. Otherwise it is in hours, however many.</summary>
+    /// <summary>Whether to format the time with <see cref="ToClockWithDays"/>. Otherwise, days are counted as hours.</summary>
     public bool hasDays { get; init; }
 
-    /// <summary>Called once when the time is over, also when it was over before the display began.</summary>
+    /// <summary>Called once when the time is over, even if it was over before the countdown started.</summary>
     public Action? onExpired;
 
     public DateTime expirationTime { get; set; } = Clock.Now.AddDays(99);
 
     public bool IsExpired => Clock.Now > expirationTime;
 
-    /// <summary>All hours, also beyond a day, with minutes and seconds.</summary>
+    /// <summary>Returns hours, minutes and seconds. The hours can exceed 24.</summary>
     public static string ToClock(TimeSpan left) =>
         left < TimeSpan.Zero ? "00:00:00" : $"{(int)left.TotalHours:00}:{left.Minutes:00}:{left.Seconds:00}";
 
-    /// <summary>Returns "6d 23:59:59" from three days on, and less than that in hours, as on all offers.</summary>
+    /// <summary>Returns a text such as "6d 23:59:59" from three days on. Below that, days are counted as hours.</summary>
     public static string ToClockWithDays(TimeSpan left)
     {
         if (left.TotalDays < 3) return ToClock(left);
-        // Some pages of the gallery open before there is a language.
+        // Some gallery pages open before a language is set.
         var days = LocalizationManager.CurrentLanguageId is null ? null : LocalizationManager.GetText("x d");
         return $"{StringFormat.FormatOrKeep(days ?? "{0}d", [left.Days])} {left.Hours:00}:{left.Minutes:00}:{left.Seconds:00}";
     }
@@ -128,7 +128,7 @@ public sealed class ExpirationTimeDisplayer : Component
     public void StartDisplay()
     {
         countdown?.Stop();
-        isToldOfEnd = false;
+        isExpiryReported = false;
         if (Object.ActiveInHierarchy) countdown = StartRoutine(Run());
     }
 
@@ -140,9 +140,9 @@ public sealed class ExpirationTimeDisplayer : Component
         {
             var left = expirationTime - Clock.Now;
             textTime.Text = hasDays ? ToClockWithDays(left) : ToClock(left);
-            if (IsExpired && !isToldOfEnd)
+            if (IsExpired && !isExpiryReported)
             {
-                isToldOfEnd = true;
+                isExpiryReported = true;
                 onExpired?.Invoke();
             }
             yield return new WaitRealSeconds(1f);

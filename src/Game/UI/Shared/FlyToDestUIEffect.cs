@@ -1,15 +1,15 @@
 namespace Vantoria.UI;
 
-/// <summary>How rewards fly: lengths in reference pixels, times in seconds.</summary>
+/// <summary>Settings for the flight of rewards. Lengths are in reference pixels, times in seconds.</summary>
 public sealed record FlyConfig
 {
-    /// <summary>Holds the icons.</summary>
+    /// <summary>Parent of the flying icons.</summary>
     public required UiRect objectContainer { get; init; }
 
-    /// <summary>However much is earned, there are no more icons than this.</summary>
+    /// <summary>Maximum number of icons, however large the reward is.</summary>
     public int maxObject { get; init; } = 10;
 
-    /// <summary>They appear scattered this far around the start.</summary>
+    /// <summary>Radius around the start within which the icons appear.</summary>
     public float spawnRadius { get; init; } = 20f;
 
     public float moveDuration { get; init; } = 0.75f;
@@ -21,35 +21,35 @@ public sealed record FlyConfig
     public Curve curveEndScale { get; init; } = Curve.Linear;
 }
 
-/// <summary>What flies from where to where.</summary>
+/// <summary>A reward with the start and the destination of its flight.</summary>
 public sealed record FlyData
 {
     public int totalValue { get; init; }
 
-    /// <summary>The canvas on which the start lies.</summary>
+    /// <summary>The canvas that contains the start.</summary>
     public UiRect? fromCanvas { get; init; }
 
     public Vector2 startPosition { get; init; }
 
-    /// <summary>On the effect's own canvas.</summary>
+    /// <summary>World position of the destination, on the effect's own canvas.</summary>
     public Vector2 destPosition { get; init; }
 
     public Template? objectTemplate { get; init; }
 
-    /// <summary>Heard for each icon that lands, instead of the sound of any gift.</summary>
+    /// <summary>Played for each icon that lands. Null plays the default sound.</summary>
     public SoundData? landSfx { get; init; }
 
-    /// <summary>Told for each icon that lands how much it carried.</summary>
+    /// <summary>Called for each icon that lands, with the value that this icon represents.</summary>
     public Action<int>? onObjectReachDest { get; init; }
 
-    /// <summary>After the last one.</summary>
+    /// <summary>Called after the last icon has landed.</summary>
     public Action? onComplete { get; init; }
 }
 
-/// <summary>Lets what was earned pop up and fly, icon after icon, to where it is counted; also while the game stands still.</summary>
+/// <summary>Shows rewards as icons that pop up and fly one by one to where they are counted. Keeps running while the game is paused.</summary>
 public sealed class FlyToDestUIEffect : Component
 {
-    private static readonly SoundData Leaves = new("UI", "Reward Fly"), Lands = new("UI", "Reward Land");
+    private static readonly SoundData FlySound = new("UI", "Reward Fly"), LandSound = new("UI", "Reward Land");
 
     public required UiRect m_canvas;
     public required FlyConfig m_defaultConfig;
@@ -58,8 +58,8 @@ public sealed class FlyToDestUIEffect : Component
 
     public void RunEffect(FlyConfig flyConfig, FlyData flyData)
     {
-        if (flyData.objectTemplate is not { } template) throw new ArgumentException("The object template is null: nothing could fly.");
-        if (flyData.fromCanvas is not { } fromCanvas) throw new ArgumentException("The source canvas is null: nobody knows where the start lies.");
+        if (flyData.objectTemplate is not { } template) throw new ArgumentException("The object template is null, so there is nothing to show.");
+        if (flyData.fromCanvas is not { } fromCanvas) throw new ArgumentException("The source canvas is null, so the start position is unknown.");
         if (flyData.totalValue == 0)
         {
             flyData.onObjectReachDest?.Invoke(0);
@@ -68,12 +68,12 @@ public sealed class FlyToDestUIEffect : Component
         }
         var start = CanvasExtension.TransformWorldPoint(fromCanvas, m_canvas, flyData.startPosition);
         var count = Math.Min(flyData.totalValue, flyConfig.maxObject);
-        var share = flyData.totalValue / Math.Max(count, 1);
+        var valuePerIcon = flyData.totalValue / Math.Max(count, 1);
         for (var i = 0; i < count; i++)
         {
-            // The last one carries what cannot be shared.
+            // The last icon gets the remainder.
             var isLast = i == count - 1;
-            var value = isLast ? flyData.totalValue - share * (count - 1) : share;
+            var value = isLast ? flyData.totalValue - valuePerIcon * (count - 1) : valuePerIcon;
             var icon = template.CreateObject(start, parent: flyConfig.objectContainer.Object);
             Launch(flyConfig, flyData, icon, flyConfig.delayBetweenSpawn * i, value, isLast);
         }
@@ -85,11 +85,11 @@ public sealed class FlyToDestUIEffect : Component
         icon.Transform.LocalScale = new Vector2(config.startScale);
         icon.Transform.DoScale(config.midScale, config.durationToMidScale).SetDelay(delay).SetUnscaled().OnComplete(() =>
         {
-            Leaves.PlayIfNotInFrame();
+            FlySound.PlayIfNotInFrame();
             icon.Transform.DoScale(config.endScale, config.moveDuration).SetEase(config.curveEndScale.At).SetUnscaled();
             icon.Transform.DoMove(data.destPosition, config.moveDuration).SetEase(Ease.Linear).SetUnscaled().OnComplete(() =>
             {
-                (data.landSfx ?? Lands).PlayIfNotInFrame();
+                (data.landSfx ?? LandSound).PlayIfNotInFrame();
                 data.onObjectReachDest?.Invoke(value);
                 if (isLast) data.onComplete?.Invoke();
                 icon.Destroy();

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vantoria.UI;
 
-/// <summary>An item and how many of it the player has.</summary>
+/// <summary>An item with the amount that the player owns.</summary>
 public class GameItemUI : Component
 {
     private readonly Disposables disposables = new();
@@ -21,7 +21,7 @@ public class GameItemUI : Component
         ShowAmount(GameItemDI.GetAmount(id));
     }
 
-    /// <summary>There is too little of it.</summary>
+    /// <summary>Blinks the amount to show that there is too little of the item.</summary>
     public void DoBlinkTextAmount() => textAmount.DoBlinkMissing();
 
     protected override void OnEnabled()
@@ -40,7 +40,7 @@ public class GameItemUI : Component
 
 public static class ItemCells
 {
-    /// <summary>Shows these items, each in a cell of its own, in the place of what the container held.</summary>
+    /// <summary>Replaces the container's children with one cell for each item.</summary>
     public static void ShowItems(this SceneObject container, Template<IconAmountUI> cellTemplate, IEnumerable<GameItem> items)
     {
         container.Transform.DestroyAllChildImmediate();
@@ -48,20 +48,20 @@ public static class ItemCells
     }
 }
 
-/// <summary>Points at what the player lacks.</summary>
-public static class MissingHints
+/// <summary>Animations that show the player what is missing.</summary>
+public static class MissingItemAnimations
 {
     private const float Seconds = 0.25f, Blinks = 5f, Punch = 0.2f;
 
-    /// <summary>An amount that is too small blinks red.</summary>
+    /// <summary>Makes an amount blink red because it is too small.</summary>
     public static void DoBlinkMissing(this Label amount)
     {
-        // Ends with its first colour, from which the next one starts.
+        // A killed blink restores the original colour, from which the next one starts.
         Tweens.Kill(amount);
         amount.DoBlinkColor(amount.Color, new Color(1f, 0f, 0f), Seconds, Blinks);
     }
 
-    /// <summary>A cell that must be filled nods.</summary>
+    /// <summary>Makes a cell pulse because it must be filled.</summary>
     public static void DoPingMissing(this SceneObject cell)
     {
         Tweens.Kill(cell.Transform, complete: true);

@@ -3,14 +3,14 @@ using Nimbrel.LocalizationSystem;
 
 namespace UI.LanguageSelector;
 
-/// <summary>Lets the player choose one of the game's languages.</summary>
+/// <summary>Lets the player select one of the game's languages.</summary>
 public sealed class LanguageSelectorManager : Component
 {
     private List<LanguageItemUI>? listLanguageItemUI;
 
     public required Template<LanguageItemUI> languageItemUiTemplate { get; init; }
 
-    /// <summary>Lays out the rows; what stands there before is taken out.</summary>
+    /// <summary>Parent of the rows. Its original children are removed.</summary>
     public required SceneObject languageItemUiContainer { get; init; }
 
     /// <summary>Languages that are not offered.</summary>
@@ -49,14 +49,14 @@ public sealed class LanguageSelectorManager : Component
     }
 }
 
-/// <summary>One language to choose.</summary>
+/// <summary>One language in the list.</summary>
 public sealed class LanguageItemUI : Component
 {
     public required Image icon { get; init; }
     public required TextLabelLocalization textName { get; init; }
     public required Button button { get; init; }
 
-    /// <summary>Shown on the chosen language.</summary>
+    /// <summary>Shown on the selected language.</summary>
     public required SceneObject imageSelected { get; init; }
 
     public string languageId { get; private set; } = "";

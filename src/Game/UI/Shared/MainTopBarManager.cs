@@ -2,35 +2,35 @@ using System.Collections;
 
 namespace Vantoria.UI;
 
-/// <summary>What the shared parts of the screens ask of the main menu; the menu fills it.</summary>
+/// <summary>Functions of the main menu for UI that all screens share. Set by the menu.</summary>
 public static class MainMenuHooks
 {
     public const string SceneName = "Main Menu";
 
-    static MainMenuHooks() => Statics.OnReset(() => (openTabByPath, buyEnergy, placeOf) = (null, null, null));
+    static MainMenuHooks() => Statics.OnReset(() => (openTabByPath, buyEnergy, getTabRect) = (null, null, null));
 
     public static Action<string>? openTabByPath { get; set; }
     public static Action? buyEnergy { get; set; }
 
-    /// <summary>Where the menu shows the way to what is kept under this item id; none while there is no menu.</summary>
-    public static Func<string, UiRect?>? placeOf { get; set; }
+    /// <summary>Returns the menu element that leads to the item with this id, which is where the item flies. Null while there is no menu.</summary>
+    public static Func<string, UiRect?>? getTabRect { get; set; }
 
-    /// <summary>As long as there is none, nothing leads there.</summary>
+    /// <summary>False in a game without a shop. Buttons that lead there are then hidden.</summary>
     public static bool HasShop => Templates.Find("View/shop") is not null;
 
     public static bool IsMainMenu => Scenes.Current.Name == SceneName;
 }
 
-/// <summary>The player's coins and gems at the upper edge. What was just earned flies there and is counted as it lands.</summary>
+/// <summary>Shows the player's coins and gems at the top of the screen. Earned coins and gems fly there and are counted when they land.</summary>
 public sealed class MainTopBarManager : Singleton<MainTopBarManager>
 {
     private static readonly SoundData CoinLands = new("UI", "Coin");
 
-    /// <summary>Owned already, but not shown before it lands: by item id.</summary>
-    private readonly Dictionary<string, float> heldBack = [];
+    /// <summary>Amounts that the player owns but that are not displayed yet, by item id.</summary>
+    private readonly Dictionary<string, float> hiddenAmounts = [];
 
-    /// <summary>Outside the menu: the popups that are open and want the balances beside them.</summary>
-    private readonly HashSet<ViewAnim> besides = [];
+    /// <summary>Open popups outside the menu that need the balances next to them.</summary>
+    private readonly HashSet<ViewAnim> popupsWithBalances = [];
 
     public required ViewAnim viewAnim;
     public required SceneObject m_coinContainer;
@@ -59,13 +59,15 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
 
     public static void Close() => InstanceOrNull?.viewAnim.Close();
 
-    /// <summary>For a popup in which one pays. Over a battle the balances come with the first of them, and go with the last.</summary>
+    /// <summary>
+    /// Shows the balances for a popup in which the player pays. Outside the menu, they are hidden again when the last such popup is closed.
+    /// </summary>
     public static void OpenBeside(ViewAnim popup)
     {
-        if (MainMenuHooks.IsMainMenu || Open() is not { } bar || !bar.besides.Add(popup)) return;
+        if (MainMenuHooks.IsMainMenu || Open() is not { } bar || !bar.popupsWithBalances.Add(popup)) return;
         popup.ViewActionOnce.OnClosed += _ =>
         {
-            if (bar.besides.Remove(popup) && bar.besides.Count == 0 && bar.IsAlive()) bar.viewAnim.Close();
+            if (bar.popupsWithBalances.Remove(popup) && bar.popupsWithBalances.Count == 0 && bar.IsAlive()) bar.viewAnim.Close();
         };
     }
 
@@ -73,7 +75,10 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
 
     public void SetGemVisible(bool visible) => m_gemContainer.Active = visible;
 
-    /// <summary>Hides money that was granted until its prize is revealed. Dispose it then; the money may start its flight in the same frame.</summary>
+    /// <summary>
+    /// Hides an amount that was already granted until its reward is revealed. Dispose the result then. The flight to the balance may start in the
+    /// same frame.
+    /// </summary>
     public static Disposable HideAmount(string itemId, float amount)
     {
         var bar = InstanceOrNull;
@@ -84,18 +89,18 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
         });
     }
 
-    /// <summary>How much of an item the player shall not see yet.</summary>
-    public static float HeldBackOf(string itemId) => InstanceOrNull?.heldBack.GetValueOrDefault(itemId) ?? 0f;
+    /// <summary>Returns the amount of an item that is owned but not displayed yet.</summary>
+    public static float GetHiddenAmount(string itemId) => InstanceOrNull?.hiddenAmounts.GetValueOrDefault(itemId) ?? 0f;
 
-    /// <summary>To be called in the frame in which the coins were granted.</summary>
+    /// <summary>Shows coins flying to the balance. Call this in the frame in which they were granted.</summary>
     public void PlusCoinEffect(int amount, Vector2 spawnWorldPosition) =>
         Fly(MoneyDI.coinId, amount, m_coinTemplate, spawnWorldPosition, m_coinDes.Transform.Position, CoinLands);
 
-    /// <inheritdoc cref="PlusCoinEffect"/>
+    /// <summary>Shows gems flying to the balance. Call this in the frame in which they were granted.</summary>
     public void PlusGemEffect(int amount, Vector2 spawnWorldPosition) =>
         Fly(MoneyDI.gemId, amount, m_gemTemplate, spawnWorldPosition, m_gemDes.Transform.Position);
 
-    /// <summary>For what is no money.</summary>
+    /// <summary>Shows an item flying that is not coins or gems.</summary>
     public void PlusItemEffect(Sprite icon, int count, Vector2 from, Vector2 to) =>
         PlusEffect(count, m_itemTemplate(icon), m_canvas, from, to, _ => { });
 
@@ -122,7 +127,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     {
         MoneyDI.onTransaction.SubscribeUntilDestroy(OnMoneyTransaction, this);
         buttonCoin.Object.Active = buttonGem.Object.Active = MainMenuHooks.HasShop && MainMenuHooks.IsMainMenu;
-        // Over a battle the bar only shows what there is.
+        // During a battle, the bar only displays the balances.
         buttonEnergy?.Object.Active = MainMenuHooks.IsMainMenu;
         buttonCoin.Clicked.Add(OpenShop);
         buttonGem.Clicked.Add(OpenShop);
@@ -142,14 +147,14 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
         Hold(itemId, amount);
         PlusEffect(amount, template, m_canvas, from, to, landed =>
         {
-            heldBack[itemId] -= landed;
+            hiddenAmounts[itemId] -= landed;
             ShowBalances();
         }, landSfx);
     }
 
     private void Hold(string itemId, float amount)
     {
-        heldBack[itemId] = heldBack.GetValueOrDefault(itemId) + amount;
+        hiddenAmounts[itemId] = hiddenAmounts.GetValueOrDefault(itemId) + amount;
         ShowSoon();
     }
 
@@ -163,7 +168,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
         if (IsActiveAndEnabled) StartRoutine(ShowAtEndOfFrame());
     }
 
-    /// <summary>Whoever grants money may start its flight in the same frame.</summary>
+    /// <summary>Waits for the end of the frame, since money that was just granted may start its flight later in the same frame.</summary>
     private IEnumerator ShowAtEndOfFrame()
     {
         yield return WaitEndOfFrame.Instance;
@@ -173,11 +178,11 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     private void ShowBalances()
     {
         Object.GetInChildren<EnergyDisplayer>()?.ShowAmount();
-        m_textCoinAmount.Text = Shown(MoneyType.Coin, MoneyDI.Coin, MoneyDI.coinId);
-        m_textGemAmount.Text = Shown(MoneyType.Gem, MoneyDI.Gem, MoneyDI.gemId);
+        m_textCoinAmount.Text = GetBalanceText(MoneyType.Coin, MoneyDI.Coin, MoneyDI.coinId);
+        m_textGemAmount.Text = GetBalanceText(MoneyType.Gem, MoneyDI.Gem, MoneyDI.gemId);
     }
 
-    /// <summary>Some of what flies may be spent already.</summary>
-    private string Shown(MoneyType type, float owned, string itemId) =>
-        MoneyExtension.ToString(type, MathF.Max(0f, owned - heldBack.GetValueOrDefault(itemId)), true);
+    /// <summary>Returns the displayed balance. It is never negative, since money may be spent while it is still flying.</summary>
+    private string GetBalanceText(MoneyType type, float owned, string itemId) =>
+        MoneyExtension.ToString(type, MathF.Max(0f, owned - hiddenAmounts.GetValueOrDefault(itemId)), true);
 }

@@ -1,17 +1,18 @@
 namespace Vantoria.UI;
 
-/// <summary>What the player owns already while the screen still lets him wonder: the balances above tell of each item when it lands.</summary>
+/// <summary>Items that the player already owns, but that are not added to the displayed balances until they land.</summary>
 public sealed class PendingPrize(IEnumerable<GameItem> items)
 {
-    private readonly Dictionary<GameItem, Disposable> heldBack = items.ToDictionary(item => item, item => MainTopBarManager.HideAmount(item.id, item.amount));
+    private readonly Dictionary<GameItem, Disposable> hiddenAmounts =
+        items.ToDictionary(item => item, item => MainTopBarManager.HideAmount(item.id, item.amount));
 
     public void Land(GameItem item)
     {
-        if (heldBack.Remove(item, out var hold)) hold.Dispose();
+        if (hiddenAmounts.Remove(item, out var hold)) hold.Dispose();
     }
 
     public void LandAll()
     {
-        foreach (var item in heldBack.Keys.ToArray()) Land(item);
+        foreach (var item in hiddenAmounts.Keys.ToArray()) Land(item);
     }
 }

@@ -4,8 +4,8 @@ using Nimbrel.LocalizationSystem;
 namespace Vantoria.UI;
 
 /// <summary>
-/// Shows what the player has just received, one list after another. Whoever opens it has granted that already; only the doubling is this
-/// popup's own.
+/// Shows the items that the player has just received, one list after another. The caller has already granted them; the popup itself only grants the
+/// doubling.
 /// </summary>
 public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceivedManager>
 {
@@ -28,7 +28,7 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
         InstanceOrNull ?? ViewResources.Instance.GetViewForce(ViewName)?.Get<PopupRewardsReceivedManager>()
         ?? throw new InvalidOperationException($"There is no template \"View/{ViewName}\".");
 
-    /// <summary>Each item with its place on the screen.</summary>
+    /// <summary>Each displayed item with its cell.</summary>
     public IEnumerable<(GameItem Item, RewardItemUI Cell)> Shown => listItemCurrent.Zip(listItemUI);
 
     public ViewAnim ViewAnim => viewAnim;
@@ -39,7 +39,7 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
 
     public void Show(GameItem item, bool canWatchAdsToX2) => Show([item], canWatchAdsToX2);
 
-    /// <summary>While another list is shown, this one waits until that is closed.</summary>
+    /// <summary>Shows a list of items. If another list is open, the new one is shown after that is closed.</summary>
     public void Show(List<GameItem> listItem, bool canWatchAdsToX)
     {
         waiting.Enqueue(new(listItem, canWatchAdsToX, customTextTitle));
@@ -57,7 +57,7 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
         foreach (var item in listItem)
         {
             var cell = itemUiTemplate.Create(parent: itemUiContainer);
-            // A single gift is large.
+            // A single reward is shown larger.
             cell.Transform.LocalScale = new Vector2(listItem.Count == 1 ? 1.5f : 1f);
             cell.Show(item);
             listItemUI.Add(cell);
@@ -67,16 +67,16 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
         textTitle.Text = string.IsNullOrWhiteSpace(title) ? TextOf(DefaultTitle) : title;
     }
 
-    /// <summary>For the next showing only.</summary>
+    /// <summary>Sets the title of the next list only, from a localization key.</summary>
     public void SetTitleKeyOnce(string? keyTextUI) => customTextTitle = string.IsNullOrEmpty(keyTextUI) ? null : TextOf(keyTextUI);
 
-    /// <inheritdoc cref="SetTitleKeyOnce"/>
+    /// <summary>Sets the title of the next list only.</summary>
     public void SetTitleOnce(string? text) => customTextTitle = string.IsNullOrEmpty(text) ? null : text;
 
     protected override void OnSingletonWake()
     {
         viewAnim.ViewEvent.OnClosed.Add(_ => ShowNext());
-        // Not on this object: whoever has closed the popup meanwhile has watched the video all the same.
+        // Not bound to this object: a player who closes the popup in the meantime still gets the reward for the video.
         buttonWatchAdsToX2.Clicked.Add(() => AsyncRoutine.Start(() => WatchToDouble(listItemCurrent)));
         Scenes.Loaded += CloseWithScene;
     }
@@ -87,7 +87,7 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
         base.OnDestroyed();
     }
 
-    /// <summary>A battle that begins must not lie below it.</summary>
+    /// <summary>Closes the popup when a scene is loaded, so that it does not cover the next battle.</summary>
     private void CloseWithScene(Scene scene)
     {
         waiting.Clear();
@@ -108,7 +108,7 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
     private sealed record Showing(List<GameItem> Items, bool CanDouble, string? Title);
 }
 
-/// <summary>An item and how many of it there are.</summary>
+/// <summary>An item with an amount.</summary>
 public class IconAmountUI : Component
 {
     public required Image imageIcon;
@@ -125,7 +125,7 @@ public class IconAmountUI : Component
     }
 }
 
-/// <summary>A reward that may grow before the player's eyes.</summary>
+/// <summary>A reward whose amount can count up.</summary>
 public sealed class RewardItemUI : IconAmountUI
 {
     public void DoAmount(float fromValue, float toValue, float duration)

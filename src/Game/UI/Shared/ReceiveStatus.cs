@@ -1,4 +1,4 @@
 namespace Vantoria.UI;
 
-/// <summary>What a reward that is shown can do for the player now.</summary>
+/// <summary>Whether a reward can be claimed now.</summary>
 public enum ReceiveStatus { CanReceive, CannotReceive, Received }

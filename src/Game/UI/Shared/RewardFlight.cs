@@ -1,8 +1,7 @@
 namespace Vantoria.UI;
 
 /// <summary>
-/// Lets what the rewards popup has shown fly to where it is kept as the popup closes. The balances, if there are any on the screen, tell
-/// of money only when it lands.
+/// Lets the items of the rewards popup fly to where they are kept when the popup closes. Visible balances count money only when it lands.
 /// </summary>
 public sealed class RewardFlight : Component
 {
@@ -34,8 +33,8 @@ public sealed class RewardFlight : Component
             {
                 case GameItemIdCommon.coin: bar.PlusCoinEffect((int)item.amount, from); break;
                 case GameItemIdCommon.gem: bar.PlusGemEffect((int)item.amount, from); break;
-                case var id when MainMenuHooks.placeOf?.Invoke(id) is { } place && cell.icon is { } icon:
-                    bar.PlusItemEffect(icon, Math.Clamp((int)item.amount, 1, MaxIcons), from, place.Transform.Position);
+                case var id when MainMenuHooks.getTabRect?.Invoke(id) is { } target && cell.icon is { } icon:
+                    bar.PlusItemEffect(icon, Math.Clamp((int)item.amount, 1, MaxIcons), from, target.Transform.Position);
                     break;
             }
         }

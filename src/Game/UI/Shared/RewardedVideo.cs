@@ -4,30 +4,30 @@ using Nimbrel.AdsSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Whoever shows the videos that the player may watch for something in return.</summary>
+/// <summary>Shows videos that the player can watch for a reward.</summary>
 public interface IRewardedVideo
 {
     /// <inheritdoc cref="RewardedVideo.IsWatched"/>
     WaitToken<bool> Show(string where, string reason);
 }
 
-/// <summary>The videos of this game: its rewarded ads.</summary>
+/// <summary>The videos that the player can watch for a reward. Rewarded ads by default.</summary>
 public static class RewardedVideo
 {
     static RewardedVideo() => Statics.OnReset(() => Current = new RewardedAds());
 
     public static IRewardedVideo Current { get; set; } = new RewardedAds();
 
-    /// <summary>True once the video was watched to its end. When there is none, the player is told, and the answer is false at once.</summary>
-    /// <param name="where">The screen that offers it, for the statistics.</param>
-    /// <param name="reason">What it is watched for.</param>
+    /// <summary>Shows a video. Returns true if it was watched to the end. If there is none, tells the player so and returns false.</summary>
+    /// <param name="where">The screen that offers the video, for the statistics.</param>
+    /// <param name="reason">What the player gets for it, for the statistics.</param>
     public static async Task<bool> IsWatched(string where, string reason) =>
         await Current.Show(where, reason) is { HasResulted: true, Result: true };
 
     private sealed class RewardedAds : IRewardedVideo
     {
-        /// <summary>The next one is on its way for a moment after each video.</summary>
-        private const float Patience = 2f;
+        /// <summary>Seconds to wait for a video to load. After each video, the next one takes a moment.</summary>
+        private const float LoadTimeoutSeconds = 2f;
 
         private bool isWaiting;
 
@@ -42,11 +42,12 @@ public static class RewardedVideo
             IEnumerator PlayWhenReady()
             {
                 isWaiting = true;
-                // Who plays on meanwhile would watch it for nothing.
+                // Covers the screen: a player who continued in the meantime would then watch the video for nothing.
                 var cover = Scenes.Find<ShowingAdsOverlay>()?.UI;
                 cover?.Open();
                 AdsManager.Rewarded.LoadAllPlacementNotReady();
-                for (var begin = Time.UnscaledNow; !AdsManager.Rewarded.IsAnyReady() && Time.UnscaledNow - begin < Patience;) yield return null;
+                for (var begin = Time.UnscaledNow; !AdsManager.Rewarded.IsAnyReady() && Time.UnscaledNow - begin < LoadTimeoutSeconds;)
+                    yield return null;
                 isWaiting = false;
                 cover?.Close();
                 Play();

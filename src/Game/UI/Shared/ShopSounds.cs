@@ -1,6 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>How it sounds to buy things, to take them along, and to tick off what was done.</summary>
+/// <summary>Sounds for buying, equipping and completing something.</summary>
 internal static class ShopSounds
 {
     public static readonly SoundData Bought = new("UI", "Purchase"), Refused = new("UI", "Error"), Equipped = new("UI", "Equip"),

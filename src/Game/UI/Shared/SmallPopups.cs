@@ -3,7 +3,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Tells the player what he is short of, and leads to where there is more.</summary>
+/// <summary>Tells the player that coins or gems are missing, and offers a way to get more.</summary>
 public sealed class PopupAskGetMore : Component
 {
     private const string ViewName = "popup ask get more";
@@ -14,7 +14,7 @@ public sealed class PopupAskGetMore : Component
     public required Button buttonGetMore;
     public required List<Button> listButtonClose;
 
-    /// <summary>None for what is not sold, and where there is no shop.</summary>
+    /// <summary>Returns null if this currency is not sold, or if there is no shop.</summary>
     public static PopupAskGetMore? ShowForMoney(MoneyType moneyType)
     {
         if (moneyType is not (MoneyType.Coin or MoneyType.Gem))
@@ -32,7 +32,7 @@ public sealed class PopupAskGetMore : Component
         return Show(LocalizationManager.GetText(key, TextGroup.UI) ?? key, OpenShop);
     }
 
-    /// <summary>The shop lies in the menu; elsewhere a bridge leads there, with the balances above it.</summary>
+    /// <summary>Opens the shop's tab in the menu. In other scenes, opens the currency shop as a popup, together with the balances.</summary>
     private static void OpenShop()
     {
         if (MainMenuHooks.IsMainMenu)
@@ -61,7 +61,7 @@ public sealed class PopupAskGetMore : Component
 
     protected override void OnWake()
     {
-        // The words are those of each showing.
+        // The text is set each time the popup is shown.
         textContent.useTextLocalization = false;
         buttonGetMore.Clicked.Add(() =>
         {
@@ -72,12 +72,12 @@ public sealed class PopupAskGetMore : Component
     }
 }
 
-/// <summary>Keeps every touch from the screens below as long as somebody wants that.</summary>
+/// <summary>Blocks all touches as long as at least one caller needs that.</summary>
 public sealed class PopupOverlayAll : Singleton<PopupOverlayAll>
 {
     private const string ViewName = "Popup Overlay All";
 
-    /// <summary>How many still want it.</summary>
+    /// <summary>Number of callers that still block touches.</summary>
     private static int showQueueCount;
 
     static PopupOverlayAll() => Statics.OnReset(() => showQueueCount = 0);
@@ -101,7 +101,7 @@ public sealed class PopupOverlayAll : Singleton<PopupOverlayAll>
     }
 }
 
-/// <summary>Asks for patience.</summary>
+/// <summary>Shows a message and a spinning icon while the player has to wait.</summary>
 public sealed class PopupLoading : Component
 {
     private const float DegreesPerSecond = -360f;
