@@ -6,7 +6,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Captain Jelly: a wobbling bell under a cocked hat, with a spyglass and six trailing arms. He is seasick, and throws his hat.</summary>
+/// <summary>Captain Jelly: a seasick jellyfish with a cocked hat, a spyglass and six trailing arms. He throws his hat.</summary>
 public static class Boss10
 {
     private const string ThrowHat = "throw hat";
@@ -44,7 +44,7 @@ public static class Boss10
             hat.bulletTemplate = Hat;
             boss.Attack(new Boss10_Attack6 { listGun = [hat] }, ThrowHat);
 
-            // Strings of balls that swing like his arms: the gaps move, and one drifts along.
+            // Columns of bullets that swing like the jellyfish's arms. The player has to move along with a gap.
             GunOneForAll Waving()
             {
                 var gun = boss.Comb(3, "bell", 2.7f, BossBody.Slow, rows: 7);
@@ -61,7 +61,7 @@ public static class Boss10
     [
         new(Idle, 3.4f)
         {
-            // He swims: the bell draws together and spreads, and he sways like a ship.
+            // Swims: the bell contracts and expands, and the body sways like a ship.
             { "body", Pose.Y, (0f, 0f), (0.7f, 0.14f, Ease.OutCubic), (1.7f, 0f), (2.4f, 0.14f, Ease.OutCubic), (3.4f, 0f) },
             { "body", Pose.Rotation, (0f, -5f), (1.7f, 5f), (3.4f, -5f) },
             { "bell", Pose.ScaleX, (0f, 1.04f), (0.5f, 0.93f, Ease.OutCubic), (1.7f, 1.04f), (2.2f, 0.93f, Ease.OutCubic), (3.4f, 1.04f) },
@@ -92,7 +92,7 @@ public static class Boss10
         Death(bursting: ["bell", Both("eye")], flying: [Both("inner arm"), Both("arm"), Both("outer arm"), "glass", "hat"]),
     ];
 
-    /// <summary>He swells, cheeks full, and out it comes.</summary>
+    /// <summary>Adds the movement of a throw to a clip: he swells up, cheeks full, then hurls the hat.</summary>
     private static Clip Throwing(Clip clip)
     {
         clip.Add("body", Pose.Y, (0f, 0f), (0.6f, 0.24f, Ease.OutCubic), (0.72f, -0.16f, Ease.OutCubic), (1.3f, 0f));

@@ -4,7 +4,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Quarrel Eel: seven rippling links with a head at each end, one blue and one red, that cannot stand each other.</summary>
+/// <summary>Quarrel Eel: seven rippling links with a blue head at one end and a red head at the other. The heads cannot stand each other.</summary>
 public static class Boss11
 {
     private const int Links = 7;
@@ -47,7 +47,7 @@ public static class Boss11
             boss.Attack(new Boss11_Attack5 { listGun = [boss.Stoppers(4, "link 4", speed: 3.6f).Times(2, 1.4f)] });
             boss.Attack(new Boss11_Attack6 { listGun = [AtTheOther(blue, 1f), AtTheOther(red, -1f)] });
 
-            // They only mean each other, but it rains below.
+            // The heads fire at each other, and the bullets rain down on the way.
             GunOneForAll AtTheOther(Spot head, float side)
             {
                 var gun = boss.Rain(2, head, speed: 3f);
@@ -74,7 +74,7 @@ public static class Boss11
         }, 0.2f),
         Rippling(new(Attack, 1.4f, loops: false)
         {
-            // Both draw back, and snap.
+            // Both heads draw back, then snap.
             { "blue", Pose.Rotation, (0f, 0f), (0.6f, -16f, Ease.OutCubic), (0.72f, 12f, Ease.OutBack), (1.4f, 0f) },
             { "red", Pose.Rotation, (0f, 0f), (0.6f, 16f, Ease.OutCubic), (0.72f, -12f, Ease.OutBack), (1.4f, 0f) },
             { "blue", Pose.Y, (0f, 0f), (0.6f, 0.12f, Ease.OutCubic), (0.72f, -0.2f, Ease.OutCubic), (1.4f, 0f) },
@@ -89,16 +89,16 @@ public static class Boss11
             flying: ["link 1", "link 7", "blue head", "red head", "link 2", "link 6", "link 3", "link 5"]),
     ];
 
-    /// <summary>A wave runs through him from the blue head to the red one.</summary>
-    private static Clip Rippling(Clip clip, float much)
+    /// <summary>Adds a wave that runs through the body from the blue head to the red one.</summary>
+    private static Clip Rippling(Clip clip, float amplitude)
     {
         for (var link = 0; link < Links; link++)
         {
             var keys = new Key[13];
             for (var i = 0; i < keys.Length; i++)
             {
-                var part = i / (keys.Length - 1f);
-                keys[i] = (clip.Duration * part, much * MathF.Sin(MathF.Tau * part - link * 0.9f), Ease.Linear);
+                var fraction = i / (keys.Length - 1f);
+                keys[i] = (clip.Duration * fraction, amplitude * MathF.Sin(MathF.Tau * fraction - link * 0.9f), Ease.Linear);
             }
             clip.Add($"link {link + 1}", Pose.Y, keys);
         }

@@ -4,7 +4,7 @@ using Vantoria.Tutorial;
 
 namespace Vantoria.Content;
 
-/// <summary>The scene of a campaign battle. Which level, how hard and with what: see <see cref="GlobalVariable"/>.</summary>
+/// <summary>The scene of a campaign battle. <see cref="GlobalVariable"/> holds the selected level, difficulty and equipment.</summary>
 public static class Campaign
 {
     public const string SceneName = BattleScenes.Campaign;
@@ -29,7 +29,10 @@ public static class Campaign
         ];
     });
 
-    /// <summary>A chapter lasts for days, too long for one tune: three of its battles have another. None is the chapter's own.</summary>
+    /// <summary>
+    /// Returns the music of a level. Three battles of each chapter have another track, because players spend days in a chapter. Null for the
+    /// chapter's own.
+    /// </summary>
     private static string? TuneOf(int level) => (level % Chapters.Levels) switch
     {
         3 => "Battle",

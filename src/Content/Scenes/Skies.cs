@@ -51,7 +51,7 @@ public static class Skies
         };
         var world = new SceneObject("world")
         {
-            new ConstantMove { direction = -Vector2.UnitY, speed = look.Framing.Speed }, new Parallax { units = 0.2f },
+            new ConstantMove { direction = -Vector2.UnitY, speed = look.Framing.Speed }, new Parallax { maxOffset = 0.2f },
             new SceneObject("halo") { halo }.Placed(-0.7f, 0.7f), Disc(look.World),
         }.Placed(side * position.X, position.Y);
         if (look.Companion is { } companion)

@@ -4,17 +4,20 @@ using Vantoria.Content.Effects;
 namespace Vantoria.Content.Ships;
 
 /// <summary>
-/// The player's ship in a battle: stats, controls, lives and boosters on the root, and below it each ship that can be flown.
+/// The player's ship in a battle. Stats, controls, lives and boosters are on the root object. Its children are the ships that can be flown.
 /// </summary>
 public static class PlayerShip
 {
-    /// <summary>What of the ship can be hit: much less than what is seen.</summary>
+    /// <summary>Radius of the ship's hitbox, which is much smaller than its sprite.</summary>
     private const float HitRadius = 0.16f;
 
-    /// <summary>Of the shield after a death: one has time to leave.</summary>
+    /// <summary>Radius of the shield after a death, which gives the player time to escape.</summary>
     private const float BubbleRadius = 0.8f;
 
-    /// <summary>Of the shield that takes one hit: it must not break on shots that would have missed. Its picture is as large as the other.</summary>
+    /// <summary>
+    /// Radius of the shield that absorbs one hit. It is small, because bullets that would have missed the ship must not break it. Its sprite is as
+    /// large as that of the other shield.
+    /// </summary>
     private const float ShieldRadius = 0.3f;
 
     [Template("Ship/player ship")]
@@ -37,7 +40,7 @@ public static class PlayerShip
         var invulnerable = new ShieldInvulnerable { shipDamageable = damageable, shieldCollider = Bubble(boosters) };
         boosters.Add(new SceneObject("invulnerable") { invulnerable });
         boosters.Add(new SceneObject("super power") { new SuperPower { objectAttribute = stats } });
-        // It ends with its budget, or with the battle.
+        // Slow motion ends when its budget is used up, or with the battle.
         var slowTime = new SlowTimeWhenTouchUp { infinityDuration = true };
         boosters.Add(new SceneObject("slow time") { slowTime, new SlowTimeSound { booster = slowTime } });
         boosters.Add(ShieldWithHp(boosters, damageable));
@@ -53,7 +56,7 @@ public static class PlayerShip
             new ShipDeadHandle
             {
                 shipAttribute = stats, shipDamageable = damageable, shipCollider = collider, shieldInvulnerable = invulnerable,
-                // One sees what hit, and has time to leave.
+                // Slow motion, so that the player sees what hit the ship.
                 explosion = Explosions.Medium with { SlowMotion = (0.15f, 0.8f, 0.1f) },
             },
             new ShipReviver { shipAttribute = stats, shipDamageable = damageable, shipCollider = collider, shieldInvulnerable = invulnerable },
@@ -62,12 +65,12 @@ public static class PlayerShip
             BoosterLooks(),
         };
         ship.Add(Collector(ship));
-        DronePlaces.AddTo(ship);
+        DroneSlots.AddTo(ship);
         foreach (var (_, variant) in ships) ship.Add(variant);
         return ship;
     });
 
-    /// <summary>For the screens that show a ship alive.</summary>
+    /// <summary>A ship for the screens that show it in action.</summary>
     [Template("Ship/Ship Preview")]
     public static readonly Template<ShipPreviewer> Preview = new(() =>
     {
@@ -75,7 +78,7 @@ public static class PlayerShip
         return new SceneObject("ship preview") { new ShipPreviewer { ship = ship }, ship };
     });
 
-    /// <summary>Each power is seen for as long as it lasts.</summary>
+    /// <summary>Builds the effects of the boosters. Each is visible for as long as its booster lasts.</summary>
     private static SceneObject BoosterLooks()
     {
         var (safe, shield, power) = (ShipBubble.Build(Glow.Cyan), ShipBubble.Build(Glow.Violet, Color.Hex("#ff9cff")), PowerAura());
@@ -93,7 +96,7 @@ public static class PlayerShip
         return looks;
     }
 
-    /// <summary>Arrows of light rise around a ship of super power. It begins with a bang.</summary>
+    /// <summary>Builds the effect of super power: a bang at the beginning, then arrows of light that rise around the ship.</summary>
     private static ParticleEmitter PowerAura()
     {
         var aura = new ParticleEmitter
@@ -126,14 +129,14 @@ public static class PlayerShip
             EffectParts.Light(Glow.Cyan, 5f, 0.2f, "fx/flare"), EffectParts.Ring(Glow.Cyan, 6f, 0.45f, "fx/shockwave"),
             EffectParts.Sparks(Glow.Cyan, 28, 0.5f, 12f, 0.5f),
         ];
-        _ = new SceneObject("power") { aura, new Jolt(), new SceneObject("light") { light, new Pulse { amount = 0.12f, rate = 3f } } }
+        _ = new SceneObject("power") { aura, new ShakeCameraOnEnable(), new SceneObject("light") { light, new Pulse { amount = 0.12f, rate = 3f } } }
             .With([.. bang.Select(part => new SceneObject("bang") { part })]);
         foreach (var part in bang) (part.PlayOnEnable, part.Order) = (false, BattleOrder.Effect);
         return aura;
     }
 
-    /// <summary>One feels its object appear.</summary>
-    private sealed class Jolt : Component
+    /// <summary>Shakes the camera when its object is activated.</summary>
+    private sealed class ShakeCameraOnEnable : Component
     {
         protected override void OnEnabled() => Camera.Main?.Shake(0.08f, 0.3f);
     }
@@ -147,7 +150,7 @@ public static class PlayerShip
         };
     }
 
-    /// <summary>A bubble around the ship; its booster switches it on.</summary>
+    /// <summary>Adds a shield collider around the ship. A booster enables it.</summary>
     private static CircleCollider Bubble(SceneObject parent)
     {
         var collider = new CircleCollider { Radius = BubbleRadius, Enabled = false };
@@ -168,10 +171,10 @@ public static class PlayerShip
     }
 }
 
-/// <summary>Time is heard as it slows down and as it runs again.</summary>
+/// <summary>Plays sounds when time slows down and when it returns to normal.</summary>
 internal sealed class SlowTimeSound : Component
 {
-    private static readonly SoundData Slows = new("Battle", "Slow Time"), RunsAgain = new("Battle", "Slow Time End");
+    private static readonly SoundData SlowDown = new("Battle", "Slow Time"), SpeedUp = new("Battle", "Slow Time End");
     private bool isSlow;
 
     public required SlowTimeWhenTouchUp booster;
@@ -180,6 +183,6 @@ internal sealed class SlowTimeSound : Component
     {
         if (isSlow == booster.IsSlowing) return;
         isSlow = booster.IsSlowing;
-        (isSlow ? Slows : RunsAgain).Play();
+        (isSlow ? SlowDown : SpeedUp).Play();
     }
 }

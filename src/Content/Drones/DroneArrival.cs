@@ -4,24 +4,23 @@ using Vantoria.Content.Effects;
 namespace Vantoria.Content.Drones;
 
 /// <summary>
-/// Makes a small event of a drone's visit. It comes and goes as a streak of light, nearer to the player than everything else; at its place it
-/// greets with a flash and its name.
+/// Animates how a drone arrives and leaves. It flies in and out as an enlarged streak of light. When it arrives, it shows a flash and its name.
 /// </summary>
-internal sealed class DroneVisit : Component
+internal sealed class DroneArrival : Component
 {
-    private const float NameSeconds = 1.6f, FadeSeconds = 0.25f, NameBelow = 0.62f, HalfOfName = 0.8f, FromEdge = 1.75f;
-    private const float Nearer = 0.8f, Approach = 7f;
+    private const float NameSeconds = 1.6f, FadeSeconds = 0.25f, NameBelow = 0.62f, HalfNameWidth = 0.8f, BottomMargin = 1.75f;
+    private const float ExtraScale = 0.8f, ScaleRate = 7f;
 
     private static readonly SoundData Arrives = new("Battle", "Drone Arrives"), Leaves = new("Battle", "Drone Leaves");
 
     private readonly Trail trail = new() { Width = 0.5f, Seconds = 0.3f, Color = Glow.Cyan.Fading, Order = BattleOrder.PlayerShot - 1, Enabled = false };
-    private readonly UiGroup nameShown = new() { Alpha = 0f, BlocksTouches = false };
+    private readonly UiGroup nameGroup = new() { Alpha = 0f, BlocksTouches = false };
     private SceneObject? name;
     private float nameAge;
     private bool wasHere;
 
     public required string id;
-    public required DroneTemper temper;
+    public required DroneMotion motion;
 
     private SceneObject Drone => Object.Parent!;
 
@@ -31,9 +30,9 @@ internal sealed class DroneVisit : Component
     {
         var installer = Drone.Require<DroneInstaller>();
         var isHere = installer.combat.IsRunning;
-        var isUnderWay = installer.installTarget is not null && !isHere;
-        trail.Enabled = isUnderWay;
-        temper.nearness += ((isUnderWay ? Nearer : 0f) - temper.nearness) * (1f - MathF.Exp(-Approach * Time.Delta));
+        var isTravelling = installer.installTarget is not null && !isHere;
+        trail.Enabled = isTravelling;
+        motion.extraScale += ((isTravelling ? ExtraScale : 0f) - motion.extraScale) * (1f - MathF.Exp(-ScaleRate * Time.Delta));
         if (isHere && !wasHere) Greet();
         if (!isHere && wasHere) Leaves.Play();
         wasHere = isHere;
@@ -44,30 +43,30 @@ internal sealed class DroneVisit : Component
     {
         Arrives.Play();
         SpecialEffects.TakenCyan.PlayAt(Drone.Transform.Position, 0.8f);
-        // At the screen's edge both drones fly on one side, and their names would stand in one another.
-        foreach (var other in Scenes.FindAll<DroneVisit>())
-            if (MathF.Abs(other.Transform.Position.X - Transform.Position.X) < 2f * HalfOfName)
+        // At the edge of the screen, both drones fly on the same side of the ship, where their names would overlap.
+        foreach (var other in Scenes.FindAll<DroneArrival>())
+            if (MathF.Abs(other.Transform.Position.X - Transform.Position.X) < 2f * HalfNameWidth)
                 other.nameAge = MathF.Max(other.nameAge, NameSeconds - FadeSeconds);
         nameAge = 0f;
         if (name is not null) return;
         name = new SceneObject("name")
         {
-            // Below whatever may hit the ship.
-            new Canvas { Space = CanvasSpace.World, Order = BattleOrder.Warning - 1 }, UiRect.Center(180f, 40f), nameShown,
+            // Behind everything that can hit the ship.
+            new Canvas { Space = CanvasSpace.World, Order = BattleOrder.Warning - 1 }, UiRect.Center(180f, 40f), nameGroup,
             Kit.Text(new UiText(id, TextGroup.Name), 30f, UiRect.Fill()),
         };
         Drone.Add(name);
     }
 
-    /// <summary>Upright below the drone, however it turns, and above what the screen shows at its lower edge.</summary>
+    /// <summary>Fades the name in and out. It stays upright below the drone, and above the controls at the lower edge of the screen.</summary>
     private void ShowName(SceneObject shown)
     {
         nameAge += Time.Delta;
-        nameShown.Alpha = Math.Clamp(MathF.Min(nameAge, NameSeconds - nameAge) / FadeSeconds, 0f, 1f);
+        nameGroup.Alpha = Math.Clamp(MathF.Min(nameAge, NameSeconds - nameAge) / FadeSeconds, 0f, 1f);
         shown.Active = nameAge < NameSeconds;
         var (screen, at) = (ScreenInWorld.Instance, Drone.Transform.Position);
         shown.Transform.Rotation = 0f;
         shown.Transform.Position = new Vector2(
-            Math.Clamp(at.X, screen.minPosX + HalfOfName, screen.maxPosX - HalfOfName), MathF.Max(at.Y - NameBelow, screen.minPosY + FromEdge));
+            Math.Clamp(at.X, screen.minPosX + HalfNameWidth, screen.maxPosX - HalfNameWidth), MathF.Max(at.Y - NameBelow, screen.minPosY + BottomMargin));
     }
 }
