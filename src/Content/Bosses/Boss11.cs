@@ -45,10 +45,10 @@ public static class Boss11
             boss.Attack(new Boss11_Attack3 { listGun = [boss.Spiral(2, blue, balls: 18), boss.Spiral(2, red, balls: 18, turns: -0.8f)] });
             boss.Attack(new Boss11_Attack4 { listGun = [boss.Wall("link 4")] });
             boss.Attack(new Boss11_Attack5 { listGun = [boss.Stoppers(4, "link 4", speed: 3.6f).Times(2, 1.4f)] });
-            boss.Attack(new Boss11_Attack6 { listGun = [AtTheOther(blue, 1f), AtTheOther(red, -1f)] });
+            boss.Attack(new Boss11_Attack6 { listGun = [FireAtOtherHead(blue, 1f), FireAtOtherHead(red, -1f)] });
 
             // The heads fire at each other, and the bullets rain down on the way.
-            GunOneForAll AtTheOther(Spot head, float side)
+            GunOneForAll FireAtOtherHead(Spot head, float side)
             {
                 var gun = boss.Rain(2, head, speed: 3f);
                 (gun.barrelConfig.fromAngle, gun.barrelConfig.toAngle) = (side * 55f, side * 88f);
@@ -58,21 +58,21 @@ public static class Boss11
 
     private static List<Clip> Clips =>
     [
-        Rippling(new(Idle, 2.8f)
+        WithRipple(new(Idle, 2.8f)
         {
             { "blue", Pose.Rotation, (0f, 0f), (1f, 4f), (1.4f, -6f, Ease.OutBack), (2f, 0f), (2.8f, 0f) },
             { "red", Pose.Rotation, (0f, -4f), (0.6f, 6f, Ease.OutBack), (1.2f, 0f), (2.2f, 0f), (2.8f, -4f) },
             { "blue eye", Pose.ScaleY, (1.9f, 1f), (1.98f, 0.1f), (2.1f, 1f) },
             { "red eye", Pose.ScaleY, (1f, 1f), (1.08f, 0.1f), (1.2f, 1f) },
         }, 0.13f),
-        Rippling(new(Angry, 0.9f)
+        WithRipple(new(Angry, 0.9f)
         {
             { "blue", Pose.Rotation, Swings(0.9f, 3, -9f, 7f) },
             { "red", Pose.Rotation, Swings(0.9f, 2, 9f, -7f) },
             { "blue eye", Pose.ScaleY, Swings(0.9f, 1, 1.15f, 1.3f) },
             { "red eye", Pose.ScaleY, Swings(0.9f, 1, 1.3f, 1.15f) },
         }, 0.2f),
-        Rippling(new(Attack, 1.4f, loops: false)
+        WithRipple(new(Attack, 1.4f, loops: false)
         {
             // Both heads draw back, then snap.
             { "blue", Pose.Rotation, (0f, 0f), (0.6f, -16f, Ease.OutCubic), (0.72f, 12f, Ease.OutBack), (1.4f, 0f) },
@@ -90,7 +90,7 @@ public static class Boss11
     ];
 
     /// <summary>Adds a wave that runs through the body from the blue head to the red one.</summary>
-    private static Clip Rippling(Clip clip, float amplitude)
+    private static Clip WithRipple(Clip clip, float amplitude)
     {
         for (var link = 0; link < Links; link++)
         {

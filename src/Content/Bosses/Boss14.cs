@@ -26,12 +26,15 @@ public static class Boss14
 
     [Template("Enemy/boss_14")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_14", Look, Level: 56) { Ball = BossBalls.Snowball, Brick = BossBalls.SnowBrick, Loses = ["tusk left"], Radius = 0.85f }, boss =>
+        BossBody.Fighter(new("boss_14", Look, Level: 56)
+        {
+            Ball = BossBalls.Snowball, Brick = BossBalls.SnowBrick, Loses = ["tusk left"], Radius = 0.85f,
+        }, boss =>
         {
             // Leaves a gap between the two streams, which get wider on higher difficulties.
             var side = 2.4f + 0.7f * boss.More;
             Spot left = (-side, -1.8f), right = (side, -1.8f);
-            boss.Attack(new Boss14_Attack1 { listGun = [Thick(left), Thick(right)] });
+            boss.Attack(new Boss14_Attack1 { listGun = [WideStream(left), WideStream(right)] });
             boss.Attack(new Boss14_Attack2
             {
                 listGun = [boss.Fan(9, "nose", 16f, ball: BossBalls.Snowball, times: 2), boss.Fan(8, "nose", 16f, BossBody.Slow, BossBalls.Snowball)],
@@ -39,7 +42,7 @@ public static class Boss14
             boss.Attack(new Boss14_Attack3 { listGun = [boss.Wall("beard", times: 2)] });
             boss.Attack(new Boss14_Attack4 { listGun = [boss.Mines(3, "beard", 34f)] });
 
-            GunOneForAll Thick(Spot tusk) => boss.Comb(2, tusk, 0.7f, rows: 2, ball: EnemyBullets.Big);
+            GunOneForAll WideStream(Spot tusk) => boss.Comb(2, tusk, 0.7f, rows: 2, ball: EnemyBullets.Big);
         });
 
     private static List<Clip> Clips =>

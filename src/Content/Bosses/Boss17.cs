@@ -60,7 +60,7 @@ public static class Boss17
 
     private static List<Clip> Clips =>
     [
-        WithRidingHorses(new(Idle, 4f)
+        WithCirclingHorses(new(Idle, 4f)
         {
             { "body", Pose.Rotation, Swings(4f, 1, -3f, 3f) },
             { "face", Pose.X, Swings(4f, 1, -0.07f, 0.07f) },
@@ -68,13 +68,13 @@ public static class Boss17
             { Both("eye"), Pose.Rotation, (0f, 0f), (4f, 0f) },
             { Both("eye"), Pose.ScaleY, (3f, 1f), (3.08f, 0.1f), (3.2f, 1f) },
         }, turns: 1),
-        WithRidingHorses(new(Angry, 1.6f)
+        WithCirclingHorses(new(Angry, 1.6f)
         {
             { "body", Pose.Rotation, Swings(1.6f, 1, -7f, 7f) },
             { "canopy", Pose.Rotation, Swings(1.6f, 2, 3f, -3f) },
             { Both("eye"), Pose.Rotation, (0f, 0f), (1.6f, 360f, Ease.Linear) },
         }, turns: 1),
-        WithRidingHorses(new(Ride, 4f, loops: false)
+        WithCirclingHorses(new(Ride, 4f, loops: false)
         {
             { "body", Pose.Y, (0f, 0f), (0.6f, 0.2f, Ease.OutCubic), (0.74f, 0f), (4f, 0f) },
             { Both("eye"), Pose.Rotation, (0f, 0f), (0.7f, 0f), (3.8f, 1080f, Ease.InOutSine), (4f, 1080f) },
@@ -109,7 +109,7 @@ public static class Boss17
         [("horse right", Radius, 0f), ("near horse right", 0.66f, 1.1f), ("near horse left", -0.66f, 2.04f), ("horse left", -Radius, MathF.PI)];
 
     /// <summary>Adds the circling horses to a clip. They bob as they go round.</summary>
-    private static Clip WithRidingHorses(Clip clip, int turns)
+    private static Clip WithCirclingHorses(Clip clip, int turns)
     {
         const int Steps = 12;
         foreach (var (horse, home, phase) in Horses)

@@ -38,7 +38,7 @@ public static class Boss18
             boss.Attack(new Boss18_Attack1 { listGun = [Whip(-1f), Whip(1f)] });
             boss.Attack(new Boss18_Attack2 { listGun = [boss.Fan(13, mouth, 11f, BossBody.Slow, Card, times: 3)] });
             boss.Attack(new Boss18_Attack3 { listGun = [boss.Seekers(5, "hat").Times(2, 1.2f)] });
-            boss.Attack(new Boss18_Attack4 { listGun = [Knives(boss.Comb(7, mouth, 1.1f, BossBody.Middle, rows: 2, ball: EnemyBullets.Capsule))] });
+            boss.Attack(new Boss18_Attack4 { listGun = [OuterLanesFirst(boss.Comb(7, mouth, 1.1f, BossBody.Middle, rows: 2, ball: EnemyBullets.Capsule))] });
             boss.Attack(new Boss18_Attack5 { listGun = [boss.Wall("face", times: 2)] });
             boss.Attack(new Boss18_Attack6
             {
@@ -49,7 +49,7 @@ public static class Boss18
         });
 
     /// <summary>Makes the outer bullets of a comb fly first.</summary>
-    private static GunOneForAll Knives(GunOneForAll comb)
+    private static GunOneForAll OuterLanesFirst(GunOneForAll comb)
     {
         var lanes = comb.barrelConfig.offsetConfig;
         lanes.listOffset = [.. lanes.listOffset.OrderByDescending(x => MathF.Abs(x.X))];
@@ -84,7 +84,7 @@ public static class Boss18
         },
         new(Attack, 1.4f, loops: false)
         {
-            // Both gloves go up to greet the audience, then point.
+            // Both gloves go up to greet the audience, then point down.
             { "body", Pose.Y, (0f, 0f), (0.6f, 0.22f, Ease.OutCubic), (0.72f, -0.18f, Ease.OutCubic), (1.4f, 0f) },
             { Both("glove"), Pose.Y, (0f, 0f), (0.35f, 1.5f, Ease.OutBack), (0.6f, 1.5f), (0.72f, -0.3f, Ease.OutCubic), (1.4f, 0f) },
             { Both("glove"), Pose.Rotation, (0f, 0f), (0.35f, 20f), (0.6f, 20f), (0.72f, -40f, Ease.OutBack), (1.4f, 0f) },

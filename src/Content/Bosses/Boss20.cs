@@ -81,7 +81,7 @@ public static class Boss20
         },
         new(Attack, 1.3f, loops: false)
         {
-            // The cape flies open, and the hands point.
+            // The cape flies open as both hands point forward.
             { "body", Pose.Y, (0f, 0f), (0.58f, 0.22f, Ease.OutCubic), (0.72f, -0.18f, Ease.OutCubic), (1.3f, 0f) },
             { Both("cape"), Pose.Rotation, (0f, 0f), (0.5f, -10f, Ease.OutCubic), (0.72f, 26f, Ease.OutBack), (1.3f, 0f) },
             { Both("hand"), Pose.Rotation, (0f, 0f), (0.55f, -20f, Ease.OutCubic), (0.72f, 58f, Ease.OutBack), (1f, 50f), (1.3f, 0f) },

@@ -26,7 +26,10 @@ public static class Boss22
 
     [Template("Enemy/boss_22")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_22", Look, Level: 88) { Ball = BossBalls.Petal, Stream = BossBalls.Tooth, Loses = ["petals"], Radius = 0.7f }, boss =>
+        BossBody.Fighter(new("boss_22", Look, Level: 88)
+        {
+            Ball = BossBalls.Petal, Stream = BossBalls.Tooth, Loses = ["petals"], Radius = 0.7f,
+        }, boss =>
     {
         Spot left = new("chin left", -0.2f, -0.2f), right = new("chin right", 0.2f, -0.2f);
         boss.Attack(new Boss22_Attack1 { listGun = [boss.Hose(left, 7, 5f + 0.25f * boss.More)] });

@@ -51,7 +51,9 @@ public static class Boss25
         boss.Attack(new Boss25_Attack7 { listGun = [boss.Wall("dial")] });
         boss.Attack(new Boss25_Attack8 { listGun = [boss.Hose(beak, 12, 6f)] }, Cuckoo);
         // The clock ticks left and right all the time, with the same number of bullets on every difficulty.
-        boss.Beside(new BossCombat_JustFireAdvanced { listGun = [Tick("weight left"), Tick("weight right")], restTimeBetweenGuns = 1.1f }, first: 2f, rest: 0.2f);
+        boss.Beside(
+            new BossCombat_JustFireAdvanced { listGun = [Tick("weight left"), Tick("weight right")], restTimeBetweenGuns = 1.1f },
+            first: 2f, rest: 0.2f);
 
         GunOneForAll Tick(string weight) => boss.Fan(3 - boss.More, weight, 24f, BossBody.Slow, BossBalls.Gear);
     });

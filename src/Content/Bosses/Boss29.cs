@@ -61,7 +61,9 @@ public static class Boss29
         // His only attack that is not stolen: a single small bullet, on every difficulty.
         boss.Attack(new Boss29_Attack8 { listGun = [boss.Fan(1 - boss.More, "shell", speed: BossBody.Slow, ball: EnemyBullets.Small)] });
         // Two hands fire aimed bursts in parallel with the other attacks, the same on every difficulty.
-        boss.Beside(new BossCombat_AimThenFire { listGun = [boss.Bite(4 - boss.More, highLeft), boss.Bite(4 - boss.More, highRight)] }, first: 3f, rest: 5f);
+        boss.Beside(
+            new BossCombat_AimThenFire { listGun = [boss.Bite(4 - boss.More, highLeft), boss.Bite(4 - boss.More, highRight)] },
+            first: 3f, rest: 5f);
         var shield = ShipBubble.Build(Glow.Red, Glow.Red.Middle * Side.Enemy.SpriteTint).Object;
         shield.Transform.LocalScale = new Vector2(4.6f);
         shield.Active = false;

@@ -85,7 +85,7 @@ public static class Boss30
         var stars = boss.Boomerangs(12, "head", 360f / (12 + boss.More), speed: 4f);
         stars.bulletTemplate = BossBullets.StolenStar;
         boss.Attack(new Boss30_Attack8 { listGun = [stars] }, LetGo);
-        // From the middle outwards: the outermost stars go out first.
+        // Lists the stars from the middle outwards, because the outermost ones go out first.
         var starNames = Enumerable.Range(1, 5).SelectMany(pair => new[] { $"star{pair} left", $"star{pair} right" });
         boss.Look.Object.Add(new StolenStars
         {
@@ -155,8 +155,8 @@ public static class Boss30
         {
             { "body", Pose.Y, (0f, 0f), (0.58f, 0.22f, Ease.OutCubic), (0.72f, -0.18f, Ease.OutCubic), (1.3f, 0f) },
             { Both("hand high"), Pose.Rotation, (0f, 0f), (0.72f, -24f, Ease.OutBack), (4.4f, -24f), (5f, 0f) },
-            { Both("star1"), Pose.Scale, StarFlight }, { Both("star2"), Pose.Scale, StarFlight }, { Both("star3"), Pose.Scale, StarFlight },
-            { Both("star4"), Pose.Scale, StarFlight }, { Both("star5"), Pose.Scale, StarFlight },
+            { Both("star1"), Pose.Scale, StarAbsence }, { Both("star2"), Pose.Scale, StarAbsence }, { Both("star3"), Pose.Scale, StarAbsence },
+            { Both("star4"), Pose.Scale, StarAbsence }, { Both("star5"), Pose.Scale, StarAbsence },
             { 0.7f, FireEvent },
         },
         Flinch(),
@@ -166,7 +166,7 @@ public static class Boss30
             flying: [Both("hand low"), Both("hand middle"), Both("hand high"), "head", Both("veil")]),
     ];
 
-    private static Key[] StarFlight => [(0.6f, 1f), (0.72f, 0f), (4.2f, 0f), (4.5f, 1.3f, Ease.OutBack), (5f, 1f)];
+    private static Key[] StarAbsence => [(0.6f, 1f), (0.72f, 0f), (4.2f, 0f), (4.5f, 1.3f, Ease.OutBack), (5f, 1f)];
 }
 
 /// <summary>

@@ -25,7 +25,10 @@ public static class Boss5
 
     [Template("Enemy/boss_5")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_5", Look, Level: 20) { Ball = BossBalls.Buoy, Stream = BossBalls.Rivet, Loses = ["funnel"], Radius = 0.8f }, boss =>
+        BossBody.Fighter(new("boss_5", Look, Level: 20)
+        {
+            Ball = BossBalls.Buoy, Stream = BossBalls.Rivet, Loses = ["funnel"], Radius = 0.8f,
+        }, boss =>
         {
             boss.Attack(new Boss5_Attack1 { listGun = [boss.Ring(14, new("funnel", 0f, 0.9f), speed: 2.4f)] });
             boss.Attack(new Boss5_Attack2 { listGun = [boss.Hose("lamp", balls: 8, speed: 5f)] });

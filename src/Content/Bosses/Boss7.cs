@@ -33,13 +33,13 @@ public static class Boss7
             // The tip of the sting, which points down when the attack fires.
             Spot sting = new("sting", 0.4f, -1.2f);
             boss.Attack(new Boss7_Attack1 { listGun = [boss.Bite(4, sting, times: 4)] });
-            boss.Attack(new Boss7_Attack2 { listGun = [Beside(9f), Beside(-9f)] });
+            boss.Attack(new Boss7_Attack2 { listGun = [PassingBurst(9f), PassingBurst(-9f)] });
             boss.Attack(new Boss7_Attack3 { listGun = [boss.Rings(18, 4, pause: 0.55f)] });
             boss.Attack(new Boss7_Attack4 { listGun = [boss.Seekers(3, sting, speed: 2.6f)] });
             boss.Attack(new Boss7_Attack5 { listGun = [boss.Comb(5, apart: 1.3f).Times(3)] });
 
             // The two bursts pass the ship on both sides, so a player who stays still is safe.
-            GunOneForAll Beside(float angle)
+            GunOneForAll PassingBurst(float angle)
             {
                 var gun = boss.Bite(5, sting, times: 3);
                 (gun.barrelConfig.fromAngle, gun.barrelConfig.toAngle) = (angle, angle);

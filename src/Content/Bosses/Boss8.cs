@@ -44,7 +44,7 @@ public static class Boss8
 
     private static List<Clip> Clips =>
     [
-        Wobbling(new(Idle, Wobble)
+        WithWobble(new(Idle, Wobble)
         {
             { "body", Pose.Y, (0f, 0f), (0.9f, 0.08f), (Wobble, 0f) },
             { "dummy", Pose.Scale, Swings(1f, 2, 1f, 0.88f) },
@@ -52,7 +52,7 @@ public static class Boss8
             { Both("eye"), Pose.ScaleY, (1.3f, 1f), (1.4f, 0.1f), (1.55f, 1f) },
             { Both("tear"), Pose.Alpha, (0f, 0f) },
         }, 0.05f),
-        Wobbling(new(Angry, Wobble / 3f)
+        WithWobble(new(Angry, Wobble / 3f)
         {
             // Flails his arms and wails.
             { "body", Pose.X, Swings(0.6f, 2, -0.05f, 0.05f) },
@@ -84,7 +84,7 @@ public static class Boss8
     ];
 
     /// <summary>Adds a wobble to a clip. Each roll moves a little after the one below it.</summary>
-    private static Clip Wobbling(Clip clip, float amplitude)
+    private static Clip WithWobble(Clip clip, float amplitude)
     {
         for (var roll = 1; roll <= 5; roll++)
         {

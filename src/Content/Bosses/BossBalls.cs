@@ -63,7 +63,7 @@ internal static class BossBalls
     [Template("Bullet/enemy/mask")]
     public static readonly Template<Bullet> Mask = Red("mask", upright: true);
 
-    // These fly back to the boss.
+    // Bullets that fly back to the boss.
 
     [Template("Bullet/enemy/anchor")]
     public static readonly Template<Bullet> Anchor = Returning("anchor");
@@ -77,7 +77,7 @@ internal static class BossBalls
     [Template("Bullet/enemy/hand")]
     public static readonly Template<Bullet> Hand = Returning("hand");
 
-    // Variants for walls.
+    // Variants of the bullets above for walls.
 
     [Template("Bullet/enemy/splash brick")]
     public static readonly Template<Bullet> SplashBrick = BossBullets.BrickOf("enemy_splash", HitEffects.HostileSpark);

@@ -40,7 +40,7 @@ internal sealed class BossBehaviour : Component
 
     public Action? onAngry;
 
-    /// <summary>Shows how far the boss has arrived. The two bosses of a pair share one movement.</summary>
+    /// <summary>The boss's movement, whose position shows how far it has arrived. The two bosses of a pair share one.</summary>
     public required EnemyMovement movement;
 
     /// <summary>A gun, the time of its last shot that caused recoil, and the light at its muzzle.</summary>

@@ -163,13 +163,16 @@ public sealed partial class BossBody
         recoilRoot.Add(shakenRoot);
         movement = pair?.Movement ?? new EnemyMovementListPoint { moveEase = Ease.InOutSine, moveData = BuildPatrol(plan) };
         var death = BuildDeath();
-        behaviour = new BossBehaviour { plan = plan, look = look, recoilRoot = recoilRoot.Transform, damageable = damageable, death = death, movement = movement };
+        behaviour = new BossBehaviour
+        {
+            plan = plan, look = look, recoilRoot = recoilRoot.Transform, damageable = damageable, death = death, movement = movement,
+        };
         if (!plan.IsMini && plan.Level >= FirstHastyLevel) behaviour.onAngry = () => ShortenRests(AngryRestFactor);
         root = new SceneObject(plan.Id, LayerLibrary.Enemy, plan.IsMini ? TagLibrary.MiniBoss : TagLibrary.Boss)
         {
             Stats, damageable, plan.BuildCollider(),
             new EnemyInfo { enemyAttribute = Stats, statData = new EnemyStatData { id = plan.Id, hp = hp } },
-            // Must handle the death before the boss does, or it would remove the bullets that the boss fires as it dies.
+            // This component must handle the death first. Otherwise it would also remove the bullets that the boss fires as it dies.
             new DestroyAllBulletOnDead(),
             death, BuildDrops(),
             new DamageOnTouch { objAttribute = Stats },
@@ -279,7 +282,8 @@ public sealed partial class BossBody
     }
 
     /// <summary>Builds the boss of a wave once for each difficulty. <see cref="ChooseBossByDifficult"/> keeps the one that fits.</summary>
-    public static SceneObject BuildForEachDifficulty(int level, Template boss, Vector2 position, Func<DifficultType, float>? hp = null, float pace = 1f)
+    public static SceneObject BuildForEachDifficulty(
+        int level, Template boss, Vector2 position, Func<DifficultType, float>? hp = null, float pace = 1f)
     {
         SceneObject Build(DifficultType difficult)
         {
@@ -302,7 +306,7 @@ public sealed partial class BossBody
         return attack;
     }
 
-    /// <summary>Adds an attack that repeats in parallel with the rotation. It plays no animation.</summary>
+    /// <summary>Adds an attack that repeats in parallel with the rotation, without an animation.</summary>
     public T Beside<T>(T attack, float first, float rest) where T : EnemyCombat_UseOriginalData
     {
         Prepare(attack, null);

@@ -68,7 +68,8 @@ public static class BossEffects
     {
         var line = new LineRenderer
         {
-            Width = width, Sprite = Art.Sprite("fx/beam_warning"), Color = Glow.Red.Middle, Material = Side.Enemy.LightMaterial, Order = BattleOrder.Warning,
+            Width = width, Sprite = Art.Sprite("fx/beam_warning"), Color = Glow.Red.Middle, Material = Side.Enemy.LightMaterial,
+            Order = BattleOrder.Warning,
         };
         line.SetPoints(from, to);
         return line;

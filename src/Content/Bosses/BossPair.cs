@@ -10,7 +10,7 @@ public sealed class BossPair : Component
 
     internal List<BossBody> Bodies { get; } = [];
 
-    // Reacts in the event itself: in the same frame, the survivor may have to take over the lead of both bosses' attacks.
+    // The event is handled at once, and not in OnUpdate, because the survivor may have to lead both bosses' attacks in the same frame.
     protected override void OnWake()
     {
         foreach (var body in Bodies)

@@ -102,7 +102,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>A quick burst for an attack that aims. To dodge, take a small step late.</summary>
+    /// <summary>A quick burst for an attack that aims. To dodge, take a small step at the last moment.</summary>
     public GunOneForAll Bite(int count, Spot from = default, float speed = Quick, Template<Bullet>? ball = null, int times = 1, float pause = 0.5f)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, 1, 0f, speed, from);

@@ -53,8 +53,8 @@ public static class MiniBoss2
     });
 
     /// <summary>
-    /// Builds one of the brothers. He has more hit points than he can lose: <see cref="EnemyDeadMultiPart"/> destroys him when he has lost his share
-    /// of the common ones.
+    /// Builds one of the brothers. His own hit points never run out: <see cref="EnemyDeadMultiPart"/> destroys him when he has lost his share of the
+    /// boss's hit points.
     /// </summary>
     private static SceneObject BuildBrother(ObjectAttribute shared, float hp, float x, out SceneObject bolt)
     {

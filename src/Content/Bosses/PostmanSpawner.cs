@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Spawns postmen, who drop gun upgrades, for as long as the player's guns are below their top level during a boss fight. Otherwise a fight that once
-/// went badly would take minutes.
+/// Spawns postmen, who drop gun upgrades, for as long as the player's guns are below their top level in a boss fight. Without them, a player who has
+/// lost guns would need minutes to win.
 /// </summary>
 public sealed class PostmanSpawner : Component
 {

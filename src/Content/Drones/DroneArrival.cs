@@ -13,7 +13,10 @@ internal sealed class DroneArrival : Component
 
     private static readonly SoundData Arrives = new("Battle", "Drone Arrives"), Leaves = new("Battle", "Drone Leaves");
 
-    private readonly Trail trail = new() { Width = 0.5f, Seconds = 0.3f, Color = Glow.Cyan.Fading, Order = BattleOrder.PlayerShot - 1, Enabled = false };
+    private readonly Trail trail = new()
+    {
+        Width = 0.5f, Seconds = 0.3f, Color = Glow.Cyan.Fading, Order = BattleOrder.PlayerShot - 1, Enabled = false,
+    };
     private readonly UiGroup nameGroup = new() { Alpha = 0f, BlocksTouches = false };
     private SceneObject? name;
     private float nameAge;
@@ -36,7 +39,7 @@ internal sealed class DroneArrival : Component
         if (isHere && !wasHere) Greet();
         if (!isHere && wasHere) Leaves.Play();
         wasHere = isHere;
-        if (name is not null) ShowName(name);
+        if (name is not null) UpdateName(name);
     }
 
     private void Greet()
@@ -59,7 +62,7 @@ internal sealed class DroneArrival : Component
     }
 
     /// <summary>Fades the name in and out. It stays upright below the drone, and above the controls at the lower edge of the screen.</summary>
-    private void ShowName(SceneObject shown)
+    private void UpdateName(SceneObject shown)
     {
         nameAge += Time.Delta;
         nameGroup.Alpha = Math.Clamp(MathF.Min(nameAge, NameSeconds - nameAge) / FadeSeconds, 0f, 1f);
@@ -67,6 +70,7 @@ internal sealed class DroneArrival : Component
         var (screen, at) = (ScreenInWorld.Instance, Drone.Transform.Position);
         shown.Transform.Rotation = 0f;
         shown.Transform.Position = new Vector2(
-            Math.Clamp(at.X, screen.minPosX + HalfNameWidth, screen.maxPosX - HalfNameWidth), MathF.Max(at.Y - NameBelow, screen.minPosY + BottomMargin));
+            Math.Clamp(at.X, screen.minPosX + HalfNameWidth, screen.maxPosX - HalfNameWidth),
+            MathF.Max(at.Y - NameBelow, screen.minPosY + BottomMargin));
     }
 }

@@ -12,10 +12,10 @@ internal readonly record struct Hover(float Wide, float WideRate, float High, fl
 /// <param name="Joint">Position in units where the right wing is joined. The left wing mirrors it.</param>
 internal sealed record DroneLook(string Id, Vector2 Joint, Wingbeat Wings, Hover Hover, Glow Glow)
 {
-    /// <summary>Scale of the sprites in battle. They are drawn in the size for the hangar.</summary>
+    /// <summary>Scale of the sprites in battle. Their original size is for the hangar.</summary>
     public const float Scale = 1.05f;
 
-    /// <summary>Behind the ship, because the player has to see where it can be hit.</summary>
+    /// <summary>Sorting order of the wings. Drones are drawn behind the ship, so that the player sees where the ship can be hit.</summary>
     private const int Order = BattleOrder.Player - 6;
 
     public SceneObject Build()
@@ -100,7 +100,7 @@ internal sealed class DroneMotion : Component
         Transform.LocalPosition = new Vector2(hover.Wide * Wave(hover.WideRate), hover.High * Wave(hover.HighRate));
         Transform.LocalRotation = lean + hover.Wide * 60f * Wave(hover.WideRate, 0.25f);
         var scale = DroneLook.Scale * (1f + extraScale);
-        Transform.LocalScale = new Vector2(scale * Roll(), scale);
+        Transform.LocalScale = new Vector2(scale * GetRollScale(), scale);
         flame.LocalScale = new Vector2(0.75f, 0.62f + thrust * 0.5f + 0.12f * Wave(11f));
     }
 
@@ -112,7 +112,7 @@ internal sealed class DroneMotion : Component
     }
 
     /// <summary>Returns the horizontal scale of the drone: 1, except while it rolls around its own axis every few seconds.</summary>
-    private float Roll()
+    private float GetRollScale()
     {
         nextRoll -= Time.Delta;
         if (nextRoll > 0f) return 1f;

@@ -12,5 +12,6 @@ internal static class Courtiers
     public static readonly Template<EnemyInfo> Lancer = new Monster("lancer") { EyeHeight = 0.1f, RockingDegrees = 2f }.Flies;
 
     [Template("Enemy/herald")]
-    public static readonly Template<EnemyInfo> Herald = new Monster("herald") { Attack = Attack.Wall(7), EyeHeight = 0.2f, RockingDegrees = 2f }.Flies;
+    public static readonly Template<EnemyInfo> Herald =
+        new Monster("herald") { Attack = Attack.Wall(7), EyeHeight = 0.2f, RockingDegrees = 2f }.Flies;
 }

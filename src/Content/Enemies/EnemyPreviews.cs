@@ -3,7 +3,7 @@ namespace Vantoria.Content.Enemies;
 /// <summary>Previews of enemies and bosses for the menus: the whole sprite, which pulses gently.</summary>
 public static class EnemyPreviews
 {
-    /// <summary>Size of a preview. Menus scale it to the space that they have.</summary>
+    /// <summary>Size of a preview. Menus scale it to the available space.</summary>
     private const float Width = 300f, Height = 240f;
 
     public static void Install() => Templates.AddFamily($"{EnemyRow.templateFolder}/UI Preview", Find);

@@ -6,7 +6,8 @@ namespace Vantoria.Content.Enemies;
 internal static class Frosts
 {
     [Template("Enemy/watcher")]
-    public static readonly Template<EnemyInfo> Watcher = new Monster("watcher") { Attack = Attack.At(EnemyBullets.Stopper), RockingDegrees = 2f }.Flies;
+    public static readonly Template<EnemyInfo> Watcher =
+        new Monster("watcher") { Attack = Attack.At(EnemyBullets.Stopper), RockingDegrees = 2f }.Flies;
 
     [Template("Enemy/flake")]
     public static readonly Template<EnemyInfo> Flake = new Monster("flake") { Attack = Attack.Ring(6), RockingDegrees = 30f }.Falls;

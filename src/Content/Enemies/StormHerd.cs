@@ -6,7 +6,8 @@ namespace Vantoria.Content.Enemies;
 internal static class StormHerd
 {
     [Template("Enemy/kite")]
-    public static readonly Template<EnemyInfo> Kite = new Monster("kite") { Attack = Attack.At(EnemyBullets.Orb), EyeHeight = 0.1f, RockingDegrees = 10f }.Flies;
+    public static readonly Template<EnemyInfo> Kite =
+        new Monster("kite") { Attack = Attack.At(EnemyBullets.Orb), EyeHeight = 0.1f, RockingDegrees = 10f }.Flies;
 
     [Template("Enemy/coil")]
     public static readonly Template<EnemyInfo> Coil =

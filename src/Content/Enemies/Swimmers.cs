@@ -9,7 +9,8 @@ internal static class Swimmers
     public static readonly Template<EnemyInfo> Squid = new Monster("squid") { Attack = Attack.At(EnemyBullets.Stopper), RockingDegrees = 7f }.Flies;
 
     [Template("Enemy/manta")]
-    public static readonly Template<EnemyInfo> Manta = new Monster("manta") { Attack = Attack.Fan(2, 50f, EnemyBullets.Star), RockingDegrees = 6f }.Flies;
+    public static readonly Template<EnemyInfo> Manta =
+        new Monster("manta") { Attack = Attack.Fan(2, 50f, EnemyBullets.Star), RockingDegrees = 6f }.Flies;
 
     [Template("Enemy/shark")]
     public static readonly Template<EnemyInfo> Shark = new Monster("shark") { RockingDegrees = 3f }.Chases;

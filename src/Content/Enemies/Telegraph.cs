@@ -83,7 +83,7 @@ internal sealed class FadeWithSize : Component
     public required SpriteRenderer picture;
 
     /// <summary>
-    /// An enemy that still waits far outside the screen is invisible. Otherwise it would be opaque in the first frame in which it pops up.
+    /// Hides enemies that still wait far outside the screen. Otherwise they would be opaque in the first frame in which they pop up.
     /// </summary>
     protected override void OnUpdate() =>
         picture.Alpha = Transform.LocalPosition.X > HiddenBeyondX ? 0f : 1f / MathF.Max(Transform.LocalScale.X, 1f);

@@ -67,7 +67,8 @@ public sealed partial class GunKinds
     }
 
     /// <summary>Beams to both sides that pierce all targets.</summary>
-    public GunLaserV2 SideLasers(ObjectAttribute shooter) => Lasers(shooter, ForSide(Glow.Violet, side.Glow), (-0.55f, -0.3f, 7f), (0.55f, -0.3f, -7f));
+    public GunLaserV2 SideLasers(ObjectAttribute shooter) =>
+        Lasers(shooter, ForSide(Glow.Violet, side.Glow), (-0.55f, -0.3f, 7f), (0.55f, -0.3f, -7f));
 
     private GunLaserV2 Lasers(ObjectAttribute shooter, Glow glow, params ReadOnlySpan<(float X, float Y, float Angle)> places)
     {

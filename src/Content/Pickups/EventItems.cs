@@ -40,7 +40,10 @@ public static class EventItems
                 new Pulse { amount = 0.07f }, icon,
                 new SceneObject("bubble")
                 {
-                    new SpriteRenderer { Sprite = Art.Sprite("pickup/bubble_violet"), Size = new Vector2(BubbleSize), Order = BattleOrder.Effect - 1 },
+                    new SpriteRenderer
+                    {
+                        Sprite = Art.Sprite("pickup/bubble_violet"), Size = new Vector2(BubbleSize), Order = BattleOrder.Effect - 1,
+                    },
                 },
             },
         };

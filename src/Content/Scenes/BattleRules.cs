@@ -3,7 +3,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content;
 
-/// <summary>What a real battle has in addition to its <see cref="BattleWorld"/>: pickups, music, and an intro.</summary>
+/// <summary>Everything that a real battle has in addition to its <see cref="BattleWorld"/>: pickups, music, and an intro.</summary>
 public static class BattleRules
 {
     private static readonly string[] Tunes = ["Battle", "Battle 2", "Battle Late"];
@@ -23,7 +23,7 @@ public static class BattleRules
             new AutoTriggerItemSlowTimeInGameIfEquipped(),
             new BombBlast(),
         },
-        Intro(),
+        BuildIntro(),
         new SceneObject("music")
         {
             new BgMusicInGameController { listSoundData = [.. (tune is null ? Tunes : [tune]).Select(x => new SoundData("Music", x))] },
@@ -33,12 +33,14 @@ public static class BattleRules
     ];
 
     /// <summary>Builds streaks of light that fall past the ship as it flies in at full speed.</summary>
-    private static SceneObject Intro()
+    private static SceneObject BuildIntro()
     {
         var (left, right, noise) = (SpeedLines.Build(0.1f, 9f, 0.9f), SpeedLines.Build(0.1f, 9f, 0.9f), SpeedLines.Build(7f, 26f, 0.35f));
         noise.Object.At = new Vector2(0f, SpeedLines.AboveScreen);
-        return new SceneObject("intro") { new FxIntroInGame { lineLeft = left, lineRight = right, noise = noise, linesBelow = -SpeedLines.AboveScreen } }
-            .With(left.Object, right.Object, noise.Object);
+        return new SceneObject("intro")
+        {
+            new FxIntroInGame { lineLeft = left, lineRight = right, noise = noise, linesBelow = -SpeedLines.AboveScreen },
+        }.With(left.Object, right.Object, noise.Object);
     }
 }
 

@@ -16,7 +16,7 @@ public static class Campaign
         var battle = new CampaignModeManager { parts = screen.Parts };
         return
         [
-            .. Skies.BuildBattle(GlobalVariable.campaignLevelSelected, TuneOf(GlobalVariable.campaignLevelSelected)),
+            .. Skies.BuildBattle(GlobalVariable.campaignLevelSelected, GetMusic(GlobalVariable.campaignLevelSelected)),
             .. screen.Build(battle),
             new SceneObject("campaign") { screen.Spawner, battle },
             new SceneObject("lesson") { TutorialManager.UpgradeAfterBattle(() => screen.HomeAfterBattle) },
@@ -33,7 +33,7 @@ public static class Campaign
     /// Returns the music of a level. Three battles of each chapter have another track, because players spend days in a chapter. Null for the
     /// chapter's own.
     /// </summary>
-    private static string? TuneOf(int level) => (level % Chapters.Levels) switch
+    private static string? GetMusic(int level) => (level % Chapters.Levels) switch
     {
         3 => "Battle",
         6 => "Battle 2",

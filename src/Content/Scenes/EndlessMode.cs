@@ -22,7 +22,8 @@ public static class EndlessMode
             .. screen.Build(battle),
             new SceneObject("endless mode")
             {
-                screen.Spawner, battle, new SpecialMissionEndlessModeDropper { itemTemplate = EventItems.SpecialMission, endlessModeManager = battle },
+                screen.Spawner, battle,
+                new SpecialMissionEndlessModeDropper { itemTemplate = EventItems.SpecialMission, endlessModeManager = battle },
             },
         ];
     });

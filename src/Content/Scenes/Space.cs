@@ -14,7 +14,9 @@ public static class Space
 
     /// <summary>Builds a random background of the campaign.</summary>
     public static SceneObject Build() =>
-        Build((layers, mix, pictures) => new BackgroundInGameSelector { listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures }, DefaultLight);
+        Build(
+            (layers, mix, pictures) => new BackgroundInGameSelector { listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures },
+            DefaultLight);
 
     /// <param name="select">Returns the component that chooses the sprites: for all layers, and for the mixed layer from a list of its own.</param>
     /// <param name="light">Colour of the light on the clouds.</param>

@@ -25,8 +25,8 @@ public static class TryMode
         {
             parts = screen.Parts,
             chargeSfx = BattleSounds.Charge,
-            waveBoss1 = BossWaves.Of("boss_1", Armour(TryModeManager.BossHp1, BossSeconds1)),
-            waveBoss2 = BossWaves.Of("boss_2", Armour(TryModeManager.BossHp2, BossSeconds2)),
+            waveBoss1 = BossWaves.Of("boss_1", GetArmour(TryModeManager.BossHp1, BossSeconds1)),
+            waveBoss2 = BossWaves.Of("boss_2", GetArmour(TryModeManager.BossHp2, BossSeconds2)),
         };
         return
         [
@@ -40,9 +40,9 @@ public static class TryMode
     /// <summary>
     /// Returns the fraction of each hit's damage that a boss must ignore, so that the best ships do not destroy it before its first shot.
     /// </summary>
-    private static float Armour(float hp, float seconds) => MathF.Max(0f, 1f - hp / (TriedFirepower() * HitFraction * seconds));
+    private static float GetArmour(float hp, float seconds) => MathF.Max(0f, 1f - hp / (GetFirepower() * HitFraction * seconds));
 
-    private static float TriedFirepower() => TryModeManager.tryModeType == TryModeType.Ship
+    private static float GetFirepower() => TryModeManager.tryModeType == TryModeType.Ship
         ? Firepower.OfOwnedShip(GlobalVariable.Battle.GetShipIdEquipped() ?? GlobalVariable.StarterShip, TryModeManager.ShipBulletLevel)
         : Firepower.OfOwnedShip(GlobalVariable.StarterShip, TryModeManager.BulletLevelBesideDrone)
             + Firepower.OfDrone(TryModeManager.droneIdToTry, TryModeManager.DroneBulletLevel);

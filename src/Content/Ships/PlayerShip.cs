@@ -37,13 +37,13 @@ public static class PlayerShip
         var damageable = new ObjectDamageable { objectAttribute = stats };
         var collider = new CircleCollider { Radius = HitRadius };
         var boosters = new SceneObject("boosters");
-        var invulnerable = new ShieldInvulnerable { shipDamageable = damageable, shieldCollider = Bubble(boosters) };
+        var invulnerable = new ShieldInvulnerable { shipDamageable = damageable, shieldCollider = AddBubble(boosters) };
         boosters.Add(new SceneObject("invulnerable") { invulnerable });
         boosters.Add(new SceneObject("super power") { new SuperPower { objectAttribute = stats } });
-        // Slow motion ends when its budget is used up, or with the battle.
+        // No time limit: slow motion ends when its budget is used up, or with the battle.
         var slowTime = new SlowTimeWhenTouchUp { infinityDuration = true };
         boosters.Add(new SceneObject("slow time") { slowTime, new SlowTimeSound { booster = slowTime } });
-        boosters.Add(ShieldWithHp(boosters, damageable));
+        boosters.Add(BuildShield(boosters, damageable));
         var ships = ShipTable.Rows.ConvertAll(row => new ShipInfo(row.Id, ShipVariant.Build(row.Id, stats, damageable)));
         var movement = new ShipMovement();
         var ship = new SceneObject("player ship", LayerLibrary.Player, TagLibrary.Player)
@@ -62,9 +62,9 @@ public static class PlayerShip
             new ShipReviver { shipAttribute = stats, shipDamageable = damageable, shipCollider = collider, shieldInvulnerable = invulnerable },
             new ComponentManager { childComponentsManagedParent = boosters },
             boosters,
-            BoosterLooks(),
+            BuildBoosterEffects(),
         };
-        ship.Add(Collector(ship));
+        ship.Add(BuildCollector(ship));
         DroneSlots.AddTo(ship);
         foreach (var (_, variant) in ships) ship.Add(variant);
         return ship;
@@ -79,9 +79,9 @@ public static class PlayerShip
     });
 
     /// <summary>Builds the effects of the boosters. Each is visible for as long as its booster lasts.</summary>
-    private static SceneObject BoosterLooks()
+    private static SceneObject BuildBoosterEffects()
     {
-        var (safe, shield, power) = (ShipBubble.Build(Glow.Cyan), ShipBubble.Build(Glow.Violet, Color.Hex("#ff9cff")), PowerAura());
+        var (safe, shield, power) = (ShipBubble.Build(Glow.Cyan), ShipBubble.Build(Glow.Violet, Color.Hex("#ff9cff")), BuildPowerEffect());
         var looks = new SceneObject("booster looks")
         {
             new ShieldInvulnerableEffect { vfx = safe },
@@ -97,7 +97,7 @@ public static class PlayerShip
     }
 
     /// <summary>Builds the effect of super power: a bang at the beginning, then arrows of light that rise around the ship.</summary>
-    private static ParticleEmitter PowerAura()
+    private static ParticleEmitter BuildPowerEffect()
     {
         var aura = new ParticleEmitter
         {
@@ -141,24 +141,24 @@ public static class PlayerShip
         protected override void OnEnabled() => Camera.Main?.Shake(0.08f, 0.3f);
     }
 
-    private static SceneObject Collector(SceneObject ship)
+    private static SceneObject BuildCollector(SceneObject ship)
     {
         var flash = SpecialEffects.Catch.Build();
-        return new SceneObject("collector", LayerLibrary.Collector)
+        return new SceneObject("collector", LayerLibrary.BuildCollector)
         {
             new CircleCollider { Radius = 0.9f }, new ItemCollector { collectorTarget = ship, vfx = flash.Require<ParticleEmitter>() }, flash,
         };
     }
 
     /// <summary>Adds a shield collider around the ship. A booster enables it.</summary>
-    private static CircleCollider Bubble(SceneObject parent)
+    private static CircleCollider AddBubble(SceneObject parent)
     {
         var collider = new CircleCollider { Radius = BubbleRadius, Enabled = false };
         parent.Add(new SceneObject("bubble", LayerLibrary.Shield) { collider });
         return collider;
     }
 
-    private static SceneObject ShieldWithHp(SceneObject parent, ObjectDamageable ship)
+    private static SceneObject BuildShield(SceneObject parent, ObjectDamageable ship)
     {
         var stats = new ObjectAttribute { id = "shield" };
         var damageable = new ObjectDamageable { objectAttribute = stats };

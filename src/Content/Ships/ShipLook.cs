@@ -70,7 +70,8 @@ internal sealed record ShipLook(string Id, Joint Wing, Joint? Tail, Joint Engine
             foreach (var side in Sides)
             {
                 var mirror = side == "left" ? -1f : 1f;
-                clip.Add($"wing {side}", Pose.Rotation, (0f, mirror * 1.5f * plumeCount), (0.8f, mirror * (1.5f * plumeCount + 2f)), (1.6f, mirror * 1.5f * plumeCount));
+                clip.Add($"wing {side}", Pose.Rotation,
+                    (0f, mirror * 1.5f * plumeCount), (0.8f, mirror * (1.5f * plumeCount + 2f)), (1.6f, mirror * 1.5f * plumeCount));
                 if (Tail is not null) clip.Add($"tail {side}", Pose.Rotation, (0f, 0f), (0.8f, -mirror * (1.5f + plumeCount)), (1.6f, 0f));
                 clip.Add($"flame {side}", Pose.ScaleX, (0f, 0.8f + 0.08f * plumeCount));
                 clip.Add($"flame {side}", Pose.ScaleY, Flicker(0.6f + 0.13f * plumeCount));

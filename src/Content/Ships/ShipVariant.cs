@@ -5,7 +5,7 @@ namespace Vantoria.Content.Ships;
 /// <summary>One of the ships that can be flown: its look, its guns, its special, and how it reacts to turns, shots and hits.</summary>
 internal static class ShipVariant
 {
-    /// <summary>Scale of the sprites in battle. They are drawn in the size for the hangar.</summary>
+    /// <summary>Scale of the sprites in battle. Their original size is for the hangar.</summary>
     public const float Scale = 0.55f;
 
     /// <summary>Additional damage from those evolutions that do not unlock the special, as a fraction.</summary>
