@@ -38,7 +38,10 @@ public static class Boss18
             boss.Attack(new Boss18_Attack1 { listGun = [Whip(-1f), Whip(1f)] });
             boss.Attack(new Boss18_Attack2 { listGun = [boss.Fan(13, mouth, 11f, BossBody.Slow, Card, times: 3)] });
             boss.Attack(new Boss18_Attack3 { listGun = [boss.Seekers(5, "hat").Times(2, 1.2f)] });
-            boss.Attack(new Boss18_Attack4 { listGun = [OuterLanesFirst(boss.Comb(7, mouth, 1.1f, BossBody.Middle, rows: 2, ball: EnemyBullets.Capsule))] });
+            boss.Attack(new Boss18_Attack4
+            {
+                listGun = [OuterLanesFirst(boss.Comb(7, mouth, 1.1f, BossBody.Middle, rows: 2, ball: EnemyBullets.Capsule))],
+            });
             boss.Attack(new Boss18_Attack5 { listGun = [boss.Wall("face", times: 2)] });
             boss.Attack(new Boss18_Attack6
             {

@@ -37,8 +37,8 @@ public static class EffectParts
     public static ParticleEmitter SkyLight(float size, float seconds)
     {
         var light = Light(Glow.Amber, size, seconds);
-        light.Color = new Gradient(Glow.Amber.Middle.WithAlpha(0.42f), Glow.Amber.Edge.WithAlpha(0f));
-        light.Order = BattleOrder.SkyLight - BattleOrder.Effect;
+        (light.Color, light.Order) =
+            (new Gradient(Glow.Amber.Middle.WithAlpha(0.42f), Glow.Amber.Edge.WithAlpha(0f)), BattleOrder.SkyLight - BattleOrder.Effect);
         return light;
     }
 

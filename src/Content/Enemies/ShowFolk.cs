@@ -17,6 +17,8 @@ internal static class ShowFolk
 
     [Template("Enemy/magician")]
     public static readonly Template<EnemyInfo> Magician =
-        new Monster("magician") { Attack = Attack.At(EnemyBullets.Homing) with { BulletLifetimeSeconds = 4f }, EyeHeight = -0.15f, RockingDegrees = 3f }
-            .Flies;
+        new Monster("magician")
+        {
+            Attack = Attack.At(EnemyBullets.Homing) with { BulletLifetimeSeconds = 4f }, EyeHeight = -0.15f, RockingDegrees = 3f,
+        }.Flies;
 }

@@ -144,7 +144,7 @@ public static class PlayerShip
     private static SceneObject BuildCollector(SceneObject ship)
     {
         var flash = SpecialEffects.Catch.Build();
-        return new SceneObject("collector", LayerLibrary.BuildCollector)
+        return new SceneObject("collector", LayerLibrary.Collector)
         {
             new CircleCollider { Radius = 0.9f }, new ItemCollector { collectorTarget = ship, vfx = flash.Require<ParticleEmitter>() }, flash,
         };
