@@ -77,7 +77,7 @@ internal static class BossBalls
     [Template("Bullet/enemy/hand")]
     public static readonly Template<Bullet> Hand = Returning("hand");
 
-    // Variants of the bullets above for walls.
+    // Wall variants of the bullets above.
 
     [Template("Bullet/enemy/splash brick")]
     public static readonly Template<Bullet> SplashBrick = BossBullets.BrickOf("enemy_splash", HitEffects.HostileSpark);

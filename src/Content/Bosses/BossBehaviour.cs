@@ -32,7 +32,7 @@ internal sealed class BossBehaviour : Component
     public required BossPlan plan;
     public required Skeleton look;
 
-    /// <summary>Pushed back by the boss's own shots.</summary>
+    /// <summary>Transform that the boss's own shots push back.</summary>
     public required Transform recoilRoot;
 
     public required ObjectDamageable damageable;

@@ -61,7 +61,9 @@ internal sealed class DroneArrival : Component
         Drone.Add(name);
     }
 
-    /// <summary>Fades the name in and out. It stays upright below the drone, and above the controls at the lower edge of the screen.</summary>
+    /// <summary>
+    /// Fades the drone's name in and out, and keeps it upright below the drone and above the controls at the lower edge of the screen.
+    /// </summary>
     private void UpdateName(SceneObject shown)
     {
         nameAge += Time.Delta;

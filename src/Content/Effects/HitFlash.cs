@@ -17,7 +17,7 @@ public sealed class HitFlash : Renderer
         Order = BattleOrder.Enemy + 9;
     }
 
-    /// <summary>Opacity of the white, from 0 to 1.</summary>
+    /// <summary>Opacity of the white flash, from 0 to 1.</summary>
     public float Strength { get; set; } = 0.7f;
 
     /// <summary>Starts a flash, unless the last one was only just before: under steady fire, the target flickers and stays recognisable.</summary>

@@ -8,7 +8,9 @@ public sealed class HitReaction : Component
     public required ObjectDamageable damageable;
     public required HitFlash flash;
 
-    /// <summary>Pushed back a little by each hit. Must be a child of the object with the collider, so that the hitbox does not move.</summary>
+    /// <summary>
+    /// Transform that each hit pushes back a little. It must be a child of the object with the collider, so that the hitbox does not move.
+    /// </summary>
     public required Transform body;
 
     /// <summary>Largest offset in units.</summary>

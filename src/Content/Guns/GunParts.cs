@@ -145,7 +145,7 @@ public static class GunParts
     {
         Sprites = [Art.Sprite($"fx/laser_end_{glow.Name}")],
         Material = Material.Additive,
-        // Only enemy beams are red. They would cover the light at their own end.
+        // In front of enemy beams, the only red ones, which would otherwise cover the light at their own end.
         Order = glow == Glow.Red ? BattleOrder.EnemyShot : BattleOrder.Effect,
         InWorld = false,
         Loop = true,

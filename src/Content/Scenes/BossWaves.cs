@@ -5,7 +5,7 @@ namespace Vantoria.Content;
 /// <summary>Waves that consist of a single boss, for the boss hunt, the endless mode and the try mode.</summary>
 public static class BossWaves
 {
-    /// <summary>Above the screen, where no bullet can hit the waiting boss.</summary>
+    /// <summary>Position above the screen, where no bullet can hit the waiting boss.</summary>
     private static readonly Vector2 WaitingPosition = new(0f, 9f);
 
     /// <summary>Adds a boss to its wave.</summary>
