@@ -4,8 +4,8 @@ using Vantoria.Missions;
 namespace Vantoria.Content;
 
 /// <summary>
-/// The one list of what lives for the whole run, for the program, the gallery and the tests. Whoever needs the save waits by itself until
-/// the player is logged in.
+/// Installs the objects that live as long as the process, for the game, the gallery and the tests. Those that need the save wait until the player is
+/// logged in.
 /// </summary>
 public static class PersistentObjects
 {
@@ -22,7 +22,10 @@ public static class PersistentObjects
         Advertising.Need();
     }
 
-    /// <summary>Ahead of the others for who meets the player before them. How loud he wants it stands in his save.</summary>
+    /// <summary>
+    /// Installs only the sound, for screens that are shown before <see cref="Install"/> runs. The player must be logged in, since their save holds
+    /// the volume.
+    /// </summary>
     public static void InstallSound()
     {
         if (SoundManager.Instance is null) Scenes.Persistent.Add(new SceneObject("sound") { new SoundManager() });

@@ -3,10 +3,10 @@ using Vantoria.Content.Enemies;
 
 namespace Vantoria.Content;
 
-/// <summary>What the program, the tests and the benchmarks all do before the first scene.</summary>
+/// <summary>Setup that the game, the tests and the benchmarks share. Runs before the first scene is loaded.</summary>
 public static class Start
 {
-    /// <param name="more">Assemblies that bring templates and scenes of their own, such as the gallery's.</param>
+    /// <param name="more">Additional assemblies with templates and scenes, such as the gallery's.</param>
     public static void Install(params ReadOnlySpan<Assembly> more)
     {
         Templates.AddFrom(typeof(Start).Assembly);

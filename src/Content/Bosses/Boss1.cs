@@ -4,7 +4,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>The horned beast with a burning core in its jaws.</summary>
+/// <summary>A horned beast with a burning core in its jaws.</summary>
 public static class Boss1
 {
     [Template("Boss/Look/boss_1")]
@@ -32,7 +32,7 @@ public static class Boss1
         Gun Horn(string part, float tip) => boss.Bite(1, new(part, tip, 0.8f), times: 3);
     });
 
-    private static SkeletonSkin Ember() => Clothes("ember",
+    private static SkeletonSkin Ember() => BuildSkin("ember",
         ("shell", "boss/boss_1_body_ember"), ("jaw", "boss/boss_1_jaw_ember"), ("core", "boss/boss_1_core_ember"),
         ("wing right", "boss/boss_1_wing_ember"), ("wing left", "boss/boss_1_wing_ember"),
         ("horn right", "boss/boss_1_horn_ember"), ("horn left", "boss/boss_1_horn_ember"),
@@ -61,7 +61,7 @@ public static class Boss1
         },
         new(Attack, 1.3f, loops: false)
         {
-            // It draws back, holds its breath, and strikes.
+            // Draws back, pauses, and strikes.
             { "body", Pose.Y, (0f, 0f), (0.45f, 0.3f, Ease.OutCubic), (0.6f, 0.32f), (0.72f, -0.3f, Ease.OutCubic), (1.3f, 0f) },
             { Both("wing"), Pose.Rotation, (0f, 0f), (0.45f, -20f, Ease.OutCubic), (0.6f, -22f), (0.72f, 26f, Ease.OutBack), (1.3f, 0f) },
             { Both("horn"), Pose.Rotation, (0f, 0f), (0.5f, 12f), (0.72f, -14f, Ease.OutBack), (1.3f, 0f) },

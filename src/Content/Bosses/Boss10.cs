@@ -6,7 +6,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Captain Jelly: a wobbling bell under a cocked hat, with a spyglass and six trailing arms. He is seasick, and throws his hat.</summary>
+/// <summary>Captain Jelly: a seasick jellyfish with a cocked hat, a spyglass and six trailing arms. He throws his hat.</summary>
 public static class Boss10
 {
     private const string ThrowHat = "throw hat";
@@ -33,9 +33,12 @@ public static class Boss10
 
     [Template("Enemy/boss_10")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_10", Look, Level: 40) { Ball = BossBalls.Splash, Loses = ["outer arm left", "outer arm right"], Radius = 0.8f }, boss =>
+        BossBody.Fighter(new("boss_10", Look, Level: 40)
         {
-            boss.Attack(new Boss10_Attack1 { listGun = [Waving()] });
+            Ball = BossBalls.Splash, Loses = ["outer arm left", "outer arm right"], Radius = 0.8f,
+        }, boss =>
+        {
+            boss.Attack(new Boss10_Attack1 { listGun = [SwingingColumns()] });
             boss.Attack(new Boss10_Attack2 { listGun = [boss.Hose(new("glass", 0f, -0.7f), balls: 8, speed: 5.5f)] });
             boss.Attack(new Boss10_Attack3 { listGun = [boss.Rings(16, 2, "bell")] });
             boss.Attack(new Boss10_Attack4 { listGun = [boss.Bubbles(6, "bell", speed: 2.3f)] });
@@ -44,8 +47,8 @@ public static class Boss10
             hat.bulletTemplate = Hat;
             boss.Attack(new Boss10_Attack6 { listGun = [hat] }, ThrowHat);
 
-            // Strings of balls that swing like his arms: the gaps move, and one drifts along.
-            GunOneForAll Waving()
+            // Columns of bullets that swing like the jellyfish's arms. The player has to move along with a gap.
+            GunOneForAll SwingingColumns()
             {
                 var gun = boss.Comb(3, "bell", 2.7f, BossBody.Slow, rows: 7);
                 gun.barrelConfig.rotateConfig = new GunRotateConfig
@@ -61,7 +64,7 @@ public static class Boss10
     [
         new(Idle, 3.4f)
         {
-            // He swims: the bell draws together and spreads, and he sways like a ship.
+            // Swims: the bell contracts and expands, and the body sways like a ship.
             { "body", Pose.Y, (0f, 0f), (0.7f, 0.14f, Ease.OutCubic), (1.7f, 0f), (2.4f, 0.14f, Ease.OutCubic), (3.4f, 0f) },
             { "body", Pose.Rotation, (0f, -5f), (1.7f, 5f), (3.4f, -5f) },
             { "bell", Pose.ScaleX, (0f, 1.04f), (0.5f, 0.93f, Ease.OutCubic), (1.7f, 1.04f), (2.2f, 0.93f, Ease.OutCubic), (3.4f, 1.04f) },
@@ -81,8 +84,8 @@ public static class Boss10
             { "hat", Pose.Y, Swings(0.8f, 2, 0f, 0.1f) },
             { Both("eye"), Pose.Scale, Swings(0.8f, 1, 1.12f, 1.28f) },
         },
-        Throwing(new(Attack, 1.3f, loops: false) { { "hat", Pose.Y, (0.6f, 0f), (0.76f, 0.22f, Ease.OutQuad), (0.95f, 0f, Ease.InQuad) } }),
-        Throwing(new(ThrowHat, 3.9f, loops: false)
+        WithThrow(new(Attack, 1.3f, loops: false) { { "hat", Pose.Y, (0.6f, 0f), (0.76f, 0.22f, Ease.OutQuad), (0.95f, 0f, Ease.InQuad) } }),
+        WithThrow(new(ThrowHat, 3.9f, loops: false)
         {
             { "hat", Pose.Rotation, (0f, 0f), (0.6f, -30f, Ease.OutCubic), (0.7f, 20f), (3.5f, 0f) },
             { "hat", Pose.Alpha, (0.68f, 1f), (0.7f, 0f), (3.45f, 0f), (3.5f, 1f) },
@@ -92,8 +95,8 @@ public static class Boss10
         Death(bursting: ["bell", Both("eye")], flying: [Both("inner arm"), Both("arm"), Both("outer arm"), "glass", "hat"]),
     ];
 
-    /// <summary>He swells, cheeks full, and out it comes.</summary>
-    private static Clip Throwing(Clip clip)
+    /// <summary>Adds the movement of a throw to a clip: he swells up, cheeks full, then hurls the hat.</summary>
+    private static Clip WithThrow(Clip clip)
     {
         clip.Add("body", Pose.Y, (0f, 0f), (0.6f, 0.24f, Ease.OutCubic), (0.72f, -0.16f, Ease.OutCubic), (1.3f, 0f));
         clip.Add("bell", Pose.ScaleX, (0f, 1f), (0.6f, 1.14f, Ease.OutCubic), (0.72f, 0.88f, Ease.OutCubic), (1.3f, 1f));

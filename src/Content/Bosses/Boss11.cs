@@ -4,7 +4,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Quarrel Eel: seven rippling links with a head at each end, one blue and one red, that cannot stand each other.</summary>
+/// <summary>Quarrel Eel: seven rippling links with a blue head at one end and a red head at the other. The heads cannot stand each other.</summary>
 public static class Boss11
 {
     private const int Links = 7;
@@ -45,10 +45,10 @@ public static class Boss11
             boss.Attack(new Boss11_Attack3 { listGun = [boss.Spiral(2, blue, balls: 18), boss.Spiral(2, red, balls: 18, turns: -0.8f)] });
             boss.Attack(new Boss11_Attack4 { listGun = [boss.Wall("link 4")] });
             boss.Attack(new Boss11_Attack5 { listGun = [boss.Stoppers(4, "link 4", speed: 3.6f).Times(2, 1.4f)] });
-            boss.Attack(new Boss11_Attack6 { listGun = [AtTheOther(blue, 1f), AtTheOther(red, -1f)] });
+            boss.Attack(new Boss11_Attack6 { listGun = [FireAtOtherHead(blue, 1f), FireAtOtherHead(red, -1f)] });
 
-            // They only mean each other, but it rains below.
-            GunOneForAll AtTheOther(Spot head, float side)
+            // The heads fire at each other, and the bullets rain down on the way.
+            GunOneForAll FireAtOtherHead(Spot head, float side)
             {
                 var gun = boss.Rain(2, head, speed: 3f);
                 (gun.barrelConfig.fromAngle, gun.barrelConfig.toAngle) = (side * 55f, side * 88f);
@@ -58,23 +58,23 @@ public static class Boss11
 
     private static List<Clip> Clips =>
     [
-        Rippling(new(Idle, 2.8f)
+        WithRipple(new(Idle, 2.8f)
         {
             { "blue", Pose.Rotation, (0f, 0f), (1f, 4f), (1.4f, -6f, Ease.OutBack), (2f, 0f), (2.8f, 0f) },
             { "red", Pose.Rotation, (0f, -4f), (0.6f, 6f, Ease.OutBack), (1.2f, 0f), (2.2f, 0f), (2.8f, -4f) },
             { "blue eye", Pose.ScaleY, (1.9f, 1f), (1.98f, 0.1f), (2.1f, 1f) },
             { "red eye", Pose.ScaleY, (1f, 1f), (1.08f, 0.1f), (1.2f, 1f) },
         }, 0.13f),
-        Rippling(new(Angry, 0.9f)
+        WithRipple(new(Angry, 0.9f)
         {
             { "blue", Pose.Rotation, Swings(0.9f, 3, -9f, 7f) },
             { "red", Pose.Rotation, Swings(0.9f, 2, 9f, -7f) },
             { "blue eye", Pose.ScaleY, Swings(0.9f, 1, 1.15f, 1.3f) },
             { "red eye", Pose.ScaleY, Swings(0.9f, 1, 1.3f, 1.15f) },
         }, 0.2f),
-        Rippling(new(Attack, 1.4f, loops: false)
+        WithRipple(new(Attack, 1.4f, loops: false)
         {
-            // Both draw back, and snap.
+            // Both heads draw back, then snap.
             { "blue", Pose.Rotation, (0f, 0f), (0.6f, -16f, Ease.OutCubic), (0.72f, 12f, Ease.OutBack), (1.4f, 0f) },
             { "red", Pose.Rotation, (0f, 0f), (0.6f, 16f, Ease.OutCubic), (0.72f, -12f, Ease.OutBack), (1.4f, 0f) },
             { "blue", Pose.Y, (0f, 0f), (0.6f, 0.12f, Ease.OutCubic), (0.72f, -0.2f, Ease.OutCubic), (1.4f, 0f) },
@@ -89,16 +89,16 @@ public static class Boss11
             flying: ["link 1", "link 7", "blue head", "red head", "link 2", "link 6", "link 3", "link 5"]),
     ];
 
-    /// <summary>A wave runs through him from the blue head to the red one.</summary>
-    private static Clip Rippling(Clip clip, float much)
+    /// <summary>Adds a wave that runs through the body from the blue head to the red one.</summary>
+    private static Clip WithRipple(Clip clip, float amplitude)
     {
         for (var link = 0; link < Links; link++)
         {
             var keys = new Key[13];
             for (var i = 0; i < keys.Length; i++)
             {
-                var part = i / (keys.Length - 1f);
-                keys[i] = (clip.Duration * part, much * MathF.Sin(MathF.Tau * part - link * 0.9f), Ease.Linear);
+                var fraction = i / (keys.Length - 1f);
+                keys[i] = (clip.Duration * fraction, amplitude * MathF.Sin(MathF.Tau * fraction - link * 0.9f), Ease.Linear);
             }
             clip.Add($"link {link + 1}", Pose.Y, keys);
         }

@@ -6,7 +6,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Echo Bell: a cracked bell with a face, swinging on its yoke, with a clapper for a tongue. What it shouts comes back.</summary>
+/// <summary>Echo Bell: a cracked bell with a face, swinging on its yoke, with a clapper for a tongue. Its shots come back as echoes.</summary>
 public static class Boss13
 {
     [Template("Boss/Look/boss_13")]
@@ -27,12 +27,12 @@ public static class Boss13
         },
     });
 
-    /// <summary>Starts outside the screen.</summary>
+    /// <summary>A bullet that starts outside the screen.</summary>
     [Template("Bullet/enemy/echo")]
     public static readonly Template<Bullet> Echo =
         Shot.Of(Side.Enemy, new("enemy_ring", HitEffects.HostileRing) { Radius = 0.16f, Scale = 0.85f }, Flight.FromOutside);
 
-    /// <summary>Hangs around him for a moment before it flies on.</summary>
+    /// <summary>A bullet that stops near the boss for a moment before it flies on.</summary>
     [Template("Bullet/enemy/chime")]
     public static readonly Template<Bullet> Chime =
         Shot.Of(Side.Enemy, new("enemy_orb_amber", HitEffects.HostileAmber), (body, _) => new BulletBackThenForward
@@ -50,35 +50,35 @@ public static class Boss13
             var shout = boss.Fan(9, "tongue", apart: 10f);
             boss.Attack(new Boss13_Attack1
             {
-                objectAttribute = boss.Stats, gun = shout, bulletTemplate = Echo, onEchoComing = to => GlowWhereItComes(shout, to),
+                objectAttribute = boss.Stats, gun = shout, bulletTemplate = Echo, onEchoComing = to => ShowEchoMarkers(shout, to),
             });
             boss.Attack(new Boss13_Attack2 { listGun = [boss.Comb(5, "tongue", 1.6f, rows: 2)] });
             boss.Attack(new Boss13_Attack3 { listGun = [boss.Crystals(4, "tongue", 32f, 3.8f)] });
             boss.Attack(new Boss13_Attack4 { listGun = [boss.Rings(16, 2, "bell")] });
             boss.Attack(new Boss13_Attack5 { listGun = [boss.Stoppers(5, "tongue")] });
-            // Ding! Whatever else he does.
+            // Chimes at fixed intervals, in parallel with the other attacks.
             boss.Own(dispatcher => new Boss13_Attack6
             {
                 combatDispatcher = dispatcher, listGun = [boss.Ring(6, "bell", ball: Chime)], restTime = 13f,
             });
         });
 
-    /// <summary>The edge of the screen lights up where an echo will cross it.</summary>
-    /// <param name="shout">Its own fan comes back.</param>
-    internal static void GlowWhereItComes(GunOneForAll shout, Vector2 to)
+    /// <summary>Lights up the edge of the screen where the echoes will cross it.</summary>
+    /// <param name="shout">The gun whose fan of bullets comes back as echoes.</param>
+    internal static void ShowEchoMarkers(GunOneForAll shout, Vector2 target)
     {
         var (screen, fan) = (ScreenInWorld.Instance, shout.barrelConfig);
         for (var i = 0; i < fan.numberBarrel; i++)
         {
-            var way = (-Vector2.UnitY).Rotated(fan.EvaluateAngle(i / (fan.numberBarrel - 1f)));
-            var toSide = way.X == 0f ? float.PositiveInfinity : ((way.X < 0f ? screen.minPosX : screen.maxPosX) - to.X) / way.X;
-            var toBottom = way.Y >= 0f ? float.PositiveInfinity : (screen.minPosY - to.Y) / way.Y;
-            EchoComes.PlayAt(to + way * MathF.Min(toSide, toBottom), seconds: 1.6f);
+            var direction = (-Vector2.UnitY).Rotated(fan.EvaluateAngle(i / (fan.numberBarrel - 1f)));
+            var toSide = direction.X == 0f ? float.PositiveInfinity : ((direction.X < 0f ? screen.minPosX : screen.maxPosX) - target.X) / direction.X;
+            var toBottom = direction.Y >= 0f ? float.PositiveInfinity : (screen.minPosY - target.Y) / direction.Y;
+            EchoMarker.PlayAt(target + direction * MathF.Min(toSide, toBottom), seconds: 1.6f);
         }
     }
 
     [Template("Effect/echo comes")]
-    private static readonly Template<ParticleEmitter> EchoComes = EffectParts.Effect("echo comes", () =>
+    private static readonly Template<ParticleEmitter> EchoMarker = EffectParts.Effect("echo comes", () =>
     [
         new ParticleEmitter
         {
@@ -92,7 +92,7 @@ public static class Boss13
     [
         new(Idle, 2.4f)
         {
-            // The tongue comes late.
+            // The clapper swings later than the bell.
             { "swing", Pose.Rotation, Swings(2.4f, 1, -11f, 11f) },
             { "tongue", Pose.Rotation, (0f, 8f), (0.4f, -14f), (1.6f, 14f), (2.4f, 8f) },
             { "body", Pose.Y, Swings(2.4f, 2, 0f, 0.05f) },
@@ -107,7 +107,7 @@ public static class Boss13
         },
         new(Attack, 1.5f, loops: false)
         {
-            // He swings far out, and strikes.
+            // Swings far out, then strikes.
             { "swing", Pose.Rotation, (0f, 0f), (0.58f, 34f, Ease.OutCubic), (0.72f, -14f, Ease.InQuad), (1f, 10f), (1.25f, -5f), (1.5f, 0f) },
             { "tongue", Pose.Rotation, (0f, 0f), (0.58f, -30f, Ease.OutCubic), (0.72f, 34f, Ease.InQuad), (1f, -16f), (1.5f, 0f) },
             { "bell", Pose.Scale, (0.66f, 1f), (0.74f, 1.1f, Ease.OutQuad), (0.84f, 0.97f), (0.94f, 1.05f), (1.2f, 1f) },

@@ -26,12 +26,15 @@ public static class Boss14
 
     [Template("Enemy/boss_14")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_14", Look, Level: 56) { Ball = BossBalls.Snowball, Brick = BossBalls.SnowBrick, Loses = ["tusk left"], Radius = 0.85f }, boss =>
+        BossBody.Fighter(new("boss_14", Look, Level: 56)
         {
-            // There is room between the two, however thick they are.
+            Ball = BossBalls.Snowball, Brick = BossBalls.SnowBrick, Loses = ["tusk left"], Radius = 0.85f,
+        }, boss =>
+        {
+            // Leaves a gap between the two streams, which get wider on higher difficulties.
             var side = 2.4f + 0.7f * boss.More;
             Spot left = (-side, -1.8f), right = (side, -1.8f);
-            boss.Attack(new Boss14_Attack1 { listGun = [Thick(left), Thick(right)] });
+            boss.Attack(new Boss14_Attack1 { listGun = [WideStream(left), WideStream(right)] });
             boss.Attack(new Boss14_Attack2
             {
                 listGun = [boss.Fan(9, "nose", 16f, ball: BossBalls.Snowball, times: 2), boss.Fan(8, "nose", 16f, BossBody.Slow, BossBalls.Snowball)],
@@ -39,7 +42,7 @@ public static class Boss14
             boss.Attack(new Boss14_Attack3 { listGun = [boss.Wall("beard", times: 2)] });
             boss.Attack(new Boss14_Attack4 { listGun = [boss.Mines(3, "beard", 34f)] });
 
-            GunOneForAll Thick(Spot tusk) => boss.Comb(2, tusk, 0.7f, rows: 2, ball: EnemyBullets.Big);
+            GunOneForAll WideStream(Spot tusk) => boss.Comb(2, tusk, 0.7f, rows: 2, ball: EnemyBullets.Big);
         });
 
     private static List<Clip> Clips =>
@@ -53,7 +56,7 @@ public static class Boss14
             { Both("flipper"), Pose.Rotation, (0f, -6f), (2f, 10f), (4f, -6f) },
             { "cap", Pose.Rotation, (0f, -3f), (2f, 3f), (4f, -3f) },
             { "nose", Pose.Scale, (1.8f, 1f), (2.2f, 1.12f), (2.8f, 1f) },
-            // He dozes off, and starts up.
+            // Dozes off, then wakes with a start.
             { Both("eye"), Pose.ScaleY, (0f, 0.9f), (1.6f, 0.2f), (2.7f, 0.15f), (2.85f, 1.2f, Ease.OutBack), (4f, 0.9f) },
         },
         new(Angry, 0.8f)
@@ -67,7 +70,7 @@ public static class Boss14
         },
         new(Attack, 1.4f, loops: false)
         {
-            // Ah ... ah ... choo!
+            // Sneezes: draws back twice, then jerks forward.
             { "body", Pose.Y, (0f, 0f), (0.25f, 0.12f), (0.35f, 0.1f), (0.62f, 0.32f, Ease.OutCubic), (0.73f, -0.26f, Ease.OutCubic), (1.4f, 0f) },
             { "body", Pose.ScaleY, (0f, 1f), (0.62f, 1.08f), (0.73f, 0.92f, Ease.OutCubic), (1.4f, 1f) },
             { "nose", Pose.Scale, (0f, 1f), (0.62f, 1.35f), (0.74f, 0.85f), (1.4f, 1f) },

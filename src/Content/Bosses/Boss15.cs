@@ -5,18 +5,18 @@ using static Vantoria.Content.Bosses.BossParts;
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Mirror Sisters: two halves of one mask, each with a fluttering fan and a life of her own. All that one does the other finishes, until one of them
-/// breaks: then the other fights on alone.
+/// Mirror Sisters: two halves of one mask, each with a fluttering fan and hit points of her own. They move and attack as mirror images. When one of
+/// them breaks, the other fights on alone.
 /// </summary>
 public static class Boss15
 {
-    /// <summary>From the middle of the mask to the middle of each half, in the units of the look.</summary>
-    private const float Cut = 0.75f;
+    /// <summary>Distance from the middle of the mask to the middle of each half, in the units of the look.</summary>
+    private const float HalfOffset = 0.75f;
 
-    /// <summary>From the middle between them to each sister, in the battle.</summary>
+    /// <summary>Distance in units from the point between the sisters to each of them in battle.</summary>
     private const float Apart = 0.95f;
 
-    /// <summary>Side by side, as the menus show them.</summary>
+    /// <summary>Both sisters side by side, for the menus.</summary>
     [Template("Boss/Look/boss_15")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_15")
     {
@@ -24,38 +24,38 @@ public static class Boss15
         new SceneObject("body") { Sister("right", 1f, 0.32f), Sister("left", -1f, -0.32f) },
     });
 
-    private static readonly Template<Skeleton> OneOfThem = new(() => new SceneObject("boss_15")
+    private static readonly Template<Skeleton> OneSister = new(() => new SceneObject("boss_15")
     {
         new Skeleton { Clips = ClipsOf(name => $"{name} right"), PlayFirst = Idle },
-        new SceneObject("body") { Sister("right", 1f, -Cut) },
+        new SceneObject("body") { Sister("right", 1f, -HalfOffset) },
     });
 
     [Template("Enemy/boss_15")]
     public static readonly Template<BossPair> Fighter = BossBody.Pair(
-        new("boss_15", OneOfThem, Level: 60)
+        new("boss_15", OneSister, Level: 60)
         {
             Growth = 1.4f, Brick = BossBalls.FanBrick, Radius = 0.6f, Patrol = [new(0f, 3.4f), new(-1.3f, 3.7f), new(0f, 3f), new(1.3f, 3.7f)],
         }, Apart, boss =>
         {
-            // So far outside that the two stand 2.4 apart.
+            // Puts the sisters' muzzles 2.4 units apart, which is twice the distance between the lanes below.
             Spot fan = (0.385f, -0.6f);
             boss.Attack(new Boss15_Attack1 { listGun = [boss.Fan(5, fan, ball: BossBalls.Fan, times: 3)] });
             boss.Attack(new Boss15_Attack2 { listGun = [boss.Spiral(3, fan, turns: -0.8f * boss.Side, ball: BossBalls.Fan)] });
             boss.Attack(new Boss15_Attack3 { listGun = [boss.Crystals(2, fan, speed: 3.6f)] });
             boss.Attack(new Boss15_Attack4 { listGun = [boss.Curls(4, fan, bend: -16f * boss.Side).Times(2)] });
-            // Both fire along the same lanes.
+            // The lanes of both sisters coincide.
             boss.Attack(new Boss15_Attack5 { listGun = [boss.Comb(3, fan, apart: 1.2f, ball: BossBalls.Fan)] });
-            // Half of it belongs to each, and the hole is where they meet.
+            // Each sister fires half of the wall. The hole is between them.
             var wall = boss.Wall(times: 2);
-            (wall.holeBelow, wall.half, wall.Object.At) = (true, (int)boss.Side, new Vector2(-Apart * boss.Side, 0f));
-            boss.WhenAlone = () => (wall.half, wall.Object.At) = (0, Vector2.Zero);
+            (wall.isHoleBelow, wall.sideOfHole, wall.Object.At) = (true, (int)boss.Side, new Vector2(-Apart * boss.Side, 0f));
+            boss.WhenAlone = () => (wall.sideOfHole, wall.Object.At) = (0, Vector2.Zero);
             boss.Attack(new Boss15_Attack6 { listGun = [wall] });
         });
 
-    private static SceneObject Sister(string side, float way, float x)
+    private static SceneObject Sister(string side, float mirror, float x)
     {
         SceneObject Of(string name, string art, int order, float x, float y) =>
-            Part($"{name} {side}", $"boss/boss_15_{art}", order, way * x, y, flipped: way < 0f);
+            Part($"{name} {side}", $"boss/boss_15_{art}", order, mirror * x, y, flipped: mirror < 0f);
         return new SceneObject($"sister {side}")
         {
             Of("mask", "mask", 0, 0f, 0f), Of("fan", "fan", -2, 1.04f, 0.1f),
@@ -63,7 +63,7 @@ public static class Boss15
         }.Placed(x, 0f);
     }
 
-    /// <param name="of">The limbs of that name: of both sisters, or of one.</param>
+    /// <param name="of">Returns the limb with a given name: of both sisters, or of only one.</param>
     private static List<Clip> ClipsOf(Func<string, Limb> of) =>
     [
         new(Idle, 3f)
@@ -82,7 +82,7 @@ public static class Boss15
         },
         new(Attack, 1.4f, loops: false)
         {
-            // They part, and clap together.
+            // The sisters move apart, then clap together.
             { of("sister"), Pose.X, (0f, 0f), (0.58f, 0.5f, Ease.OutCubic), (0.7f, -0.24f, Ease.InQuad), (0.85f, 0.1f), (1.4f, 0f) },
             { of("sister"), Pose.Rotation, (0f, 0f), (0.58f, -12f, Ease.OutCubic), (0.7f, 5f, Ease.InQuad), (1.4f, 0f) },
             { of("fan"), Pose.Rotation, (0f, 0f), (0.58f, 40f, Ease.OutCubic), (0.72f, -24f, Ease.OutBack), (1.4f, 0f) },

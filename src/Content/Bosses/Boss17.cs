@@ -6,13 +6,13 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Runaway Carousel: a striped canopy with a dizzy face, a twisted pole and four horses that go round, and sometimes off.</summary>
+/// <summary>Runaway Carousel: a striped canopy with a dizzy face, and four horses that circle a twisted pole and sometimes break away.</summary>
 public static class Boss17
 {
     private const string Ride = "ride", LetGo = "let go";
 
-    /// <summary>From the pole to the outer horses.</summary>
-    private const float Reach = 1.5f;
+    /// <summary>Distance from the pole to the outer horses.</summary>
+    private const float Radius = 1.5f;
 
     [Template("Boss/Look/boss_17")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_17")
@@ -25,12 +25,12 @@ public static class Boss17
                 Part("face", "boss/boss_17_face", 3, 0f, 1.1f),
                 Part("flag", "boss/boss_17_flag", 1, 0f, 1.96f),
             }
-            .AddPair("horse", "boss/boss_17_horse1", -3, Reach, 0.5f)
+            .AddPair("horse", "boss/boss_17_horse1", -3, Radius, 0.5f)
             .AddPair("near horse", "boss/boss_17_horse2", -2, 0.66f, 0.5f)
             .AddPair("eye", "boss/boss_17_eye", 4, 0.32f, 1.22f),
     });
 
-    /// <summary>One that got off.</summary>
+    /// <summary>A carousel horse that breaks away, flies out, and returns.</summary>
     [Template("Bullet/enemy/horse")]
     public static readonly Template<Bullet> Horse =
         Shot.Of(Side.Enemy, new("enemy_horse", HitEffects.HostileNova) { Radius = 0.2f }, Flight.Boomerang);
@@ -47,7 +47,7 @@ public static class Boss17
             boss.Attack(new Boss17_Attack3 { listGun = [boss.Hose("face", balls: 7, speed: 5.5f)] });
             boss.Attack(new Boss17_Attack4 { listGun = [boss.Rings(18, 4, "canopy")] });
             boss.Attack(new Boss17_Attack5 { listGun = [Horses(3)] }, LetGo);
-            // On the harder difficulties some will not wait for their turn.
+            // On higher difficulties, single horses also break away in parallel with the other attacks.
             if (boss.More > 0) boss.Beside(new Boss17_Attack5 { listGun = [Horses(1)] }, first: 7f, rest: 9f);
 
             GunOneForAllReverse Horses(int count)
@@ -60,7 +60,7 @@ public static class Boss17
 
     private static List<Clip> Clips =>
     [
-        GoingRound(new(Idle, 4f)
+        WithCirclingHorses(new(Idle, 4f)
         {
             { "body", Pose.Rotation, Swings(4f, 1, -3f, 3f) },
             { "face", Pose.X, Swings(4f, 1, -0.07f, 0.07f) },
@@ -68,13 +68,13 @@ public static class Boss17
             { Both("eye"), Pose.Rotation, (0f, 0f), (4f, 0f) },
             { Both("eye"), Pose.ScaleY, (3f, 1f), (3.08f, 0.1f), (3.2f, 1f) },
         }, turns: 1),
-        GoingRound(new(Angry, 1.6f)
+        WithCirclingHorses(new(Angry, 1.6f)
         {
             { "body", Pose.Rotation, Swings(1.6f, 1, -7f, 7f) },
             { "canopy", Pose.Rotation, Swings(1.6f, 2, 3f, -3f) },
             { Both("eye"), Pose.Rotation, (0f, 0f), (1.6f, 360f, Ease.Linear) },
         }, turns: 1),
-        GoingRound(new(Ride, 4f, loops: false)
+        WithCirclingHorses(new(Ride, 4f, loops: false)
         {
             { "body", Pose.Y, (0f, 0f), (0.6f, 0.2f, Ease.OutCubic), (0.74f, 0f), (4f, 0f) },
             { Both("eye"), Pose.Rotation, (0f, 0f), (0.7f, 0f), (3.8f, 1080f, Ease.InOutSine), (4f, 1080f) },
@@ -104,12 +104,12 @@ public static class Boss17
         Death(bursting: ["face", Both("eye")], flying: [Both("horse"), Both("near horse"), "flag", "canopy", "pole"]),
     ];
 
-    /// <summary>Each with its place when all stand still, and how far round it is then.</summary>
+    /// <summary>For each horse: its part, its X position at rest, and the angle in radians at which it starts to circle.</summary>
     private static readonly (string Part, float Home, float Phase)[] Horses =
-        [("horse right", Reach, 0f), ("near horse right", 0.66f, 1.1f), ("near horse left", -0.66f, 2.04f), ("horse left", -Reach, MathF.PI)];
+        [("horse right", Radius, 0f), ("near horse right", 0.66f, 1.1f), ("near horse left", -0.66f, 2.04f), ("horse left", -Radius, MathF.PI)];
 
-    /// <summary>The horses bob as they go round: those in front to one side, those behind to the other.</summary>
-    private static Clip GoingRound(Clip clip, int turns)
+    /// <summary>Adds the circling horses to a clip. They bob as they go round.</summary>
+    private static Clip WithCirclingHorses(Clip clip, int turns)
     {
         const int Steps = 12;
         foreach (var (horse, home, phase) in Horses)
@@ -117,11 +117,11 @@ public static class Boss17
             var (x, y, width) = (new Key[Steps * turns + 1], new Key[Steps * turns + 1], new Key[Steps * turns + 1]);
             for (var i = 0; i < x.Length; i++)
             {
-                var (at, angle) = (clip.Duration * i / (x.Length - 1f), phase + MathF.Tau * i / Steps);
-                x[i] = (at, Reach * MathF.Cos(angle) - home, Ease.Linear);
-                y[i] = (at, 0.14f * MathF.Sin(2f * angle) - 0.1f * MathF.Sin(angle), Ease.Linear);
-                // Seen from the front at the sides, and from the side in the middle.
-                width[i] = (at, 0.55f + 0.45f * MathF.Abs(MathF.Sin(angle)), Ease.Linear);
+                var (time, angle) = (clip.Duration * i / (x.Length - 1f), phase + MathF.Tau * i / Steps);
+                x[i] = (time, Radius * MathF.Cos(angle) - home, Ease.Linear);
+                y[i] = (time, 0.14f * MathF.Sin(2f * angle) - 0.1f * MathF.Sin(angle), Ease.Linear);
+                // At the sides, the horses face the player and look narrower.
+                width[i] = (time, 0.55f + 0.45f * MathF.Abs(MathF.Sin(angle)), Ease.Linear);
             }
             clip.Add(horse, Pose.X, x);
             clip.Add(horse, Pose.Y, y);

@@ -6,7 +6,9 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Ringmaster Grin: all teeth under a hopping top hat, with whips for a moustache and two loose gloves that announce every trick.</summary>
+/// <summary>
+/// Ringmaster Grin: a toothy face under a hopping top hat, with whips for a moustache and two floating gloves that announce every attack.
+/// </summary>
 public static class Boss18
 {
     [Template("Boss/Look/boss_18")]
@@ -36,7 +38,10 @@ public static class Boss18
             boss.Attack(new Boss18_Attack1 { listGun = [Whip(-1f), Whip(1f)] });
             boss.Attack(new Boss18_Attack2 { listGun = [boss.Fan(13, mouth, 11f, BossBody.Slow, Card, times: 3)] });
             boss.Attack(new Boss18_Attack3 { listGun = [boss.Seekers(5, "hat").Times(2, 1.2f)] });
-            boss.Attack(new Boss18_Attack4 { listGun = [Knives(boss.Comb(7, mouth, 1.1f, BossBody.Middle, rows: 2, ball: EnemyBullets.Capsule))] });
+            boss.Attack(new Boss18_Attack4
+            {
+                listGun = [OuterLanesFirst(boss.Comb(7, mouth, 1.1f, BossBody.Middle, rows: 2, ball: EnemyBullets.Capsule))],
+            });
             boss.Attack(new Boss18_Attack5 { listGun = [boss.Wall("face", times: 2)] });
             boss.Attack(new Boss18_Attack6
             {
@@ -46,8 +51,8 @@ public static class Boss18
             GunOneForAll Whip(float side) => boss.Curls(3, (side * 1.9f, 0.2f), 12f, BossBody.Middle, side * -16f).Times(3);
         });
 
-    /// <summary>The outer ones fly first.</summary>
-    private static GunOneForAll Knives(GunOneForAll comb)
+    /// <summary>Makes the outer bullets of a comb fly first.</summary>
+    private static GunOneForAll OuterLanesFirst(GunOneForAll comb)
     {
         var lanes = comb.barrelConfig.offsetConfig;
         lanes.listOffset = [.. lanes.listOffset.OrderByDescending(x => MathF.Abs(x.X))];
@@ -59,7 +64,7 @@ public static class Boss18
     [
         new(Idle, 2.4f)
         {
-            // The hat hops on its own.
+            // The hat hops independently of the body.
             { "body", Pose.Y, Swings(2.4f, 2, 0f, 0.08f) },
             { "hat", Pose.Y, (0f, 0f), (0.2f, 0.26f, Ease.OutQuad), (0.4f, 0f, Ease.InQuad),
                 (1.2f, 0f), (1.4f, 0.26f, Ease.OutQuad), (1.6f, 0f, Ease.InQuad) },
@@ -82,7 +87,7 @@ public static class Boss18
         },
         new(Attack, 1.4f, loops: false)
         {
-            // Both gloves go up: ladies and gentlemen! Then they point.
+            // Both gloves go up to greet the audience, then point down.
             { "body", Pose.Y, (0f, 0f), (0.6f, 0.22f, Ease.OutCubic), (0.72f, -0.18f, Ease.OutCubic), (1.4f, 0f) },
             { Both("glove"), Pose.Y, (0f, 0f), (0.35f, 1.5f, Ease.OutBack), (0.6f, 1.5f), (0.72f, -0.3f, Ease.OutCubic), (1.4f, 0f) },
             { Both("glove"), Pose.Rotation, (0f, 0f), (0.35f, 20f), (0.6f, 20f), (0.72f, -40f, Ease.OutBack), (1.4f, 0f) },

@@ -4,7 +4,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>The armoured crawler with great claws and a sting.</summary>
+/// <summary>An armoured crawler with large claws and a sting.</summary>
 public static class Boss2
 {
     [Template("Boss/Look/boss_2")]
@@ -25,7 +25,7 @@ public static class Boss2
     public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_2", Look, Level: 8) { Loses = ["tail"] }, boss =>
     {
         boss.Attack(new Boss2_Attack1 { listGun = [boss.Comb(4, "brow", 1.5f)] });
-        // The claws' fans cross in front of him.
+        // The fans of the two claws cross in front of the boss.
         Gun Claw(string part, float turned) => boss.Fan(4, new(part, 0f, -1.5f), 16f, turned: turned, times: 2 + boss.More, pause: 0.65f);
         boss.Attack(new Boss2_Attack2 { listGun = [Claw("claw left", 22f), Claw("claw right", -22f)] });
         boss.Attack(new Boss2_Attack3 { listGun = [boss.Bite(5, new("tail", 0f, 1.5f), times: 2, pause: 0.8f)] });
@@ -51,7 +51,7 @@ public static class Boss2
         },
         new(Attack, 1.2f, loops: false)
         {
-            // The claws open wide, then snap.
+            // The claws open wide, then snap shut.
             { "body", Pose.Y, (0f, 0f), (0.5f, 0.25f, Ease.OutCubic), (0.6f, 0.25f), (0.72f, -0.25f, Ease.OutCubic), (1.2f, 0f) },
             { "tail", Pose.ScaleY, (0f, 1f), (0.55f, 0.8f), (0.7f, 1.3f, Ease.OutBack), (1.2f, 1f) },
             { Both("claw"), Pose.Rotation, (0f, 0f), (0.5f, 38f, Ease.OutCubic), (0.6f, 40f), (0.7f, -24f, Ease.OutBack), (1.2f, 0f) },

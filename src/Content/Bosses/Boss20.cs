@@ -4,7 +4,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Baron Rod: a thin coat between two lightning rods, with a cape of storm. He looks down on everybody and tugs his cuffs.</summary>
+/// <summary>Baron Rod: a thin, haughty gentleman between two lightning rods, with a cape of storm clouds. He keeps tugging at his cuffs.</summary>
 public static class Boss20
 {
     [Template("Boss/Look/boss_20")]
@@ -51,11 +51,11 @@ public static class Boss20
         boss.Attack(new Boss20_Attack6 { listGun = [boss.Ring(20, "shell")] });
     });
 
-    private static GunOneForAllBackThenForward Saws(BossBody boss, Spot from, float turned)
+    private static GunOneForAllBackThenForward Saws(BossBody boss, Spot from, float angle)
     {
         var gun = boss.Saws(2 - boss.More, from).InFile(3 + boss.More);
         gun.bulletTemplate = BossBullets.FarSaw;
-        (gun.barrelConfig.fromAngle, gun.barrelConfig.toAngle) = (gun.barrelConfig.fromAngle + turned, gun.barrelConfig.toAngle + turned);
+        (gun.barrelConfig.fromAngle, gun.barrelConfig.toAngle) = (gun.barrelConfig.fromAngle + angle, gun.barrelConfig.toAngle + angle);
         return gun;
     }
 
@@ -65,7 +65,7 @@ public static class Boss20
         {
             { "body", Pose.Y, Swings(4f, 2, 0f, 0.06f) },
             { Both("cape"), Pose.Rotation, Swings(4f, 2, -3f, 4f) },
-            // He tugs at one cuff, then at the other.
+            // Tugs at one cuff, then at the other.
             { "hand right", Pose.Rotation, (0f, 0f), (0.6f, 0f), (0.8f, -26f), (1f, -18f), (1.2f, -26f), (1.5f, 0f), (4f, 0f) },
             { "hand left", Pose.Rotation, (0f, 0f), (2.2f, 0f), (2.4f, 26f), (2.6f, 18f), (2.8f, 26f), (3.1f, 0f), (4f, 0f) },
             { "head", Pose.Rotation, (0f, 0f), (0.7f, -5f), (1.4f, 0f), (2.3f, 5f), (3f, 0f), (4f, 0f) },
@@ -81,7 +81,7 @@ public static class Boss20
         },
         new(Attack, 1.3f, loops: false)
         {
-            // The cape flies open, the hands point.
+            // The cape flies open as both hands point forward.
             { "body", Pose.Y, (0f, 0f), (0.58f, 0.22f, Ease.OutCubic), (0.72f, -0.18f, Ease.OutCubic), (1.3f, 0f) },
             { Both("cape"), Pose.Rotation, (0f, 0f), (0.5f, -10f, Ease.OutCubic), (0.72f, 26f, Ease.OutBack), (1.3f, 0f) },
             { Both("hand"), Pose.Rotation, (0f, 0f), (0.55f, -20f, Ease.OutCubic), (0.72f, 58f, Ease.OutBack), (1f, 50f), (1.3f, 0f) },

@@ -6,7 +6,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Storm Hen: a hen of clouds with a crest of lightning and a wide tail. Whatever she lays, hatches.</summary>
+/// <summary>Storm Hen: a hen of clouds with a crest of lightning and a wide tail. Her eggs hatch into bullets.</summary>
 public static class Boss21
 {
     [Template("Boss/Look/boss_21")]
@@ -34,22 +34,24 @@ public static class Boss21
         }, boss =>
     {
         Spot left = new("wing left", -0.4f, 0f), right = new("wing right", 0.4f, 0f);
-        boss.Attack(Nest(boss, new Boss21_Attack1 { objectAttribute = boss.Stats, bulletTemplate = EnemyBullets.Orb }));
+        boss.Attack(SetUpNest(boss, new Boss21_Attack1 { objectAttribute = boss.Stats, bulletTemplate = EnemyBullets.Orb }));
         boss.Attack(new Boss21_Attack2 { listGun = [boss.Curls(9, "shell", 16f)] });
-        // Her wings' arms turn against each other and open between them.
+        // The spirals of the two wings rotate in opposite directions and leave an opening between them.
         boss.Attack(new Boss21_Attack3 { listGun = [boss.Spiral(2, left, turns: -0.8f), boss.Spiral(2, right)] });
         boss.Attack(new Boss21_Attack4 { listGun = [boss.Rings(12, 3, "shell")] });
         boss.Attack(new Boss21_Attack5 { listGun = [boss.Bite(3, "shell")], loopCount = 3, restTimeBetweenGuns = 0.3f, restTimeBetweenLoop = 0.3f });
         boss.Attack(new Boss21_Attack6 { listGun = [boss.Rain(1, left), boss.Rain(1, right)], restTimeBetweenGuns = 1.2f });
     });
 
-    /// <summary>Eggs roll to a nest low in the middle, which glows, and hatch there; also for those who steal her idea.</summary>
-    internal static T Nest<T>(BossBody boss, T attack) where T : Boss21_Attack1
+    /// <summary>
+    /// Configures an attack in which eggs roll to a glowing nest low in the middle of the screen and hatch there. Boss 29 copies this attack.
+    /// </summary>
+    internal static T SetUpNest<T>(BossBody boss, T attack) where T : Boss21_Attack1
     {
         (attack.numberBullet, attack.numberWave, attack.bulletSpeed) = (12 + 3 * boss.More, 1 + boss.More, 2.4f);
         (attack.restTimeBetweenWave, attack.moveToPreparePosDuration, attack.waitAtPreparePosDuration) = (1f, 2.4f, 3f);
         attack.shotSFX = BattleSounds.EnemyShot;
-        attack.onCombatStart.Add(() => BossEffects.Nest.PlayAt(Boss21_Attack1.PreparePos, seconds: 4f));
+        attack.onCombatStart.Add(() => BossEffects.NestMarker.PlayAt(Boss21_Attack1.PreparePos, seconds: 4f));
         return attack;
     }
 
@@ -59,7 +61,7 @@ public static class Boss21
         {
             { "body", Pose.Y, Swings(3.2f, 2, 0f, 0.07f) },
             { "shell", Pose.ScaleX, Swings(3.2f, 2, 1f, 1.03f) },
-            // She preens, first this wing, then that one.
+            // Preens one wing, then the other.
             { "wing right", Pose.Rotation, (0f, 0f), (0.4f, 14f), (0.6f, 8f), (0.8f, 14f), (1.2f, 0f), (3.2f, 0f) },
             { "wing left", Pose.Rotation, (0f, 0f), (1.8f, 0f), (2.2f, -14f), (2.4f, -8f), (2.6f, -14f), (3f, 0f) },
             { Both("tail1"), Pose.Rotation, Swings(3.2f, 1, 0f, 5f) },
@@ -80,7 +82,7 @@ public static class Boss21
         },
         new(Attack, 1.3f, loops: false)
         {
-            // She spreads everything that she has, and flaps.
+            // Spreads wings and tail, then flaps.
             { "body", Pose.Y, (0f, 0f), (0.58f, 0.28f, Ease.OutCubic), (0.72f, -0.26f, Ease.OutCubic), (1.3f, 0f) },
             { "shell", Pose.Scale, (0f, 1f), (0.58f, 1.08f), (0.72f, 0.95f), (1.3f, 1f) },
             { Both("wing"), Pose.Rotation, (0f, 0f), (0.58f, 46f, Ease.OutCubic), (0.72f, -24f, Ease.OutBack), (1.3f, 0f) },

@@ -5,7 +5,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Lady Chomp: a flower in a pot with two heads that chew on vines. Her manners are perfect, theirs are not.</summary>
+/// <summary>Lady Chomp: a potted flower with two snapping heads on vines. Her manners are perfect, theirs are not.</summary>
 public static class Boss22
 {
     [Template("Boss/Look/boss_22")]
@@ -26,7 +26,10 @@ public static class Boss22
 
     [Template("Enemy/boss_22")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_22", Look, Level: 88) { Ball = BossBalls.Petal, Stream = BossBalls.Tooth, Loses = ["petals"], Radius = 0.7f }, boss =>
+        BossBody.Fighter(new("boss_22", Look, Level: 88)
+        {
+            Ball = BossBalls.Petal, Stream = BossBalls.Tooth, Loses = ["petals"], Radius = 0.7f,
+        }, boss =>
     {
         Spot left = new("chin left", -0.2f, -0.2f), right = new("chin right", 0.2f, -0.2f);
         boss.Attack(new Boss22_Attack1 { listGun = [boss.Hose(left, 7, 5f + 0.25f * boss.More)] });
@@ -38,7 +41,7 @@ public static class Boss22
             listGun = [boss.Fan(5, left, turned: 20f, ball: BossBalls.Tooth), boss.Fan(5, right, turned: -20f, ball: BossBalls.Tooth)],
         });
         boss.Attack(new Boss22_Attack6 { listGun = [boss.Hose(right, 7, 5.5f + 0.5f * boss.More)] });
-        // She sheds petals all the while.
+        // Sheds petals in parallel with the other attacks.
         boss.Beside(new BossCombat_JustFire { listGun = [boss.Ring(7, "face", 2.4f)] }, first: 3f, rest: 7f);
     });
 
@@ -49,7 +52,7 @@ public static class Boss22
             { "body", Pose.Y, Swings(3f, 2, 0f, 0.05f) },
             { "petals", Pose.Rotation, (0f, 0f), (3f, 40f, Ease.Linear) },
             { "face", Pose.Y, Swings(3f, 1, 0f, 0.05f) },
-            // They chew in turns.
+            // The two heads chew alternately.
             { "snap right", Pose.Rotation, (0f, 0f), (0.3f, -24f), (0.5f, 0f), (0.8f, -24f), (1f, 0f), (3f, 0f) },
             { "snap left", Pose.Rotation, (0f, 0f), (1.5f, 0f), (1.8f, 24f), (2f, 0f), (2.3f, 24f), (2.5f, 0f), (3f, 0f) },
             { Both("eye"), Pose.ScaleY, (0f, 0.9f), (2.2f, 0.9f), (2.3f, 0.1f), (2.45f, 0.9f) },
@@ -63,7 +66,7 @@ public static class Boss22
         },
         new(Attack, 1.3f, loops: false)
         {
-            // Both mouths open wide, and snap.
+            // Both mouths open wide, then snap shut.
             { "body", Pose.Y, (0f, 0f), (0.58f, 0.2f, Ease.OutCubic), (0.72f, -0.2f, Ease.OutCubic), (1.3f, 0f) },
             { Both("snap"), Pose.Rotation, (0f, 0f), (0.58f, -58f, Ease.OutCubic), (0.7f, 6f, Ease.InQuad), (0.85f, -8f), (1.3f, 0f) },
             { Both("chin"), Pose.Y, (0f, 0f), (0.58f, -0.1f), (0.7f, 0.04f), (1.3f, 0f) },

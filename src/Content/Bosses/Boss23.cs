@@ -4,7 +4,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Sir Pumpkin: a lantern with a leaf for a cape. Brave, and hollow.</summary>
+/// <summary>Sir Pumpkin: a pumpkin lantern with a leaf for a cape. He is brave, but hollow.</summary>
 public static class Boss23
 {
     [Template("Boss/Look/boss_23")]
@@ -24,7 +24,7 @@ public static class Boss23
             .AddPair("eye", "boss/boss_23_eye", 3, 0.64f, 0.21f),
     });
 
-    // Without its lid one sees the candle.
+    // When the lid breaks off, the candle inside becomes visible.
     [Template("Enemy/boss_23")]
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_23", Look, Level: 92)
@@ -54,7 +54,7 @@ public static class Boss23
             { "lid", Pose.Y, Swings(3.2f, 2, 0f, 0.06f) },
             { Both("cape"), Pose.Rotation, Swings(3.2f, 2, -3f, 6f) },
             { Both("root"), Pose.Rotation, Swings(3.2f, 4, -6f, 6f) },
-            // The candle in him flickers.
+            // The candle inside flickers.
             { "grin", Pose.Alpha, (0f, 1f), (0.3f, 0.75f), (0.4f, 1f), (1.1f, 0.8f), (1.2f, 1f), (1.9f, 0.7f), (2.1f, 1f), (2.8f, 0.85f),
                 (3.2f, 1f) },
             { "flame", Pose.ScaleY, Swings(3.2f, 8, 0.9f, 1.1f) },
@@ -71,7 +71,7 @@ public static class Boss23
         },
         new(Attack, 1.3f, loops: false)
         {
-            // He takes a deep breath, and his lid jumps.
+            // Takes a deep breath, then the lid jumps.
             { "body", Pose.Y, (0f, 0f), (0.58f, 0.24f, Ease.OutCubic), (0.72f, -0.22f, Ease.OutCubic), (1.3f, 0f) },
             { "shell", Pose.ScaleX, (0f, 1f), (0.58f, 1.1f), (0.72f, 0.94f, Ease.OutCubic), (1.3f, 1f) },
             { "lid", Pose.Y, (0f, 0f), (0.6f, -0.04f), (0.76f, 0.45f, Ease.OutCubic), (1.05f, 0f, Ease.InQuad), (1.3f, 0f) },

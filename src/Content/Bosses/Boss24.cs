@@ -27,9 +27,9 @@ public static class Boss24
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_24", Look, Level: 96) { Growth = 1.88f, Loses = ["cap"], Radius = 0.8f }, boss =>
     {
-        // Out of their mouths.
+        // Muzzles at the three mouths.
         Spot bass = new("bass", 0f, 0.4f), alto = new("alto", 0f, 0.4f), soprano = new("soprano", 0f, 0.5f);
-        // They sing in three voices at once: the soprano leads, the other two go on beside her.
+        // The three voices fire at once: bass and alto in parallel with the rotation.
         boss.Beside(new Boss24_Attack1 { listGun = [boss.Ring(8, bass, 2.4f, EnemyBullets.Big)] }, first: 3f, rest: 5.8f - 0.8f * boss.More);
         boss.Beside(new BossCombat_JustFire { listGun = [boss.Fan(4, alto, 24f, 2.8f, BossBalls.Note)] }, first: 4.5f, rest: 4.6f);
         boss.Attack(new Boss24_Attack2 { listGun = [boss.Comb(6, alto, 1.15f, ball: BossBalls.Note)] });
@@ -47,7 +47,7 @@ public static class Boss24
         {
             { "cap", Pose.Y, Swings(2.4f, 2, 0f, 0.05f) },
             { "cap", Pose.Rotation, Swings(2.4f, 1, -2f, 2f) },
-            // Each bounces to a beat of his own.
+            // Each singer bounces to a different beat.
             { "bass", Pose.ScaleY, Swings(2.4f, 2, 1f, 0.88f) },
             { "alto", Pose.ScaleY, Swings(2.4f, 3, 0.9f, 1.06f) },
             { "soprano", Pose.ScaleY, Swings(2.4f, 5, 1f, 0.9f) },
@@ -64,7 +64,7 @@ public static class Boss24
         },
         new(Attack, 1.3f, loops: false)
         {
-            // They duck under the cap, and burst into song.
+            // The singers duck under the cap, then burst into song.
             { "body", Pose.Y, (0f, 0f), (0.58f, 0.2f, Ease.OutCubic), (0.72f, -0.18f, Ease.OutCubic), (1.3f, 0f) },
             { "cap", Pose.ScaleY, (0f, 1f), (0.58f, 0.86f), (0.72f, 1.1f, Ease.OutBack), (1.3f, 1f) },
             { "bass", Pose.ScaleY, (0f, 1f), (0.56f, 0.7f, Ease.OutCubic), (0.72f, 1.2f, Ease.OutBack), (1.3f, 1f) },

@@ -4,7 +4,9 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Old Cuckoo: a clock house with two doors, creeping weights and a bird on a spring. He strikes the hours, and never skips one.</summary>
+/// <summary>
+/// Old Cuckoo: a cuckoo clock with two doors, two weights and a bird on a spring. His attacks always come in the same order, like the hours.
+/// </summary>
 public static class Boss25
 {
     private const string Cuckoo = "cuckoo";
@@ -48,8 +50,10 @@ public static class Boss25
         boss.Attack(new Boss25_Attack6 { listGun = [boss.Rings(6, 6, "dial", BossBody.Middle, 0.6f)] });
         boss.Attack(new Boss25_Attack7 { listGun = [boss.Wall("dial")] });
         boss.Attack(new Boss25_Attack8 { listGun = [boss.Hose(beak, 12, 6f)] }, Cuckoo);
-        // The clock ticks all the time, left and right, as fast on every difficulty.
-        boss.Beside(new BossCombat_JustFireAdvanced { listGun = [Tick("weight left"), Tick("weight right")], restTimeBetweenGuns = 1.1f }, first: 2f, rest: 0.2f);
+        // The clock ticks left and right all the time, with the same number of bullets on every difficulty.
+        boss.Beside(
+            new BossCombat_JustFireAdvanced { listGun = [Tick("weight left"), Tick("weight right")], restTimeBetweenGuns = 1.1f },
+            first: 2f, rest: 0.2f);
 
         GunOneForAll Tick(string weight) => boss.Fan(3 - boss.More, weight, 24f, BossBody.Slow, BossBalls.Gear);
     });
@@ -59,10 +63,10 @@ public static class Boss25
         new(Idle, 4f)
         {
             { "body", Pose.Rotation, Swings(4f, 2, -2f, 2f) },
-            // The weights creep, one down and one up.
+            // One weight creeps down while the other creeps up.
             { "weight right", Pose.Y, Swings(4f, 1, 0.08f, -0.16f) },
             { "weight left", Pose.Y, Swings(4f, 1, -0.16f, 0.08f) },
-            // The bird peeps over the roof, and now and then it comes up.
+            // The bird peeps over the roof and pops up now and then.
             { "bird", Pose.Y, (0f, -0.5f), (2.9f, -0.5f), (3.05f, 0f, Ease.OutBack), (3.25f, -0.3f), (3.4f, 0f, Ease.OutBack), (3.7f, -0.5f),
                 (4f, -0.5f) },
             { Both("door"), Pose.ScaleX, (0f, 1f), (2.8f, 1f), (3f, 0.6f), (3.6f, 0.6f), (3.8f, 1f) },
@@ -80,7 +84,7 @@ public static class Boss25
         },
         new(Attack, 1.3f, loops: false)
         {
-            // He winds up, the doors fly open, and out comes the hour.
+            // Winds up, then the doors fly open.
             { "body", Pose.Y, (0f, 0f), (0.58f, 0.18f, Ease.OutCubic), (0.72f, -0.18f, Ease.OutCubic), (1.3f, 0f) },
             { Both("door"), Pose.ScaleX, (0f, 1f), (0.55f, 0.3f), (0.7f, 1.3f, Ease.OutBack), (1.3f, 1f) },
             { Both("weight"), Pose.Y, (0f, 0f), (0.58f, 0.3f), (0.72f, -0.2f, Ease.OutBack), (1.3f, 0f) },
@@ -90,7 +94,7 @@ public static class Boss25
         },
         new(Cuckoo, 3.4f, loops: false)
         {
-            // The bird itself: it ducks, springs out and scolds.
+            // The bird ducks, springs out and scolds.
             { "bird", Pose.Y, (0f, -0.5f), (0.55f, -0.7f), (0.7f, 0f, Ease.OutBack), (3f, 0f), (3.4f, -0.5f) },
             { "bird", Pose.ScaleY, (0.55f, 1f), (0.7f, 1.5f, Ease.OutBack), (3f, 1.4f), (3.4f, 1f) },
             { "bird", Pose.Rotation, (0.8f, 0f), (1.2f, 10f), (1.6f, -10f), (2f, 10f), (2.4f, -10f), (2.8f, 0f) },

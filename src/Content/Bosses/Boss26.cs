@@ -25,7 +25,7 @@ public static class Boss26
             .AddPair("eye", "boss/boss_26_eye", 4, 0.25f, 0.92f),
     });
 
-    // He swings wide, and what hangs on him swings along.
+    // The patrol is wide, so that the boss swings like a pendulum.
     private static readonly BossPlan Plan = new("boss_26", Look, Level: 104)
     {
         Ball = BossBalls.Weight, Loses = ["wig"], Radius = 0.7f, Patrol = [new(0f, 3.2f), new(1.6f, 3.6f), new(0f, 3.2f), new(-1.6f, 3.6f)],
@@ -85,7 +85,7 @@ public static class Boss26
         },
         new(Gavel, 1.3f, loops: false)
         {
-            // Order in the sky!
+            // Strikes with the gavel.
             { "body", Pose.Y, (0f, 0f), (0.58f, 0.14f, Ease.OutCubic), (0.7f, -0.16f, Ease.OutCubic), (1.3f, 0f) },
             { "gavel", Pose.Rotation, (0f, 0f), (0.56f, 48f, Ease.OutCubic), (0.7f, -46f, Ease.InQuad), (0.85f, -30f), (1.3f, 0f) },
             { "disc", Pose.Rotation, (0f, 0f), (0.6f, -14f), (0.8f, 14f), (1.3f, 0f) },

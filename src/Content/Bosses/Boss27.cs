@@ -10,7 +10,7 @@ public static class Boss27
 {
     private const string TurnOver = "turn over";
 
-    /// <summary>His eyes look past each other, and leave room between their beams.</summary>
+    /// <summary>Angle in degrees at which each eye looks outwards, which leaves a gap between the two beams.</summary>
     private const float Squint = 15f;
 
     [Template("Boss/Look/boss_27")]
@@ -53,11 +53,11 @@ public static class Boss27
             listGun = [boss.Fan(5, "face", 11f, BossBody.Slow)], laserDuration = 4f, laserLoopSfx = BossSounds.BeamLoop,
         });
 
-        (SceneObject Line, SceneObject Beam) Gaze(Spot eye, float aside)
+        (SceneObject Line, SceneObject Beam) Gaze(Spot eye, float angle)
         {
             var gaze = boss.Beam(eye);
-            gaze.Line.Transform.LocalRotation += aside;
-            gaze.Beam.Transform.LocalRotation += aside;
+            gaze.Line.Transform.LocalRotation += angle;
+            gaze.Beam.Transform.LocalRotation += angle;
             return gaze;
         }
     });

@@ -6,7 +6,9 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Lord Copycat: a frog in a tall robe, with four hands and a wheel of beaten bosses' masks. All his ideas but one are stolen.</summary>
+/// <summary>
+/// Lord Copycat: a frog in a tall robe, with four hands and a wheel of masks of beaten bosses. All his attacks but one are stolen from them.
+/// </summary>
 public static class Boss29
 {
     private const string Borrow = "borrow";
@@ -38,14 +40,14 @@ public static class Boss29
     {
         Spot highLeft = new("hand high left", -0.8f, 0.8f), highRight = new("hand high right", 0.8f, 0.8f);
         Spot lowLeft = new("hand low left", -0.9f, -0.3f), lowRight = new("hand low right", 0.9f, -0.3f);
-        // From so many hands, they stay as many on every difficulty.
+        // Cancels the extra bullets of higher difficulties: four hands fire enough already.
         var spokes = 5 - boss.More;
         boss.Attack(new Boss29_Attack1 { listGun = [boss.Ring(18, "head")] }, Borrow);
         boss.Attack(new Boss29_Attack2
         {
             listGun = [boss.Fan(spokes + 1, lowLeft, turned: 22f), boss.Fan(spokes + 1, lowRight, turned: -22f)],
         }, Borrow);
-        boss.Attack(Boss21.Nest(boss, new Boss29_Attack3 { objectAttribute = boss.Stats, bulletTemplate = EnemyBullets.Orb }), Borrow);
+        boss.Attack(Boss21.SetUpNest(boss, new Boss29_Attack3 { objectAttribute = boss.Stats, bulletTemplate = EnemyBullets.Orb }), Borrow);
         boss.Attack(new Boss29_Attack4
         {
             listGun = [.. new[] { highLeft, lowLeft, lowRight, highRight }.Select(hand => boss.Fan(spokes, hand, 17f))], restTimeBetweenGuns = 0.5f,
@@ -54,13 +56,15 @@ public static class Boss29
         boss.Attack(new Boss29_Attack7
         {
             objectAttribute = boss.Stats, gun = boss.Fan(7, "head", 18f), bulletTemplate = EnemyBullets.OrbAmber,
-            onEchoComing = _ => BossEffects.Edge.PlayAt(ScreenInWorld.Instance.BottomMiddle, seconds: 2.4f),
+            onEchoComing = _ => BossEffects.EdgeGlow.PlayAt(ScreenInWorld.Instance.BottomMiddle, seconds: 2.4f),
         }, Borrow);
-        // One small ball, on every difficulty: it is his own invention.
+        // His only attack that is not stolen: a single small bullet, on every difficulty.
         boss.Attack(new Boss29_Attack8 { listGun = [boss.Fan(1 - boss.More, "shell", speed: BossBody.Slow, ball: EnemyBullets.Small)] });
-        // Two hands bite by themselves, always alike.
-        boss.Beside(new BossCombat_AimThenFire { listGun = [boss.Bite(4 - boss.More, highLeft), boss.Bite(4 - boss.More, highRight)] }, first: 3f, rest: 5f);
-        var shield = ShipBubble.Build(Glow.Red, Glow.Red.Middle * Side.Enemy.Shine).Object;
+        // Two hands fire aimed bursts in parallel with the other attacks, the same on every difficulty.
+        boss.Beside(
+            new BossCombat_AimThenFire { listGun = [boss.Bite(4 - boss.More, highLeft), boss.Bite(4 - boss.More, highRight)] },
+            first: 3f, rest: 5f);
+        var shield = ShipBubble.Build(Glow.Red, Glow.Red.Middle * Side.Enemy.SpriteTint).Object;
         shield.Transform.LocalScale = new Vector2(4.6f);
         shield.Active = false;
         boss.Transform.Object.Add(shield);
@@ -92,7 +96,7 @@ public static class Boss29
         },
         new(Attack, 1.3f, loops: false)
         {
-            // He thinks. One sees that he is not used to it.
+            // Thinks hard, which he is not used to.
             { "head", Pose.Rotation, (0f, 0f), (0.3f, 9f), (0.6f, 9f), (0.72f, 0f) },
             { "hand high right", Pose.Rotation, (0f, 0f), (0.3f, 26f), (0.6f, 26f), (0.72f, -20f, Ease.OutBack), (1.3f, 0f) },
             { Both("eye"), Pose.ScaleY, (0f, 1f), (0.3f, 0.5f), (0.6f, 0.5f), (0.72f, 1.3f), (1.3f, 1f) },

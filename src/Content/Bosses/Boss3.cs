@@ -4,7 +4,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>The machine around a single eye, with a turning ring and two turrets.</summary>
+/// <summary>A machine around a single eye, with a rotating ring and two turrets.</summary>
 public static class Boss3
 {
     [Template("Boss/Look/boss_3")]
@@ -25,7 +25,7 @@ public static class Boss3
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_3", Look, Level: 12) { Growth = 1.74f, Loses = ["turret left"] }, boss =>
         {
-            // Steps of 30 degrees: however many arms there are, their balls take the same lanes.
+            // The spiral rotates in steps of 30°, so its bullets fly in the same lanes on every difficulty.
             boss.Attack(new Boss3_Attack1 { listGun = [boss.Spiral(2, "eye", balls: 10, turns: 0.75f, speed: 2.4f, pause: 0.4f)] });
             boss.Attack(new Boss3_Attack2 { listGun = [Turret("turret left"), Turret("turret right")] });
             boss.Attack(new Boss3_Attack3 { listGun = [boss.Wall("eye", times: 1 + boss.More)] });
@@ -54,7 +54,7 @@ public static class Boss3
         },
         new(Attack, 1.4f, loops: false)
         {
-            // The ring winds up and the turrets kick back.
+            // The ring rotates back before the shot, and the turrets recoil.
             { "body", Pose.Y, (0f, 0f), (0.6f, 0.12f), (0.72f, 0.3f, Ease.OutCubic), (1.4f, 0f) },
             { "ring", Pose.Rotation, (0f, 0f), (0.7f, -90f, Ease.InOutQuad), (1.4f, 360f, Ease.OutCubic) },
             { Both("wing"), Pose.Rotation, (0f, 0f), (0.6f, -10f), (0.75f, 14f, Ease.OutBack), (1.4f, 0f) },

@@ -8,17 +8,17 @@ using static Vantoria.Content.Bosses.BossParts;
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Queen Umbra, who is afraid of the dark: a veil full of stars, six hands with lamps, and ten stolen stars above her crown, of which one goes out
-/// with each tenth of her life.
+/// Queen Umbra, who is afraid of the dark. She has a veil full of stars, six hands with lamps, and ten stolen stars above her crown. With each tenth
+/// of her hit points, one of these goes out.
 /// </summary>
 public static class Boss30
 {
     private const string NightLamp = "night lamp", Lullaby = "lullaby", LetGo = "let go";
 
-    /// <summary>Of her beam. It is slow enough to fly on before it.</summary>
+    /// <summary>Number of full turns of the night lamp's beam, which is slow enough for the ship to stay ahead of it.</summary>
     private const int Laps = 1;
 
-    /// <summary>For all laps.</summary>
+    /// <summary>Seconds for all laps of the beam.</summary>
     private const float LampSeconds = 8f * Laps;
 
     [Template("Boss/Look/boss_30")]
@@ -43,10 +43,10 @@ public static class Boss30
             .AddPair("eye", "boss/boss_30_eye", 4, 0.19f, 1f),
     });
 
-    // She alone stands in mid-sky: one can fly all the way round her.
+    // Queen Umbra is the only boss in the middle of the screen, so the ship can fly all the way round her.
     private static readonly BossPlan Plan = new("boss_30", Look, Level: 120)
     {
-        // The last fight of the journey is long enough to show all she can do.
+        // The last fight of the campaign is long enough to show all her attacks.
         Lasts = 2.2f, Growth = 1.62f, Loses = ["halo"], Scale = 0.56f, Radius = 0.95f,
         Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
     };
@@ -59,7 +59,7 @@ public static class Boss30
             new("hand high left", -0.8f, 0.5f), new("hand middle left", -1.16f, -0.1f), new("hand low left", -1f, -0.9f),
             new("hand low right", 1f, -0.9f), new("hand middle right", 1.16f, -0.1f), new("hand high right", 0.8f, 0.5f),
         ];
-        // Her rings and her hands are as many on every difficulty: the sky is full.
+        // Rings and lamps fire the same number of bullets on every difficulty, because the screen is full already.
         boss.Attack(new Boss30_Attack1
         {
             listGun =
@@ -75,7 +75,7 @@ public static class Boss30
             ownerRenderer = boss.Look, rotationPivot = pivot, laserMuzzle = line, laserLine = beam, laserDuration = LampSeconds,
             numberRotation = Laps, laserLoopSfx = BossSounds.BeamLoop,
         }, NightLamp).Object.Add(pivot.With(line, beam));
-        // The line already shows where the beam begins: at the top.
+        // Line and beam start by pointing straight up.
         line.Transform.LocalRotation = beam.Transform.LocalRotation = 0f;
         boss.Attack(new Boss30_Attack3 { listGun = [.. lamps.Select(lamp => boss.Fan(6 - boss.More, lamp, 15f))], restTimeBetweenGuns = 0.45f });
         boss.Attack(new Boss30_Attack4 { listGun = [boss.Wall("shell", 2, times: 2), boss.Ring(12, "head", 2.2f)] });
@@ -85,12 +85,12 @@ public static class Boss30
         var stars = boss.Boomerangs(12, "head", 360f / (12 + boss.More), speed: 4f);
         stars.bulletTemplate = BossBullets.StolenStar;
         boss.Attack(new Boss30_Attack8 { listGun = [stars] }, LetGo);
-        // Pair by pair, from the middle outwards.
-        var goingOut = Enumerable.Range(1, 5).SelectMany(pair => new[] { $"star{pair} left", $"star{pair} right" });
+        // Lists the stars from the middle outwards, because the outermost ones go out first.
+        var starNames = Enumerable.Range(1, 5).SelectMany(pair => new[] { $"star{pair} left", $"star{pair} right" });
         boss.Look.Object.Add(new StolenStars
         {
             stats = boss.Stats, death = boss.Death, outcry = boss.Rings(14 - boss.More, 2, "shell", 2.6f, 0.6f),
-            stars = [.. goingOut.Select(star => boss.Look.Object.Find($"body/{star}")!.Require<SpriteRenderer>())],
+            stars = [.. starNames.Select(star => boss.Look.Object.Find($"body/{star}")!.Require<SpriteRenderer>())],
         });
     });
 
@@ -102,7 +102,7 @@ public static class Boss30
             { "halo", Pose.Rotation, (0f, 0f), (4f, 25.71f, Ease.Linear) },
             { Both("veil"), Pose.Rotation, Swings(4f, 2, -3f, 5f) },
             { "head", Pose.Rotation, (0f, 0f), (0.8f, 5f), (1.8f, 5f), (2.2f, -5f), (3.4f, -5f), (4f, 0f) },
-            // Her lamps never rest, and neither do her eyes: is it dark anywhere?
+            // Lamps and eyes never rest, as if she were checking for dark spots.
             { Both("hand high"), Pose.Rotation, Swings(4f, 2, -4f, 5f) },
             { Both("hand middle"), Pose.Rotation, Swings(4f, 2, 4f, -5f) },
             { Both("hand low"), Pose.Rotation, Swings(4f, 2, -5f, 4f) },
@@ -113,7 +113,7 @@ public static class Boss30
         },
         new(Angry, 1f)
         {
-            // She trembles.
+            // Trembles.
             { "body", Pose.X, Swings(1f, 8, -0.03f, 0.03f) },
             { "halo", Pose.Rotation, (0f, 0f), (1f, 25.71f, Ease.Linear) },
             { Both("veil"), Pose.Rotation, Swings(1f, 2, 2f, 12f) },
@@ -135,7 +135,7 @@ public static class Boss30
         },
         new(NightLamp, 2f + LampSeconds, loops: false)
         {
-            // She hides her face behind her hands while the great lamp turns.
+            // Hides her face behind her hands while the beam circles.
             { "halo", Pose.Scale, (0f, 1f), (0.7f, 1.4f), (1.7f, 1.5f), (1.8f + LampSeconds, 1.5f), (2f + LampSeconds, 1f) },
             { "halo", Pose.Rotation, (0f, 0f), (2f + LampSeconds, 360f, Ease.Linear) },
             { Both("hand high"), Pose.Rotation, (0f, 0f), (0.7f, 40f, Ease.OutCubic), (1.6f + LampSeconds, 40f), (2f + LampSeconds, 0f) },
@@ -155,28 +155,29 @@ public static class Boss30
         {
             { "body", Pose.Y, (0f, 0f), (0.58f, 0.22f, Ease.OutCubic), (0.72f, -0.18f, Ease.OutCubic), (1.3f, 0f) },
             { Both("hand high"), Pose.Rotation, (0f, 0f), (0.72f, -24f, Ease.OutBack), (4.4f, -24f), (5f, 0f) },
-            { Both("star1"), Pose.Scale, Away }, { Both("star2"), Pose.Scale, Away }, { Both("star3"), Pose.Scale, Away },
-            { Both("star4"), Pose.Scale, Away }, { Both("star5"), Pose.Scale, Away },
+            { Both("star1"), Pose.Scale, StarAbsence }, { Both("star2"), Pose.Scale, StarAbsence }, { Both("star3"), Pose.Scale, StarAbsence },
+            { Both("star4"), Pose.Scale, StarAbsence }, { Both("star5"), Pose.Scale, StarAbsence },
             { 0.7f, FireEvent },
         },
         Flinch(),
-        // One star stays lit until the end.
+        // The last star stays lit until the end.
         Death(
             bursting: ["shell", "halo", Both("eye"), Both("star1"), Both("star2"), Both("star3"), Both("star4"), Both("star5")],
             flying: [Both("hand low"), Both("hand middle"), Both("hand high"), "head", Both("veil")]),
     ];
 
-    private static Key[] Away => [(0.6f, 1f), (0.72f, 0f), (4.2f, 0f), (4.5f, 1.3f, Ease.OutBack), (5f, 1f)];
+    private static Key[] StarAbsence => [(0.6f, 1f), (0.72f, 0f), (4.2f, 0f), (4.5f, 1.3f, Ease.OutBack), (5f, 1f)];
 }
 
 /// <summary>
-/// The stars above her crown: one goes out with each tenth of her life, and the sky darkens with it. In the end she lets all go, and they fly home.
+/// The stars above Queen Umbra's crown. With each tenth of her hit points, one goes out and the sky gets darker. When she dies, they fly back to the
+/// sky.
 /// </summary>
 internal sealed class StolenStars : Component
 {
     private const float Darkest = 0.82f, DuskSeconds = 1.2f, DawnSeconds = 2.6f;
 
-    private static readonly Color Cold = Color.Hex("#4a3f86");
+    private static readonly Color UnlitColor = Color.Hex("#4a3f86");
 
     private readonly SpriteRenderer night =
         new() { Sprite = Art.Sprite("fx/pixel"), Size = new Vector2(20f), Color = Color.Black, Alpha = 0f, Order = BattleOrder.Smoke - 5 };
@@ -185,10 +186,10 @@ internal sealed class StolenStars : Component
     public required ObjectAttribute stats;
     public required EnemyDead death;
 
-    /// <summary>Fired when a star goes out; once, however many go together.</summary>
+    /// <summary>Fired when stars go out: once, even if several go out together.</summary>
     public required Gun outcry;
 
-    /// <summary>Those that go out first stand last.</summary>
+    /// <summary>The stars, in reverse order of going out.</summary>
     public required List<SpriteRenderer> stars;
 
     protected override void OnStart()
@@ -201,12 +202,12 @@ internal sealed class StolenStars : Component
     protected override void OnUpdate()
     {
         if (death.IsDead) return;
-        var left = Math.Max(1, (int)MathF.Ceiling(stats.ListAttribute.GetFillValueNormalized(AttributeId.Hp) * stars.Count));
-        if (lit <= left) return;
-        while (lit > left)
+        var litCount = Math.Max(1, (int)MathF.Ceiling(stats.ListAttribute.GetFillValueNormalized(AttributeId.Hp) * stars.Count));
+        if (lit <= litCount) return;
+        while (lit > litCount)
         {
             var star = stars[--lit];
-            star.Color = Cold;
+            star.Color = UnlitColor;
             HitEffects.HostileAmber.PlayAt(star.Transform.Position, 1.6f);
         }
         outcry.FireForce();
@@ -223,7 +224,7 @@ internal sealed class StolenStars : Component
         };
         Scenes.Current.Add(new SceneObject("dawn") { dawn }.Placed(0f, -7.5f));
         dawn.DoFade(0.6f, DawnSeconds).SetTarget(dawn);
-        Scenes.Current.Add(new SceneObject("stars") { new StarsGoHome { from = Transform.Position } });
+        Scenes.Current.Add(new SceneObject("stars") { new RisingStars { from = Transform.Position } });
     }
 
     private void Dim(float alpha, float seconds)
@@ -233,8 +234,8 @@ internal sealed class StolenStars : Component
     }
 }
 
-/// <summary>Three stars for each of the ten skies rise from where the thief fell, and stay where they belong.</summary>
-internal sealed class StarsGoHome : Component
+/// <summary>Thirty stars rise from where Queen Umbra died and spread over the sky: three for each of the ten chapters.</summary>
+internal sealed class RisingStars : Component
 {
     private const int Count = 30;
     private const float BetweenStars = 0.06f, FlightSeconds = 1.3f;
@@ -247,16 +248,16 @@ internal sealed class StarsGoHome : Component
     {
         for (var i = 0; i < Count; i++)
         {
-            Send(i);
+            SendStar(i);
             yield return new WaitSeconds(BetweenStars);
         }
     }
 
-    private void Send(int number)
+    private void SendStar(int number)
     {
-        // A golden turn from one to the next spreads them evenly.
-        var way = new Vector2(0f, MathF.Sqrt((number + 1f) / Count)).Rotated(number * 137.5f);
-        var home = new Vector2(way.X * 3.4f, way.Y * 6f);
+        // Steps of the golden angle spread the stars evenly.
+        var offset = new Vector2(0f, MathF.Sqrt((number + 1f) / Count)).Rotated(number * 137.5f);
+        var home = new Vector2(offset.X * 3.4f, offset.Y * 6f);
         var size = 0.5f + number % 3 * 0.17f;
         var star = new SceneObject("star")
         {

@@ -25,13 +25,16 @@ public static class Boss5
 
     [Template("Enemy/boss_5")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_5", Look, Level: 20) { Ball = BossBalls.Buoy, Stream = BossBalls.Rivet, Loses = ["funnel"], Radius = 0.8f }, boss =>
+        BossBody.Fighter(new("boss_5", Look, Level: 20)
+        {
+            Ball = BossBalls.Buoy, Stream = BossBalls.Rivet, Loses = ["funnel"], Radius = 0.8f,
+        }, boss =>
         {
             boss.Attack(new Boss5_Attack1 { listGun = [boss.Ring(14, new("funnel", 0f, 0.9f), speed: 2.4f)] });
             boss.Attack(new Boss5_Attack2 { listGun = [boss.Hose("lamp", balls: 8, speed: 5f)] });
             Gun Anchor(string part) => boss.Boomerangs(1, new(part, 0f, -1.2f), speed: 4f, ball: BossBalls.Anchor);
             boss.Attack(new Boss5_Attack3 { listGun = [Anchor("anchor left"), Anchor("anchor right")] });
-            // The wake runs off to both sides and leaves the middle.
+            // The two streams curve outwards and leave the middle free.
             boss.Attack(new Boss5_Attack4 { listGun = [boss.Curls(5, (-1.2f, -0.8f), bend: -14f), boss.Curls(5, (1.2f, -0.8f), bend: 14f)] });
             boss.Attack(new Boss5_Attack5 { listGun = [boss.Rings(13, 3, "bumper", pause: 0.55f)] });
             boss.Attack(new Boss5_Attack6 { listGun = [boss.Bite(4, "bumper", ball: BossBalls.Rivet)] });
@@ -41,7 +44,7 @@ public static class Boss5
     [
         new(Idle, 3.6f)
         {
-            // He rolls on waves that nobody else sees, and his funnel puffs.
+            // Rolls like a ship on waves, with a puffing funnel.
             { "body", Pose.Y, (0f, 0f), (0.9f, 0.08f), (1.8f, 0f), (2.7f, 0.08f), (3.6f, 0f) },
             { "body", Pose.Rotation, (0f, -3f), (1.8f, 3f), (3.6f, -3f) },
             { Both("anchor"), Pose.Rotation, (0f, -6f), (1.8f, 8f), (3.6f, -6f) },
@@ -60,7 +63,7 @@ public static class Boss5
         },
         new(Attack, 1.3f, loops: false)
         {
-            // He backs off, and shoves.
+            // Backs off, then rams forward.
             { "body", Pose.Y, (0f, 0f), (0.58f, 0.34f, Ease.OutCubic), (0.64f, 0.34f), (0.74f, -0.34f, Ease.OutCubic), (1.3f, 0f) },
             { "body", Pose.ScaleY, (0f, 1f), (0.6f, 0.92f), (0.74f, 1.08f), (1.3f, 1f) },
             { Both("anchor"), Pose.Rotation, (0f, 0f), (0.6f, -22f, Ease.OutCubic), (0.76f, 34f, Ease.OutBack), (1.3f, 0f) },

@@ -4,7 +4,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Furnace Granny: a pot belly with glasses, a rattling lid and two ladles. Everybody must eat.</summary>
+/// <summary>Furnace Granny: a pot-bellied stove with glasses, a rattling lid and two ladles. She insists that everybody eats.</summary>
 public static class Boss6
 {
     [Template("Boss/Look/boss_6")]
@@ -28,7 +28,7 @@ public static class Boss6
         {
             boss.Attack(new Boss6_Attack1 { listGun = [boss.Hose("fire", balls: 7, speed: 5f)] });
             boss.Attack(new Boss6_Attack2 { listGun = [boss.Sweep("fire", balls: 12)] });
-            // The quick ones fly through the gaps of the slow ones.
+            // The fast bullets fly through the gaps between the slow ones.
             boss.Attack(new Boss6_Attack3 { listGun = [boss.Fan(7, "fire", 17f, BossBody.Slow), boss.Fan(6, "fire", 17f, BossBody.Middle)] });
             boss.Attack(new Boss6_Attack4 { listGun = [boss.Popcorn(9, "lid", speed: 2.5f)] });
             boss.Attack(new Boss6_Attack5 { listGun = [boss.Rain(3, "fire")] });
@@ -57,7 +57,7 @@ public static class Boss6
         },
         new(Attack, 1.3f, loops: false)
         {
-            // The pressure rises until the lid jumps.
+            // Pressure builds up until the lid jumps.
             { "body", Pose.ScaleX, (0f, 1f), (0.6f, 1.12f, Ease.InQuad), (0.72f, 0.94f, Ease.OutCubic), (1.3f, 1f) },
             { "body", Pose.Y, (0f, 0f), (0.6f, 0.12f), (0.72f, -0.2f, Ease.OutCubic), (1.3f, 0f) },
             { "lid", Pose.Y, (0f, 0f), (0.6f, -0.04f), (0.74f, 0.5f, Ease.OutCubic), (1.05f, 0f, Ease.InQuad), (1.15f, 0.08f), (1.25f, 0f) },

@@ -4,7 +4,9 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Sergeant Buzz: a chest plate under an officer's cap, four glass wings and a whip of a sting. Salutes before he fires.</summary>
+/// <summary>
+/// Sergeant Buzz: a giant wasp with a chest plate, an officer's cap, four glass wings and a long sting. He salutes before he fires.
+/// </summary>
 public static class Boss7
 {
     [Template("Boss/Look/boss_7")]
@@ -28,16 +30,16 @@ public static class Boss7
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_7", Look, Level: 28) { Ball = BossBalls.Sting, Loses = ["cap"], Radius = 0.7f }, boss =>
         {
-            // Its tip, as it points downward in the strike.
+            // The tip of the sting, which points down when the attack fires.
             Spot sting = new("sting", 0.4f, -1.2f);
             boss.Attack(new Boss7_Attack1 { listGun = [boss.Bite(4, sting, times: 4)] });
-            boss.Attack(new Boss7_Attack2 { listGun = [Beside(9f), Beside(-9f)] });
+            boss.Attack(new Boss7_Attack2 { listGun = [PassingBurst(9f), PassingBurst(-9f)] });
             boss.Attack(new Boss7_Attack3 { listGun = [boss.Rings(18, 4, pause: 0.55f)] });
             boss.Attack(new Boss7_Attack4 { listGun = [boss.Seekers(3, sting, speed: 2.6f)] });
             boss.Attack(new Boss7_Attack5 { listGun = [boss.Comb(5, apart: 1.3f).Times(3)] });
 
-            // Who stands still is safe between the two.
-            GunOneForAll Beside(float angle)
+            // The two bursts pass the ship on both sides, so a player who stays still is safe.
+            GunOneForAll PassingBurst(float angle)
             {
                 var gun = boss.Bite(5, sting, times: 3);
                 (gun.barrelConfig.fromAngle, gun.barrelConfig.toAngle) = (angle, angle);
@@ -67,7 +69,7 @@ public static class Boss7
         },
         new(Attack, 1.3f, loops: false)
         {
-            // He salutes, then the hand comes down: fire!
+            // Salutes, then lowers the hand as the signal to fire.
             { "body", Pose.Y, (0f, 0f), (0.3f, 0.16f, Ease.OutCubic), (0.62f, 0.16f), (0.72f, -0.2f, Ease.OutCubic), (1.3f, 0f) },
             { "body", Pose.ScaleY, (0f, 1f), (0.3f, 1.06f), (0.62f, 1.06f), (0.72f, 0.95f), (1.3f, 1f) },
             { "arm right", Pose.Rotation, (0f, 0f), (0.28f, 158f, Ease.OutBack), (0.6f, 158f), (0.72f, -14f, Ease.OutCubic), (1.3f, 0f) },

@@ -5,7 +5,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Big Baby: a grub of five wobbling rolls with a frilled bonnet and a dummy. Without it he only cries.</summary>
+/// <summary>Big Baby: a grub of five wobbling rolls with a frilled bonnet and a dummy. Without the dummy, he only cries.</summary>
 public static class Boss8
 {
     private const float Wobble = 1.8f;
@@ -44,7 +44,7 @@ public static class Boss8
 
     private static List<Clip> Clips =>
     [
-        Wobbling(new(Idle, Wobble)
+        WithWobble(new(Idle, Wobble)
         {
             { "body", Pose.Y, (0f, 0f), (0.9f, 0.08f), (Wobble, 0f) },
             { "dummy", Pose.Scale, Swings(1f, 2, 1f, 0.88f) },
@@ -52,9 +52,9 @@ public static class Boss8
             { Both("eye"), Pose.ScaleY, (1.3f, 1f), (1.4f, 0.1f), (1.55f, 1f) },
             { Both("tear"), Pose.Alpha, (0f, 0f) },
         }, 0.05f),
-        Wobbling(new(Angry, Wobble / 3f)
+        WithWobble(new(Angry, Wobble / 3f)
         {
-            // He beats about himself and wails.
+            // Flails his arms and wails.
             { "body", Pose.X, Swings(0.6f, 2, -0.05f, 0.05f) },
             { Both("hand"), Pose.Rotation, Swings(0.6f, 2, 50f, -20f) },
             { "face", Pose.Scale, Swings(0.6f, 2, 1f, 1.05f) },
@@ -63,7 +63,7 @@ public static class Boss8
         }, 0.08f),
         new(Attack, 1.3f, loops: false)
         {
-            // He sucks himself full, and spits.
+            // Breathes in, then spits.
             { "body", Pose.Y, (0f, 0f), (0.6f, 0.2f, Ease.OutCubic), (0.72f, -0.2f, Ease.OutCubic), (1.3f, 0f) },
             { "face", Pose.Scale, (0f, 1f), (0.62f, 1.18f, Ease.OutQuad), (0.72f, 0.92f, Ease.OutBack), (1.3f, 1f) },
             { "bonnet", Pose.Scale, (0f, 1f), (0.62f, 1.06f), (0.72f, 0.98f), (1.3f, 1f) },
@@ -83,18 +83,18 @@ public static class Boss8
             flying: [Both("hand"), "roll 1", "roll 2", "roll 3", "roll 4", "roll 5", "bow", "dummy"]),
     ];
 
-    /// <summary>Each roll a little after the one below it.</summary>
-    private static Clip Wobbling(Clip clip, float much)
+    /// <summary>Adds a wobble to a clip. Each roll moves a little after the one below it.</summary>
+    private static Clip WithWobble(Clip clip, float amplitude)
     {
         for (var roll = 1; roll <= 5; roll++)
         {
             var (sway, squash) = (new Key[9], new Key[9]);
             for (var i = 0; i < sway.Length; i++)
             {
-                var turn = MathF.Tau * i / (sway.Length - 1f) + roll * 0.9f;
+                var angle = MathF.Tau * i / (sway.Length - 1f) + roll * 0.9f;
                 var at = clip.Duration * i / (sway.Length - 1f);
-                sway[i] = (at, MathF.Sin(turn) * much * (6 - roll) / 2f, Ease.Linear);
-                squash[i] = (at, 1f + MathF.Cos(turn) * much / 2f, Ease.Linear);
+                sway[i] = (at, MathF.Sin(angle) * amplitude * (6 - roll) / 2f, Ease.Linear);
+                squash[i] = (at, 1f + MathF.Cos(angle) * amplitude / 2f, Ease.Linear);
             }
             clip.Add($"roll {roll}", Pose.X, sway);
             clip.Add($"roll {roll}", Pose.ScaleY, squash);

@@ -5,13 +5,17 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Queen Honeyblade: a crown, a long striped belly and two blade arms that she polishes. They can turn to light.</summary>
+/// <summary>
+/// Queen Honeyblade: a wasp with a crown, a long striped belly and two polished blades for arms, which can turn into beams of light.
+/// </summary>
 public static class Boss9
 {
     private const string Scissors = "scissors";
 
-    /// <summary>The beams start outside her blades and close to here, beside her chin.</summary>
-    private const float BesideHer = 2.6f;
+    /// <summary>
+    /// Distance from the boss's centre at which the two beams start. They swing in from the sides and leave the space between them free.
+    /// </summary>
+    private const float BeamOffset = 2.6f;
 
     [Template("Boss/Look/boss_9")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_9")
@@ -43,7 +47,7 @@ public static class Boss9
             boss.Attack(new Boss9_Attack2
             {
                 ownerTransform = boss.Transform,
-                laserLeft = boss.Beam((-BesideHer, 0f)).Beam, laserRight = boss.Beam((BesideHer, 0f)).Beam,
+                laserLeft = boss.Beam((-BeamOffset, 0f)).Beam, laserRight = boss.Beam((BeamOffset, 0f)).Beam,
                 rotateDuration = 2.3f, laserLoopSfx = BossSounds.BeamLoop,
             }, Scissors);
             boss.Attack(new Boss9_Attack3
@@ -65,7 +69,7 @@ public static class Boss9
             { "body", Pose.Y, Swings(3.2f, 2, 0f, 0.07f) },
             { "belly", Pose.Rotation, (0f, -5f), (1.6f, 5f), (3.2f, -5f) },
             { Both("wing"), Pose.Rotation, Swings(3.2f, 8, -6f, 6f) },
-            // She draws one blade along the other.
+            // Sharpens one blade on the other.
             { "blade right", Pose.Rotation, (0f, 0f), (0.8f, 8f), (1.6f, 0f), (2f, -16f), (2.3f, -8f), (2.6f, -16f), (3.2f, 0f) },
             { "blade left", Pose.Rotation, (0f, 0f), (0.8f, -8f), (1.6f, 0f), (2f, 10f), (2.3f, 18f), (2.6f, 10f), (3.2f, 0f) },
             { "head", Pose.Rotation, (0f, 0f), (1.8f, 0f), (2.1f, -7f), (2.7f, -7f), (3.2f, 0f) },
@@ -93,7 +97,7 @@ public static class Boss9
         },
         new(Scissors, 4f, loops: false)
         {
-            // The blades begin to shine, spread, and close while the light burns.
+            // The blades light up, spread, and close like scissors while the beams burn.
             { Both("gleam"), Pose.Alpha, (0f, 0f), (0.2f, 0.8f), (0.35f, 0.3f), (0.7f, 1f), (3.7f, 1f), (4f, 0f) },
             { Both("blade"), Pose.Rotation, (0f, 0f), (0.7f, 55f, Ease.OutCubic), (3f, -12f), (3.7f, -12f), (4f, 0f) },
             { Both("gleam"), Pose.Rotation, (0f, 0f), (0.7f, 55f, Ease.OutCubic), (3f, -12f), (3.7f, -12f), (4f, 0f) },
@@ -102,11 +106,11 @@ public static class Boss9
             { 0.7f, FireEvent },
         },
         Flinch(),
-        Unlit(Death(bursting: ["corset", "head", Both("eye")], flying: [Both("blade"), Both("wing"), "crown", "belly"])),
+        WithoutGleam(Death(bursting: ["corset", "head", Both("eye")], flying: [Both("blade"), Both("wing"), "crown", "belly"])),
     ];
 
-    /// <summary>Her blades glow only while they cut. A clip that does not say so would show them lit.</summary>
-    private static Clip Unlit(Clip clip)
+    /// <summary>Hides the gleam of the blades, which belongs to the scissors attack. A clip that does not animate it would show it.</summary>
+    private static Clip WithoutGleam(Clip clip)
     {
         clip.Add(Both("gleam"), Pose.Alpha, (0f, 0f));
         return clip;

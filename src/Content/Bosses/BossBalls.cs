@@ -3,7 +3,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>What bosses throw that nobody else has: one knows from the ball whom one fights.</summary>
+/// <summary>Bullets that belong to one or a few bosses, so that players recognise a boss by its bullets.</summary>
 internal static class BossBalls
 {
     [Template("Bullet/enemy/buoy")]
@@ -63,7 +63,7 @@ internal static class BossBalls
     [Template("Bullet/enemy/mask")]
     public static readonly Template<Bullet> Mask = Red("mask", upright: true);
 
-    // Thrown, they come home.
+    // Bullets that fly back to the boss.
 
     [Template("Bullet/enemy/anchor")]
     public static readonly Template<Bullet> Anchor = Returning("anchor");
@@ -77,7 +77,7 @@ internal static class BossBalls
     [Template("Bullet/enemy/hand")]
     public static readonly Template<Bullet> Hand = Returning("hand");
 
-    // The same in a wall.
+    // Wall variants of the bullets above.
 
     [Template("Bullet/enemy/splash brick")]
     public static readonly Template<Bullet> SplashBrick = BossBullets.BrickOf("enemy_splash", HitEffects.HostileSpark);

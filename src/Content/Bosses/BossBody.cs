@@ -2,64 +2,66 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Who a boss is, before he has any attacks.</summary>
-/// <param name="Level">The campaign level where he first appears.</param>
-/// <param name="Seconds">Makes him a mini boss, who stands the fire of an average player there for so long; see Lasts for bosses.</param>
+/// <summary>Everything about a boss except its attacks.</summary>
+/// <param name="Level">Campaign level on which the boss first appears.</param>
+/// <param name="Seconds">For mini bosses: seconds that one survives an average player's fire on that level. 0 for bosses, which use Lasts.</param>
 public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, float Seconds = 0f)
 {
-    /// <summary>What the ship of a typical player deals to a mini boss in a second while it dodges, as measured.</summary>
-    private static readonly (int Level, float Damage)[] FirePower =
+    /// <summary>Damage per second that a typical player's ship deals to a mini boss while dodging, as measured.</summary>
+    private static readonly (int Level, float Damage)[] MeasuredDamage =
     [
         (1, 140f), (7, 200f), (19, 430f), (31, 550f), (43, 900f), (55, 1080f), (67, 1250f), (79, 2100f), (91, 2500f), (107, 2800f), (120, 3000f),
     ];
 
-    /// <summary>Edges of the area that a boss's picture keeps to: the sides of the screen, and the name below the life bar.</summary>
+    /// <summary>Edges of the area that a boss's sprites stay in: the sides of the screen, and the boss's name below the health bar.</summary>
     private const float SideEdge = 3.6f, TopEdge = 5.15f;
 
-    /// <summary>Top edge for a mini boss, whose bar and name are above its picture.</summary>
+    /// <summary>Top edge for a mini boss, whose health bar and name are above its sprites.</summary>
     private const float MiniTopEdge = 4.65f;
 
     public float Scale { get; init; } = 0.5f;
 
-    /// <summary>Of the circle that shots meet.</summary>
+    /// <summary>Radius of the hitbox.</summary>
     public float Radius { get; init; } = 0.75f;
 
-    /// <summary>Size of the box that shots meet, in the units of the look. Null for a boss with a circle.</summary>
+    /// <summary>Size of a rectangular hitbox, in the units of the look. Null for a circular one.</summary>
     public Vector2? Box { get; init; }
 
-    /// <summary>Factor by which a boss is larger in battle than Scale says. Mini bosses ignore it.</summary>
+    /// <summary>Additional scale factor in battle. Mini bosses ignore it.</summary>
     public float Growth { get; init; } = 1.5f;
 
     public float ScaleInBattle => IsMini ? Scale : Scale * Growth;
 
-    /// <summary>Grows less than the picture, whose edges are horns, hooks and ribbons.</summary>
+    /// <summary>Radius of the hitbox in battle. It grows less than the sprites, whose edges are only horns, hooks and ribbons.</summary>
     public float RadiusInBattle => IsMini ? Radius : Radius * Growth * 0.88f;
 
-    /// <summary>Shape that shots meet.</summary>
+    /// <summary>Builds the hitbox.</summary>
     public Collider BuildCollider() =>
         Box is { } box ? new BoxCollider { Size = box * ScaleInBattle } : new CircleCollider { Radius = RadiusInBattle };
 
-    /// <summary>So many times as long as other bosses.</summary>
+    /// <summary>Factor for the boss's hit points, and so for the length of the fight. Mini bosses ignore it.</summary>
     public float Lasts { get; init; } = 1f;
 
-    /// <summary>Where he goes, over and over; the first place is where he arrives.</summary>
+    /// <summary>Positions that the boss visits in a loop. It arrives at the first one.</summary>
     public Vector2[] Patrol { get; init; } = [new(0f, 3.4f), new(-1.5f, 3.7f), new(0f, 3f), new(1.5f, 3.7f)];
 
-    /// <summary>The attacks always come in the order in which they were added; otherwise only on the lowest difficulty.</summary>
+    /// <summary>True if the attacks always come in the order in which they were added. Other bosses do so only on the lowest difficulty.</summary>
     public bool KeepsOrder { get; init; }
 
-    /// <summary>Parts of him that break off when little of him is left.</summary>
+    /// <summary>Names of the parts that break off when the boss gets angry.</summary>
     public string[] Loses { get; init; } = [];
 
     public bool IsMini => Seconds > 0f;
 
-    /// <summary>What his rings, his streams and his walls are made of, where he has something of his own.</summary>
+    /// <summary>Bullet for the boss's rings. Null for the default.</summary>
     public Template<Bullet>? Ball { get; init; }
+    /// <summary>Bullet for the boss's streams, see <see cref="BossBody.Hose"/>. Null for the default.</summary>
     public Template<Bullet>? Stream { get; init; }
+    /// <summary>Bullet for the boss's walls. Null for the default.</summary>
     public Template<Bullet>? Brick { get; init; }
 
-    /// <summary>Distances from the middle of the boss to the right and upper edges of its picture in battle.</summary>
-    public Vector2 Reach
+    /// <summary>Distances in units from the boss's centre to the right and upper edges of its sprites in battle.</summary>
+    public Vector2 Extent
     {
         get
         {
@@ -74,74 +76,79 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
         }
     }
 
-    /// <summary>Returns the plan with a patrol on which no part of the boss leaves the screen or is hidden by the life bar.</summary>
-    /// <param name="apart">Distance of each boss of a pair from the middle between them.</param>
-    public BossPlan KeptInView(float apart = 0f)
+    /// <summary>Returns the plan with a patrol on which no part of the boss leaves the screen or is hidden by the health bar.</summary>
+    /// <param name="apart">Distance of each boss of a pair from the point between them.</param>
+    public BossPlan WithPatrolInView(float apart = 0f)
     {
-        var reach = Reach;
-        var (side, top) = (SideEdge - apart - reach.X, (IsMini ? MiniTopEdge : TopEdge) - reach.Y);
-        return this with { Patrol = Array.ConvertAll(Patrol, place => new Vector2(Math.Clamp(place.X, -side, side), MathF.Min(place.Y, top))) };
+        var extent = Extent;
+        var (side, top) = (SideEdge - apart - extent.X, (IsMini ? MiniTopEdge : TopEdge) - extent.Y);
+        return this with { Patrol = Array.ConvertAll(Patrol, point => new Vector2(Math.Clamp(point.X, -side, side), MathF.Min(point.Y, top))) };
     }
 
-    /// <summary>A battle itself makes minis tougher on the higher difficulties; after the last measured level they grow no more.</summary>
+    /// <summary>Returns the boss's hit points on a campaign level. Those of mini bosses ignore the difficulty, which the battle applies.</summary>
     public float HpAt(int level, DifficultType difficult)
     {
         if (!IsMini) return MathF.Round(BossHitPoints.At(level, difficult) * Lasts);
-        var above = Array.FindIndex(FirePower, 1, x => x.Level >= level);
-        if (above < 0) return MathF.Round(FirePower[^1].Damage * Seconds);
-        var ((from, less), (to, more)) = (FirePower[above - 1], FirePower[above]);
+        var above = Array.FindIndex(MeasuredDamage, 1, x => x.Level >= level);
+        if (above < 0) return MathF.Round(MeasuredDamage[^1].Damage * Seconds);
+        var ((from, less), (to, more)) = (MeasuredDamage[above - 1], MeasuredDamage[above]);
         return MathF.Round(float.Lerp(less, more, (level - from) / (float)(to - from)) * Seconds);
     }
 }
 
 /// <summary>
-/// Makes a fighter of a boss's look. A boss needs a plan and a function that adds his attacks, each with the guns of its figure; everything else
-/// he gets here: stats, patrol, wind-up, recoil, flinching, anger, drops and his end. How to write one stands in README.md beside this file.
+/// Turns a boss's look into an enemy that fights. A boss needs a plan and a function that adds its attacks. Stats, patrol, wind-up, recoil,
+/// flinching, anger, drops and death are the same for all bosses. README.md in this folder explains how to write one.
 /// </summary>
 public sealed partial class BossBody
 {
-    /// <summary>From the first sign of an attack to its first ball.</summary>
-    public const float WindUp = 0.7f;
+    /// <summary>Seconds from the first sign of an attack to its first bullet.</summary>
+    public const float WindUpSeconds = 0.7f;
 
-    /// <summary>Later a strange ship would be a trap: the player has one good ship and many poor ones. Levels follow the same rule, in Extras.cs.</summary>
-    private const int LastLevelWithShips = 24;
+    /// <summary>
+    /// Last campaign level on which bosses drop ships. Later, players have one good ship and many poor ones, so a swap would hurt. Extras.cs has the
+    /// same rule for levels.
+    /// </summary>
+    private const int LastLevelWithShipDrops = 24;
 
     /// <summary>Campaign level from which bosses rest half as long between attacks.</summary>
     private const int FirstRestlessLevel = 88;
 
-    /// <summary>Campaign level from which an angry boss shortens its rests, so that it shows its last attacks before it falls.</summary>
+    /// <summary>Campaign level from which an angry boss shortens its rests, so that it shows its last attacks before it dies.</summary>
     private const int FirstHastyLevel = 28;
 
     /// <summary>Factor for the rests of an angry boss.</summary>
-    private const float AngryRest = 0.4f;
+    private const float AngryRestFactor = 0.4f;
 
-    /// <summary>Where the sixth chapter begins, and another march for the bosses.</summary>
+    /// <summary>First level of the sixth chapter. From there on, bosses have different music.</summary>
     private const int FirstDarkLevel = 61;
 
-    private const float ArrivalSeconds = 1.8f, PatrolSpeed = 1.1f, FirstAttackAfter = 2.5f;
+    private const float ArrivalSeconds = 1.8f, PatrolSpeed = 1.1f, FirstAttackDelay = 2.5f;
 
-    /// <summary>What the boss that is being built now is built for, when that was asked.</summary>
-    private static (DifficultType? Difficult, int? Level, float? Hp, float? Pace) order;
+    /// <summary>
+    /// Overrides for the boss that <see cref="BuildFor"/> is building. Null values fall back to the boss's plan and the current battle.
+    /// </summary>
+    private static (DifficultType? Difficult, int? Level, float? Hp, float? Pace) overrides;
 
     private readonly BossPlan plan;
-    private readonly float pace = order.Pace ?? 1f;
+    private readonly float pace = overrides.Pace ?? 1f;
     private readonly SceneObject root;
     private readonly Skeleton look;
     private readonly ObjectDamageable damageable;
     private readonly EnemyMovementListPoint movement;
-    private readonly BossManner manner;
-    private readonly List<SceneObject> loose = [];
+    private readonly BossBehaviour behaviour;
+    private readonly List<SceneObject> unattached = [];
     private readonly EnemyCombatDispatcher dispatcher = new();
     private readonly BossPair? pair;
     private EnemyCombat? combat;
 
-    /// <param name="pair">Which he is one half of.</param>
+    /// <param name="pair">The pair that this boss belongs to. Null for a single boss.</param>
     private BossBody(BossPlan plan, BossPair? pair = null, float side = 1f)
     {
         (this.plan, this.pair, Side) = (plan, pair, side);
-        Difficult = order.Difficult ?? GlobalVariable.Battle.difficult;
-        Level = order.Level ?? plan.Level;
-        var hp = (order.Hp ?? plan.HpAt(Level, Difficult)) / (pair is null ? 1f : 2f);
+        Difficult = overrides.Difficult ?? GlobalVariable.Battle.difficult;
+        Level = overrides.Level ?? plan.Level;
+        var hp = (overrides.Hp ?? plan.HpAt(Level, Difficult)) / (pair is null ? 1f : 2f);
         Stats = new ObjectAttribute
         {
             id = plan.Id,
@@ -152,58 +159,61 @@ public sealed partial class BossBody
         look.Transform.LocalScale = new Vector2(side, 1f) * plan.ScaleInBattle;
         var flash = new HitFlash { Strength = 0.25f };
         look.Object.Add(flash);
-        var (given, kicked) = (new SceneObject("given") { look.Object }, new SceneObject("kicked"));
-        kicked.Add(given);
-        movement = pair?.Movement ?? new EnemyMovementListPoint { moveEase = Ease.InOutSine, moveData = WayOf(plan) };
-        var death = End();
-        manner = new BossManner { plan = plan, look = look, kicked = kicked.Transform, damageable = damageable, death = death, movement = movement };
-        if (!plan.IsMini && plan.Level >= FirstHastyLevel) manner.onAngry = () => ShortenRests(AngryRest);
+        var (shakenRoot, recoilRoot) = (new SceneObject("given") { look.Object }, new SceneObject("kicked"));
+        recoilRoot.Add(shakenRoot);
+        movement = pair?.Movement ?? new EnemyMovementListPoint { moveEase = Ease.InOutSine, moveData = BuildPatrol(plan) };
+        var death = BuildDeath();
+        behaviour = new BossBehaviour
+        {
+            plan = plan, look = look, recoilRoot = recoilRoot.Transform, damageable = damageable, death = death, movement = movement,
+        };
+        if (!plan.IsMini && plan.Level >= FirstHastyLevel) behaviour.onAngry = () => ShortenRests(AngryRestFactor);
         root = new SceneObject(plan.Id, LayerLibrary.Enemy, plan.IsMini ? TagLibrary.MiniBoss : TagLibrary.Boss)
         {
             Stats, damageable, plan.BuildCollider(),
             new EnemyInfo { enemyAttribute = Stats, statData = new EnemyStatData { id = plan.Id, hp = hp } },
-            // Hears of his death before he does: what he fires with his last breath stays in the air.
+            // This component must handle the death first. Otherwise it would also remove the bullets that the boss fires as it dies.
             new DestroyAllBulletOnDead(),
-            death, Drops(),
+            death, BuildDrops(),
             new DamageOnTouch { objAttribute = Stats },
-            new HitReaction { damageable = damageable, flash = flash, body = given.Transform, give = 0.05f },
-            manner, kicked,
+            new HitReaction { damageable = damageable, flash = flash, body = shakenRoot.Transform, maxOffset = 0.05f },
+            behaviour, recoilRoot,
         };
         if (pair is not null) return;
         root.Add(movement);
-        // A boss has his bar at the top of the screen, and music of his own.
+        // A boss's health bar is part of the battle screen. Only bosses have music of their own.
         if (plan.IsMini) root.Add(MiniBossBar.Build(plan, damageable));
-        else root.Add(Music(damageable));
+        else root.Add(BuildMusic(damageable));
     }
 
     public ObjectAttribute Stats { get; }
 
-    /// <summary>-1 for the left one of a pair, who is the mirror image of the other; his guns stand mirrored by themselves.</summary>
+    /// <summary>-1 for the left boss of a pair, otherwise 1. Muzzle positions are mirrored automatically, angles are not.</summary>
     public float Side { get; }
 
     public DifficultType Difficult { get; }
 
-    /// <summary>Where he appears now; some know more on their second visit.</summary>
+    /// <summary>Campaign level of this battle. Some bosses have more attacks when they return on a later level.</summary>
     public int Level { get; }
 
-    /// <summary>Finds the ship.</summary>
+    /// <summary>Finds the player's ship.</summary>
     public TargetSensorOnScreen Sensor { get; } = new() { targetLayer = LayerLibrary.PlayerMask };
 
-    /// <summary>How he moves, for attacks that lead him elsewhere.</summary>
+    /// <summary>Movement of the boss, for attacks that move it elsewhere.</summary>
     public EnemyMovement Movement => movement;
 
-    /// <summary>Tells when he falls.</summary>
-    public EnemyDead Death => manner.death;
+    /// <summary>The component that handles the boss's death.</summary>
+    public EnemyDead Death => behaviour.death;
 
     public Transform Transform => root.Transform;
 
-    /// <summary>For attacks of a pair that change when only one of them is left.</summary>
+    /// <summary>Called when the other boss of the pair has died, for attacks that change then.</summary>
     public Action? WhenAlone { get; set; }
 
-    /// <summary>His picture, for attacks that shake it.</summary>
+    /// <summary>Transform of the boss's sprites, for attacks that shake them.</summary>
     public Transform Look => look.Transform;
 
-    /// <summary>On harder difficulties every figure gets this many balls more.</summary>
+    /// <summary>Number of extra bullets in each pattern: 0 on the lowest difficulty, up to 2 on the highest.</summary>
     public int More => (int)Difficult;
 
     /// <summary>Seconds between two attacks.</summary>
@@ -211,81 +221,84 @@ public sealed partial class BossBody
 
     private bool IsRestless => !plan.IsMini && plan.Level >= FirstRestlessLevel;
 
-    /// <summary>Stands as "Enemy/ID": waves and the enemy table find it there.</summary>
-    public static Template<EnemyInfo> Fighter(BossPlan plan, Action<BossBody> arm) => new(() =>
+    /// <summary>Returns the template of a boss. Register it as "Enemy/ID", where waves and the enemy table look for it.</summary>
+    public static Template<EnemyInfo> Fighter(BossPlan plan, Action<BossBody> addAttacks) => new(() =>
     {
-        var boss = new BossBody(plan.KeptInView());
-        arm(boss);
+        var boss = new BossBody(plan.WithPatrolInView());
+        addAttacks(boss);
         return boss.Finish();
     });
 
-    /// <summary>Two who fight as one boss: the plan and the attacks are those of the one on the right, the other does all of it mirrored.</summary>
-    /// <param name="apart">Of each from the middle between them.</param>
-    public static Template<BossPair> Pair(BossPlan plan, float apart, Action<BossBody> arm) => new(() =>
+    /// <summary>Returns the template of two bosses that fight as one. Plan and attacks describe the right one; the left one mirrors them.</summary>
+    /// <param name="apart">Distance of each boss from the point between them.</param>
+    public static Template<BossPair> Pair(BossPlan plan, float apart, Action<BossBody> addAttacks) => new(() =>
     {
-        var inView = plan.KeptInView(apart);
-        var pair = new BossPair { Movement = new EnemyMovementListPoint { moveEase = Ease.InOutSine, moveData = WayOf(inView) } };
+        var inView = plan.WithPatrolInView(apart);
+        var pair = new BossPair { Movement = new EnemyMovementListPoint { moveEase = Ease.InOutSine, moveData = BuildPatrol(inView) } };
         foreach (var side in (float[])[1f, -1f])
         {
-            var one = new BossBody(inView, pair, side);
-            arm(one);
-            pair.Bodies.Add(one);
+            var body = new BossBody(inView, pair, side);
+            addAttacks(body);
+            pair.Bodies.Add(body);
         }
         var bodies = pair.Bodies.ConvertAll(x => x.Finish().Placed(x.Side * apart, 0f));
         return new SceneObject(plan.Id, LayerLibrary.Enemy, TagLibrary.Boss)
         {
-            pair, pair.Movement, pair.Bodies[0].Music([.. pair.Bodies.Select(x => x.damageable)]),
+            pair, pair.Movement, pair.Bodies[0].BuildMusic([.. pair.Bodies.Select(x => x.damageable)]),
             new EnemyCombatDispatcherLinker { listCombatDispatcher = pair.Bodies.ConvertAll(x => x.dispatcher) },
         }.With([.. bodies]);
     });
 
-    /// <summary>For the level that asks for him now.</summary>
-    internal static float HpOf(BossPlan plan) => plan.HpAt(order.Level ?? plan.Level, DifficultType.Easy);
+    /// <summary>Returns a boss's hit points on the level for which it is being built.</summary>
+    internal static float GetHp(BossPlan plan) => plan.HpAt(overrides.Level ?? plan.Level, DifficultType.Easy);
 
-    /// <summary>His patrol, beginning with his arrival from above.</summary>
-    internal static EnemyMoveDataListPoint WayOf(BossPlan plan)
+    /// <summary>Returns the movement data of a boss's patrol, beginning with its arrival from above.</summary>
+    internal static EnemyMoveDataListPoint BuildPatrol(BossPlan plan)
     {
-        var points = plan.Patrol.Select((place, i) =>
+        var points = plan.Patrol.Select((position, i) =>
         {
-            var before = plan.Patrol[(i + plan.Patrol.Length - 1) % plan.Patrol.Length];
-            var seconds = MathF.Max(ArrivalSeconds, Vector2.Distance(before, place) / PatrolSpeed);
-            return new EnemyMoveDataListPoint.PointData { position = place, moveDuration = seconds, restTime = 0.6f };
+            var previous = plan.Patrol[(i + plan.Patrol.Length - 1) % plan.Patrol.Length];
+            var seconds = MathF.Max(ArrivalSeconds, Vector2.Distance(previous, position) / PatrolSpeed);
+            return new EnemyMoveDataListPoint.PointData { position = position, moveDuration = seconds, restTime = 0.6f };
         });
         return new EnemyMoveDataListPoint { moveDataType = EnemyMoveDataType.ListPoint, loopCount = -1, listPoint = [.. points] };
     }
 
-    /// <summary>As tough as a level needs, for those who come back later in the journey.</summary>
-    /// <param name="difficult">None for the chosen one.</param>
-    /// <param name="hp">His hit points, where the campaign's do not fit.</param>
-    /// <param name="pace">Factor for the speed of the boss's bullets; its rests are longer by as much.</param>
+    /// <summary>Builds a boss with the hit points of a given campaign level, for bosses that return after their first level.</summary>
+    /// <param name="difficult">Null for the selected difficulty.</param>
+    /// <param name="hp">Hit points. Null for those of the campaign level.</param>
+    /// <param name="pace">Factor for the speed of the boss's bullets. Its rests are divided by it.</param>
     public static SceneObject BuildFor(int level, Template boss, DifficultType? difficult = null, float? hp = null, float pace = 1f)
     {
-        order = (difficult, level, hp, pace);
+        overrides = (difficult, level, hp, pace);
         try
         {
             return boss.Build();
         }
         finally
         {
-            order = default;
+            overrides = default;
         }
     }
 
-    /// <summary>A boss as he stands in a wave: one of him for each difficulty, of whom the right one stays.</summary>
-    public static SceneObject Choice(int level, Template boss, Vector2 place, Func<DifficultType, float>? hp = null, float pace = 1f)
+    /// <summary>Builds the boss of a wave once for each difficulty. <see cref="ChooseBossByDifficult"/> keeps the one that fits.</summary>
+    public static SceneObject BuildForEachDifficulty(
+        int level, Template boss, Vector2 position, Func<DifficultType, float>? hp = null, float pace = 1f)
     {
-        SceneObject For(DifficultType difficult)
+        SceneObject Build(DifficultType difficult)
         {
-            var one = BuildFor(level, boss, difficult, hp?.Invoke(difficult), pace);
-            (one.At, one.Active) = (place, false);
-            return one;
+            var built = BuildFor(level, boss, difficult, hp?.Invoke(difficult), pace);
+            (built.At, built.Active) = (position, false);
+            return built;
         }
-        var (easy, medium, hard) = (For(DifficultType.Easy), For(DifficultType.Medium), For(DifficultType.Hard));
+        var (easy, medium, hard) = (Build(DifficultType.Easy), Build(DifficultType.Medium), Build(DifficultType.Hard));
         return new SceneObject("boss") { new ChooseBossByDifficult { bossEasy = easy, bossMedium = medium, bossHard = hard }, easy, medium, hard };
     }
 
-    /// <summary>Adds an attack to his rotation. The guns that were made for it come to hang below it, and glow while he winds up.</summary>
-    /// <param name="clip">What he does meanwhile.</param>
+    /// <summary>
+    /// Adds an attack to the boss's rotation. The guns built for it become its children, and their muzzles glow during the wind-up.
+    /// </summary>
+    /// <param name="clip">Animation that the boss plays during the attack.</param>
     public T Attack<T>(T attack, string clip = BossClips.Attack) where T : EnemyCombat_UseOriginalData
     {
         Prepare(attack, clip);
@@ -293,7 +306,7 @@ public sealed partial class BossBody
         return attack;
     }
 
-    /// <summary>Adds an attack that comes again and again beside the others, and leaves his clips to them.</summary>
+    /// <summary>Adds an attack that repeats in parallel with the rotation, without an animation.</summary>
     public T Beside<T>(T attack, float first, float rest) where T : EnemyCombat_UseOriginalData
     {
         Prepare(attack, null);
@@ -301,7 +314,7 @@ public sealed partial class BossBody
         return attack;
     }
 
-    /// <summary>Adds an attack that knows itself when to come.</summary>
+    /// <summary>Adds an attack that is not part of the rotation and starts itself.</summary>
     public T Own<T>(Func<EnemyCombatDispatcher, T> make) where T : EnemyCombat_UseOriginalData
     {
         var attack = make(dispatcher);
@@ -309,52 +322,54 @@ public sealed partial class BossBody
         return attack;
     }
 
-    /// <summary>Fights by a script or a rotation of his own.</summary>
+    /// <summary>Replaces the default rotation with the boss's own script or rotation.</summary>
     public void FightBy(EnemyCombat_UseOriginalData script)
     {
-        script.combatData = new EnemyCombatData { delayStart = FirstAttackAfter };
+        script.combatData = new EnemyCombatData { delayStart = FirstAttackDelay };
         combat = script;
     }
 
-    /// <summary>For scripts that say themselves when he strikes.</summary>
+    /// <summary>Plays the attack animation, for scripts that control its timing.</summary>
     public void Strike() => look.Play(BossClips.Attack, mix: 0.1f);
 
-    /// <summary>Fights by a script that starts others.</summary>
+    /// <summary>Replaces the default rotation with a script that starts other attacks.</summary>
     public void FightBy(MiniBoss7_Combat script, params ReadOnlySpan<EnemyCombat> parts)
     {
-        script.combatData.delayStart = FirstAttackAfter;
+        script.combatData.delayStart = FirstAttackDelay;
         combat = script;
         foreach (var part in parts) root.Add(new SceneObject(part.GetType().Name) { part });
     }
 
-    /// <summary>His partner has fallen: he breaks off what he was doing, takes the middle, and attacks twice as often.</summary>
-    internal void FightOnAlone()
+    /// <summary>
+    /// Called when the other boss of the pair has died: interrupts the current attack, moves to the middle, and attacks twice as often.
+    /// </summary>
+    internal void FightAlone()
     {
         const float Seconds = 1.2f;
         ShortenRests(0.5f);
-        foreach (var turn in dispatcher.listCombat)
+        foreach (var attack in dispatcher.listCombat)
         {
-            // Whatever is switched off in the middle of an attack ends it, guns and all.
-            turn.combat!.Object.Active = false;
-            turn.combat.Object.Active = true;
+            // Deactivating the object interrupts the attack and its guns.
+            attack.combat!.Object.Active = false;
+            attack.combat.Object.Active = true;
         }
-        var way = root.Transform.DoLocalMoveX(0f, Seconds).SetEase(Ease.InOutSine);
-        Death.onDead.Add(_ => way.Kill());
-        manner.GetAngry();
+        var tween = root.Transform.DoLocalMoveX(0f, Seconds).SetEase(Ease.InOutSine);
+        Death.onDead.Add(_ => tween.Kill());
+        behaviour.GetAngry();
         WhenAlone?.Invoke();
     }
 
-    private void ShortenRests(float part)
+    private void ShortenRests(float factor)
     {
-        foreach (var turn in dispatcher.listCombat) turn.restTime *= part;
+        foreach (var attack in dispatcher.listCombat) attack.restTime *= factor;
     }
 
-    private BossDead End()
+    private BossDead BuildDeath()
     {
         if (pair is not null)
             return new BossCoupleDead
             {
-                damageable = damageable, lastHit = BossEffects.LastHit, deadVfxTemplate = BossEffects.Chain, death = BossEffects.End,
+                damageable = damageable, lastHit = BossEffects.LastHit, deadVfxTemplate = BossEffects.Chain, death = BossEffects.FinalExplosion,
                 shortDeath = Explosions.Big, deadVfxDuration = BossClips.BreaksAt, smallExplosionSfx = BattleSounds.SmallExplosion,
             };
         return new BossDead
@@ -362,23 +377,23 @@ public sealed partial class BossBody
             damageable = damageable,
             lastHit = plan.IsMini ? BossEffects.MiniLastHit : BossEffects.LastHit,
             deadVfxTemplate = plan.IsMini ? BossEffects.ShortChain : BossEffects.Chain,
-            death = plan.IsMini ? Explosions.Medium : BossEffects.End,
+            death = plan.IsMini ? Explosions.Medium : BossEffects.FinalExplosion,
             deadVfxDuration = plan.IsMini ? BossClips.MiniBreaksAt : BossClips.BreaksAt,
             smallExplosionSfx = BattleSounds.SmallExplosion,
         };
     }
 
-    private EnemyDropBossClassic Drops() => new()
+    private EnemyDropBossClassic BuildDrops() => new()
     {
         damageable = damageable, restTimeDrop = pair is null ? 5f : 10f,
         dropData = new EnemyDropDataBossClassic
         {
             dropDataType = EnemyDropDataType.BossClassic, isDrop = !plan.IsMini,
-            percentDrop = Level > LastLevelWithShips || Difficult != DifficultType.Easy ? 0f : 10f,
+            percentDrop = Level > LastLevelWithShipDrops || Difficult != DifficultType.Easy ? 0f : 10f,
         },
     };
 
-    private BossMusic Music(params List<ObjectDamageable> bodies)
+    private BossMusic BuildMusic(params List<ObjectDamageable> bodies)
     {
         var music = new BossMusic { bodies = bodies };
         if (Level >= FirstDarkLevel) music.march = new SoundData("Music", "Boss 2");
@@ -387,22 +402,22 @@ public sealed partial class BossBody
 
     private void Prepare(EnemyCombat_UseOriginalData attack, string? clip)
     {
-        attack.combatData = new EnemyCombatData { delayStart = WindUp };
+        attack.combatData = new EnemyCombatData { delayStart = WindUpSeconds };
         attack.autoStart = false;
         if (attack is BossAimingCombat aiming) aiming.sensor ??= Sensor;
-        if (attack is BossTrackingCombat tracking) tracking.listAimLine.AddRange(tracking.listGun.Select(AimLine));
-        root.Add(new SceneObject(attack.GetType().Name) { attack }.With([.. loose]));
-        loose.Clear();
-        manner.Watch(attack, clip);
+        if (attack is BossTrackingCombat tracking) tracking.listAimLine.AddRange(tracking.listGun.Select(AddAimLine));
+        root.Add(new SceneObject(attack.GetType().Name) { attack }.With([.. unattached]));
+        unattached.Clear();
+        behaviour.Watch(attack, clip);
     }
 
     private SceneObject Finish()
     {
         dispatcher.dispatchMode = plan.KeepsOrder || Difficult == DifficultType.Easy ? DispatchMode.Sequence : DispatchMode.RandomNoCoincide;
-        dispatcher.combatData = new EnemyCombatData { delayStart = FirstAttackAfter };
+        dispatcher.combatData = new EnemyCombatData { delayStart = FirstAttackDelay };
         root.Add(combat ?? dispatcher);
         root.Add(Sensor);
-        foreach (var gun in loose) root.Add(gun);
+        foreach (var gun in unattached) root.Add(gun);
         return root;
     }
 }

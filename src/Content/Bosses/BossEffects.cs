@@ -4,10 +4,10 @@ using static Vantoria.Content.Effects.EffectParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>What only bosses need.</summary>
+/// <summary>Effects that only bosses use.</summary>
 public static class BossEffects
 {
-    /// <summary>He comes down.</summary>
+    /// <summary>Played where a boss lands.</summary>
     [Template("Effect/boss landing")]
     public static readonly Template<ParticleEmitter> LandingEffect = Effect("boss landing", () =>
     [
@@ -40,42 +40,43 @@ public static class BossEffects
     public static readonly Explosion MiniLastHit =
         new(MiniLastHitEffect, BattleSounds.SmallExplosion, 0.6f, 0.08f, 0.2f) { SlowMotion = (0.1f, 0.25f, 0f) };
 
-    /// <summary>Ring, sparks and parts hang in the air for a moment.</summary>
-    public static readonly Explosion End = Explosions.Big with { SlowMotion = (0.2f, 1f, 0.3f) };
+    /// <summary>The explosion of a dying boss. Its slow motion keeps the ring, sparks and debris in the air for a moment.</summary>
+    public static readonly Explosion FinalExplosion = Explosions.Big with { SlowMotion = (0.2f, 1f, 0.3f) };
 
-    /// <summary>Lights the hole in a wall.</summary>
+    /// <summary>Marks the hole in a wall of bullets.</summary>
     [Template("Effect/boss lamp")]
-    public static readonly Template<ParticleEmitter> Lamp = Effect("boss lamp", () =>
+    public static readonly Template<ParticleEmitter> HoleMarker = Effect("boss lamp", () =>
     [
         Steady("fx/arrow_up", 0.55f, Glow.Green.Middle, 180f),
         Steady("fx/glow", 2.2f, Glow.Green.Middle.WithAlpha(0.45f)),
     ]);
 
-    /// <summary>Marks a place that one should leave.</summary>
+    /// <summary>Marks a position that the player should leave.</summary>
     [Template("Effect/boss nest")]
-    public static readonly Template<ParticleEmitter> Nest = Effect("boss nest", () =>
+    public static readonly Template<ParticleEmitter> NestMarker = Effect("boss nest", () =>
     [
         Steady("fx/ring", 2.4f, Glow.Amber.Middle),
         Steady("fx/glow", 3f, Glow.Amber.Middle.WithAlpha(0.5f)),
     ]);
 
-    /// <summary>Lights the lower edge of the screen, from where an echo comes.</summary>
+    /// <summary>Lights up the lower edge of the screen, where an echo will enter.</summary>
     [Template("Effect/boss edge")]
-    public static readonly Template<ParticleEmitter> Edge = Effect("boss edge", () => [Steady("fx/glow", 8f, Glow.Amber.Middle.WithAlpha(0.7f))]);
+    public static readonly Template<ParticleEmitter> EdgeGlow = Effect("boss edge", () => [Steady("fx/glow", 8f, Glow.Amber.Middle.WithAlpha(0.7f))]);
 
-    /// <summary>Lies where a beam will burn, and covers all that it will hurt: a thin line would be lost in the ship's own fire.</summary>
+    /// <summary>Returns a line that warns of a beam. It is as wide as the beam, because a thin line would be lost in the ship's own fire.</summary>
     internal static LineRenderer BeamWarning(float width, Vector2 from, Vector2 to)
     {
         var line = new LineRenderer
         {
-            Width = width, Sprite = Art.Sprite("fx/beam_warning"), Color = Glow.Red.Middle, Material = Side.Enemy.Light, Order = BattleOrder.Warning,
+            Width = width, Sprite = Art.Sprite("fx/beam_warning"), Color = Glow.Red.Middle, Material = Side.Enemy.LightMaterial,
+            Order = BattleOrder.Warning,
         };
         line.SetPoints(from, to);
         return line;
     }
 
     /// <summary>
-    /// A flash of two or three frames. It runs on real time, since the slow motion that begins with it would keep the boss hidden for seconds.
+    /// A flash of two or three frames, in unscaled time: the slow motion that starts with it would otherwise hide the boss for seconds.
     /// </summary>
     private static ParticleEmitter Blink(float size)
     {
@@ -84,7 +85,7 @@ public static class BossEffects
         return light;
     }
 
-    /// <summary>Faster and faster.</summary>
+    /// <summary>Builds a chain of explosions that follow each other faster and faster.</summary>
     private static Template<ParticleEmitter> ChainOf(string name, int count, float seconds, float spread) => Effect(name, () =>
     {
         var chain = Fireball(2f, count, spread, seconds);
@@ -105,11 +106,11 @@ public static class BossEffects
 /// <summary>Bullets that only bosses fire.</summary>
 public static class BossBullets
 {
-    /// <summary>Takes its place in a wall, rests, and comes down.</summary>
+    /// <summary>Flies to its position in a wall, waits there, and flies down.</summary>
     [Template("Bullet/enemy/brick")]
     public static readonly Template<Bullet> Brick = BrickOf("enemy_orb", HitEffects.HostileSpark);
 
-    /// <summary>Stops and drips, so slowly that one can pass between two drops.</summary>
+    /// <summary>Stops and drops small bullets, slowly enough for the ship to pass between two of them.</summary>
     [Template("Bullet/enemy/dumpling")]
     public static readonly Template<Bullet> Dumpling = Shot.Of(Side.Enemy, new("enemy_big_amber", HitEffects.HostileAmber) { Radius = 0.24f },
         (body, _) => new BulletRainy
@@ -129,7 +130,7 @@ public static class BossBullets
         return saw;
     });
 
-    /// <summary>One of those that Queen Umbra wears; it comes home.</summary>
+    /// <summary>One of the stars that Queen Umbra wears. It flies back to her.</summary>
     [Template("Bullet/enemy/stolen star")]
     public static readonly Template<Bullet> StolenStar =
         Shot.Of(Side.Enemy, new("enemy_star", HitEffects.HostileShards) { Radius = 0.16f, Scale = 1.2f, Spin = 300f }, Flight.Boomerang);

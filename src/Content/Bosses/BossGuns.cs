@@ -4,41 +4,41 @@ using Vantoria.Content.Effects;
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// A wall of bullets: they take up their places in a row across the screen, rest there, and come down together. Lamps show the holes.
-/// Its bullets must be of a kind that is prepared.
+/// Fires a wall of bullets: they line up across the screen, wait there, and fly down together. Markers show the holes. The bullets must be of the
+/// type <see cref="PreparedBullet"/>.
 /// </summary>
 public sealed class GunWall : GunBulletNormal
 {
-    private const float Apart = 0.62f, BelowMuzzle = 0.9f, LampSeconds = 2.4f;
+    private const float BrickSpacing = 0.62f, BelowMuzzle = 0.9f, LampSeconds = 2.4f;
 
     public int holes = 1;
 
-    /// <summary>Their width.</summary>
-    public float hole = 1.9f;
+    /// <summary>Width of each hole, in units.</summary>
+    public float holeWidth = 1.9f;
 
-    /// <summary>The hole is right below the gun, and not somewhere.</summary>
-    public bool holeBelow;
+    /// <summary>True if the hole is right below the gun, instead of at a random position.</summary>
+    public bool isHoleBelow;
 
-    /// <summary>Only the bricks on the right of the hole, or with -1 those on its left; 0 for all.</summary>
-    public int half;
+    /// <summary>1 for only the bullets to the right of the hole, -1 for only those to its left, 0 for all.</summary>
+    public int sideOfHole;
 
-    /// <summary>So many walls, one after another, each with holes of its own.</summary>
-    public int times = 1;
+    /// <summary>Number of walls, one after another, each with its own holes.</summary>
+    public int wallCount = 1;
 
     /// <summary>Seconds between two walls.</summary>
-    public float pause = 2.2f;
+    public float pauseSeconds = 2.2f;
 
-    protected override void ExecuteFire() => RunVolley(Build());
+    protected override void ExecuteFire() => RunVolley(FireWalls());
 
     protected override void FireRow(BulletData row)
     {
         var screen = ScreenInWorld.Instance;
         var height = Transform.Position.Y - BelowMuzzle;
-        var free = PlaceHoles(screen.minPosX + hole / 2f, screen.maxPosX - hole / 2f);
-        foreach (var x in free) BossEffects.Lamp.PlayAt(new Vector2(x, height), seconds: LampSeconds);
-        for (var x = screen.minPosX + 0.2f; x < screen.maxPosX; x += Apart)
+        var holeCentres = PlaceHoles(screen.minPosX + holeWidth / 2f, screen.maxPosX - holeWidth / 2f);
+        foreach (var x in holeCentres) BossEffects.HoleMarker.PlayAt(new Vector2(x, height), seconds: LampSeconds);
+        for (var x = screen.minPosX + 0.2f; x < screen.maxPosX; x += BrickSpacing)
         {
-            if (free.Exists(middle => MathF.Abs(middle - x) < hole / 2f || (x - middle) * half < 0f)) continue;
+            if (holeCentres.Exists(centre => MathF.Abs(centre - x) < holeWidth / 2f || (x - centre) * sideOfHole < 0f)) continue;
             var bullet = TakeBullet(row, Transform.Position);
             if (bullet is PreparedBullet prepared) prepared.preparedPos = new Vector2(x, height);
             this.SendOff(bullet, -Vector2.UnitY);
@@ -47,23 +47,23 @@ public sealed class GunWall : GunBulletNormal
 
     private List<float> PlaceHoles(float first, float last)
     {
-        if (holeBelow) return [Math.Clamp(Transform.Position.X, first, last)];
-        var part = (last - first + hole) / holes;
-        return [.. Enumerable.Range(0, holes).Select(i => Rng.Range(first + part * i, MathF.Min(last, first + part * (i + 0.8f))))];
+        if (isHoleBelow) return [Math.Clamp(Transform.Position.X, first, last)];
+        var sectionWidth = (last - first + holeWidth) / holes;
+        return [.. Enumerable.Range(0, holes).Select(i => Rng.Range(first + sectionWidth * i, MathF.Min(last, first + sectionWidth * (i + 0.8f))))];
     }
 
-    private IEnumerator Build()
+    private IEnumerator FireWalls()
     {
-        for (var i = 0; i < times; i++)
+        for (var i = 0; i < wallCount; i++)
         {
-            if (i > 0) yield return new WaitSeconds(pause);
+            if (i > 0) yield return new WaitSeconds(pauseSeconds);
             foreach (var row in listBulletData) FireRow(row);
             PlayFX();
         }
     }
 }
 
-/// <summary>The light that swells at a muzzle before its shot.</summary>
+/// <summary>Light that swells at a muzzle before a shot.</summary>
 internal sealed class MuzzleCharge : Component
 {
     private readonly SpriteRenderer light = new()
@@ -71,7 +71,7 @@ internal sealed class MuzzleCharge : Component
         Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Order = BattleOrder.Warning, Color = Glow.Amber.Middle, Alpha = 0f,
     };
 
-    public static MuzzleCharge On(Gun gun)
+    public static MuzzleCharge AddTo(Gun gun)
     {
         var charge = new MuzzleCharge();
         gun.Object.Add(new SceneObject("charge") { charge, charge.light });
@@ -81,41 +81,41 @@ internal sealed class MuzzleCharge : Component
     public void Swell()
     {
         Transform.LocalScale = new Vector2(0.3f);
-        Transform.DoScale(1.3f, BossBody.WindUp).SetEase(Ease.InQuad);
-        light.DoFade(1f, BossBody.WindUp).OnComplete(() => light.DoFade(0f, 0.25f));
+        Transform.DoScale(1.3f, BossBody.WindUpSeconds).SetEase(Ease.InQuad);
+        light.DoFade(1f, BossBody.WindUpSeconds).OnComplete(() => light.DoFade(0f, 0.25f));
     }
 }
 
-/// <summary>Waits before it lets another gun fire, so that its owner can wind up.</summary>
+/// <summary>Fires another gun after a delay, so that its owner can wind up.</summary>
 public sealed class GunAnnounced : Gun
 {
     public required Gun gun;
-    public float seconds;
+    public float delaySeconds;
 
-    /// <summary>The wind-up begins.</summary>
-    public Action? onAnnounce;
+    /// <summary>Raised when the wind-up begins.</summary>
+    public Action? onWindUp;
 
-    protected override void ExecuteFire() => RunVolley(AnnounceAndFire());
+    protected override void ExecuteFire() => RunVolley(WindUpAndFire());
 
-    private IEnumerator AnnounceAndFire()
+    private IEnumerator WindUpAndFire()
     {
-        onAnnounce?.Invoke();
-        yield return new WaitSeconds(seconds);
+        onWindUp?.Invoke();
+        yield return new WaitSeconds(delaySeconds);
         gun.FireForce();
         yield return new WaitWhile(() => gun.IsAlive() && gun.IsRunning);
     }
 }
 
-internal static class BossVolleys
+internal static class BossGunExtensions
 {
-    /// <summary>The whole figure some times over.</summary>
+    /// <summary>Makes a gun fire its whole pattern several times.</summary>
     public static T Times<T>(this T gun, int times, float pause = 0.7f) where T : GunOneForAll
     {
         gun.waveConfig = new WaveConfig { numberWave = times, restTimeBetweenWave = times > 1 ? pause : 0f };
         return gun;
     }
 
-    /// <summary>So many balls behind each other on each way, for attacks that change every next one.</summary>
+    /// <summary>Makes a gun fire several bullets one after another from each barrel, for attacks that change each successive bullet.</summary>
     public static T InFile<T>(this T gun, int balls, float pause = 0.3f) where T : GunOneForAll
     {
         gun.bulletConfig = new BulletConfig { numberBullet = balls, restTimeBetweenBullet = pause };

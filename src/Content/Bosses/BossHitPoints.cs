@@ -1,20 +1,18 @@
 namespace Vantoria.Content.Bosses;
 
-/// <summary>
-/// Hit points of the campaign's bosses: enough to stand the fire of a typical player until each attack has been shown.
-/// </summary>
+/// <summary>Hit points of the campaign's bosses: enough to survive a typical player's fire until every attack has been shown.</summary>
 internal static class BossHitPoints
 {
     /// <summary>Last level of the third chapter. Bosses up to there have fewer attacks to show.</summary>
     private const int LastShortLevel = 36;
 
-    /// <summary>Seconds that a boss stands under fire, up to that level and after it.</summary>
+    /// <summary>Seconds that a boss survives under fire: up to <see cref="LastShortLevel"/>, and after it.</summary>
     private const float ShortFight = 30f, LongFight = 34f;
 
     /// <summary>
-    /// Damage a second that the ship of a typical player deals to the boss of a level, on each difficulty, as measured: "boss takes a second" in
-    /// the report of "campaign 4,8,12 --difficulty Hard" in tests/Pilot. Measure again when guns, prices, the waves before it or its size change.
-    /// A higher difficulty never has less than the one below it.
+    /// Damage per second that a typical player's ship deals to the boss of a level, by difficulty. Measured: see "boss takes a second" in the report
+    /// of "campaign 4,8,12 --difficulty Hard" in tests/Pilot. Measure again when guns, prices, the boss's size or the waves before it change. A
+    /// higher difficulty never has a lower value than the one below it.
     /// </summary>
     private static readonly (int Level, float Easy, float Medium, float Hard)[] Damage =
     [
@@ -35,8 +33,8 @@ internal static class BossHitPoints
         var above = Math.Max(Array.FindIndex(Damage, x => x.Level >= level), 0);
         var (from, to) = (Damage[Math.Max(above - 1, 0)], Damage[above]);
         if (level > Damage[^1].Level) from = to = Damage[^1];
-        var way = to.Level == from.Level ? 0f : Math.Clamp((level - from.Level) / (float)(to.Level - from.Level), 0f, 1f);
-        return MathF.Round(float.Lerp(Of(from), Of(to), way) * (level <= LastShortLevel ? ShortFight : LongFight));
+        var fraction = to.Level == from.Level ? 0f : Math.Clamp((level - from.Level) / (float)(to.Level - from.Level), 0f, 1f);
+        return MathF.Round(float.Lerp(Of(from), Of(to), fraction) * (level <= LastShortLevel ? ShortFight : LongFight));
 
         float Of((int Level, float Easy, float Medium, float Hard) row) => difficult switch
         {

@@ -1,8 +1,8 @@
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Holds two bosses who fight as one: they share their way, their music and their place in the wave. Whoever is left when one falls learns of it,
-/// and the pair is gone with the second.
+/// Holds two bosses that fight as one: they share their movement, their music and their place in the wave. When one dies, the other is notified. The
+/// pair is destroyed with the second.
 /// </summary>
 public sealed class BossPair : Component
 {
@@ -10,11 +10,11 @@ public sealed class BossPair : Component
 
     internal List<BossBody> Bodies { get; } = [];
 
-    // At once: in the same frame the other may be told to lead their attacks.
+    // The event is handled at once, and not in OnUpdate, because the survivor may have to lead both bosses' attacks in the same frame.
     protected override void OnWake()
     {
-        foreach (var one in Bodies)
-            one.Death.onDead.Add(_ => Bodies.Find(x => !x.Death.IsDead)?.FightOnAlone());
+        foreach (var body in Bodies)
+            body.Death.onDead.Add(_ => Bodies.Find(x => !x.Death.IsDead)?.FightAlone());
     }
 
     protected override void OnUpdate()

@@ -1,8 +1,8 @@
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// The movements that every boss knows. Hurt moves nothing that the others move: play it on <see cref="HurtTrack"/>, and what the boss is
-/// doing goes on. While they play, clips call out <see cref="FireEvent"/>, <see cref="BurstEvent"/> and <see cref="GoneEvent"/>.
+/// Names of the animations that every boss has. Hurt moves nothing that the others move: play it on <see cref="HurtTrack"/>, and the current
+/// animation continues. While playing, clips raise <see cref="FireEvent"/>, <see cref="BurstEvent"/> and <see cref="GoneEvent"/>.
 /// </summary>
 public static class BossClips
 {
@@ -10,23 +10,23 @@ public static class BossClips
 
     public const int HurtTrack = 1;
 
-    /// <summary>Seconds from a boss's last hit until he breaks.</summary>
+    /// <summary>Seconds from a boss's last hit until it breaks apart.</summary>
     public const float BreaksAt = 1.6f, MiniBreaksAt = 0.7f;
 
-    /// <summary>The moment in an attack when the shot leaves.</summary>
+    /// <summary>Raised when the first bullet of an attack leaves.</summary>
     public const string FireEvent = "fire";
 
-    /// <summary>A dying boss bursts somewhere.</summary>
+    /// <summary>Raised for each small explosion on a dying boss.</summary>
     public const string BurstEvent = "burst";
 
-    /// <summary>Nothing of a dead boss is left to be seen.</summary>
+    /// <summary>Raised when nothing of a dead boss is visible any more.</summary>
     public const string GoneEvent = "gone";
 }
 
-/// <summary>What bosses are put together from: pictures that turn around their joints, mostly in pairs.</summary>
+/// <summary>Builds the looks and animations of bosses from sprites that rotate around their joints, mostly in pairs.</summary>
 internal static class BossParts
 {
-    /// <summary>A part in the middle, or one on both sides: what that does on the right it does mirrored on the left.</summary>
+    /// <summary>A single part, or a pair whose left half mirrors the animation of the right one.</summary>
     internal readonly record struct Limb(string Right, string? Left)
     {
         public static implicit operator Limb(string single) => new(single, null);
@@ -37,12 +37,12 @@ internal static class BossParts
     internal static SceneObject Part(string name, string art, int order, float x = 0f, float y = 0f, bool flipped = false) =>
         new SceneObject(name) { new SpriteRenderer { Sprite = Art.Sprite(art), Order = order, FlipX = flipped } }.Placed(x, y);
 
-    /// <summary>The part as it was drawn on the right, and its mirror image.</summary>
+    /// <summary>Adds a part as drawn, on the right, and its mirror image on the left.</summary>
     internal static SceneObject AddPair(this SceneObject body, string name, string art, int order, float x, float y) =>
         body.With(Part(Right(name), art, order, x, y), Part(Left(name), art, order, -x, y, flipped: true));
 
-    /// <summary>Other pictures for some parts.</summary>
-    internal static SkeletonSkin Clothes(string name, params ReadOnlySpan<(string Part, string Art)> parts)
+    /// <summary>Builds a skin that replaces the sprites of some parts.</summary>
+    internal static SkeletonSkin BuildSkin(string name, params ReadOnlySpan<(string Part, string Art)> parts)
     {
         var sprites = new Dictionary<string, Sprite>();
         foreach (var (part, art) in parts) sprites[part] = Art.Sprite(art);
@@ -57,7 +57,7 @@ internal static class BossParts
         clip.Add(limb.Left, pose, mirrored);
     }
 
-    /// <summary>How any of them takes a hit.</summary>
+    /// <summary>Returns the animation of a hit, which all bosses share.</summary>
     internal static Clip Flinch() => new(BossClips.Hurt, 0.3f, loops: false)
     {
         { "body", Pose.X, (0f, 0f), (0.05f, 0.07f), (0.12f, -0.06f), (0.2f, 0.03f), (0.3f, 0f) },
@@ -65,7 +65,9 @@ internal static class BossParts
         { "body", Pose.ScaleY, (0f, 1f), (0.06f, 0.94f), (0.3f, 1f) },
     };
 
-    /// <summary>It shudders under small explosions until it breaks; then some parts burst, and the others fly off and fall.</summary>
+    /// <summary>
+    /// Builds the death animation: the boss shudders under small explosions until it breaks. Then some parts burst, and the others fly off and fall.
+    /// </summary>
     internal static Clip Death(Limb[] bursting, Limb[] flying, float breaksAt = BossClips.BreaksAt)
     {
         var end = breaksAt + 1.15f;
@@ -77,7 +79,7 @@ internal static class BossParts
             shudder[i] = (breaksAt * i / Shudders, i is 0 or Shudders ? 0f : (i % 2 == 0 ? -1f : 1f) * (i + 2f));
         clip.Add("body", Pose.Rotation, shudder);
         for (var at = 0.1f; at < breaksAt - 0.1f; at += 0.25f) clip.Add(at, BossClips.BurstEvent);
-        foreach (var later in new[] { 0f, 0.06f, 0.3f }) clip.Add(breaksAt + later, BossClips.BurstEvent);
+        foreach (var delay in new[] { 0f, 0.06f, 0.3f }) clip.Add(breaksAt + delay, BossClips.BurstEvent);
         clip.Add(end - 0.02f, BossClips.GoneEvent);
 
         foreach (var limb in bursting)
@@ -87,7 +89,7 @@ internal static class BossParts
         }
         for (var i = 0; i < flying.Length; i++)
         {
-            // Each flies a little higher than the one before it.
+            // Each limb flies a little higher than the one before it.
             clip.Add(flying[i], Pose.X, (breaksAt, 0f), (end, flying[i].Left is null ? 0.4f : 2.3f - 0.6f * i, Ease.OutQuad));
             clip.Add(flying[i], Pose.Y, (breaksAt, 0f), (breaksAt + 0.35f, 0.4f + 0.5f * i, Ease.OutQuad), (end, -2.2f + i, Ease.InQuad));
             clip.Add(flying[i], Pose.Rotation, (breaksAt, 0f), (end, i % 2 == 0 ? -250f : 290f, Ease.OutSine));
@@ -96,7 +98,7 @@ internal static class BossParts
         return clip;
     }
 
-    /// <summary>There and back, some times over.</summary>
+    /// <summary>Returns keys that go from one value to another and back, several times.</summary>
     internal static Key[] Swings(float seconds, int times, float from, float to)
     {
         var keys = new Key[2 * times + 1];

@@ -3,7 +3,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>The slender one between two blades of wings.</summary>
+/// <summary>A slender fighter between two blade-like wings.</summary>
 public static class MiniBoss1
 {
     [Template("Boss/Look/mini_1")]

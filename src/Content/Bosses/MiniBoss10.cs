@@ -5,7 +5,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>The grumpy village under glass, in a snowstorm of its own.</summary>
+/// <summary>A snow globe with a grumpy village and a snowstorm inside.</summary>
 public static class MiniBoss10
 {
     [Template("Boss/Look/mini_10")]
@@ -22,7 +22,7 @@ public static class MiniBoss10
             .AddPair("eye", "boss/mini_10_eye", 5, 0.42f, 0f),
     });
 
-    /// <summary>Takes its place around him, points outward, and flies.</summary>
+    /// <summary>An icicle that flies to its position around the boss, points outwards, and flies off.</summary>
     [Template("Bullet/enemy/icicle")]
     public static readonly Template<AimBulletAdvanced> Icicle =
         new(Shot.Of(Side.Enemy, new("enemy_crystal", HitEffects.HostileShards) { Radius = 0.13f, Scale = 1.3f }, (body, _) => new AimBulletAdvanced
@@ -60,7 +60,7 @@ public static class MiniBoss10
         },
         new(Attack, 1.2f, loops: false)
         {
-            // Somebody shakes him.
+            // The globe is shaken.
             { "body", Pose.X, (0f, 0f), (0.08f, 0.16f), (0.2f, -0.16f), (0.32f, 0.14f), (0.44f, -0.14f), (0.6f, 0f) },
             { "snow", Pose.Rotation, (0f, 0f), (1.2f, 720f, Ease.OutCubic) },
             { "village", Pose.Y, (0f, 0f), (0.2f, 0.14f), (0.6f, 0f) },

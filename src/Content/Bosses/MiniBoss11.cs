@@ -3,11 +3,11 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Tick-Tock: an alarm clock with a fuse. It sinks, rings, plunges and bursts; when it is shot, too.</summary>
+/// <summary>Tick-Tock: an alarm clock with a fuse. It sinks, rings, dives and explodes. It also explodes when it is shot down.</summary>
 public static class MiniBoss11
 {
     private const string Alarm = "alarm";
-    private const float Sinks = 2f, Rings = 1f;
+    private const float SinkSeconds = 2f, RingSeconds = 1f;
 
     [Template("Boss/Look/mini_11")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("mini_11")
@@ -30,13 +30,13 @@ public static class MiniBoss11
         var script = new MiniBoss11_Combat
         {
             ownerTransform = boss.Transform, enemyDead = boss.Transform.Object.Require<EnemyDead>(), gun = boss.Ring(8),
-            preparedPosY = 3.2f, moveToPreparedPosDuration = Sinks, preparedTime = Rings, deadPosY = -1.2f,
+            preparedPosY = 3.2f, moveToPreparedPosDuration = SinkSeconds, preparedTime = RingSeconds, deadPosY = -1.2f,
         };
         boss.FightBy(script);
         script.combatData = new EnemyCombatData();
         script.onCombatStart.Add(() =>
         {
-            // It keeps to the lane in which it was hung up.
+            // Stays in the column where the wave placed it, instead of patrolling.
             boss.Movement.PauseMove();
             boss.Look.Object.Require<Skeleton>().Play(Alarm);
         });
@@ -46,16 +46,16 @@ public static class MiniBoss11
     [
         new(Idle, 1f) { { "body", Pose.Rotation, Swings(1f, 1, -6f, 6f) }, { "fuse", Pose.Scale, Swings(1f, 4, 1f, 1.2f) } },
         new(Angry, 0.2f) { { "body", Pose.Rotation, Swings(0.2f, 1, -9f, 9f) }, { "fuse", Pose.Scale, Swings(0.2f, 1, 1.1f, 1.5f) } },
-        new(Alarm, Sinks + Rings + 2f, loops: false)
+        new(Alarm, SinkSeconds + RingSeconds + 2f, loops: false)
         {
             { "body", Pose.Rotation, (0f, -6f), (0.5f, 6f), (1f, -6f), (1.5f, 6f), (2f, 0f), (2.1f, 12f), (2.2f, -12f), (2.3f, 12f), (2.4f, -12f),
                 (2.5f, 12f),
                 (2.6f, -12f), (2.7f, 12f), (2.8f, -12f), (3f, 0f) },
-            { "body", Pose.Scale, (Sinks, 1f), (Sinks + Rings - 0.1f, 1.25f), (Sinks + Rings + 0.1f, 1f) },
+            { "body", Pose.Scale, (SinkSeconds, 1f), (SinkSeconds + RingSeconds - 0.1f, 1.25f), (SinkSeconds + RingSeconds + 0.1f, 1f) },
             { Both("bell"), Pose.Rotation, (2f, 0f), (2.1f, 14f), (2.2f, 0f), (2.3f, 14f), (2.4f, 0f), (2.5f, 14f), (2.6f, 0f), (2.7f, 14f),
                 (2.8f, 0f) },
-            { "fuse", Pose.ScaleY, (0f, 1f), (Sinks + Rings, 0.35f) },
-            { Both("eye"), Pose.Scale, (Sinks, 1f), (Sinks + 0.2f, 1.35f) },
+            { "fuse", Pose.ScaleY, (0f, 1f), (SinkSeconds + RingSeconds, 0.35f) },
+            { Both("eye"), Pose.Scale, (SinkSeconds, 1f), (SinkSeconds + 0.2f, 1.35f) },
         },
         new(Attack, 1f, loops: false)
         {

@@ -6,7 +6,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>The round gunner between two cannons. He has a brother.</summary>
+/// <summary>A round gunner between two cannons, who fights beside his brother.</summary>
 public static class MiniBoss2
 {
     [Template("Boss/Look/mini_2")]
@@ -20,17 +20,17 @@ public static class MiniBoss2
 
     private const float Scale = 0.74f;
 
-    /// <summary>Two of them, with lightning between. Whoever is left when the other falls goes on with his cannons.</summary>
+    /// <summary>Two brothers with lightning between them. When one dies, the other continues with his cannons.</summary>
     [Template("Enemy/mini_2")]
     public static readonly Template<EnemyInfo> Fighter = new(() =>
     {
         var plan = new BossPlan("mini_2", Look, Level: 19, Seconds: 24f) { Patrol = [new(0f, 3.6f), new(-0.6f, 3.2f), new(0.6f, 3.2f)] };
-        var hp = BossBody.HpOf(plan);
+        var hp = BossBody.GetHp(plan);
         var stats = new ObjectAttribute { id = plan.Id, listAttributeNormal = new(new Attribute(AttributeId.Hp, hp)) };
-        var (one, other) = (Brother(stats, hp, -2f, out var bolt1), Brother(stats, hp, 2f, out var bolt2));
-        one.Add(new LeftAlone { partner = other, combat = one.GetInChildren<MiniBossCombat_UseGun>()! });
-        other.Add(new LeftAlone { partner = one, combat = other.GetInChildren<MiniBossCombat_UseGun>()! });
-        var rope = Rope(stats, out var ends, out var width);
+        var (one, other) = (BuildBrother(stats, hp, -2f, out var bolt1), BuildBrother(stats, hp, 2f, out var bolt2));
+        one.Add(new StartCombatWhenAlone { partner = other, combat = one.GetInChildren<MiniBossCombat_UseGun>()! });
+        other.Add(new StartCombatWhenAlone { partner = one, combat = other.GetInChildren<MiniBossCombat_UseGun>()! });
+        var rope = BuildRope(stats, out var ends, out var width);
         return new SceneObject(plan.Id, LayerLibrary.Enemy, TagLibrary.MiniBoss)
         {
             stats,
@@ -41,25 +41,28 @@ public static class MiniBoss2
                 listPartInfo = [.. new[] { one, other }.Select(x => new EnemyDeadMultiPart.PartInfo { damageable = x.Require<ObjectDamageable>(),
                     hpFillTransform = x.Find("bar/fill")!.Transform })],
             },
-            new EnemyMovementListPoint { moveEase = Ease.InOutSine, moveData = BossBody.WayOf(plan) },
+            new EnemyMovementListPoint { moveEase = Ease.InOutSine, moveData = BossBody.BuildPatrol(plan) },
             new MiniBoss2_Combat
             {
                 combatData = new EnemyCombatData { delayStart = 1.5f }, body1 = one, body2 = other, distanceBetweenBody = 4f, besideStrike = 0.8f,
                 horzThunderObject = rope, horzThunderPointA = ends.A, horzThunderPointB = ends.B, horzThunderCollider = width,
                 vertThunder1 = bolt1, vertThunder2 = bolt2, verticalThunderPerSeconds = 2.5f, verticalThunderDuration = Bolt.Seconds,
             },
-            one, other, rope, MiniBossBar.NameOf(plan.Id, 1.42f),
+            one, other, rope, MiniBossBar.BuildName(plan.Id, 1.42f),
         };
     });
 
-    /// <summary>He can take more than his half of what both have, whatever the battle makes of that; the shares decide when he falls.</summary>
-    private static SceneObject Brother(ObjectAttribute shared, float hp, float x, out SceneObject bolt)
+    /// <summary>
+    /// Builds one of the brothers. His own hit points never run out: <see cref="EnemyDeadMultiPart"/> destroys him when he has lost his share of the
+    /// boss's hit points.
+    /// </summary>
+    private static SceneObject BuildBrother(ObjectAttribute shared, float hp, float x, out SceneObject bolt)
     {
-        const float Enough = 4f;
+        const float HpReserveFactor = 4f;
         var stats = new ObjectAttribute
         {
             id = "mini_2",
-            listAttributeNormal = new(new Attribute(AttributeId.Hp, hp * Enough) { FillValue = hp * Enough }),
+            listAttributeNormal = new(new Attribute(AttributeId.Hp, hp * HpReserveFactor) { FillValue = hp * HpReserveFactor }),
         };
         var damageable = new ObjectDamageable { objectAttribute = stats };
         var look = Look.Build().Require<Skeleton>();
@@ -71,19 +74,19 @@ public static class MiniBoss2
         return new SceneObject("brother", LayerLibrary.Enemy, TagLibrary.MiniBoss)
         {
             stats, damageable, new CircleCollider { Radius = 0.62f }, new DamageOnTouch { objAttribute = stats },
-            new HitReaction { damageable = damageable, flash = flash, body = body.Transform, give = 0.08f },
-            body, bolt, Bar(), Cannons(shared, look),
+            new HitReaction { damageable = damageable, flash = flash, body = body.Transform, maxOffset = 0.08f },
+            body, bolt, BuildBar(), BuildCannons(shared, look),
         }.Placed(x, 0f);
     }
 
-    private static SceneObject Cannons(ObjectAttribute shooter, Skeleton look)
+    private static SceneObject BuildCannons(ObjectAttribute shooter, Skeleton look)
     {
         var fan = GunKinds.Enemy.Fan(shooter);
         (fan.bulletTemplate, fan.numberBarrel, fan.stepAngle) = (EnemyBullets.OrbAmber, 4, 16f);
         fan.listBulletData = [new BulletData { physicDamage = 1f, speed = BossBody.Middle }];
-        var announced = new GunAnnounced { gun = fan, seconds = BossBody.WindUp, fireRate = 0.7f };
-        var charge = MuzzleCharge.On(fan);
-        announced.onAnnounce += () =>
+        var announced = new GunAnnounced { gun = fan, delaySeconds = BossBody.WindUpSeconds, fireRate = 0.7f };
+        var charge = MuzzleCharge.AddTo(fan);
+        announced.onWindUp += () =>
         {
             look.Play(Attack, mix: 0.1f);
             charge.Swell();
@@ -91,18 +94,18 @@ public static class MiniBoss2
         return new SceneObject("cannons") { new MiniBossCombat_UseGun { gun = announced }, announced, fan.Object };
     }
 
-    /// <summary>How much of his half is left.</summary>
-    private static SceneObject Bar()
+    /// <summary>Builds a bar that shows how much a brother has left of his share of the hit points.</summary>
+    private static SceneObject BuildBar()
     {
         var fill = new SceneObject("fill");
         return MiniBossBar.Build(1.4f, () => fill.Transform.LocalScale.X).With(fill).Placed(0f, 1.1f);
     }
 
-    private static SceneObject Rope(ObjectAttribute shooter, out (SceneObject A, SceneObject B) ends, out BoxCollider width)
+    private static SceneObject BuildRope(ObjectAttribute shooter, out (SceneObject A, SceneObject B) ends, out BoxCollider width)
     {
         ends = (new SceneObject("end"), new SceneObject("end"));
         width = new BoxCollider { Size = new Vector2(1f, 0.3f) };
-        var line = Bolt.Lightning();
+        var line = Bolt.BuildLightning();
         return new SceneObject("rope")
         {
             ends.A, ends.B, line.Object,
@@ -139,8 +142,8 @@ public static class MiniBoss2
     ];
 }
 
-/// <summary>Begins another fight when the partner is gone.</summary>
-internal sealed class LeftAlone : Component
+/// <summary>Starts another attack once the partner is destroyed.</summary>
+internal sealed class StartCombatWhenAlone : Component
 {
     public required SceneObject partner;
     public required EnemyCombat combat;

@@ -3,7 +3,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>The eye that swings two blades.</summary>
+/// <summary>A single eye that throws two blades.</summary>
 public static class MiniBoss3
 {
     [Template("Boss/Look/mini_3")]

@@ -5,7 +5,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>The fat fish with more teeth than mouth, who hangs up lanterns.</summary>
+/// <summary>A fat anglerfish with too many teeth, who hangs up lanterns.</summary>
 public static class MiniBoss4
 {
     [Template("Boss/Look/mini_4")]
@@ -23,7 +23,7 @@ public static class MiniBoss4
             .AddPair("eye", "boss/mini_4_eye", 3, 0.46f, 0.24f),
     });
 
-    /// <summary>Takes its place, waits there, and darts at the ship.</summary>
+    /// <summary>A lantern that flies to its position, waits there, and darts at the ship.</summary>
     [Template("Bullet/enemy/lantern")]
     public static readonly Template<AimBullet> Lantern =
         new(Shot.Of(Side.Enemy, new("enemy_lantern", HitEffects.HostileAmber) { Radius = 0.18f }, (body, _) => new AimBullet
@@ -63,7 +63,7 @@ public static class MiniBoss4
         },
         new(Attack, 1.5f, loops: false)
         {
-            // He casts his rod, once for each lantern.
+            // Casts the fishing rod three times.
             { "rod", Pose.Rotation, (0f, 0f), (0.1f, 30f, Ease.OutCubic), (0.35f, -24f), (0.45f, 30f, Ease.OutCubic),
                 (0.7f, -24f), (0.8f, 30f, Ease.OutCubic),
                 (1.5f, 0f) },

@@ -7,7 +7,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>The top hat with teeth. What goes in at the top comes out beside you.</summary>
+/// <summary>A top hat with teeth. Its black holes swallow bullets, which come out of other holes beside the ship.</summary>
 public static class MiniBoss5
 {
     [Template("Boss/Look/mini_5")]
@@ -28,8 +28,8 @@ public static class MiniBoss5
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("mini_5", Look, Level: 67, Seconds: 8f) { Radius = 0.8f, Scale = 0.9f }, boss =>
         {
-            var (into1, into2) = (Hole.Make().Placed(-1.6f, 0.7f), Hole.Make().Placed(1.6f, 0.7f));
-            var (out1, out2) = (Hole.MakeSpitting(boss), Hole.MakeSpitting(boss));
+            var (into1, into2) = (Hole.Build().Placed(-1.6f, 0.7f), Hole.Build().Placed(1.6f, 0.7f));
+            var (out1, out2) = (Hole.BuildWithGun(boss), Hole.BuildWithGun(boss));
             boss.Transform.Object.With(into1, into2, out1, out2);
             boss.FightBy(new MiniBoss5_Combat
             {
@@ -69,16 +69,16 @@ public static class MiniBoss5
         Death(bursting: ["crown", Both("eye")], flying: ["ears", "brim", "jaw"], MiniBreaksAt),
     ];
 
-    /// <summary>Opens with a swirl. One with a gun then spits at where the ship was.</summary>
+    /// <summary>A hole that opens with a swirl. If it has a gun, it then fires at the ship's position from before it opened.</summary>
     private sealed class Hole : Component
     {
-        private const float Opening = 0.9f, Turning = 220f;
+        private const float OpeningSeconds = 0.9f, DegreesPerSecond = 220f;
 
         public GunOneForAll? gun;
         public required Transform swirl;
 
-        /// <summary>Closed.</summary>
-        public static SceneObject Make(GunOneForAll? gun = null)
+        /// <summary>Builds an inactive hole. Activating it opens it.</summary>
+        public static SceneObject Build(GunOneForAll? gun = null)
         {
             var picture = new SpriteRenderer { Sprite = Art.Sprite("boss/mini_5_hole"), Order = BattleOrder.EnemyShot - 2 };
             var swirl = new SceneObject("swirl") { picture };
@@ -88,30 +88,30 @@ public static class MiniBoss5
             return hole;
         }
 
-        public static SceneObject MakeSpitting(BossBody boss)
+        public static SceneObject BuildWithGun(BossBody boss)
         {
             var gun = GunKinds.Enemy.Burst(boss.Stats);
             gun.bulletTemplate = EnemyBullets.Orb;
             gun.listBulletData = [new BulletData { physicDamage = 1f, speed = BossBody.Slow }];
             gun.barrelConfig = new BarrelConfig { numberBarrel = 1, fromAngle = 0f, toAngle = 0f };
             gun.bulletConfig = new BulletConfig { numberBullet = 4 + boss.More, restTimeBetweenBullet = 0.25f };
-            return Make(gun);
+            return Build(gun);
         }
 
         protected override void OnEnabled()
         {
             var size = swirl.LocalScale.X;
             swirl.LocalScale = new Vector2(0.01f);
-            swirl.DoScale(size, Opening).SetEase(Ease.OutBack);
+            swirl.DoScale(size, OpeningSeconds).SetEase(Ease.OutBack);
             if (gun is not null) StartRoutine(Spit(gun));
         }
 
-        protected override void OnUpdate() => swirl.LocalRotation += Turning * Time.Delta;
+        protected override void OnUpdate() => swirl.LocalRotation += DegreesPerSecond * Time.Delta;
 
         private IEnumerator Spit(GunOneForAll gun)
         {
             var ship = PlayerShipSingleton.GetShipTransformRandom()?.Position ?? ScreenInWorld.Instance.Center;
-            yield return new WaitSeconds(Opening);
+            yield return new WaitSeconds(OpeningSeconds);
             gun.Transform.Up = ship - Transform.Position;
             gun.FireForce();
         }

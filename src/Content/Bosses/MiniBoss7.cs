@@ -5,11 +5,11 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Miss Plume: a peacock flower. Her feathers rise, wait, and fly.</summary>
+/// <summary>Miss Plume: half peacock, half flower. Her feathers rise, wait, and fly.</summary>
 public static class MiniBoss7
 {
-    /// <summary>From this level on she shows all that she can.</summary>
-    private const int KnowsAll = 100;
+    /// <summary>First campaign level on which Miss Plume uses all her attacks.</summary>
+    private const int FirstLevelWithAllAttacks = 100;
 
     [Template("Boss/Look/mini_7")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("mini_7")
@@ -39,7 +39,7 @@ public static class MiniBoss7
         BossBody.Fighter(new("mini_7", Look, Level: 91, Seconds: 17f) { Radius = 0.7f, Scale = 0.84f }, boss =>
     {
         Spot left = new("feather2 left", -0.8f, 0.5f), right = new("feather2 right", 0.8f, 0.5f);
-        var knowsAll = boss.Level >= KnowsAll;
+        var hasAllAttacks = boss.Level >= FirstLevelWithAllAttacks;
         var feathers = new MiniBoss7_Combat1
         {
             objectAttribute = boss.Stats, aimBulletTemplate = Feather, fireRate = 5f, restTime = 5f, numberOfBarrel = 5 + boss.More,
@@ -55,7 +55,7 @@ public static class MiniBoss7
         boss.FightBy(new MiniBoss7_Combat
         {
             combat1 = feathers, combat2 = wings, combat3 = wingByWing, combat4 = aimed,
-            combatData = new MiniBoss7_CombatData { useCombat1 = true, useCombat2 = true, useCombat3 = knowsAll, useCombat4 = knowsAll },
+            combatData = new MiniBoss7_CombatData { useCombat1 = true, useCombat2 = true, useCombat3 = hasAllAttacks, useCombat4 = hasAllAttacks },
         }, feathers, wings, wingByWing, aimed);
     });
 
@@ -64,7 +64,7 @@ public static class MiniBoss7
         new(Idle, 2.4f)
         {
             { "body", Pose.Y, Swings(2.4f, 2, 0f, 0.08f) },
-            // The fan opens and closes a little.
+            // The fan of feathers opens and closes a little.
             { Both("feather1"), Pose.Rotation, Swings(2.4f, 1, 4f, -2f) },
             { Both("feather2"), Pose.Rotation, Swings(2.4f, 1, 9f, -4f) },
             { Both("feather3"), Pose.Rotation, Swings(2.4f, 1, 14f, -6f) },

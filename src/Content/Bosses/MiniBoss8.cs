@@ -5,7 +5,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Grumbler: a cloud with eyebrows. He does no harm until he stands still.</summary>
+/// <summary>Grumbler: a cloud with eyebrows. He fires only while he stands still.</summary>
 public static class MiniBoss8
 {
     [Template("Boss/Look/mini_8")]

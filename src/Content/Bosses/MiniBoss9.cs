@@ -4,7 +4,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Sir Shell: a tortoise that carries a castle. While the drawbridge is up, nothing gets through to him.</summary>
+/// <summary>Sir Shell: a tortoise who carries a castle. While the drawbridge is up, he is invulnerable.</summary>
 public static class MiniBoss9
 {
     [Template("Boss/Look/mini_9")]

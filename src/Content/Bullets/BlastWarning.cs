@@ -2,13 +2,13 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bullets;
 
-/// <summary>Shows how far a hostile shot will burst, just before it does.</summary>
+/// <summary>Shows the blast radius of an enemy bullet just before it explodes.</summary>
 internal sealed class BlastWarning : Renderer
 {
     private const float Seconds = 0.8f;
 
-    /// <summary>Of the picture's half width, where its ring is brightest.</summary>
-    private const float RingAt = 0.94f;
+    /// <summary>Radius of the sprite's brightest ring, as a fraction of the sprite's half width.</summary>
+    private const float RingRadius = 0.94f;
 
     private static readonly Sprite Ring = Art.Sprite("fx/shockwave");
 
@@ -19,9 +19,9 @@ internal sealed class BlastWarning : Renderer
 
     protected override void Draw(DrawList list)
     {
-        var part = 1f - bullet.SecondsLeft / Seconds;
-        if (part <= 0f) return;
-        var reach = new Vector2(bullet.explosionRadius / RingAt);
-        list.Sprite(Ring, Material, Transform.World, new Rect(-reach, reach), color.WithAlpha(0.6f * MathF.Min(1f, 2f * part)));
+        var fraction = 1f - bullet.SecondsLeft / Seconds;
+        if (fraction <= 0f) return;
+        var halfSize = new Vector2(bullet.explosionRadius / RingRadius);
+        list.Sprite(Ring, Material, Transform.World, new Rect(-halfSize, halfSize), color.WithAlpha(0.6f * MathF.Min(1f, 2f * fraction)));
     }
 }

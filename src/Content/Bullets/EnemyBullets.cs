@@ -2,7 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bullets;
 
-/// <summary>What enemies fire: red or amber with a white core, and round where it can be.</summary>
+/// <summary>Bullets of ordinary enemies: red or amber with a white core, and round where possible.</summary>
 public static class EnemyBullets
 {
     [Template("Bullet/enemy/orb")]
@@ -30,10 +30,10 @@ public static class EnemyBullets
     public static readonly Template<Bullet> Stopper =
         Of(new("enemy_big_amber", HitEffects.HostileAmber) { Radius = 0.15f, Scale = 0.7f }, Flight.StopAndAim);
 
-    /// <summary>A stopper that hangs for a while: one has to remember it.</summary>
+    /// <summary>Like <see cref="Stopper"/>, but it hovers for longer, so that the player has to remember it.</summary>
     [Template("Bullet/enemy/light")]
     public static readonly Template<Bullet> Light =
-        Of(new("enemy_big_amber", HitEffects.HostileAmber) { Radius = 0.15f, Scale = 0.7f }, Flight.HangAndAim);
+        Of(new("enemy_big_amber", HitEffects.HostileAmber) { Radius = 0.15f, Scale = 0.7f }, Flight.HoverAndAim);
 
     [Template("Bullet/enemy/sine")]
     public static readonly Template<Bullet> Sine = Of(new("enemy_sine", HitEffects.HostileSplash), Flight.Sine);
@@ -83,7 +83,7 @@ public static class EnemyBullets
     public static readonly Template<Bullet> Bomb = Of(new("enemy_bomb", HitEffects.HostileNova) { Radius = 0.2f }, Flight.Explode);
 
     [Template("Bullet/enemy/mine")]
-    public static readonly Template<Bullet> Mine = Of(new("enemy_mine", HitEffects.HostileNova) { Radius = 0.24f, Spin = 60f }, Flight.LieInWait);
+    public static readonly Template<Bullet> Mine = Of(new("enemy_mine", HitEffects.HostileNova) { Radius = 0.24f, Spin = 60f }, Flight.Mine);
 
     [Template("Bullet/enemy/rain")]
     public static readonly Template<Bullet> Rain = Of(new("enemy_big_amber", HitEffects.HostileAmber) { Radius = 0.24f }, Flight.Rain(OrbAmber));

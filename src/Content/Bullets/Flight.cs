@@ -2,12 +2,14 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bullets;
 
-/// <summary>The ways that a shot can fly, each with values that show it off at the pace of its side.</summary>
+/// <summary>
+/// Flight paths of bullets. Each method builds the component that moves a bullet. Durations and rates are scaled to the pace of the side that fires.
+/// </summary>
 public static class Flight
 {
     public static BulletNormal Straight(Body body, Side side) => new() { rigidbody2D = body };
 
-    /// <summary>From outside the screen.</summary>
+    /// <summary>A straight path that may start outside the screen.</summary>
     public static BulletNormal FromOutside(Body body, Side side) => new BulletNormalWantInScreen { rigidbody2D = body };
 
     public static BulletNormal Aim(Body body, Side side) => new AimBullet
@@ -18,7 +20,7 @@ public static class Flight
         preparedTime = side.Seconds(0.25f),
     };
 
-    /// <summary>Gathers speed after it took aim.</summary>
+    /// <summary>Takes aim, then accelerates towards the target.</summary>
     public static BulletNormal AimAndRush(Body body, Side side) => new AimBulletAdvanced
     {
         rigidbody2D = body,
@@ -29,7 +31,7 @@ public static class Flight
         flyToTargetAccelerationEase = new Curve(0.05f, 0.3f, 1f, 1.5f),
     };
 
-    /// <summary>Flies, stops, and flies at its target.</summary>
+    /// <summary>Flies, stops, and then flies at its target.</summary>
     public static BulletNormal StopAndAim(Body body, Side side) => new AimBulletV2
     {
         rigidbody2D = body,
@@ -38,8 +40,8 @@ public static class Flight
         multiBulletSpeedAfterAim = 1.3f,
     };
 
-    /// <summary>Flies, hangs there for a good while, and only then flies at its target.</summary>
-    public static BulletNormal HangAndAim(Body body, Side side) => new AimBulletV2
+    /// <summary>Flies, hovers for a while, and only then flies at its target.</summary>
+    public static BulletNormal HoverAndAim(Body body, Side side) => new AimBulletV2
     {
         rigidbody2D = body,
         aimDelay = side.Seconds(0.3f),
@@ -85,7 +87,7 @@ public static class Flight
 
     public static BulletNormal DrawBack(Body body, Side side) => new BulletBackThenForward { rigidbody2D = body, backDistance = 0.3f };
 
-    /// <summary>Turns once at the edge of the screen, to the half where its targets are.</summary>
+    /// <summary>Bounces once off the edge of the screen, towards the half where its targets are.</summary>
     public static BulletNormal Reflect(Body body, Side side) => new BulletReflectionToPointInScreen
     {
         rigidbody2D = body,
@@ -147,7 +149,7 @@ public static class Flight
         explosionSfx = BattleSounds.SmallExplosion,
     };
 
-    public static BulletNormal LieInWait(Body body, Side side) => new BulletMine
+    public static BulletNormal Mine(Body body, Side side) => new BulletMine
     {
         rigidbody2D = body,
         decreaseBulletSpeedToMinInSeconds = side.Seconds(0.9f),
@@ -157,7 +159,7 @@ public static class Flight
         explosionSfx = BattleSounds.SmallExplosion,
     };
 
-    /// <summary>Stops and rains drops.</summary>
+    /// <summary>Stops and drops smaller bullets.</summary>
     public static Func<Body, Side, BulletNormal> Rain(Template<Bullet> drop) => (body, side) => new BulletRainy
     {
         rigidbody2D = body,
@@ -170,7 +172,7 @@ public static class Flight
         subBulletInheritSpeedMultiplier = 0.7f,
     };
 
-    /// <summary>Breaks into splinters where it hits; they fly back and to the sides.</summary>
+    /// <summary>Breaks into splinters where it hits. These fly backwards and to the sides.</summary>
     public static Func<Body, Side, BulletNormal> Split(Template<Bullet> splinter, int count = 6) => (body, side) =>
     {
         var barrels = new List<BarrelInfo>();

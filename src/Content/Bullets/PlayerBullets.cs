@@ -3,8 +3,8 @@ using Vantoria.Content.Effects;
 namespace Vantoria.Content.Bullets;
 
 /// <summary>
-/// What ships and drones fire: slim, translucent, cyan light without outlines. Solid bodies belong to enemies, pickups and hostile shots. A picture
-/// may be smaller than what its shot hits.
+/// Bullets of ships and drones: slim, translucent, cyan light without outlines. Solid shapes belong to enemies, pickups and enemy bullets. A sprite
+/// may be smaller than its bullet's hitbox.
 /// </summary>
 public static class PlayerBullets
 {
@@ -77,7 +77,7 @@ public static class PlayerBullets
     public static readonly Template<Bullet> Bomb = Of(new("player_bomb", HitEffects.Nova) { Radius = 0.2f, Spin = 240f }, Flight.Explode);
 
     [Template("Bullet/player/mine")]
-    public static readonly Template<Bullet> Mine = Of(new("player_mine", HitEffects.Nova) { Radius = 0.24f, Spin = 120f }, Flight.LieInWait);
+    public static readonly Template<Bullet> Mine = Of(new("player_mine", HitEffects.Nova) { Radius = 0.24f, Spin = 120f }, Flight.Mine);
 
     [Template("Bullet/player/drop")]
     public static readonly Template<Bullet> Drop = Of(new("player_plasma", HitEffects.Spark) { Scale = 0.6f }, Flight.Straight);
@@ -91,14 +91,14 @@ public static class PlayerBullets
     [Template("Bullet/player/star")]
     public static readonly Template<Bullet> Star = Of(new("player_star", HitEffects.Star) { Radius = 0.18f, Spin = 500f }, Flight.Split(Splinter));
 
-    /// <summary>Circles its ship as a shield, and takes hostile shots with it.</summary>
+    /// <summary>Circles its ship as a shield that stops enemy bullets.</summary>
     [Template("Bullet/player/orb")]
     public static readonly Template<Bullet> Orb = Shot.Of(
         Side.Player with { BulletLayer = LayerLibrary.Shield },
         new("player_orb", HitEffects.Ring) { Radius = 0.24f, Spin = 160f },
         Flight.Straight);
 
-    // What particular ships and drones fire: the pictures above on simpler ways.
+    // Bullets of particular ships and drones: the sprites above, mostly on simpler paths.
 
     [Template("Bullet/player/feather")]
     public static readonly Template<Bullet> Feather = Of(new("player_wing", HitEffects.Blade) { Radius = 0.16f, Scale = 0.85f }, Flight.Straight);
@@ -121,7 +121,7 @@ public static class PlayerBullets
     public static readonly Template<Bullet> SmallStar =
         Of(new("player_star", HitEffects.Star) { Radius = 0.14f, Scale = 0.75f, Spin = 500f }, Flight.Straight);
 
-    /// <summary>A small enemy that it touches stands still and holds its fire for a moment.</summary>
+    /// <summary>Freezes ordinary enemies for a moment: they neither move nor fire.</summary>
     [Template("Bullet/player/snow star")]
     public static readonly Template<Bullet> SnowStar = new(() =>
         Of(new("player_crystal", HitEffects.Crystal) { Radius = 0.14f, Spin = 300f, Trail = 0.14f }, Flight.Straight).Build()
@@ -161,7 +161,7 @@ public static class PlayerBullets
     public static readonly Template<Bullet> DownFeather =
         Of(new("player_swallow", HitEffects.Spark) { Scale = 0.5f, FacesVelocity = true, Trail = 0.1f }, Flight.Straight);
 
-    /// <summary>Dives into one enemy, and its feathers fly on to those around him.</summary>
+    /// <summary>Hits one enemy, then releases feathers that fly at the enemies around it.</summary>
     [Template("Bullet/player/diver")]
     public static readonly Template<Bullet> Diver = new(() =>
     {
@@ -177,7 +177,7 @@ public static class PlayerBullets
     [Template("Bullet/player/scissor")]
     public static readonly Template<Bullet> Scissor = Of(new("player_blade", HitEffects.Blade) { Radius = 0.15f, Scale = 0.65f }, Flight.Straight);
 
-    /// <summary>Goes through everybody on its way.</summary>
+    /// <summary>Pierces all enemies on its path.</summary>
     [Template("Bullet/player/cannon lance")]
     public static readonly Template<Bullet> CannonLance = new(() =>
     {
@@ -190,7 +190,7 @@ public static class PlayerBullets
     public static readonly Template<Bullet> FireBall =
         Of(new("player_fire", HitEffects.Fire) { Radius = 0.18f, Scale = 0.65f }, Flight.Straight);
 
-    /// <summary>Comes out of nothing, and flies when its whole row is there.</summary>
+    /// <summary>Fades in, and flies off once its whole row is complete.</summary>
     [Template("Bullet/player/fire feather")]
     public static readonly Template<Bullet> FireFeather =
         Of(new("player_wing", HitEffects.Fire) { Radius = 0.12f, Scale = 0.7f, Material = new Material { Shader = "dissolve" } }, (body, _) =>
@@ -205,7 +205,7 @@ public static class PlayerBullets
         (body, _) =>
             new HomingBullet { rigidbody2D = body, bulletSpeed = 10f, delayHoming = 0.2f, turnSpeed = 420f, homingType = HomingType.Exactly });
 
-    /// <summary>Sends out embers on its way.</summary>
+    /// <summary>Releases homing embers as it flies.</summary>
     [Template("Bullet/player/homing fire ball")]
     public static readonly Template<Bullet> HomingFireBall = Of(new("player_fire", HitEffects.Blast) { Radius = 0.3f, Scale = 1f, Trail = 0.3f },
         (body, side) => new Ship10_Bullet_BallFireHoming

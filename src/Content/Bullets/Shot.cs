@@ -3,13 +3,14 @@ using Vantoria.Content.Effects;
 namespace Vantoria.Content.Bullets;
 
 /// <summary>
-/// Who fires: decides whom shots and guns meet, how they are seen, and how fast things happen. Hostile shots are slow enough to be dodged.
+/// The side that fires: the player or the enemies. It determines what bullets can hit, how they look, and how fast they are. Enemy bullets are slow
+/// enough to dodge.
 /// </summary>
 public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
 {
     public static readonly Side Player = new(LayerLibrary.PlayerBullet, LayerLibrary.EnemyMask, BattleOrder.PlayerShot, Glow.Cyan)
     {
-        Shine = Color.White.WithAlpha(0.8f),
+        SpriteTint = Color.White.WithAlpha(0.8f),
     };
 
     public static readonly Side Enemy = new(LayerLibrary.EnemyBullet, LayerLibrary.PlayerMask, BattleOrder.EnemyShot, Glow.Red)
@@ -18,64 +19,64 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
         Heading = 180f,
         MuzzleDistance = 0.5f,
         SteeringSeconds = 2f,
-        Shine = new Color(2f, 1.15f, 1f),
-        Light = Material.Default,
+        SpriteTint = new Color(2f, 1.15f, 1f),
+        LightMaterial = Material.Default,
     };
 
     /// <summary>
-    /// Multiplies the pictures of its shots. What is brighter than white gets a halo in its own colour: that is danger. Its blue stays low, since
-    /// who sees red weakly takes bluish light for the ship's own.
+    /// Tint of the bullets' sprites. Values above 1 add a halo in the same colour, which marks danger. Enemy bullets get little blue, because players
+    /// who see red weakly would take bluish light for the ship's own bullets.
     /// </summary>
-    public Color Shine { get; init; } = Color.White;
+    public Color SpriteTint { get; init; } = Color.White;
 
-    /// <summary>How its beams and trails are drawn. Hostile light covers what is behind it: added to a blue sky, red would be pink.</summary>
-    public Material Light { get; init; } = Material.Additive;
+    /// <summary>Material of beams and trails. Enemy light covers what is behind it: added to a blue sky, red would turn pink.</summary>
+    public Material LightMaterial { get; init; } = Material.Additive;
 
     public bool IsPlayer => this == Player;
 
-    /// <summary>Of everything that takes time, beside the ships' shots.</summary>
+    /// <summary>Speed of bullets and guns, relative to the player's.</summary>
     public float Pace { get; init; } = 1f;
 
-    /// <summary>Where its guns point, in degrees from straight up.</summary>
+    /// <summary>Direction in which the guns point, in degrees from straight up.</summary>
     public float Heading { get; init; }
 
-    /// <summary>Units from the middle of a craft to where its shots flare up.</summary>
+    /// <summary>Distance in units from the centre of a ship or an enemy to its muzzle flash.</summary>
     public float MuzzleDistance { get; init; } = 0.95f;
 
-    /// <summary>Its homing shots fly straight on after so long.</summary>
+    /// <summary>Seconds after which homing bullets stop steering and fly straight on.</summary>
     public float SteeringSeconds { get; init; } = float.PositiveInfinity;
 
-    /// <summary>So many seconds of a fast shot's flight.</summary>
+    /// <summary>Scales a duration, given for the player's bullets, to the pace of this side.</summary>
     public float Seconds(float seconds) => seconds / Pace;
 
-    /// <summary>So much a second for a fast shot.</summary>
+    /// <summary>Scales a speed or rate, given for the player's bullets, to the pace of this side.</summary>
     public float PerSecond(float rate) => rate * Pace;
 }
 
-/// <summary>How a shot looks, how large it is for what it hits, and what it leaves there.</summary>
+/// <summary>Appearance, hitbox and hit effect of a bullet.</summary>
 public sealed record ShotLook(string Art, Template<ParticleEmitter> Hit)
 {
     public float Radius { get; init; } = 0.1f;
     public float Scale { get; init; } = 1f;
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Degrees per second.</summary>
     public float Spin { get; init; }
 
-    /// <summary>For shots that do not turn themselves to where they fly.</summary>
+    /// <summary>True to point the sprite in the flight direction, for bullets that do not rotate themselves.</summary>
     public bool FacesVelocity { get; init; }
 
-    /// <summary>Width of the ribbon of light behind it; 0 for none.</summary>
+    /// <summary>Width of the trail of light behind the bullet. 0 for no trail.</summary>
     public float Trail { get; init; }
 
     public Glow Glow { get; init; } = Glow.Cyan;
 
-    /// <summary>Multiplies the picture.</summary>
+    /// <summary>Tint of the sprite, multiplied by that of the side.</summary>
     public Color Tint { get; init; } = Color.White;
 
     public Material Material { get; init; } = Material.Default;
 }
 
-/// <summary>Makes the templates of shots.</summary>
+/// <summary>Builds the templates of bullets.</summary>
 public static class Shot
 {
     public static Template<Bullet> Of(Side side, ShotLook look, Func<Body, Side, BulletNormal> flight) => new(() =>
@@ -89,11 +90,11 @@ public static class Shot
             body,
             new CircleCollider { Radius = look.Radius },
             bullet,
-            new ShotPicture
+            new ShotRenderer
             {
                 Sprite = Art.Sprite($"bullet/{look.Art}"),
                 Scale = look.Scale,
-                Color = look.Tint * side.Shine,
+                Color = look.Tint * side.SpriteTint,
                 Material = look.Material,
                 Spin = look.Spin,
                 Follows = look.FacesVelocity ? body : null,
@@ -105,7 +106,7 @@ public static class Shot
         if (look.Trail <= 0f) return shot;
         shot.Add(new Trail
         {
-            Width = look.Trail, Seconds = side.Seconds(0.16f), Color = look.Glow.Soft, Material = side.Light, Order = side.Order - 1,
+            Width = look.Trail, Seconds = side.Seconds(0.16f), Color = look.Glow.Soft, Material = side.LightMaterial, Order = side.Order - 1,
         });
         return shot;
     });

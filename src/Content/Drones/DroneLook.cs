@@ -2,20 +2,20 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Drones;
 
-/// <summary>How a drone moves its wings: times a second, how far they fold, and how many degrees they swing.</summary>
+/// <summary>How a drone moves its wings: beats per second, how far they fold, and the swing in degrees.</summary>
 internal readonly record struct Wingbeat(float Rate, float Fold, float Swing);
 
-/// <summary>How a drone hovers: how far and how often it strays from its place to the sides and up and down.</summary>
+/// <summary>How a drone hovers: distance in units and swings per second, sideways and vertically.</summary>
 internal readonly record struct Hover(float Wide, float WideRate, float High, float HighRate);
 
-/// <summary>What a drone looks like, and the temper that shows in how it flies.</summary>
-/// <param name="Joint">Of the right wing, in units; the left one mirrors it.</param>
+/// <summary>The sprites of a drone, and how it flies.</summary>
+/// <param name="Joint">Position in units where the right wing is joined. The left wing mirrors it.</param>
 internal sealed record DroneLook(string Id, Vector2 Joint, Wingbeat Wings, Hover Hover, Glow Glow)
 {
-    /// <summary>Of the pictures, which are drawn for the hangar.</summary>
+    /// <summary>Scale of the sprites in battle. Their original size is for the hangar.</summary>
     public const float Scale = 1.05f;
 
-    /// <summary>Below the ship: one has to see where that is hit.</summary>
+    /// <summary>Sorting order of the wings. Drones are drawn behind the ship, so that the player sees where the ship can be hit.</summary>
     private const int Order = BattleOrder.Player - 6;
 
     public SceneObject Build()
@@ -29,7 +29,7 @@ internal sealed record DroneLook(string Id, Vector2 Joint, Wingbeat Wings, Hover
         });
         var look = new SceneObject("look")
         {
-            // A rim of light, or the drone would disappear beside its own shots.
+            // Without this light, the drone would be hard to see behind its own bullets.
             new SceneObject("rim")
             {
                 new SpriteRenderer
@@ -42,9 +42,9 @@ internal sealed record DroneLook(string Id, Vector2 Joint, Wingbeat Wings, Hover
             new SceneObject("body") { new SpriteRenderer { Sprite = Art.Sprite($"drone/{Id}_body"), Order = Order + 1 } },
         };
         look.Transform.LocalScale = new Vector2(Scale);
-        var temper = new DroneTemper { look = this, flame = flame.Transform, right = right.Transform, left = left.Transform };
-        look.Add(temper);
-        look.Add(new DroneVisit { id = Id, temper = temper });
+        var motion = new DroneMotion { look = this, flame = flame.Transform, right = right.Transform, left = left.Transform };
+        look.Add(motion);
+        look.Add(new DroneArrival { id = Id, motion = motion });
         return look;
     }
 
@@ -59,16 +59,16 @@ internal sealed record DroneLook(string Id, Vector2 Joint, Wingbeat Wings, Hover
     };
 }
 
-/// <summary>Beats the wings, strays around its place, leans into its way, and now and then makes a little turn for joy.</summary>
-internal sealed class DroneTemper : Component
+/// <summary>Animates a drone: it beats its wings, hovers around its position, tilts in turns, and rolls over playfully now and then.</summary>
+internal sealed class DroneMotion : Component
 {
     private const float MaxLean = 24f, LeanPerSpeed = 4f, RollSeconds = 0.55f;
 
-    private Vector2 lastPlace;
+    private Vector2 lastPosition;
     private float age, lean, thrust, nextRoll, roll;
 
-    /// <summary>How much larger than at its place it is seen.</summary>
-    public float nearness;
+    /// <summary>Additional scale while the drone arrives or leaves, when it looks closer to the player.</summary>
+    public float extraScale;
 
     public required DroneLook look;
     public required Transform flame;
@@ -77,30 +77,30 @@ internal sealed class DroneTemper : Component
 
     protected override void OnEnabled()
     {
-        lastPlace = Place;
-        // No two of a kind beat as one.
+        lastPosition = BasePosition;
+        // A random phase, so that two drones of the same kind do not move in sync.
         age = 7f * Rng.Looks.NextSingle();
         (lean, thrust, roll) = (0f, 0f, 0f);
         nextRoll = 2f + 3f * Rng.Looks.NextSingle();
     }
 
-    private Vector2 Place => Object.Parent!.Transform.Position;
+    private Vector2 BasePosition => Object.Parent!.Transform.Position;
 
     protected override void OnUpdate()
     {
         if (Time.Delta <= 0f) return;
         age += Time.Delta;
-        var speed = (Place - lastPlace) / Time.Delta;
-        lastPlace = Place;
-        var calm = 1f - MathF.Exp(-9f * Time.Delta);
-        lean += (Math.Clamp(-speed.X * LeanPerSpeed, -MaxLean, MaxLean) - lean) * calm;
-        thrust += (Math.Clamp(speed.Y * 0.12f, -0.4f, 1f) - thrust) * calm;
+        var speed = (BasePosition - lastPosition) / Time.Delta;
+        lastPosition = BasePosition;
+        var smoothing = 1f - MathF.Exp(-9f * Time.Delta);
+        lean += (Math.Clamp(-speed.X * LeanPerSpeed, -MaxLean, MaxLean) - lean) * smoothing;
+        thrust += (Math.Clamp(speed.Y * 0.12f, -0.4f, 1f) - thrust) * smoothing;
         BeatWings();
         var hover = look.Hover;
         Transform.LocalPosition = new Vector2(hover.Wide * Wave(hover.WideRate), hover.High * Wave(hover.HighRate));
         Transform.LocalRotation = lean + hover.Wide * 60f * Wave(hover.WideRate, 0.25f);
-        var scale = DroneLook.Scale * (1f + nearness);
-        Transform.LocalScale = new Vector2(scale * Roll(), scale);
+        var scale = DroneLook.Scale * (1f + extraScale);
+        Transform.LocalScale = new Vector2(scale * GetRollScale(), scale);
         flame.LocalScale = new Vector2(0.75f, 0.62f + thrust * 0.5f + 0.12f * Wave(11f));
     }
 
@@ -111,8 +111,8 @@ internal sealed class DroneTemper : Component
         (right.LocalRotation, left.LocalRotation) = (swing, -swing);
     }
 
-    /// <summary>The width that is seen of it: all of it, but for a roll around its own axis every few seconds.</summary>
-    private float Roll()
+    /// <summary>Returns the horizontal scale of the drone: 1, except while it rolls around its own axis every few seconds.</summary>
+    private float GetRollScale()
     {
         nextRoll -= Time.Delta;
         if (nextRoll > 0f) return 1f;

@@ -1,22 +1,24 @@
 namespace Vantoria.Content.Effects;
 
 /// <summary>
-/// Sorting orders in a battle. Hostile shots are drawn in front of everything, so that nothing that hurts is ever hidden; the player's own fire is
-/// drawn behind the enemies, so that the player sees whom it hits.
+/// Sorting orders in a battle. Enemy bullets are drawn in front of almost everything, so that no danger is hidden. The player's bullets are drawn
+/// behind the enemies, so that the player sees what they hit.
 /// </summary>
 public static class BattleOrder
 {
     public const int SkyLight = -20;
 
-    /// <summary>Buttons and gauges at the lower edge. One dodges there, so whatever flies, and whatever warns of it, lies above them.</summary>
+    /// <summary>
+    /// Buttons and gauges at the lower edge of the screen. The ship dodges there, so bullets and their warnings are drawn in front of them.
+    /// </summary>
     public const int LowerEdge = Smoke - 1;
 
     public const int Smoke = -14;
 
-    /// <summary>The ships' beams are wide, and are drawn behind their other shots.</summary>
+    /// <summary>The ships' beams are wide, so they are drawn behind their other bullets.</summary>
     public const int PlayerBeam = PlayerShot - 3;
 
-    /// <summary>Behind the enemies and all parts of a boss, which reach down to -7.</summary>
+    /// <summary>Behind the enemies and all parts of a boss, whose orders reach down to -7.</summary>
     public const int PlayerShot = Enemy - 9;
 
     public const int Enemy = 0;
@@ -24,17 +26,17 @@ public static class BattleOrder
     public const int Effect = 40;
     public const int Bars = 50;
 
-    /// <summary>What else the screen shows and says.</summary>
+    /// <summary>Messages and other displays of the battle screen.</summary>
     public const int Announcement = 55;
 
     public const int EnemyShot = 60;
 
-    /// <summary>The ship's lives and the boss's hit points, which no shot may hide.</summary>
+    /// <summary>The ship's lives and the boss's hit points, which no bullet may hide.</summary>
     public const int Vitals = EnemyShot + 10;
 
-    /// <summary>No ball may hide below a beam.</summary>
+    /// <summary>Behind enemy bullets, so that a beam hides none of them.</summary>
     public const int EnemyBeam = EnemyShot - 1;
 
-    /// <summary>What tells of a shot, a beam or a ram to come. The beam covers it.</summary>
+    /// <summary>Warnings of bullets, beams and ramming enemies. A beam covers its own warning.</summary>
     public const int Warning = EnemyShot - 3;
 }

@@ -2,7 +2,7 @@ using static Vantoria.Content.Effects.EffectParts;
 
 namespace Vantoria.Content.Effects;
 
-/// <summary>A wave of light runs from the ship over the whole screen when a bomb bursts.</summary>
+/// <summary>Sends a shockwave from the ship over the whole screen when a bomb explodes.</summary>
 internal sealed class BombBlast : Component
 {
     [Template("Effect/bomb")]

@@ -1,12 +1,12 @@
 namespace Vantoria.Content.Effects;
 
-/// <summary>The pieces that muzzle flashes, hits and explosions are put together from. Sizes are in units, times in seconds.</summary>
+/// <summary>Particle emitters that are combined into muzzle flashes, hits and explosions. Sizes are in units, times in seconds.</summary>
 public static class EffectParts
 {
     private static readonly Sprite[] Smokes = Art.Sprites("fx/smoke_", 3);
-    private static readonly Sprite[] Film = Art.Sprites("fx/explosion_", 9);
+    private static readonly Sprite[] FireballFrames = Art.Sprites("fx/explosion_", 9);
 
-    /// <summary>One effect of several parts, played as a whole. The function runs for each object.</summary>
+    /// <summary>Returns an effect of several emitters that are played together. The function is called for each new instance.</summary>
     public static Template<ParticleEmitter> Effect(string name, Func<ParticleEmitter[]> parts) => new(() =>
     {
         var all = parts();
@@ -18,14 +18,14 @@ public static class EffectParts
         return new SceneObject(name) { all[0] }.With([.. all.Skip(1).Select(part => new SceneObject("part") { part })]);
     });
 
-    /// <summary>A soft light that flares up and is gone.</summary>
+    /// <summary>A soft light that flares up and disappears.</summary>
     public static ParticleEmitter Light(Glow glow, float size, float seconds = 0.12f, string art = "fx/glow") => new()
     {
         Sprites = [Art.Sprite(art)], Material = Material.Additive, Bursts = [new Burst(0f, 1)], Duration = 0.05f, MaxParticles = 4,
         Life = seconds, Speed = 0f, Size = size, Angle = (0f, 360f), SizeOverLife = new Curve(0.7f, 1f, 0.6f), Color = glow.Fading,
     };
 
-    /// <summary>A wide light that never hides what it shines on.</summary>
+    /// <summary>A wide light without a white core, which does not hide what it shines on.</summary>
     public static ParticleEmitter Shine(Glow glow, float size, float seconds = 0.25f)
     {
         var light = Light(glow, size, seconds);
@@ -33,15 +33,16 @@ public static class EffectParts
         return light;
     }
 
-    /// <summary>The sky behind everything shines back.</summary>
+    /// <summary>A flash of light on the sky behind an explosion.</summary>
     public static ParticleEmitter SkyLight(float size, float seconds)
     {
         var light = Light(Glow.Amber, size, seconds);
-        (light.Color, light.Order) = (new Gradient(Glow.Amber.Middle.WithAlpha(0.42f), Glow.Amber.Edge.WithAlpha(0f)), BattleOrder.SkyLight - BattleOrder.Effect);
+        (light.Color, light.Order) =
+            (new Gradient(Glow.Amber.Middle.WithAlpha(0.42f), Glow.Amber.Edge.WithAlpha(0f)), BattleOrder.SkyLight - BattleOrder.Effect);
         return light;
     }
 
-    /// <summary>Bits of fire that fall.</summary>
+    /// <summary>Falling embers.</summary>
     public static ParticleEmitter Embers(int count) => new()
     {
         Sprites = [Art.Sprite("fx/soft_circle")], Material = Material.Additive, Bursts = [new Burst(0f, count)], Duration = 0.05f,
@@ -56,7 +57,7 @@ public static class EffectParts
         Life = (life * 0.4f, life), Speed = (speed * 0.3f, speed), Drag = 5f, Size = (size * 0.5f, size), Color = glow.Fading,
     };
 
-    /// <summary>Blobs, stars or other bright bits that shrink away.</summary>
+    /// <summary>Blobs, stars or other bright bits that shrink until they vanish.</summary>
     public static ParticleEmitter Bits(Glow glow, int count, string art = "fx/soft_circle", float size = 0.26f, float speed = 4f) => new()
     {
         Sprites = [Art.Sprite(art)], Material = Material.Additive, Bursts = [new Burst(0f, count)], Duration = 0.05f,
@@ -67,7 +68,7 @@ public static class EffectParts
     public static ParticleEmitter Ring(Glow glow, float size, float seconds = 0.25f, string art = "fx/ring_thin") => new()
     {
         Sprites = [Art.Sprite(art)], Material = Material.Additive, Bursts = [new Burst(0f, 1)], Duration = 0.05f, MaxParticles = 4,
-        // A wide one must not blind when several burst at once.
+        // Wide rings are softer, because several at once would be blinding.
         Life = seconds, Speed = 0f, Size = size, SizeOverLife = new Curve(0.15f, 0.65f, 0.88f, 1f), Color = size > 2f ? glow.Soft : glow.Fading,
     };
 
@@ -88,10 +89,10 @@ public static class EffectParts
         SizeOverLife = new Curve(0.6f, 1f, 1.25f), Color = new Gradient(Color.Hex("#6a4a8a90"), Color.Hex("#3a2c6470"), Color.Hex("#20204800")),
     };
 
-    /// <summary>A ball of fire, drawn picture by picture.</summary>
+    /// <summary>Fireballs, each a frame-by-frame animation.</summary>
     public static ParticleEmitter Fireball(float size, int count = 1, float spread = 0f, float within = 0f) => new()
     {
-        Sprites = Film, Animated = true, Order = -1,
+        Sprites = FireballFrames, Animated = true, Order = -1,
         Bursts = [.. Enumerable.Range(0, count).Select(i => new Burst(within * i / count, 1))], Duration = within + 0.05f,
         Life = (0.36f, 0.44f), Speed = 0f, Radius = spread, Size = (size * 0.75f, size), Angle = (0f, 360f),
         Color = new Gradient(Color.White, Color.White, Color.White, Color.White.WithAlpha(0.5f), Color.Clear),

@@ -5,7 +5,7 @@ namespace Vantoria.Content.Effects;
 /// <summary>The explosions of the game, by size.</summary>
 public static class Explosions
 {
-    /// <summary>Amber without a white core, for the flash: over a fireball it would be a white disc that hides what bursts.</summary>
+    /// <summary>Amber without a white core, for the flash. A white core would hide the fireball.</summary>
     private static readonly Glow Warm = Glow.Amber with { Core = Glow.Amber.Middle };
 
     [Template("Effect/small explosion")]

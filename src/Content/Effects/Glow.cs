@@ -9,12 +9,12 @@ public sealed record Glow(string Name, Color Core, Color Middle, Color Edge)
     public static readonly Glow Violet = new("violet", Color.White, Color.Hex("#b58cff"), Color.Hex("#5a20e0"));
     public static readonly Glow Green = new("green", Color.White, Color.Hex("#9dff7a"), Color.Hex("#109a50"));
 
-    /// <summary>Cools down and fades away.</summary>
+    /// <summary>Fades from the core colour to the edge colour, and then to transparent.</summary>
     public Gradient Fading => new(Core, Middle, Edge.WithAlpha(0f));
 
-    /// <summary>Half as bright, for what many shots set off at once over a wide circle.</summary>
+    /// <summary>The same light at half the brightness, for wide effects that many bullets cause at once.</summary>
     public Glow Faint => this with { Core = Core.WithAlpha(0.5f), Middle = Middle.WithAlpha(0.5f) };
 
-    /// <summary>Without the white middle, for large soft lights.</summary>
+    /// <summary>Like <see cref="Fading"/>, but without the white core, for large soft lights.</summary>
     public Gradient Soft => new(Middle, Edge.WithAlpha(0f));
 }

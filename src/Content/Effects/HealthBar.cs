@@ -1,17 +1,17 @@
 namespace Vantoria.Content.Effects;
 
-/// <summary>Hit points over something's head. What a hit took stays white for a moment; a second, thinner bar tells of a shield.</summary>
+/// <summary>Shows hit points in a bar above an object. Lost hit points stay white for a moment. A second, thinner bar shows a shield.</summary>
 public sealed class HealthBar : Renderer
 {
     private static readonly Color Back = Color.Hex("#0a1030d0"), Lost = Color.White, Shield = Color.Hex("#7fd4ff");
 
-    /// <summary>Seconds after the last hit in which a bar of <see cref="onlyUnderFire"/> is shown, and those that it then takes to fade.</summary>
+    /// <summary>Seconds for which a bar with <see cref="onlyUnderFire"/> stays visible after the last hit, and then takes to fade.</summary>
     private const float LastingSeconds = 1f, FadeSeconds = 0.3f;
 
-    /// <summary>Number of hits that show no bar of <see cref="onlyUnderFire"/>: what dies of them needs none.</summary>
+    /// <summary>Number of hits up to which a bar with <see cref="onlyUnderFire"/> stays hidden, because enemies that die sooner need none.</summary>
     private const int QuietHits = 2;
 
-    /// <summary>Height of the battle's display at the upper edge of the screen, in units.</summary>
+    /// <summary>Height in units of the display at the top of the screen. Bars stay below it.</summary>
     private const float TopDisplay = 1.15f;
 
     private float shown = 1f, last = 1f, sinceHit;
@@ -21,13 +21,13 @@ public sealed class HealthBar : Renderer
 
     public required ObjectDamageable damageable;
 
-    /// <summary>How much of the shield is left, for those who have one.</summary>
+    /// <summary>Returns the fraction of the shield that is left. Null if there is no shield.</summary>
     public Func<float>? shield;
 
-    /// <summary>Many bars that say nothing only hide the shots.</summary>
+    /// <summary>Hides the bar while no hit points are lost: many full bars would only cover the bullets.</summary>
     public bool onlyWhenHurt;
 
-    /// <summary>For the many small enemies: the bar appears with the third hit, and fades a second after the last.</summary>
+    /// <summary>For small enemies, which come in large numbers: the bar appears with the third hit, and fades a second after the last.</summary>
     public bool onlyUnderFire;
 
     public Color color = Color.Hex("#ff4b78");

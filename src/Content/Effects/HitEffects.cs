@@ -3,12 +3,12 @@ using static Vantoria.Content.Effects.EffectParts;
 namespace Vantoria.Content.Effects;
 
 /// <summary>
-/// What a shot leaves where it hits. Small and short, because hundreds come at once. The player's hits are a cyan star with a small white core: soft
-/// white lights would add up to a cloud that hides the enemy.
+/// Effects where a bullet hits. They are small and short, because hundreds of them appear at once. The player's are cyan stars with a small white
+/// core: soft white lights would add up to a cloud that hides the enemy.
 /// </summary>
 public static class HitEffects
 {
-    /// <summary>Light without a white core.</summary>
+    /// <summary>Cyan light without a white core.</summary>
     private static readonly Glow Cool = Glow.Cyan with { Core = Glow.Cyan.Middle };
 
     [Template("Effect/hit spark")]
@@ -36,12 +36,12 @@ public static class HitEffects
     [Template("Effect/hit fire")]
     public static readonly Template<ParticleEmitter> Fire = Effect("hit fire", () => [Mark(0.66f), Bits(Cool, 5, size: 0.21f, speed: 5f)]);
 
-    /// <summary>For warheads: a small fireball of their own.</summary>
+    /// <summary>A small fireball, for missiles and rockets.</summary>
     [Template("Effect/hit blast")]
     public static readonly Template<ParticleEmitter> Blast =
         Effect("hit blast", () => [Fireball(0.9f), Light(Glow.Amber, 0.7f), Sparks(Glow.Amber, 6, 0.3f)]);
 
-    /// <summary>For what bursts over a wide circle, 2 units to each side.</summary>
+    /// <summary>For explosions with a radius of 2 units.</summary>
     [Template("Effect/hit nova")]
     public static readonly Template<ParticleEmitter> Nova = Effect("hit nova",
         () => [EffectParts.Ring(Glow.Cyan.Faint, 4f, 0.35f, "fx/shockwave"), Shine(Glow.Cyan.Faint, 3f), Sparks(Glow.Cyan, 14, 0.5f, 12f, 0.35f)]);
@@ -67,7 +67,7 @@ public static class HitEffects
     public static readonly Template<ParticleEmitter> HostileNova = Effect("hostile nova",
         () => [EffectParts.Ring(Glow.Red, 4f, 0.35f, "fx/shockwave"), Shine(Glow.Red, 3f), Sparks(Glow.Red, 14, 0.5f, 12f, 0.35f)]);
 
-    /// <summary>Shots that a shield swallows.</summary>
+    /// <summary>Appears where a shield stops a bullet.</summary>
     [Template("Effect/shield hit")]
     public static readonly Template<ParticleEmitter> Shield =
         Effect("shield hit", () => [Light(Glow.Violet, 0.8f, 0.2f, "fx/hexagon"), Bits(Glow.Violet, 4, "fx/sparkle", 0.3f, 3f)]);

@@ -1,15 +1,15 @@
 namespace Vantoria.Content.Effects;
 
-/// <summary>Shows the pictures of its object and below in plain white for a moment: the answer to every hit.</summary>
+/// <summary>Draws the sprites of its object and all descendants in white for a moment, as a reaction to a hit.</summary>
 public sealed class HitFlash : Renderer
 {
-    // What is as large as a boss must not flash more than three times a second: some players cannot bear it.
-    private const float Seconds = 0.06f, Rest = 0.34f;
+    // At most three flashes per second, because faster flashing of something as large as a boss can harm players with photosensitive epilepsy.
+    private const float FlashSeconds = 0.06f, PauseSeconds = 0.34f;
 
     private static readonly Material Silhouette = new() { Shader = "silhouette" };
 
-    private readonly List<SpriteRenderer> pictures = [];
-    private float left;
+    private readonly List<SpriteRenderer> sprites = [];
+    private float secondsLeft;
 
     public HitFlash()
     {
@@ -17,31 +17,31 @@ public sealed class HitFlash : Renderer
         Order = BattleOrder.Enemy + 9;
     }
 
-    /// <summary>How white it gets, from 0 to 1.</summary>
+    /// <summary>Opacity of the white flash, from 0 to 1.</summary>
     public float Strength { get; set; } = 0.7f;
 
-    /// <summary>Under steady fire it flickers, so that what is hit can still be seen.</summary>
+    /// <summary>Starts a flash, unless the last one was only just before: under steady fire, the target flickers and stays recognisable.</summary>
     public void Flash()
     {
-        if (left <= 0f) left = Seconds + Rest;
+        if (secondsLeft <= 0f) secondsLeft = FlashSeconds + PauseSeconds;
     }
 
     protected override void OnEnabled()
     {
-        left = 0f;
-        pictures.Clear();
-        Object.GetAllInChildren(pictures, includeInactive: true);
-        // Lights have no shape of their own.
-        pictures.RemoveAll(static x => x.Material.Blend == BlendMode.Additive);
+        secondsLeft = 0f;
+        sprites.Clear();
+        Object.GetAllInChildren(sprites, includeInactive: true);
+        // Additive sprites are glows, which have no silhouette.
+        sprites.RemoveAll(static x => x.Material.Blend == BlendMode.Additive);
     }
 
-    protected override void OnUpdate() => left = MathF.Max(0f, left - Time.Delta);
+    protected override void OnUpdate() => secondsLeft = MathF.Max(0f, secondsLeft - Time.Delta);
 
     protected override void Draw(DrawList list)
     {
-        if (left <= Rest) return;
-        var white = Color.White.WithAlpha(Strength * MathF.Min(1f, (left - Rest) / Seconds * 1.5f));
-        foreach (var picture in pictures)
+        if (secondsLeft <= PauseSeconds) return;
+        var white = Color.White.WithAlpha(Strength * MathF.Min(1f, (secondsLeft - PauseSeconds) / FlashSeconds * 1.5f));
+        foreach (var picture in sprites)
         {
             if (picture.Sprite is not { } sprite || !picture.IsActiveAndEnabled) continue;
             var size = picture.Size ?? sprite.Size;

@@ -1,33 +1,35 @@
 namespace Vantoria.Content.Effects;
 
-/// <summary>How something answers to a hit: it lights up, shudders, and is heard.</summary>
+/// <summary>Reacts to hits with a flash, a small push and a sound.</summary>
 public sealed class HitReaction : Component
 {
-    private float shove;
+    private float offset;
 
     public required ObjectDamageable damageable;
     public required HitFlash flash;
 
-    /// <summary>Shoved back a little by every hit; an object of its own below the collider, so that nothing is missed for it.</summary>
+    /// <summary>
+    /// Transform that each hit pushes back a little. It must be a child of the object with the collider, so that the hitbox does not move.
+    /// </summary>
     public required Transform body;
 
-    /// <summary>Units that it gives way at most.</summary>
-    public float give = 0.09f;
+    /// <summary>Largest offset in units.</summary>
+    public float maxOffset = 0.09f;
 
     protected override void OnWake() => damageable.Events.OnTakeDamage.Add(React);
 
     protected override void OnEnabled()
     {
-        // The hit that ended it may have left it out of place.
-        shove = 0f;
+        // A pooled object may still have the offset of the last hit in its previous life.
+        offset = 0f;
         body.LocalPosition = Vector2.Zero;
     }
 
     protected override void OnUpdate()
     {
-        if (shove == 0f) return;
-        shove = shove < 0.002f ? 0f : shove * MathF.Exp(-14f * Time.Delta);
-        body.LocalPosition = new Vector2(0f, shove);
+        if (offset == 0f) return;
+        offset = offset < 0.002f ? 0f : offset * MathF.Exp(-14f * Time.Delta);
+        body.LocalPosition = new Vector2(0f, offset);
     }
 
     private void React(DamageResult result)
@@ -36,6 +38,6 @@ public sealed class HitReaction : Component
         (shielded ? BattleSounds.ShieldHit : BattleSounds.Hit).PlayIfNotInFrame(Transform.Position);
         if (shielded || result.resultType == DamageResultType.DeadBefore) return;
         flash.Flash();
-        shove = MathF.Min(give, shove + give * 0.5f);
+        offset = MathF.Min(maxOffset, offset + maxOffset * 0.5f);
     }
 }

@@ -1,23 +1,23 @@
 namespace Vantoria.Content.Effects;
 
-/// <summary>What is heard of a thing when it is switched on, for as long as it is there, and when it is switched off.</summary>
+/// <summary>Plays a sound when its object is activated, a loop while it is active, and another sound when it is deactivated.</summary>
 internal sealed class LifetimeSounds : Component
 {
-    private SoundController? humming;
+    private SoundController? playingLoop;
 
-    public SoundData? begins, goesOn, ends;
+    public SoundData? start, loop, end;
 
     protected override void OnEnabled()
     {
-        begins?.PlayIfNotInFrame(Transform.Position);
-        humming = goesOn?.PlayLoop();
+        start?.PlayIfNotInFrame(Transform.Position);
+        playingLoop = loop?.PlayLoop();
     }
 
     protected override void OnDisabled()
     {
-        humming?.Stop();
-        humming = null;
-        // Hidden together with its owner, it is not over.
-        if (!Object.Active) ends?.PlayIfNotInFrame(Transform.Position);
+        playingLoop?.Stop();
+        playingLoop = null;
+        // No end sound if only a parent was deactivated.
+        if (!Object.Active) end?.PlayIfNotInFrame(Transform.Position);
     }
 }

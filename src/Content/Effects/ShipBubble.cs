@@ -1,9 +1,9 @@
 namespace Vantoria.Content.Effects;
 
-/// <summary>The bubble around a protected ship: it springs up, breathes, and bursts when it is switched off.</summary>
+/// <summary>The bubble around a protected ship. It springs up when it is activated, pulses, and bursts when it is deactivated.</summary>
 public static class ShipBubble
 {
-    /// <summary>Answers the sparkle on its rim, which stands for the whole bubble.</summary>
+    /// <summary>Builds the bubble, and returns the sparkle on its rim. The sparkle's object contains the whole bubble.</summary>
     public static ParticleEmitter Build(Glow glow, Color? tint = null)
     {
         var sparkle = new ParticleEmitter
@@ -24,8 +24,8 @@ public static class ShipBubble
         _ = new SceneObject("bubble")
         {
             sparkle,
-            new BurstsWhenOff(),
-            new LifetimeSounds { goesOn = BattleSounds.ShieldLoop },
+            new BurstOnDisable(),
+            new LifetimeSounds { loop = BattleSounds.ShieldLoop },
             new TweenScale { scaleFrom = new Vector2(0.3f), scaleTo = Vector2.One, scaleDuration = 0.25f },
             new SceneObject("picture")
             {
@@ -37,14 +37,14 @@ public static class ShipBubble
     }
 }
 
-/// <summary>A shield that is switched off bursts; it does not just vanish.</summary>
-internal sealed class BurstsWhenOff : Component
+/// <summary>Plays a burst effect when a shield is deactivated.</summary>
+internal sealed class BurstOnDisable : Component
 {
     public float size = 2f;
 
     protected override void OnDisabled()
     {
-        // Hidden together with its owner, it is not over.
+        // No burst if only a parent was deactivated.
         if (Object.Active) return;
         HitEffects.Ring.PlayAt(Transform.Position, size);
         BattleSounds.ShieldDown.PlayIfNotInFrame(Transform.Position);

@@ -2,7 +2,7 @@ using static Vantoria.Content.Effects.EffectParts;
 
 namespace Vantoria.Content.Effects;
 
-/// <summary>What the ships' specials and pickups set off.</summary>
+/// <summary>Effects of the ships' specials and of pickups.</summary>
 public static class SpecialEffects
 {
     [Template("Effect/electric explosion")]
@@ -13,7 +13,7 @@ public static class SpecialEffects
         Sparks(Glow.Cyan, 18, 0.6f, 8f, 0.4f),
     ]);
 
-    /// <summary>A saw of 3 units has cut somebody: sparks fly from all of it.</summary>
+    /// <summary>Sparks of a rotating saw, 3 units wide, that cuts an enemy.</summary>
     [Template("Effect/saw cuts")]
     public static readonly Template<ParticleEmitter> SawCuts = Effect("saw cuts", () =>
     [
@@ -21,7 +21,7 @@ public static class SpecialEffects
         Sparks(Glow.Cyan, 8, 0.35f, 13f, 0.3f),
     ]);
 
-    /// <summary>It hurts 3 units to each side.</summary>
+    /// <summary>An explosion that does damage within 3 units.</summary>
     [Template("Effect/shield explosion")]
     public static readonly Template<ParticleEmitter> ShieldExplosion = Effect("shield explosion", () =>
     [
@@ -31,21 +31,21 @@ public static class SpecialEffects
         Sparks(Glow.Cyan, 16, 0.6f, 16f, 0.4f),
     ]);
 
-    /// <summary>Played when the ship catches something, along with a burst in the colour of what it caught.</summary>
+    /// <summary>Played when the ship collects something, together with a burst in the colour of the pickup.</summary>
     [Template("Effect/catch")]
     public static readonly Template<ParticleEmitter> Catch = Effect("catch", () => [Backlight(Glow.Cyan.Faint, 1.4f, 0.2f)]);
 
     [Template("Effect/taken amber")]
-    public static readonly Template<ParticleEmitter> TakenAmber = Taken(Glow.Amber);
+    public static readonly Template<ParticleEmitter> TakenAmber = BuildTaken(Glow.Amber);
 
     [Template("Effect/taken green")]
-    public static readonly Template<ParticleEmitter> TakenGreen = Taken(Glow.Green);
+    public static readonly Template<ParticleEmitter> TakenGreen = BuildTaken(Glow.Green);
 
     [Template("Effect/taken cyan")]
-    public static readonly Template<ParticleEmitter> TakenCyan = Taken(Glow.Cyan);
+    public static readonly Template<ParticleEmitter> TakenCyan = BuildTaken(Glow.Cyan);
 
     [Template("Effect/taken violet")]
-    public static readonly Template<ParticleEmitter> TakenViolet = Taken(Glow.Violet);
+    public static readonly Template<ParticleEmitter> TakenViolet = BuildTaken(Glow.Violet);
 
     [Template("Effect/feather appears")]
     public static readonly Template<ParticleEmitter> FeatherAppears =
@@ -54,7 +54,7 @@ public static class SpecialEffects
     [Template("Effect/feather flies")]
     public static readonly Template<ParticleEmitter> FeatherFlies = Effect("feather flies", () => [Light(Glow.Cyan, 0.5f)]);
 
-    /// <summary>A light behind the ship and its drones. In front of them it would bleach them.</summary>
+    /// <summary>A light behind the ship and its drones. In front of them, it would wash out their colours.</summary>
     private static ParticleEmitter Backlight(Glow glow, float size, float seconds, string art = "fx/glow")
     {
         var light = Light(glow, size, seconds, art);
@@ -62,9 +62,9 @@ public static class SpecialEffects
         return light;
     }
 
-    private static Template<ParticleEmitter> Taken(Glow glow) => Effect("taken", () =>
+    private static Template<ParticleEmitter> BuildTaken(Glow glow) => Effect("taken", () =>
     {
-        // Without white, or on the bright ship all would look the same.
+        // Without the white core, because all colours would look the same on the bright ship.
         var pure = glow with { Core = glow.Middle };
         return [Backlight(pure, 2f, 0.22f, "fx/flare"), Ring(pure, 2f, 0.4f, "fx/ring"), Bits(pure, 12, "fx/sparkle", 0.45f, 6f)];
     });

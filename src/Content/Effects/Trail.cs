@@ -1,18 +1,18 @@
 namespace Vantoria.Content.Effects;
 
-/// <summary>A ribbon of light along the way that its object took.</summary>
+/// <summary>A ribbon of light along the path of its object.</summary>
 public sealed class Trail : Renderer
 {
-    private const int MaxParts = 9;
+    private const int MaxPoints = 9;
     private static readonly Sprite Ribbon = Art.Sprite("fx/beam");
 
-    private readonly Vector2[] places = new Vector2[MaxParts];
+    private readonly Vector2[] points = new Vector2[MaxPoints];
     private int count;
     private float sinceLast;
 
     public Trail() => Material = Material.Additive;
 
-    /// <summary>Seconds of flight that it shows.</summary>
+    /// <summary>Seconds of flight that the trail covers.</summary>
     public float Seconds { get; init; } = 0.25f;
 
     public float Width { get; init; } = 0.16f;
@@ -23,26 +23,26 @@ public sealed class Trail : Renderer
     protected override void OnUpdate()
     {
         sinceLast += Time.Delta;
-        // The first place is known only now: a pooled object wakes where it ended.
-        if (count > 0 && sinceLast < Seconds / MaxParts) return;
+        // The first point is set here, and not in OnEnabled, where a pooled object is still at its previous position.
+        if (count > 0 && sinceLast < Seconds / MaxPoints) return;
         sinceLast = 0f;
-        Array.Copy(places, 0, places, 1, MaxParts - 1);
-        places[0] = Transform.Position;
-        count = Math.Min(count + 1, MaxParts);
+        Array.Copy(points, 0, points, 1, MaxPoints - 1);
+        points[0] = Transform.Position;
+        count = Math.Min(count + 1, MaxPoints);
     }
 
     protected override void Draw(DrawList list)
     {
         if (count < 2) return;
         var from = Transform.Position;
-        var sideFrom = Side(from, places[1], 0);
+        var sideFrom = GetEdgeOffset(from, points[1], 0);
         var tintFrom = Material.Tint(Color.At(0f));
         var v = (Ribbon.UvMin.Y + Ribbon.UvMax.Y) / 2f;
         for (var i = 1; i < count; i++)
         {
-            var to = places[i];
-            var sideTo = Side(places[i - 1], to, i);
-            var tintTo = Material.Tint(Color.At(i / (MaxParts - 1f)));
+            var to = points[i];
+            var sideTo = GetEdgeOffset(points[i - 1], to, i);
+            var tintTo = Material.Tint(Color.At(i / (MaxPoints - 1f)));
             var quad = list.Add(Ribbon.Texture, Material);
             quad[0] = new Vertex { Position = from - sideFrom, Uv = new Vector2(Ribbon.UvMin.X, v), Tint = tintFrom };
             quad[1] = new Vertex { Position = to - sideTo, Uv = new Vector2(Ribbon.UvMin.X, v), Tint = tintTo };
@@ -52,13 +52,13 @@ public sealed class Trail : Renderer
         }
     }
 
-    /// <summary>From the middle to the edge; the ribbon ends in a point.</summary>
-    private Vector2 Side(Vector2 from, Vector2 to, int index)
+    /// <summary>Returns the offset from the middle of the ribbon to its edge. The ribbon tapers to a point.</summary>
+    private Vector2 GetEdgeOffset(Vector2 from, Vector2 to, int index)
     {
         var along = from - to;
         var length = along.Length();
         if (length < 1e-4f) return Vector2.Zero;
-        var half = Width * Transform.WorldScale.X * 0.5f * (1f - index / (MaxParts - 1f));
+        var half = Width * Transform.WorldScale.X * 0.5f * (1f - index / (MaxPoints - 1f));
         return new Vector2(-along.Y, along.X) * (half / length);
     }
 }

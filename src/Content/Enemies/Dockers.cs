@@ -2,18 +2,18 @@ using Vantoria.Content.Bullets;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>The riveted ones of the Rusty Docks.</summary>
+/// <summary>Riveted enemies of the chapter Rusty Docks.</summary>
 internal static class Dockers
 {
     [Template("Enemy/drill")]
-    public static readonly Template<EnemyInfo> Drill = new Monster("drill") { Rocks = 2f }.Flies;
+    public static readonly Template<EnemyInfo> Drill = new Monster("drill") { RockingDegrees = 2f }.Flies;
 
     [Template("Enemy/turret")]
-    public static readonly Template<EnemyInfo> Turret = new Monster("turret") { Attack = Attack.Comb(3), Rocks = 0f }.Stands;
+    public static readonly Template<EnemyInfo> Turret = new Monster("turret") { Attack = Attack.Comb(3), RockingDegrees = 0f }.Stands;
 
     [Template("Enemy/bomber")]
     public static readonly Template<EnemyInfo> Bomber =
-        new Monster("bomber") { Attack = new(EnemyBullets.Mine, (0f, 0f)) { Light = Color.Hex("#ffb02e") } }.Flies;
+        new Monster("bomber") { Attack = new(EnemyBullets.Mine, (0f, 0f)) { FlareColor = Color.Hex("#ffb02e") } }.Flies;
 
     [Template("Enemy/orbiter")]
     public static readonly Template<EnemyInfo> Orbiter = new Monster("orbiter") { Attack = Attack.Ring(6) }.Flies;

@@ -3,15 +3,15 @@ using Vantoria.Content.Effects;
 namespace Vantoria.Content.Enemies;
 
 /// <summary>
-/// What every enemy is made of: stats, something to hit, a picture that answers to hits, and a bar of hit points.
-/// Each enemy adds to <see cref="Object"/> who it is and how it moves, fights and dies.
+/// The parts that all enemies share: stats, a collider, a sprite that reacts to hits, and a health bar. Each enemy adds its identity, movement,
+/// attacks and death to <see cref="Object"/>.
 /// </summary>
 public sealed class EnemyBody
 {
-    /// <summary>What is larger must not blind when it is hit, and takes more than a pop to die.</summary>
+    /// <summary>Width in units above which an enemy flashes less when it is hit, and dies in a larger explosion.</summary>
     private const float LargeWidth = 2f;
 
-    /// <param name="damageable">For those who take hits in a way of their own.</param>
+    /// <param name="damageable">For enemies that handle hits in their own way. Null for the default.</param>
     public EnemyBody(ObjectAttribute stats, string picture, float scale = 0.8f, string tag = TagLibrary.Monster, ObjectDamageable? damageable = null)
     {
         var sprite = Art.Sprite(picture);
@@ -26,7 +26,7 @@ public sealed class EnemyBody
         Object = new SceneObject(stats.id, LayerLibrary.Enemy, tag)
         {
             stats, Damageable, Collider,
-            new HitReaction { damageable = Damageable, flash = flash, body = Picture.Transform, give = 0.06f },
+            new HitReaction { damageable = Damageable, flash = flash, body = Picture.Transform, maxOffset = 0.06f },
             Picture,
             new SceneObject("bar") { Bar }.Placed(0f, Size.Y * 0.5f + 0.16f),
         };
@@ -37,15 +37,15 @@ public sealed class EnemyBody
     public ObjectDamageable Damageable { get; }
     public CircleCollider Collider { get; }
 
-    /// <summary>Moves, turns and grows without its collider.</summary>
+    /// <summary>Object of the sprite. It can be moved, rotated and scaled without the collider.</summary>
     public SceneObject Picture { get; }
 
     public HealthBar Bar { get; }
 
-    /// <summary>Of the picture, in units.</summary>
+    /// <summary>Size of the sprite in units.</summary>
     public Vector2 Size { get; }
 
-    /// <summary>What it dies with.</summary>
+    /// <summary>Explosion in which the enemy dies.</summary>
     public Explosion Death => IsLarge ? Explosions.Medium : Explosions.Small;
 
     private bool IsLarge => Size.X > LargeWidth;

@@ -1,9 +1,9 @@
 namespace Vantoria.Content.Enemies;
 
-/// <summary>How menus show an enemy or a boss: his whole picture, which breathes.</summary>
+/// <summary>Previews of enemies and bosses for the menus: the whole sprite, which pulses gently.</summary>
 public static class EnemyPreviews
 {
-    /// <summary>For which the menus have room; they scale the whole.</summary>
+    /// <summary>Size of a preview. Menus scale it to the available space.</summary>
     private const float Width = 300f, Height = 240f;
 
     public static void Install() => Templates.AddFamily($"{EnemyRow.templateFolder}/UI Preview", Find);

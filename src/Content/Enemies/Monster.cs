@@ -2,47 +2,47 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Puts an ordinary enemy together: its body, the way it moves, its gun, and all that tells the player what it is about to do.</summary>
+/// <summary>Builds an ordinary enemy: its body, movement and gun, and the signs that tell the player what it is about to do.</summary>
 internal sealed record Monster(string Id)
 {
-    private const float CrouchSeconds = 0.5f, ReturnHeight = 3f;
+    private const float WindUpSeconds = 0.5f, ReturnHeight = 3f;
 
     public Attack? Attack { get; init; }
     public float Scale { get; init; } = 0.8f;
 
-    /// <summary>Height of its eyes above its middle.</summary>
-    public float Eyes { get; init; }
+    /// <summary>Height in units of the eyes above the enemy's centre. The light that announces a shot appears there.</summary>
+    public float EyeHeight { get; init; }
 
-    /// <summary>Degrees that it rocks to each side.</summary>
-    public float Rocks { get; init; } = 4f;
+    /// <summary>Degrees by which the enemy sways to each side.</summary>
+    public float RockingDegrees { get; init; } = 4f;
 
-    /// <summary>He means no harm.</summary>
-    public bool BringsGift { get; init; }
+    /// <summary>True if the enemy does no damage, but drops a gift when the ship touches it.</summary>
+    public bool CarriesGift { get; init; }
 
-    /// <summary>Takes any path that a wave gives it.</summary>
+    /// <summary>An enemy that can follow any path of a wave.</summary>
     public Template<EnemyInfo> Flies => Moving(() => new EnemyMovementClassic
     {
-        windUp = CrouchSeconds, returnHeight = ReturnHeight,
-        teleVfxTemplate = Arrivals.Flash, teleVfxLiteTemplate = Arrivals.Glimmer, popMarkTemplate = Arrivals.Mark,
-        leapMarkTemplate = Arrivals.Landing,
+        windUp = WindUpSeconds, returnHeight = ReturnHeight,
+        teleVfxTemplate = EnemyEffects.Flash, teleVfxLiteTemplate = EnemyEffects.Glimmer, popMarkTemplate = EnemyEffects.Mark,
+        leapMarkTemplate = EnemyEffects.Landing,
     });
 
     public Template<EnemyInfo> Falls => Moving(() => new EnemyMovementFallDown());
 
-    public Template<EnemyInfo> Chases => Moving(() => new EnemyMovementChase { windUp = CrouchSeconds, returnHeight = ReturnHeight });
+    public Template<EnemyInfo> Chases => Moving(() => new EnemyMovementChase { windUp = WindUpSeconds, returnHeight = ReturnHeight });
 
-    /// <summary>Patrols where its wave places it.</summary>
+    /// <summary>An enemy that patrols where its wave places it.</summary>
     public Template<EnemyInfo> Stands => Moving(() => new EnemyMovementListPoint { moveEase = Ease.InOutSine });
 
     private Template<EnemyInfo> Moving(Func<EnemyMovement> move) => new(() =>
     {
         var movement = move();
         var enemy = Build(TagLibrary.Monster, body => body.Death, movement, out var body);
-        enemy.Add(new Rocking { body = body.Picture.Transform, degrees = Rocks });
-        enemy.Add(new Chill { picture = body.Picture.Require<SpriteRenderer>(), movement = movement });
+        enemy.Add(new Rocking { body = body.Picture.Transform, degrees = RockingDegrees });
+        enemy.Add(new FrozenTint { picture = body.Picture.Require<SpriteRenderer>(), movement = movement });
         if (movement is EnemyMovementClassic flight)
         {
-            enemy.Add(new Looming { picture = body.Picture.Require<SpriteRenderer>() });
+            enemy.Add(new FadeWithSize { picture = body.Picture.Require<SpriteRenderer>() });
             body.Damageable.Events.OnTakeDamage.Add(result =>
             {
                 if (result.resultType == DamageResultType.Damaged) flight.TakeHit();
@@ -54,25 +54,25 @@ internal sealed record Monster(string Id)
             var gun = attack.BuildGun(body.Stats);
             var flare = new SpriteRenderer
             {
-                Sprite = Art.Sprite("fx/flare"), Material = Material.Additive, Order = BattleOrder.Warning, Color = attack.Light, Alpha = 0f,
+                Sprite = Art.Sprite("fx/flare"), Material = Material.Additive, Order = BattleOrder.Warning, Color = attack.FlareColor, Alpha = 0f,
             };
             var combat = new EnemyCombatClassic { gun = gun };
             (telegraph.combat, telegraph.flare, telegraph.aimingGun) = (combat, flare, attack.Aims ? gun.Transform : null);
-            enemy.With(combat, gun.Object, new SceneObject("flare") { flare }.Placed(0f, Eyes));
+            enemy.With(combat, gun.Object, new SceneObject("flare") { flare }.Placed(0f, EyeHeight));
         }
         enemy.Add(telegraph);
         return enemy;
     });
 
-    /// <summary>A boulder: it tumbles, and breaks into pieces.</summary>
+    /// <summary>Builds a rock, which tumbles as it falls and breaks into pieces.</summary>
     public static Template<EnemyInfo> Rock(string id, float scale = 0.8f) => new(() =>
     {
-        var rock = new Monster(id) { Scale = scale }.Build(TagLibrary.Rock, _ => Arrivals.Rubble, new EnemyMovementFallDown(), out var body);
+        var rock = new Monster(id) { Scale = scale }.Build(TagLibrary.Rock, _ => EnemyEffects.Rubble, new EnemyMovementFallDown(), out var body);
         body.Picture.Add(new AutoRotateAdvanced { minSpeed = 25f, maxSpeed = 70f, randomStartRotation = false });
         return rock;
     });
 
-    /// <summary>A boulder on fire: its lane glows before it comes.</summary>
+    /// <summary>Builds a burning rock. Its lane glows before it falls.</summary>
     public static Template<EnemyInfo> BurningRock(string id) => new(() =>
     {
         var rock = Rock(id).Build();
@@ -89,8 +89,8 @@ internal sealed record Monster(string Id)
             new EnemyInfo { enemyAttribute = stats },
             new EnemyDeadNormal { damageable = body.Damageable, death = death(body) },
             new EnemyDropClassic { damageable = body.Damageable },
-            BringsGift ? new GiftOnTouch { damageable = body.Damageable } : new DamageOnTouch { objAttribute = stats },
-            new Crest { height = body.Size.Y * 0.5f, wearer = body.Picture.Require<SpriteRenderer>(), bar = body.Bar },
+            CarriesGift ? new GiftOnTouch { damageable = body.Damageable } : new DamageOnTouch { objAttribute = stats },
+            new LeaderCrest { height = body.Size.Y * 0.5f, leaderSprite = body.Picture.Require<SpriteRenderer>(), bar = body.Bar },
             movement);
     }
 }

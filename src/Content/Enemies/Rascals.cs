@@ -2,23 +2,23 @@ using Vantoria.Content.Bullets;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>The horned ones of the Doorstep Sky, and the rocks that fall everywhere.</summary>
+/// <summary>Horned enemies of the chapter Doorstep Sky, and the postman and the rocks of all chapters.</summary>
 internal static class Rascals
 {
     [Template("Enemy/scout")]
     public static readonly Template<EnemyInfo> Scout = new Monster("scout") { Attack = Attack.At(EnemyBullets.Orb) }.Flies;
 
     [Template("Enemy/gnat")]
-    public static readonly Template<EnemyInfo> Gnat = new Monster("gnat") { Rocks = 9f }.Flies;
+    public static readonly Template<EnemyInfo> Gnat = new Monster("gnat") { RockingDegrees = 9f }.Flies;
 
     [Template("Enemy/bat")]
-    public static readonly Template<EnemyInfo> Bat = new Monster("bat") { Rocks = 7f }.Flies;
+    public static readonly Template<EnemyInfo> Bat = new Monster("bat") { RockingDegrees = 7f }.Flies;
 
     [Template("Enemy/guard")]
-    public static readonly Template<EnemyInfo> Guard = new Monster("guard") { Attack = Attack.Fan(3), Rocks = 2f }.Flies;
+    public static readonly Template<EnemyInfo> Guard = new Monster("guard") { Attack = Attack.Fan(3), RockingDegrees = 2f }.Flies;
 
     [Template("Enemy/postman")]
-    public static readonly Template<EnemyInfo> Postman = new Monster("postman") { Rocks = 10f, BringsGift = true }.Falls;
+    public static readonly Template<EnemyInfo> Postman = new Monster("postman") { RockingDegrees = 10f, CarriesGift = true }.Falls;
 
     [Template("Enemy/rock_1")]
     public static readonly Template<EnemyInfo> Rock1 = Monster.Rock("rock_1");

@@ -2,17 +2,18 @@ using Vantoria.Content.Bullets;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>The finned ones of the Drowned Stars.</summary>
+/// <summary>Sea creatures of the chapter Drowned Stars.</summary>
 internal static class Swimmers
 {
     [Template("Enemy/squid")]
-    public static readonly Template<EnemyInfo> Squid = new Monster("squid") { Attack = Attack.At(EnemyBullets.Stopper), Rocks = 7f }.Flies;
+    public static readonly Template<EnemyInfo> Squid = new Monster("squid") { Attack = Attack.At(EnemyBullets.Stopper), RockingDegrees = 7f }.Flies;
 
     [Template("Enemy/manta")]
-    public static readonly Template<EnemyInfo> Manta = new Monster("manta") { Attack = Attack.Fan(2, 50f, EnemyBullets.Star), Rocks = 6f }.Flies;
+    public static readonly Template<EnemyInfo> Manta =
+        new Monster("manta") { Attack = Attack.Fan(2, 50f, EnemyBullets.Star), RockingDegrees = 6f }.Flies;
 
     [Template("Enemy/shark")]
-    public static readonly Template<EnemyInfo> Shark = new Monster("shark") { Rocks = 3f }.Chases;
+    public static readonly Template<EnemyInfo> Shark = new Monster("shark") { RockingDegrees = 3f }.Chases;
 
     [Template("Enemy/crab")]
     public static readonly Template<EnemyInfo> Crab = new Monster("crab") { Attack = Attack.Comb(2, 0.9f) }.Flies;

@@ -2,30 +2,32 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Tells what an enemy is about to do: its eyes flare up before a shot, and it crouches before it comes for the ship.</summary>
+/// <summary>Announces what an enemy is about to do: its eyes flare up before a shot, and it crouches before it dives at the ship.</summary>
 internal sealed class Telegraph : Component
 {
-    private Vector2 size;
+    private Vector2 normalScale;
 
     public required Transform body;
     public required EnemyMovement movement;
     public EnemyCombatClassic? combat;
     public SpriteRenderer? flare;
 
-    /// <summary>Turned to the ship when the warning begins, so that whoever moves on is not hit.</summary>
+    /// <summary>
+    /// The gun that is aimed when the warning begins, so that a ship which keeps moving is not hit. Null if the enemy does not aim.
+    /// </summary>
     public Transform? aimingGun;
 
     protected override void OnWake()
     {
-        size = body.LocalScale;
+        normalScale = body.LocalScale;
         movement.onWindUp += Crouch;
         combat?.onWarning += Flare;
     }
 
     private void Crouch()
     {
-        body.DoScale(size * new Vector2(1.2f, 0.72f), movement.windUp * 0.8f).SetEase(Ease.OutQuad)
-            .OnComplete(() => body.DoScale(size, 0.25f).SetEase(Ease.OutBack));
+        body.DoScale(normalScale * new Vector2(1.2f, 0.72f), movement.windUp * 0.8f).SetEase(Ease.OutQuad)
+            .OnComplete(() => body.DoScale(normalScale, 0.25f).SetEase(Ease.OutBack));
     }
 
     private void Flare()
@@ -37,7 +39,7 @@ internal sealed class Telegraph : Component
         light.DoFade(1f, EnemyCombatClassic.WarningSeconds).OnComplete(() => light.DoFade(0f, 0.12f));
     }
 
-    /// <summary>Nobody shoots upward.</summary>
+    /// <summary>Returns the direction to the ship, or straight down if the ship is not clearly below the enemy.</summary>
     private static Vector2 AimAtShip(Vector2 from)
     {
         var direction = (PlayerShipSingleton.GetShipTransformRandom()?.Position ?? from) - from;
@@ -45,7 +47,9 @@ internal sealed class Telegraph : Component
     }
 }
 
-/// <summary>Sways in its flight. Half of a group are mirrored, and each has a slightly different tint, so that they don't look like copies.</summary>
+/// <summary>
+/// Makes an enemy sway as it flies. Some are mirrored, and their tints differ slightly, so that the enemies of a group do not look like copies.
+/// </summary>
 internal sealed class Rocking : Component
 {
     private const float Tint = 0.14f;
@@ -68,24 +72,29 @@ internal sealed class Rocking : Component
     private float Shade(float channel) => 1f - Tint * (0.5f + 0.5f * MathF.Sin(3f * phase + MathF.Tau / 3f * channel));
 }
 
-/// <summary>Whoever pops up comes from right before the screen, and must not hide the shots there: the larger it is, the fainter.</summary>
-internal sealed class Looming : Component
+/// <summary>
+/// Makes an enemy transparent while it is enlarged. An enemy that pops up seems to come from in front of the screen, and must not hide the bullets
+/// there.
+/// </summary>
+internal sealed class FadeWithSize : Component
 {
-    private const float WaitsBeyond = 20f;
+    private const float HiddenBeyondX = 20f;
 
     public required SpriteRenderer picture;
 
-    /// <summary>Whoever still waits far outside is not seen in his first frame, before he is fainter.</summary>
+    /// <summary>
+    /// Hides enemies that still wait far outside the screen. Otherwise they would be opaque in the first frame in which they pop up.
+    /// </summary>
     protected override void OnUpdate() =>
-        picture.Alpha = Transform.LocalPosition.X > WaitsBeyond ? 0f : 1f / MathF.Max(Transform.LocalScale.X, 1f);
+        picture.Alpha = Transform.LocalPosition.X > HiddenBeyondX ? 0f : 1f / MathF.Max(Transform.LocalScale.X, 1f);
 }
 
-/// <summary>Whoever is frozen stiff is blue with cold.</summary>
-internal sealed class Chill : Component
+/// <summary>Tints a frozen enemy blue.</summary>
+internal sealed class FrozenTint : Component
 {
-    private static readonly Color Ice = new(0.55f, 0.95f, 1.7f);
+    private static readonly Color FrozenColor = new(0.55f, 0.95f, 1.7f);
     private bool isFrozen;
-    private Color warm;
+    private Color normalColor;
 
     public required SpriteRenderer picture;
     public required EnemyMovement movement;
@@ -94,13 +103,13 @@ internal sealed class Chill : Component
     {
         if (isFrozen == (movement.EngineState == EngineState.Pausing)) return;
         isFrozen = !isFrozen;
-        if (isFrozen) warm = picture.Color;
-        picture.Color = (isFrozen ? Ice : warm).WithAlpha(picture.Color.A);
+        if (isFrozen) normalColor = picture.Color;
+        picture.Color = (isFrozen ? FrozenColor : normalColor).WithAlpha(picture.Color.A);
     }
 }
 
-/// <summary>The golden crest over whoever leads a formation: he is tougher, and carries the gift.</summary>
-internal sealed class Crest : Component
+/// <summary>Shows a golden crest above the leader of a formation, who is tougher than the others and carries the gift.</summary>
+internal sealed class LeaderCrest : Component
 {
     private const int Leader = 1;
 
@@ -108,10 +117,10 @@ internal sealed class Crest : Component
 
     public required float height;
 
-    /// <summary>The crest is as faint as he is.</summary>
-    public required SpriteRenderer wearer;
+    /// <summary>The crest is as transparent as this sprite.</summary>
+    public required SpriteRenderer leaderSprite;
 
-    /// <summary>A leader's bar stays for as long as the leader is hurt.</summary>
+    /// <summary>Health bar of the leader. It stays visible for as long as the leader is hurt.</summary>
     public required HealthBar bar;
 
     protected override void OnStart()
@@ -126,10 +135,10 @@ internal sealed class Crest : Component
         crest.Transform.DoScale(0.8f, 0.4f).SetEase(Ease.OutBack);
     }
 
-    protected override void OnUpdate() => picture!.Alpha = wearer.Alpha;
+    protected override void OnUpdate() => picture!.Alpha = leaderSprite.Alpha;
 }
 
-/// <summary>Lights up the lane below something that is about to fall down it.</summary>
+/// <summary>Lights up the lane in which an object is about to fall.</summary>
 internal sealed class GlowingLane : Component
 {
     private const float Seconds = 1f;

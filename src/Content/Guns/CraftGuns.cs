@@ -3,10 +3,10 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Guns;
 
-/// <summary>A gun of a certain ship or drone, whose rows stand in the bullet tables and change with the bullet level.</summary>
+/// <summary>A gun of a particular ship or drone. Its rows are in the bullet tables, and change with the bullet level.</summary>
 public sealed record CraftGun(string Craft, string Id, Func<ObjectAttribute, GunUseBulletData> Kind)
 {
-    /// <summary>Hangs on an object of its own, to be put below the craft whose stats it takes.</summary>
+    /// <summary>Builds the gun on an object of its own, which the caller adds to the ship or drone.</summary>
     public GunUseBulletData Build(ObjectAttribute owner)
     {
         var gun = Kind(owner);
@@ -17,10 +17,11 @@ public sealed record CraftGun(string Craft, string Id, Func<ObjectAttribute, Gun
     }
 }
 
-/// <summary>The guns of all ships and drones. They stand at the craft's centre; their rows say where the muzzles are.</summary>
+/// <summary>The guns of all ships and drones. Each is placed at the centre of its ship or drone; its rows contain the muzzle positions.</summary>
 public static class CraftGuns
 {
-    // Three and four frames between two volleys of a burst, with a little room for sums of fractions.
+    // Volleys per second, for one volley every three or four frames at 60 frames per second. The values are slightly above 20 and 15 to allow for
+    // rounding errors.
     private const float EveryThirdFrame = 20.5f, EveryFourthFrame = 15.5f;
 
     public static readonly IReadOnlyList<CraftGun> All =
@@ -79,7 +80,7 @@ public static class CraftGuns
         new("drone_9", "normal", x => GunKinds.Player.Homing(x)),
     ];
 
-    /// <summary>The gun of a craft by the id that the bullet tables give it.</summary>
+    /// <summary>Builds the gun of a ship or drone by its id in the bullet tables.</summary>
     public static GunUseBulletData Build(string craft, string id, ObjectAttribute owner)
     {
         foreach (var gun in All)
@@ -111,12 +112,12 @@ public static class CraftGuns
     }
 
     private static GunMultiFireBullet Volleys(
-        ObjectAttribute owner, Template<Bullet> bullet, int volleys, float rate, string sound = "Player Shot Blade")
+        ObjectAttribute owner, Template<Bullet> bullet, int volleys, float volleysPerSecond, string sound = "Player Shot Blade")
     {
         var gun = GunKinds.Player.Sweep(owner);
         gun.bulletTemplate = bullet;
         gun.numberBulletPerFire = volleys;
-        gun.childFireRate = rate;
+        gun.childFireRate = volleysPerSecond;
         gun.rotateConfig = new GunRotateConfig();
         gun.shotSFX = new SoundData("Battle", sound);
         return gun;
@@ -130,7 +131,7 @@ public static class CraftGuns
             rotateMode = GunRotateMode.InverseSequence,
             fromAngle = from,
             toAngle = to,
-            // Most blades fly nearly straight ahead, or small enemies would be missed.
+            // Most blades fly almost straight ahead, because they would miss small enemies otherwise.
             rotateEase = new Curve(0f, 0.46f, 0.5f, 0.54f, 1f),
         };
         return gun;

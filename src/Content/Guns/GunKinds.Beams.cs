@@ -3,7 +3,7 @@ using static Vantoria.Content.Guns.GunParts;
 
 namespace Vantoria.Content.Guns;
 
-/// <summary>The guns that need no bullets: beams and lightning.</summary>
+/// <summary>Guns without bullets: beams and lightning.</summary>
 public sealed partial class GunKinds
 {
     /// <summary>A steady beam straight ahead.</summary>
@@ -26,12 +26,12 @@ public sealed partial class GunKinds
             alwaysShowLaserLine = false,
             laserLineShowDuration = 0.2f,
         };
-        On(gun, [look, .. HumOf(gun), line.Object, muzzle.Object, ends]).Object.At = Vector2.UnitY.Rotated(side.Heading) * 0.7f;
+        Mount(gun, [look, .. BuildHum(gun), line.Object, muzzle.Object, ends]).Object.At = Vector2.UnitY.Rotated(side.Heading) * 0.7f;
         return gun;
     }
 
-    /// <summary>Locks onto one target after another.</summary>
-    public GunLaserAim AimedLaser(ObjectAttribute shooter) => AimedLaser(shooter, Own(Glow.Green, side.Glow));
+    /// <summary>A beam that locks on to one target after another.</summary>
+    public GunLaserAim AimedLaser(ObjectAttribute shooter) => AimedLaser(shooter, ForSide(Glow.Green, side.Glow));
 
     public GunLaserAim AimedLaser(ObjectAttribute shooter, Glow glow)
     {
@@ -44,30 +44,31 @@ public sealed partial class GunKinds
             prioritizeOldTarget = true,
             fireRate = 8f,
         };
-        return On(gun, [new WidthOfRow { gun = gun, beams = gun.listLaserVisual }, .. HumOf(gun), beam.Object]);
+        return Mount(gun, [new BeamWidthFromRow { gun = gun, beams = gun.listLaserVisual }, .. BuildHum(gun), beam.Object]);
     }
 
-    /// <summary>One beam that goes through everything.</summary>
+    /// <summary>A beam that pierces all targets.</summary>
     public GunLaserV2 PiercingLaser(ObjectAttribute shooter, Glow glow) => Lasers(shooter, glow, (0f, 0.6f, 0f));
 
-    /// <summary>A broad beam that someone else lets swell and fade.</summary>
+    /// <summary>A broad beam. Its size is animated by its owner.</summary>
     public GunLaserV2 MightyLaser(ObjectAttribute shooter, Glow glow)
     {
         var gun = new GunLaserV2 { objectAttribute = shooter, keepDrawLaserVisualWhenEnableAutoFire = true, fireRate = 10f };
         var beam = Beam(side, glow, through: true);
-        // It begins under the ship's wings, which hide its lower edge.
+        // The beam starts below the ship's wings, which hide its lower edge.
         beam.Object.At = new Vector2(0f, 0.1f);
-        // So wide, it must not hide what comes from above.
+        // Transparent, because a beam of this width would hide approaching enemies.
         beam.lineRenderer.Color = Color.White.WithAlpha(0.55f);
         beam.lineRendererSize = beam.raycastSize = new SizeData(SizeType.RelativeWithCore, 0.7f);
         beam.muzzleSize = new SizeData(SizeType.RelativeWithCore, 0.45f);
         beam.hitPointSize = new SizeData(SizeType.RelativeWithCore, 0.26f);
         gun.listLaserVisual.Add(beam);
-        return On(gun, beam.Object);
+        return Mount(gun, beam.Object);
     }
 
-    /// <summary>Beams to both sides that go through everything.</summary>
-    public GunLaserV2 SideLasers(ObjectAttribute shooter) => Lasers(shooter, Own(Glow.Violet, side.Glow), (-0.55f, -0.3f, 7f), (0.55f, -0.3f, -7f));
+    /// <summary>Beams to both sides that pierce all targets.</summary>
+    public GunLaserV2 SideLasers(ObjectAttribute shooter) =>
+        Lasers(shooter, ForSide(Glow.Violet, side.Glow), (-0.55f, -0.3f, 7f), (0.55f, -0.3f, -7f));
 
     private GunLaserV2 Lasers(ObjectAttribute shooter, Glow glow, params ReadOnlySpan<(float X, float Y, float Angle)> places)
     {
@@ -77,7 +78,7 @@ public sealed partial class GunKinds
             keepDrawLaserVisualWhenEnableAutoFire = true,
             fireRate = 10f,
         };
-        On(gun, [new WidthOfRow { gun = gun, beams = gun.listLaserVisual }, .. HumOf(gun)]);
+        Mount(gun, [new BeamWidthFromRow { gun = gun, beams = gun.listLaserVisual }, .. BuildHum(gun)]);
         foreach (var (x, y, angle) in places)
         {
             var beam = Beam(side, glow, through: true);
@@ -89,7 +90,7 @@ public sealed partial class GunKinds
         return gun;
     }
 
-    /// <summary>A fan of thin beams; their number grows with the bullet level.</summary>
+    /// <summary>A fan of thin beams. Their number grows with the bullet level.</summary>
     public GunLaserMulti FanOfLasers(ObjectAttribute shooter)
     {
         const int MaxBeams = 7;
@@ -104,7 +105,7 @@ public sealed partial class GunKinds
             laserWidth = 0.06f,
             listBarrelData = [new(1, 1), new(3, 2), new(5, 3), new(7, 4), new(9, 5), new(12, 6), new(15, MaxBeams)],
         };
-        var fan = On(gun, HumOf(gun));
+        var fan = Mount(gun, BuildHum(gun));
         for (var i = 0; i < MaxBeams; i++)
         {
             var line = BeamLine(side, glow);
@@ -118,16 +119,16 @@ public sealed partial class GunKinds
         return fan;
     }
 
-    public GunThunder Thunder(ObjectAttribute shooter) => On(new GunThunder
+    public GunThunder Thunder(ObjectAttribute shooter) => Mount(new GunThunder
     {
         objectAttribute = shooter,
         targetLayer = side.TargetMask,
-        thunderLineTemplate = Own(Lightning, HostileLightning),
+        thunderLineTemplate = ForSide(Lightning, HostileLightning),
         thunderLineDuration = 0.22f,
         fireRate = side.PerSecond(3f),
         shotSFX = Sound("Lightning"),
     });
 
-    /// <summary>Only the player's beams: a boss's show has a sound of its own.</summary>
-    private EngineObject[] HumOf(Gun gun) => side.IsPlayer ? [new BeamSound { gun = gun }] : [];
+    /// <summary>Returns a humming sound for the player's beams, and nothing for enemies: a boss's attack plays its own.</summary>
+    private EngineObject[] BuildHum(Gun gun) => side.IsPlayer ? [new BeamSound { gun = gun }] : [];
 }

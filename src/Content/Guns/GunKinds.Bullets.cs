@@ -2,57 +2,57 @@ using Vantoria.Content.Bullets;
 
 namespace Vantoria.Content.Guns;
 
-/// <summary>The guns that send off bullets row by row.</summary>
+/// <summary>Guns that fire bullets as described by the rows of their bullet data.</summary>
 public sealed partial class GunKinds
 {
-    public GunBulletNormal Normal(ObjectAttribute shooter) => Normal(shooter, Own(PlayerBullets.Bolt, EnemyBullets.Orb));
+    public GunBulletNormal Normal(ObjectAttribute shooter) => Normal(shooter, ForSide(PlayerBullets.Bolt, EnemyBullets.Orb));
 
     public GunBulletNormal Normal(ObjectAttribute shooter, Template<Bullet> bullet, string sound = "Player Shot", float muzzle = 0.9f) =>
-        Armed(new GunBulletNormal { objectAttribute = shooter, bulletTemplate = bullet, fireRate = 8f }, sound, muzzle);
+        WithMuzzle(new GunBulletNormal { objectAttribute = shooter, bulletTemplate = bullet, fireRate = 8f }, sound, muzzle);
 
-    /// <summary>A ring in all directions.</summary>
-    public GunRadiateBullet Radiate(ObjectAttribute shooter) => Armed(new GunRadiateBullet
+    /// <summary>Fires bullets in all directions.</summary>
+    public GunRadiateBullet Radiate(ObjectAttribute shooter) => WithMuzzle(new GunRadiateBullet
     {
         objectAttribute = shooter,
-        bulletTemplate = Own(PlayerBullets.Comet, EnemyBullets.SlowSine),
+        bulletTemplate = ForSide(PlayerBullets.Comet, EnemyBullets.SlowSine),
         numberBulletPerFire = 14,
         fireRate = 2.5f,
     }, "Player Shot Plasma", 1.3f);
 
-    public GunGatlingBullet Gatling(ObjectAttribute shooter) => Armed(new GunGatlingBullet
+    public GunGatlingBullet Gatling(ObjectAttribute shooter) => WithMuzzle(new GunGatlingBullet
     {
         objectAttribute = shooter,
-        bulletTemplate = Own(PlayerBullets.Needle, EnemyBullets.Small),
+        bulletTemplate = ForSide(PlayerBullets.Needle, EnemyBullets.Small),
         numberBulletPerBulletData = 1,
         angleZRandom = 9f,
         maxOffsetBetweenBullet = 0.4f,
     }, "Player Shot Light", 0.9f);
 
-    public GunHomingBullet Homing(ObjectAttribute shooter) => Armed(new GunHomingBullet
+    public GunHomingBullet Homing(ObjectAttribute shooter) => WithMuzzle(new GunHomingBullet
     {
         objectAttribute = shooter,
-        bulletTemplate = Own(PlayerBullets.Missile, EnemyBullets.Homing),
+        bulletTemplate = ForSide(PlayerBullets.Missile, EnemyBullets.Homing),
         targetLayer = side.TargetMask,
     }, "Missile", 0.8f);
 
-    /// <summary>Lays mines where the targets are.</summary>
+    /// <summary>Lays mines at the positions of the targets.</summary>
     public GunMoveBulletToTargetPosition Deliver(ObjectAttribute shooter)
     {
         var sensor = new TargetSensorOnScreen { targetLayer = side.TargetMask };
-        return Armed(new GunMoveBulletToTargetPosition
+        return WithMuzzle(new GunMoveBulletToTargetPosition
         {
             objectAttribute = shooter,
-            bulletTemplate = Own(PlayerBullets.Mine, EnemyBullets.Mine),
+            bulletTemplate = ForSide(PlayerBullets.Mine, EnemyBullets.Mine),
             sensorTarget = sensor,
             fireRate = 2f,
         }, "Player Shot Heavy", 1f, sensor);
     }
 
-    /// <summary>Sweeps a burst from side to side.</summary>
-    public GunMultiFireBullet Sweep(ObjectAttribute shooter) => Armed(new GunMultiFireBullet
+    /// <summary>Fires a burst that sweeps from side to side.</summary>
+    public GunMultiFireBullet Sweep(ObjectAttribute shooter) => WithMuzzle(new GunMultiFireBullet
     {
         objectAttribute = shooter,
-        bulletTemplate = Own(PlayerBullets.Twin, EnemyBullets.OrbAmber),
+        bulletTemplate = ForSide(PlayerBullets.Twin, EnemyBullets.OrbAmber),
         childFireRate = side.PerSecond(30f),
         numberBulletPerFire = 12,
         fireRate = 8f,
@@ -65,10 +65,10 @@ public sealed partial class GunKinds
         },
     }, "Player Shot Light", 0.8f);
 
-    public GunMultiFireBulletCurve CurlingBurst(ObjectAttribute shooter) => Armed(new GunMultiFireBulletCurve
+    public GunMultiFireBulletCurve CurlingBurst(ObjectAttribute shooter) => WithMuzzle(new GunMultiFireBulletCurve
     {
         objectAttribute = shooter,
-        bulletTemplate = Own(PlayerBullets.Wing, EnemyBullets.Star),
+        bulletTemplate = ForSide(PlayerBullets.Wing, EnemyBullets.Star),
         childFireRate = side.PerSecond(14f),
         numberBulletPerFire = 6,
         fireRate = 4f,
@@ -76,17 +76,17 @@ public sealed partial class GunKinds
         listBulletRotateSpeedOverride = [.. new[] { 70f, -70f, 35f, -35f, 100f, -100f }.Select(side.PerSecond)],
     }, "Player Shot", 1f);
 
-    public GunMultiBarrelBullet Fan(ObjectAttribute shooter) => Armed(new GunMultiBarrelBullet
+    public GunMultiBarrelBullet Fan(ObjectAttribute shooter) => WithMuzzle(new GunMultiBarrelBullet
     {
         objectAttribute = shooter,
-        bulletTemplate = Own(PlayerBullets.Wave, EnemyBullets.Sine),
+        bulletTemplate = ForSide(PlayerBullets.Wave, EnemyBullets.Sine),
         childFireRate = side.PerSecond(16f),
         numberBarrel = 5,
         stepAngle = 9f,
         fireRate = 6f,
     }, "Player Shot Heavy", 1.2f);
 
-    /// <summary>Barrels that are objects, and may be moved.</summary>
+    /// <summary>A gun whose barrels are scene objects, which can be moved.</summary>
     public GunBulletMultiBarrel Barrels(ObjectAttribute shooter)
     {
         SceneObject[] barrels =
@@ -98,18 +98,18 @@ public sealed partial class GunKinds
         return WithFlash(new GunBulletMultiBarrel
         {
             objectAttribute = shooter,
-            bulletTemplate = Own(PlayerBullets.Twin, EnemyBullets.Capsule),
+            bulletTemplate = ForSide(PlayerBullets.Twin, EnemyBullets.Capsule),
             bulletSpeed = side.PerSecond(14f),
             listBarrel = [.. barrels.Select(x => x.Transform)],
             fireRate = 8f,
         }, "Player Shot Light", barrels);
     }
 
-    /// <summary>Barrels that are only described.</summary>
+    /// <summary>A gun whose barrels are positions and angles, without objects.</summary>
     public GunBulletMultiBarrelInfo DescribedBarrels(ObjectAttribute shooter) => WithFlash(new GunBulletMultiBarrelInfo
     {
         objectAttribute = shooter,
-        bulletTemplate = Own(PlayerBullets.Crystal, EnemyBullets.Crystal),
+        bulletTemplate = ForSide(PlayerBullets.Crystal, EnemyBullets.Crystal),
         bulletSpeed = side.PerSecond(14f),
         fireRate = 6f,
         listBarrel =

@@ -2,14 +2,14 @@ using Vantoria.Content.Bullets;
 
 namespace Vantoria.Content.Guns;
 
-/// <summary>The guns whose fire runs in waves, barrels and bullets.</summary>
+/// <summary>Guns that fire in waves, each with several barrels and several bullets per barrel.</summary>
 public sealed partial class GunKinds
 {
-    /// <summary>Waves of widening fans.</summary>
+    /// <summary>A fan of bullets, fired several times in a row.</summary>
     public GunOneForAll Burst(ObjectAttribute shooter) => Burst(new GunOneForAll
     {
         objectAttribute = shooter,
-        bulletTemplate = Own(PlayerBullets.Bolt, EnemyBullets.Orb),
+        bulletTemplate = ForSide(PlayerBullets.Bolt, EnemyBullets.Orb),
         fireRate = 5f,
         barrelConfig = new() { numberBarrel = 5, fromAngle = -16f, toAngle = 16f },
         bulletConfig = new() { numberBullet = 3, restTimeBetweenBullet = side.Seconds(0.05f) },
@@ -18,7 +18,7 @@ public sealed partial class GunKinds
     public GunHomingOneForAll HomingBurst(ObjectAttribute shooter) => Burst(new GunHomingOneForAll
     {
         objectAttribute = shooter,
-        bulletTemplate = Own(PlayerBullets.Plasma, EnemyBullets.Bubble),
+        bulletTemplate = ForSide(PlayerBullets.Plasma, EnemyBullets.Bubble),
         fireRate = 2.5f,
         targetLayer = side.TargetMask,
         findMultiTarget = true,
@@ -29,7 +29,7 @@ public sealed partial class GunKinds
     public GunOneForAllCurve CurveBurst(ObjectAttribute shooter) => Burst(new GunOneForAllCurve
     {
         objectAttribute = shooter,
-        bulletTemplate = Own(PlayerBullets.Wing, EnemyBullets.Star),
+        bulletTemplate = ForSide(PlayerBullets.Wing, EnemyBullets.Star),
         fireRate = 3f,
         rotateSpeed = side.PerSecond(60f),
         barrelConfig = new() { numberBarrel = 6, fromAngle = -75f, toAngle = 35f },
@@ -39,7 +39,7 @@ public sealed partial class GunKinds
     public GunOneForAllReverse ReverseBurst(ObjectAttribute shooter) => Burst(new GunOneForAllReverse
     {
         objectAttribute = shooter,
-        bulletTemplate = Own(PlayerBullets.Blade, EnemyBullets.Boomerang),
+        bulletTemplate = ForSide(PlayerBullets.Blade, EnemyBullets.Boomerang),
         fireRate = 2f,
         reverseDelay = side.Seconds(0.35f),
         reverseDuration = side.Seconds(0.6f),
@@ -51,7 +51,7 @@ public sealed partial class GunKinds
     public GunOneForAllBackThenForward BackThenForwardBurst(ObjectAttribute shooter) => Burst(new GunOneForAllBackThenForward
     {
         objectAttribute = shooter,
-        bulletTemplate = Own(PlayerBullets.Dart, EnemyBullets.Saw),
+        bulletTemplate = ForSide(PlayerBullets.Dart, EnemyBullets.Saw),
         fireRate = 2.5f,
         backDistance = 0.8f,
         backDuration = side.Seconds(0.25f),

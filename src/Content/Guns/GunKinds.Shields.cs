@@ -3,16 +3,16 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Guns;
 
-/// <summary>The guns that protect.</summary>
+/// <summary>Guns that protect their owner.</summary>
 public sealed partial class GunKinds
 {
     public GunBallShield BallShield(ObjectAttribute shooter)
     {
         var ring = new SceneObject("ring");
-        return Armed(new GunBallShield
+        return WithMuzzle(new GunBallShield
         {
             objectAttribute = shooter,
-            bulletTemplate = Own(PlayerBullets.Orb, EnemyBullets.Big),
+            bulletTemplate = ForSide(PlayerBullets.Orb, EnemyBullets.Big),
             ballContainer = ring.Transform,
             ballDistance = 1.35f,
             ballContainerRotateSpeed = side.PerSecond(150f),
@@ -20,18 +20,18 @@ public sealed partial class GunKinds
         }, "Shield Up", 0f, ring);
     }
 
-    /// <summary>Each ball of the ring becomes a homing shot.</summary>
+    /// <summary>A ring of balls that can turn into homing bullets.</summary>
     public GunBallShieldFireSkill BallShieldFireSkill(ObjectAttribute shooter)
     {
         var ring = new SceneObject("ring");
         var skill = Homing(shooter);
-        skill.bulletTemplate = Own(PlayerBullets.Fire, EnemyBullets.Flame);
+        skill.bulletTemplate = ForSide(PlayerBullets.Fire, EnemyBullets.Flame);
         skill.fireRate = side.PerSecond(3f);
         skill.listBulletData = [new BulletData { physicDamage = 30f, speed = side.PerSecond(12f) }];
-        return Armed(new GunBallShieldFireSkill
+        return WithMuzzle(new GunBallShieldFireSkill
         {
             objectAttribute = shooter,
-            bulletTemplate = Own(PlayerBullets.Orb, EnemyBullets.Big),
+            bulletTemplate = ForSide(PlayerBullets.Orb, EnemyBullets.Big),
             gunSkill = skill,
             ballContainer = ring.Transform,
             ballDistance = 1.35f,
@@ -40,14 +40,14 @@ public sealed partial class GunKinds
         }, "Shield Up", 0f, ring, skill.Object);
     }
 
-    /// <summary>A wall of light that swallows what comes from above.</summary>
+    /// <summary>A wall of light that stops enemy bullets from above.</summary>
     public static GunCallShield CallShield()
     {
         var wall = new SceneObject("wall", LayerLibrary.Shield)
         {
             new BoxCollider { Size = new Vector2(3.8f, 0.5f) },
-            new BurstsWhenOff { size = 3f },
-            new LifetimeSounds { goesOn = BattleSounds.ShieldLoop },
+            new BurstOnDisable { size = 3f },
+            new LifetimeSounds { loop = BattleSounds.ShieldLoop },
             new SpriteRenderer
             {
                 Sprite = Art.Sprite("fx/shield_arc"),
@@ -64,7 +64,7 @@ public sealed partial class GunKinds
             fireRate = 1f,
             shieldAppearDuration = 0.5f,
         };
-        return Player.On(gun, new AnswerToFire { gun = gun, sound = Sound("Shield Up") }, wall);
+        return Player.Mount(gun, new FireFeedback { gun = gun, sound = Sound("Shield Up") }, wall);
     }
 
     public static GunShieldInvulnerable Invulnerable(ObjectDamageable protects)
@@ -77,6 +77,6 @@ public sealed partial class GunKinds
             fireRate = 1f,
             firstShieldAfter = 0.5f,
         };
-        return Player.On(gun, new AnswerToFire { gun = gun, sound = Sound("Shield Up") }, sparkle.Object);
+        return Player.Mount(gun, new FireFeedback { gun = gun, sound = Sound("Shield Up") }, sparkle.Object);
     }
 }

@@ -5,33 +5,33 @@ using static Vantoria.Content.Guns.GunParts;
 namespace Vantoria.Content.Guns;
 
 /// <summary>
-/// Every kind of gun, equipped for one side: whom it aims at, what it fires, its colours and its pace. Each stands on an object of its own,
-/// to be hung below the shooter whose stats it takes; it gets its rows from a filler or from whoever builds it.
+/// Builds guns of every kind for one side, with the targets, bullets, colours and pace of that side. Each gun is on an object of its own, which the
+/// caller adds to the shooter. Its bullet data is set by the caller or by a component that reads the tables.
 /// </summary>
 public sealed partial class GunKinds(Side side)
 {
     public static readonly GunKinds Player = new(Side.Player);
 
-    /// <summary>They point down the screen.</summary>
+    /// <summary>Enemy guns point down the screen.</summary>
     public static readonly GunKinds Enemy = new(Side.Enemy);
 
-    /// <summary>Gives a gun of somebody's own what all guns of this side have.</summary>
-    public T Equip<T>(T gun) where T : GunBulletNormal => Armed(gun, "Player Shot", 0.9f);
+    /// <summary>Gives a custom gun the fire rate, sound and muzzle flash of this side.</summary>
+    public T Equip<T>(T gun) where T : GunBulletNormal => WithMuzzle(gun, "Player Shot", 0.9f);
 
     private static SoundData Sound(string name) => new("Battle", name);
 
-    /// <summary>What this side uses of its own: a bullet or a colour.</summary>
-    private T Own<T>(T ships, T enemies) => side == Side.Player ? ships : enemies;
+    /// <summary>Returns the value for this side.</summary>
+    private T ForSide<T>(T player, T enemy) => side == Side.Player ? player : enemy;
 
-    private SoundData Shot(string ofShips) =>
-        Own(Sound(ofShips), ofShips is "Player Shot Heavy" or "Missile" ? BattleSounds.EnemyShotBig : BattleSounds.EnemyShot);
+    private SoundData GetShotSound(string playerSound) =>
+        ForSide(Sound(playerSound), playerSound is "Player Shot Heavy" or "Missile" ? BattleSounds.EnemyShotBig : BattleSounds.EnemyShot);
 
     /// <param name="muzzle">Size of the muzzle flash; 0 for none.</param>
-    private T Armed<T>(T gun, string sound, float muzzle, params ReadOnlySpan<EngineObject> parts) where T : GunBulletNormal
+    private T WithMuzzle<T>(T gun, string sound, float muzzle, params ReadOnlySpan<EngineObject> parts) where T : GunBulletNormal
     {
-        gun.shotSFX = Shot(sound);
+        gun.shotSFX = GetShotSound(sound);
         gun.fireRate = side.PerSecond(gun.fireRate);
-        On(gun, parts);
+        Mount(gun, parts);
         if (muzzle <= 0f) return gun;
         gun.muzzleVfx = Muzzle(side, muzzle);
         gun.Object.Add(gun.muzzleVfx.Object);
@@ -43,18 +43,18 @@ public sealed partial class GunKinds(Side side)
         var flash = Muzzle(side);
         gun.bulletDataConfig.parallel = true;
         gun.fireRate = side.PerSecond(gun.fireRate);
-        return On(gun, new GunOneForAllFireFxHybrid { fireSfx = Shot(sound), listFireVfx = [flash] }, flash.Object);
+        return Mount(gun, new GunOneForAllFireFxHybrid { fireSfx = GetShotSound(sound), listFireVfx = [flash] }, flash.Object);
     }
 
     private T WithFlash<T>(T gun, string sound, params ReadOnlySpan<EngineObject> parts) where T : BarrelGun
     {
         var flash = Muzzle(side);
-        gun.shotSFX = Shot(sound);
+        gun.shotSFX = GetShotSound(sound);
         gun.fireRate = side.PerSecond(gun.fireRate);
-        return On(gun, [.. parts, new AnswerToFire { gun = gun, flash = flash }, flash.Object]);
+        return Mount(gun, [.. parts, new FireFeedback { gun = gun, flash = flash }, flash.Object]);
     }
 
-    private T On<T>(T gun, params ReadOnlySpan<EngineObject> parts) where T : Gun
+    private T Mount<T>(T gun, params ReadOnlySpan<EngineObject> parts) where T : Gun
     {
         new SceneObject("gun") { gun }.With(parts).Transform.LocalRotation = side.Heading;
         return gun;

@@ -4,7 +4,7 @@ using static Vantoria.Content.Effects.EffectParts;
 
 namespace Vantoria.Content.Guns;
 
-/// <summary>What guns are equipped with: muzzle flashes, beams and lightning.</summary>
+/// <summary>Muzzle flashes, beams and lightning for guns.</summary>
 public static class GunParts
 {
     private static readonly Sprite[] Lightnings = Art.Sprites("fx/lightning_", 4);
@@ -36,10 +36,10 @@ public static class GunParts
         _ => throw new ArgumentException($"There is no end for a beam in {glow.Name}."),
     };
 
-    /// <summary>The fire that leaves a barrel with a shot. Its object stands at the muzzle.</summary>
+    /// <summary>Builds a muzzle flash. Its object is placed at the muzzle.</summary>
     public static ParticleEmitter Muzzle(Side side, float size = 1f)
     {
-        // A ship fires so often that a large flash would hide its nose for good.
+        // A ship fires so often that a large flash would hide its nose permanently.
         if (side.IsPlayer) size *= 0.65f;
         var glow = side.Glow;
         var flame = Light(glow, 0.85f * size, 0.07f, $"fx/muzzle_{glow.Name}");
@@ -56,7 +56,7 @@ public static class GunParts
         return flame;
     }
 
-    /// <summary>A beam that shows for a moment after each tick of its gun.</summary>
+    /// <summary>Builds a beam that is visible for a moment after each tick of its gun.</summary>
     public static LaserVisual Beam(Side side, Glow glow, bool through = false)
     {
         var line = BeamLine(side, glow);
@@ -77,7 +77,7 @@ public static class GunParts
         return beam;
     }
 
-    /// <summary>A line on an object of its own.</summary>
+    /// <summary>Builds the line of a beam on an object of its own.</summary>
     public static LineRenderer BeamLine(Side side, Glow glow)
     {
         var line = new LineRenderer
@@ -86,9 +86,9 @@ public static class GunParts
             // The sprite is uniform along the beam, so its middle third is stretched. The GPU draws a thin beam from a small mipmap, which blends the
             // sprite's ends with its neighbours in the atlas: tiled, the beam would have a dark seam every few pixels.
             Sprite = Art.Sprite($"fx/laser_{glow.Name}").Slice(1, 3)[1],
-            Material = side.Light,
-            // A ship may have several beams, all on one boss, which has to be seen through them. Hostile ones are brighter than white, for a red
-            // halo.
+            Material = side.LightMaterial,
+            // Several beams of a ship may hit one boss, which must stay visible behind them. Enemy beams are brighter than white, which gives them a
+            // red halo.
             Color = side.IsPlayer ? Color.White.WithAlpha(0.6f) : new Color(1.3f, 1f, 1f),
             Order = side.IsPlayer ? BattleOrder.PlayerBeam : BattleOrder.EnemyBeam,
         };
@@ -98,25 +98,30 @@ public static class GunParts
 
     public static ParticleEmitter BeamMuzzle(Glow glow)
     {
-        var light = Burning(glow, 1.1f);
+        var light = BuildBeamFlare(glow, 1.1f);
         var muzzle = new SceneObject("muzzle") { light };
-        if (glow == Glow.Red) muzzle.Add(BehindHostileMuzzle());
+        if (glow == Glow.Red) muzzle.Add(BuildMuzzleBackdrop());
         return light;
     }
 
-    /// <summary>Covers the sky, to which the muzzle's light is added.</summary>
-    private static SpriteRenderer BehindHostileMuzzle() => new()
+    /// <summary>
+    /// Returns a solid red disc behind an enemy's muzzle. Without it, the additive light of the muzzle would mix with the colour of the sky.
+    /// </summary>
+    private static SpriteRenderer BuildMuzzleBackdrop() => new()
     {
         Sprite = Art.Sprite("fx/soft_circle"), Size = new Vector2(1.2f), Color = Glow.Red.Edge, Order = BattleOrder.EnemyBeam - 1,
     };
 
-    /// <summary>Burns for as long as it is switched on. Where the player's beams end, an enemy has to be seen.</summary>
+    /// <summary>
+    /// Builds the light at the end of a beam, which burns while its object is active. The player's is small and has no white core, so that the enemy
+    /// there stays visible.
+    /// </summary>
     private static Template<ParticleEmitter> BeamEnd(Glow glow) =>
         glow == Glow.Red ? BeamEnd(glow, 1f) : BeamEnd(glow with { Core = glow.Middle }, 0.5f);
 
     private static Template<ParticleEmitter> BeamEnd(Glow glow, float size) => new(() => new SceneObject("beam end")
     {
-        Burning(glow, 1.3f * size),
+        BuildBeamFlare(glow, 1.3f * size),
         new SceneObject("sparks")
         {
             new ParticleEmitter
@@ -136,11 +141,11 @@ public static class GunParts
         },
     });
 
-    private static ParticleEmitter Burning(Glow glow, float size) => new()
+    private static ParticleEmitter BuildBeamFlare(Glow glow, float size) => new()
     {
         Sprites = [Art.Sprite($"fx/laser_end_{glow.Name}")],
         Material = Material.Additive,
-        // Hostile beams, the only red ones, would cover their own ends.
+        // In front of enemy beams, the only red ones, which would otherwise cover the light at their own end.
         Order = glow == Glow.Red ? BattleOrder.EnemyShot : BattleOrder.Effect,
         InWorld = false,
         Loop = true,
@@ -149,7 +154,7 @@ public static class GunParts
         Speed = 0f,
         Size = (0.65f * size, size),
         Angle = (0f, 360f),
-        // Several burn over each other, and whatever is hostile has to outshine them.
+        // Nearly transparent, because several particles overlap, and enemy bullets must stay brighter than their sum.
         Color = new Gradient(Color.White.WithAlpha(0.3f), Color.White.WithAlpha(0.08f)),
     };
 
@@ -195,32 +200,32 @@ public static class GunParts
         Speed = 0f,
         Size = (size * 0.6f, size),
         Angle = (0f, 360f),
-        // Many strike one boss, who must still be seen.
+        // Half transparent, because many bolts may strike one boss, which must stay visible.
         Color = new Gradient(glow.Middle.WithAlpha(0.5f), glow.Edge.WithAlpha(0f)),
     };
 }
 
-/// <summary>Makes beams as wide as the gun's first row says.</summary>
-internal sealed class WidthOfRow : Component
+/// <summary>Sets the width of a gun's beams to the size in the first row of its bullet data.</summary>
+internal sealed class BeamWidthFromRow : Component
 {
-    private IReadOnlyList<BulletData>? seen;
+    private IReadOnlyList<BulletData>? lastRows;
 
     public required GunUseBulletData gun;
     public required List<LaserVisual> beams;
 
     protected override void OnUpdate()
     {
-        if (ReferenceEquals(seen, gun.listBulletData)) return;
-        seen = gun.listBulletData;
-        if (seen.Count == 0 || seen[0].size <= 0f) return;
-        foreach (var beam in beams) beam.sizeCore = seen[0].size;
+        if (ReferenceEquals(lastRows, gun.listBulletData)) return;
+        lastRows = gun.listBulletData;
+        if (lastRows.Count == 0 || lastRows[0].size <= 0f) return;
+        foreach (var beam in beams) beam.sizeCore = lastRows[0].size;
     }
 }
 
-/// <summary>For guns without a flash or a sound of their own: gives them one whenever they fire.</summary>
-internal sealed class AnswerToFire : Component
+/// <summary>Adds a muzzle flash or a sound to guns that have none of their own.</summary>
+internal sealed class FireFeedback : Component
 {
-    private float seen = ObjectEngine.Never;
+    private float lastShot = ObjectEngine.Never;
 
     public required Gun gun;
     public ParticleEmitter? flash;
@@ -228,17 +233,17 @@ internal sealed class AnswerToFire : Component
 
     protected override void OnUpdate()
     {
-        if (gun.lastTimeStartFire == seen) return;
-        seen = gun.lastTimeStartFire;
+        if (gun.lastTimeStartFire == lastShot) return;
+        lastShot = gun.lastTimeStartFire;
         flash?.Play();
         sound?.PlayIfNotInFrame(Transform.Position);
     }
 }
 
-/// <summary>Hums for as long as the ticks of a beam gun keep coming.</summary>
+/// <summary>Plays a hum for as long as a beam gun keeps firing.</summary>
 internal sealed class BeamSound : Component
 {
-    private const float Lasts = 0.3f;
+    private const float StopDelay = 0.3f;
     private static readonly SoundData Start = new("Battle", "Laser Start"), Hum = new("Battle", "Laser Loop"), End = new("Battle", "Laser End");
 
     private SoundController? humming;
@@ -248,9 +253,9 @@ internal sealed class BeamSound : Component
 
     protected override void OnUpdate()
     {
-        var fires = Time.Now - gun.lastTimeStartFire < Lasts;
-        if (fires == humming is not null) return;
-        if (fires)
+        var isFiring = Time.Now - gun.lastTimeStartFire < StopDelay;
+        if (isFiring == humming is not null) return;
+        if (isFiring)
         {
             Start.PlayIfNotInFrame(Transform.Position);
             humming = Hum.PlayLoop();
@@ -260,14 +265,14 @@ internal sealed class BeamSound : Component
         }
         else
         {
-            Hush();
+            StopHum();
             End.PlayIfNotInFrame(Transform.Position);
         }
     }
 
-    protected override void OnDisabled() => Hush();
+    protected override void OnDisabled() => StopHum();
 
-    private void Hush()
+    private void StopHum()
     {
         humming?.Stop();
         humming = null;

@@ -2,25 +2,25 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Pickups;
 
-/// <summary>What enemies leave for the player's stock.</summary>
+/// <summary>Items that enemies drop for the player's inventory.</summary>
 public static class EventItems
 {
     private const float PictureSize = 0.66f, BubbleSize = 1.1f;
 
     [Template("Pickup/evolution stone")]
     public static readonly Template<EvolutionStoneItem> EvolutionStone =
-        Of("evolution stone", (icon, body) => new EvolutionStoneItem { itemIcon = icon, rigidbody2D = body, collectSFX = Caught });
+        Of("evolution stone", (icon, body) => new EvolutionStoneItem { itemIcon = icon, rigidbody2D = body, collectSFX = CollectSound });
 
     [Template("Pickup/special mission item")]
     public static readonly Template<SpecialMissionItem> SpecialMission =
-        Of("special mission item", (icon, body) => new SpecialMissionItem { itemIcon = icon, rigidbody2D = body, collectSFX = Caught });
+        Of("special mission item", (icon, body) => new SpecialMissionItem { itemIcon = icon, rigidbody2D = body, collectSFX = CollectSound });
 
-    private static readonly SoundData Caught = new("Battle", "Pickup");
+    private static readonly SoundData CollectSound = new("Battle", "Pickup");
 
     private static Template<T> Of<T>(string name, Func<SpriteRenderer, Body, T> makeItem) where T : EventItem => new(() =>
     {
         var icon = new SpriteRenderer { Size = new Vector2(PictureSize), Order = BattleOrder.Effect };
-        // Heavy and slow to fall, so that it rises about as high as an enemy is tall and hangs there for a moment.
+        // With this mass and gravity, the item rises about as high as an enemy is tall, and hangs there for a moment.
         var body = new Body { Mass = 4f, GravityScale = 0.5f };
         return new SceneObject(name, LayerLibrary.Pickup)
         {
@@ -34,13 +34,16 @@ public static class EventItems
                     Color = Glow.Violet.Middle.WithAlpha(0.55f), Order = BattleOrder.Effect - 2,
                 },
             },
-            // Some stones and lanterns are as red as hostile fire. What floats in a bubble may be caught.
+            // Some of these items are as red as enemy bullets. The bubble shows that they are safe to touch.
             new SceneObject("picture")
             {
                 new Pulse { amount = 0.07f }, icon,
                 new SceneObject("bubble")
                 {
-                    new SpriteRenderer { Sprite = Art.Sprite("pickup/bubble_violet"), Size = new Vector2(BubbleSize), Order = BattleOrder.Effect - 1 },
+                    new SpriteRenderer
+                    {
+                        Sprite = Art.Sprite("pickup/bubble_violet"), Size = new Vector2(BubbleSize), Order = BattleOrder.Effect - 1,
+                    },
                 },
             },
         };

@@ -2,7 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Pickups;
 
-/// <summary>What floats down from broken enemies for the ship to catch.</summary>
+/// <summary>Pickups that float down from destroyed enemies for the ship to collect.</summary>
 public static class Pickups
 {
     [Template("Pickup/bullet_level_up")]
@@ -29,14 +29,14 @@ public static class Pickups
     public static readonly Template<IncreaseLifeItem> Life =
         Of("life", () => new IncreaseLifeItem { collectSFX = Sound("Pickup Life"), collectVfx = SpecialEffects.TakenAmber });
 
-    /// <summary>One for each ship of the hangar.</summary>
+    /// <summary>One pickup for each ship in the hangar.</summary>
     public static readonly IReadOnlyList<DropItemManager.ItemInfo> Ships =
     [
         .. ShipTable.Rows.Select(row => new DropItemManager.ItemInfo(row.Id,
             Of(row.Id, () => new SwitchShipItem { shipId = row.Id, collectSFX = Sound("Pickup Ship"), collectVfx = SpecialEffects.TakenCyan }))),
     ];
 
-    /// <summary>One for each drone of the hangar.</summary>
+    /// <summary>One pickup for each drone in the hangar.</summary>
     public static readonly IReadOnlyList<DropItemManager.ItemInfo> Drones =
     [
         .. DroneTable.Rows.Select(row => new DropItemManager.ItemInfo(row.Id,
@@ -50,19 +50,19 @@ public static class Pickups
         makeItem(),
         new CircleCollider { Radius = 0.35f },
         new PickupMovement(),
-        new Appearing(),
+        new PopIn(),
         new SceneObject("shine")
         {
             new Pulse { amount = 0.12f, rate = 1.2f },
             new SpriteRenderer { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = new Color(0.5f, 0.8f, 1f, 0.35f),
                 Order = BattleOrder.Effect - 1 },
-            new Worth(),
+            new ShipComparisonGlow(),
         },
         new SceneObject("picture") { new Pulse(), new SpriteRenderer { Sprite = Art.Sprite($"pickup/{art}"), Order = BattleOrder.Effect } },
     });
 
-    /// <summary>Springs out of the wreck.</summary>
-    private sealed class Appearing : Component
+    /// <summary>Makes a pickup grow quickly as it leaves the wreck.</summary>
+    private sealed class PopIn : Component
     {
         protected override void OnStart()
         {
@@ -71,8 +71,10 @@ public static class Pickups
         }
     }
 
-    /// <summary>Gold round a ship that is stronger than the one that flies, and red round a weaker one, for nobody gets his own back.</summary>
-    private sealed class Worth : Component
+    /// <summary>
+    /// Glows gold if the ship in the pickup is stronger than the current one, and red if it is weaker, because the player cannot switch back.
+    /// </summary>
+    private sealed class ShipComparisonGlow : Component
     {
         private static readonly Color Better = new(1f, 0.8f, 0.25f, 0.6f), Worse = new(1f, 0.15f, 0.1f, 0.55f);
 

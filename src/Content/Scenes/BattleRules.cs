@@ -3,12 +3,12 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content;
 
-/// <summary>What every battle that counts has besides its world: pickups and music.</summary>
+/// <summary>Everything that a real battle has in addition to its <see cref="BattleWorld"/>: pickups, music, and an intro.</summary>
 public static class BattleRules
 {
     private static readonly string[] Tunes = ["Battle", "Battle 2", "Battle Late"];
 
-    /// <param name="tune">Alone, or all that belong to no chapter take turns.</param>
+    /// <param name="tune">Name of the only music track. Null to alternate between those that belong to no chapter.</param>
     public static SceneObject[] Build(string? tune = null) =>
     [
         new SceneObject("drops")
@@ -23,7 +23,7 @@ public static class BattleRules
             new AutoTriggerItemSlowTimeInGameIfEquipped(),
             new BombBlast(),
         },
-        Intro(),
+        BuildIntro(),
         new SceneObject("music")
         {
             new BgMusicInGameController { listSoundData = [.. (tune is null ? Tunes : [tune]).Select(x => new SoundData("Music", x))] },
@@ -32,20 +32,22 @@ public static class BattleRules
         },
     ];
 
-    /// <summary>Streaks of light fall past a ship that comes in at full speed.</summary>
-    private static SceneObject Intro()
+    /// <summary>Builds streaks of light that fall past the ship as it flies in at full speed.</summary>
+    private static SceneObject BuildIntro()
     {
         var (left, right, noise) = (SpeedLines.Build(0.1f, 9f, 0.9f), SpeedLines.Build(0.1f, 9f, 0.9f), SpeedLines.Build(7f, 26f, 0.35f));
         noise.Object.At = new Vector2(0f, SpeedLines.AboveScreen);
-        return new SceneObject("intro") { new FxIntroInGame { lineLeft = left, lineRight = right, noise = noise, linesBelow = -SpeedLines.AboveScreen } }
-            .With(left.Object, right.Object, noise.Object);
+        return new SceneObject("intro")
+        {
+            new FxIntroInGame { lineLeft = left, lineRight = right, noise = noise, linesBelow = -SpeedLines.AboveScreen },
+        }.With(left.Object, right.Object, noise.Object);
     }
 }
 
-/// <summary>Quiet music for whoever stays with the result of a battle. Like the battle's, it ends with the scene.</summary>
+/// <summary>Plays quiet music while the player stays on the result screen. Like the battle's music, it ends with the scene.</summary>
 public sealed class ResultsMusic : Component
 {
-    /// <summary>The battle's music has faded by then, and the jingle is over.</summary>
+    /// <summary>Seconds until the battle's music has faded out and the jingle is over.</summary>
     private const float Delay = 6f;
 
     private const float FadeSeconds = 2f;

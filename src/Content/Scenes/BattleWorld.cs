@@ -2,23 +2,29 @@ using Nimbrel.Effect.Bloom;
 
 namespace Vantoria.Content;
 
-/// <summary>What every battle takes place in: the camera with its play area, the walls where shots end, pools, sound and sky.</summary>
+/// <summary>The surroundings of every battle: the camera with its play area, the walls where bullets end, pools, sound and sky.</summary>
 public static class BattleWorld
 {
-    /// <summary>The walls stand this far outside the play area.</summary>
+    /// <summary>Distance in units of the walls from the play area.</summary>
     private const float WallSpacing = 1.6f;
 
-    /// <summary>Folders of pictures that may first be seen in the middle of a fight. Each boss, who has pages of his own, is built before it.</summary>
-    private static readonly string[] Pictures = ["bullet", "drone", "enemy", "fx", "pickup", "ship", "special"];
+    /// <summary>
+    /// Folders of sprites that may first appear in the middle of a fight. Bosses are not included: each has its own atlas pages, and is built before
+    /// its fight.
+    /// </summary>
+    private static readonly string[] ArtFolders = ["bullet", "drone", "enemy", "fx", "pickup", "ship", "special"];
 
-    /// <summary>Of what is hit, of the winged shots, and of the result's buttons. The graphics driver compiles each when it is first asked for.</summary>
+    /// <summary>
+    /// Shaders for hit flashes, for the phoenix's feathers, and for the buttons of the result screen. The graphics driver compiles a shader when it
+    /// is first requested.
+    /// </summary>
     private static readonly string[] Shaders = ["silhouette", "dissolve", "flash"];
 
     public static SceneObject[] Build(string space = "space_indigo") => Build(Sky.Build(space));
 
     public static SceneObject[] Build(SceneObject sky)
     {
-        ReadAhead();
+        Preload();
         var (camera, bloom) = (new Camera(), new MobileBloomORI { intensity = 0.6f });
         return
         [
@@ -34,10 +40,12 @@ public static class BattleWorld
         ];
     }
 
-    /// <summary>A fight must not stop for a file, and nobody waits for these behind the loading screen.</summary>
-    private static void ReadAhead()
+    /// <summary>
+    /// Loads sprites, shaders and sounds before the fight, which would stall otherwise. The loading screen does not wait for the sprites.
+    /// </summary>
+    private static void Preload()
     {
-        foreach (var folder in Pictures) Art.Prepare(folder);
+        foreach (var folder in ArtFolders) Art.Prepare(folder);
         foreach (var shader in Shaders) FrameRenderer.Backend?.Prepare(shader);
         foreach (var sounds in new[] { "Battle", "UI" }) Resources.Load<SoundDatabase>($"Sound/{sounds}");
     }

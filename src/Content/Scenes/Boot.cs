@@ -1,6 +1,6 @@
 namespace Vantoria.Content;
 
-/// <summary>The first scene: the game's name among the stars, for the moment until the game is ready.</summary>
+/// <summary>The first scene. It shows the game's logo among stars until the game is ready.</summary>
 public static class Boot
 {
     public const string SceneName = "Boot";
@@ -8,7 +8,7 @@ public static class Boot
     [Scene(SceneName)]
     public static readonly SceneTemplate Scene = new(() =>
     {
-        // It would collect who the player is.
+        // Inactive until the player has answered the privacy questions, because the social network collects personal data.
         var social = new SceneObject("social network") { new FacebookManager() };
         social.Active = false;
         return
@@ -19,7 +19,7 @@ public static class Boot
         ];
     });
 
-    /// <summary>All that there is to see before anything is loaded.</summary>
+    /// <summary>Builds the only screen that is shown before anything is loaded.</summary>
     public static SceneObject Screen() => new("screen")
     {
         new Canvas(),

@@ -11,11 +11,11 @@ public static class BossMode
     [Scene(BattleScenes.BossMode)]
     public static readonly SceneTemplate Scene = new(() =>
     {
-        // He is hunted at home.
-        var hunted = BossModeTable.GetRowById(GlobalVariable.bossLevelSelected);
+        // The sky is that of the boss's campaign level.
+        var row = BossModeTable.GetRowById(GlobalVariable.bossLevelSelected);
         var screen = new BattleScreen();
         screen.Win.buttonNext.Object.SetText("next boss");
-        if (hunted is not null) screen.Lose.textLevel.Object.SetText(new UiText(EnemyTable.GetKeyName(hunted.BossId) ?? hunted.BossId, TextGroup.Name));
+        if (row is not null) screen.Lose.textLevel.Object.SetText(new UiText(EnemyTable.GetKeyName(row.BossId) ?? row.BossId, TextGroup.Name));
         var battle = new BossModeManager
         {
             parts = screen.Parts,
@@ -24,7 +24,7 @@ public static class BossMode
         };
         return
         [
-            .. Skies.BuildBattle(hunted?.CampaignLevelRequire ?? 1),
+            .. Skies.BuildBattle(row?.CampaignLevelRequire ?? 1),
             .. screen.Build(battle),
             new SceneObject("boss mode") { screen.Spawner, battle, new SpecialMissionBossModeDroper { itemTemplate = EventItems.SpecialMission } },
         ];

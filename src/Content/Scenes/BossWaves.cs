@@ -2,27 +2,27 @@ using Vantoria.Content.Bosses;
 
 namespace Vantoria.Content;
 
-/// <summary>Waves of one boss and nobody else: the boss hunt, the endless flight and the try battle have them.</summary>
+/// <summary>Waves that consist of a single boss, for the boss hunt, the endless mode and the try mode.</summary>
 public static class BossWaves
 {
-    /// <summary>He waits above the screen, where no shot reaches him.</summary>
-    private static readonly Vector2 WaitingPlace = new(0f, 9f);
+    /// <summary>Position above the screen, where no bullet can hit the waiting boss.</summary>
+    private static readonly Vector2 WaitingPosition = new(0f, 9f);
 
-    /// <summary>Puts a boss into his wave.</summary>
-    private delegate void Casting(WaveSpawnerOfTemplate wave, BossModeRow row, Template boss);
+    /// <summary>Adds a boss to its wave.</summary>
+    private delegate void BossAdder(WaveSpawnerOfTemplate wave, BossModeRow row, Template boss);
 
     public static void Install()
     {
-        Templates.AddFamily(BossModeRow.waveTemplateFolder, id => Find(id, CastForHunt));
-        Templates.AddFamily(EndlessWaveBossRow.waveTemplateFolder, id => Find(id, CastForEndless));
+        Templates.AddFamily(BossModeRow.waveTemplateFolder, id => Find(id, AddHuntBoss));
+        Templates.AddFamily(EndlessWaveBossRow.waveTemplateFolder, id => Find(id, AddEndlessBoss));
     }
 
-    /// <summary>As he is on his campaign level.</summary>
+    /// <summary>Returns a wave with a boss as tough as on its campaign level.</summary>
     public static Template Of(string bossId) =>
-        Find(bossId, (wave, row, boss) => wave.Object.Add(BossBody.Choice(row.CampaignLevelRequire, boss, WaitingPlace)))
+        Find(bossId, (wave, row, boss) => wave.Object.Add(BossBody.BuildForEachDifficulty(row.CampaignLevelRequire, boss, WaitingPosition)))
         ?? throw new InvalidDataException($"The boss hunt has no \"{bossId}\", see \"Database/Boss Mode Table\".");
 
-    /// <param name="armour">The share of each hit that he does not feel.</param>
+    /// <param name="armour">Fraction of each hit's damage that the boss ignores.</param>
     public static Template Of(string bossId, float armour) => new Template<WaveSpawner>(() =>
     {
         var wave = Of(bossId).Build();
@@ -31,30 +31,30 @@ public static class BossWaves
         return wave;
     });
 
-    private static void CastForHunt(WaveSpawnerOfTemplate wave, BossModeRow row, Template boss) => wave.Object.Add(BossBody.Choice(
-        row.CampaignLevelRequire, boss, WaitingPlace, difficult => LoneBosses.HpInHunt(row.Level, difficult), LoneBosses.PaceInHunt(row.Level)));
+    private static void AddHuntBoss(WaveSpawnerOfTemplate wave, BossModeRow row, Template boss) => wave.Object.Add(BossBody.BuildForEachDifficulty(
+        row.CampaignLevelRequire, boss, WaitingPosition, difficult => LoneBosses.HpInHunt(row.Level, difficult), LoneBosses.PaceInHunt(row.Level)));
 
-    /// <summary>Wide awake, and as tough as the stage asks: some are met again long after their level.</summary>
-    private static void CastForEndless(WaveSpawnerOfTemplate wave, BossModeRow row, Template template)
+    /// <summary>Adds a boss with hit points for the selected endless stage, since some bosses return there long after their campaign level.</summary>
+    private static void AddEndlessBoss(WaveSpawnerOfTemplate wave, BossModeRow row, Template template)
     {
         var stage = GlobalVariable.endlessStageSelected;
         var level = EndlessStageTable.GetRowById(stage)?.MaxCampaignLevel ?? row.CampaignLevelRequire;
         var boss = BossBody.BuildFor(level, template, DifficultType.Medium, LoneBosses.HpInEndless(row.Level, stage));
-        boss.At = WaitingPlace;
+        boss.At = WaitingPosition;
         wave.listAdditionalEnemy.Add(boss);
         wave.Object.Add(boss);
-        wave.Object.Add(new GiftPost { spawner = wave, boss = boss, hp = LoneBosses.PostmanHp(stage) });
+        wave.Object.Add(new PostmanSpawner { spawner = wave, boss = boss, postmanHp = LoneBosses.PostmanHp(stage) });
     }
 
-    private static Template? Find(string bossId, Casting cast) =>
-        BossModeTable.Rows.Find(row => row.BossId == bossId) is { } row ? new Template<WaveSpawner>(() => Build(row, cast)) : null;
+    private static Template? Find(string bossId, BossAdder addBoss) =>
+        BossModeTable.Rows.Find(row => row.BossId == bossId) is { } row ? new Template<WaveSpawner>(() => Build(row, addBoss)) : null;
 
-    private static SceneObject Build(BossModeRow row, Casting cast)
+    private static SceneObject Build(BossModeRow row, BossAdder addBoss)
     {
         var spawner = new WaveSpawnerOfTemplate { description = row.BossId };
         var wave = new SceneObject(row.BossId) { spawner, new WaveEnder { waveSpawner = spawner } };
-        if (Resources.Load<Template>($"{EnemyRow.templateFolder}/{row.BossId}") is { } boss) cast(spawner, row, boss);
-        else Log.Info($"There is no \"{row.BossId}\" yet; his wave is empty.");
+        if (Resources.Load<Template>($"{EnemyRow.templateFolder}/{row.BossId}") is { } boss) addBoss(spawner, row, boss);
+        else Log.Info($"Cannot find boss \"{row.BossId}\", so its wave is empty.");
         return wave;
     }
 }

@@ -4,7 +4,7 @@ using Vantoria.Tutorial;
 
 namespace Vantoria.Content;
 
-/// <summary>The scene of a campaign battle. Which level, how hard and with what: see <see cref="GlobalVariable"/>.</summary>
+/// <summary>The scene of a campaign battle. <see cref="GlobalVariable"/> holds the selected level, difficulty and equipment.</summary>
 public static class Campaign
 {
     public const string SceneName = BattleScenes.Campaign;
@@ -16,7 +16,7 @@ public static class Campaign
         var battle = new CampaignModeManager { parts = screen.Parts };
         return
         [
-            .. Skies.BuildBattle(GlobalVariable.campaignLevelSelected, TuneOf(GlobalVariable.campaignLevelSelected)),
+            .. Skies.BuildBattle(GlobalVariable.campaignLevelSelected, GetMusic(GlobalVariable.campaignLevelSelected)),
             .. screen.Build(battle),
             new SceneObject("campaign") { screen.Spawner, battle },
             new SceneObject("lesson") { TutorialManager.UpgradeAfterBattle(() => screen.HomeAfterBattle) },
@@ -29,8 +29,11 @@ public static class Campaign
         ];
     });
 
-    /// <summary>A chapter lasts for days, too long for one tune: three of its battles have another. None is the chapter's own.</summary>
-    private static string? TuneOf(int level) => (level % Chapters.Levels) switch
+    /// <summary>
+    /// Returns the music of a level, or null for that of the chapter. Three battles of each chapter have another track, because players spend days in
+    /// a chapter.
+    /// </summary>
+    private static string? GetMusic(int level) => (level % Chapters.Levels) switch
     {
         3 => "Battle",
         6 => "Battle 2",

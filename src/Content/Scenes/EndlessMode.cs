@@ -3,7 +3,7 @@ using Vantoria.Content.UI;
 
 namespace Vantoria.Content;
 
-/// <summary>The scene of the endless flight.</summary>
+/// <summary>The scene of the endless mode.</summary>
 public static class EndlessMode
 {
     [Scene(BattleScenes.EndlessMode)]
@@ -13,7 +13,7 @@ public static class EndlessMode
         var screen = new BattleScreen();
         screen.Win.buttonNext.Object.SetText("next stage");
         screen.Lose.textLevel.Object.SetText(new UiText("stage x", GlobalVariable.endlessStageSelected));
-        // All stages are equally hard.
+        // Stages have no difficulty to choose.
         screen.Lose.textDifficult.Object.Parent!.Active = false;
         var battle = new EndlessModeManager { parts = screen.Parts };
         return
@@ -22,7 +22,8 @@ public static class EndlessMode
             .. screen.Build(battle),
             new SceneObject("endless mode")
             {
-                screen.Spawner, battle, new SpecialMissionEndlessModeDropper { itemTemplate = EventItems.SpecialMission, endlessModeManager = battle },
+                screen.Spawner, battle,
+                new SpecialMissionEndlessModeDropper { itemTemplate = EventItems.SpecialMission, endlessModeManager = battle },
             },
         ];
     });

@@ -6,7 +6,7 @@ using Vantoria.Tutorial;
 
 namespace Vantoria.Content;
 
-/// <summary>The scene between the battles.</summary>
+/// <summary>The scene of the menus, between battles.</summary>
 public static class MainMenu
 {
     [Scene(MainMenuManager.SceneName)]
@@ -18,7 +18,7 @@ public static class MainMenu
         [
             new SceneObject("music")
             {
-                new MenuMusic { tabs = tabs.Require<ViewTab>(), hangar = MenuPlan.Hangar },
+                new MenuMusic { tabs = tabs.Require<ViewTab>(), hangarTabId = MenuPlan.Hangar },
                 new FadeStopBGMusicWhenSceneLoadStart { fadeDuration = 0.5f },
             },
             new SceneObject("camera") { new Camera(), bloom, new CameraBloomSettingLoader { bloomComponent = bloom } },
@@ -43,32 +43,32 @@ public static class MainMenu
         new(tab.Id, tab.Id, () => ViewResources.Instance.Require<ViewAnim>(tab.View).Object, tab.Icon, tab.Inner, tab.Dot);
 }
 
-/// <summary>The menu's theme, which finds its feet in the hangar.</summary>
+/// <summary>Plays the theme of the menu, or that of the hangar while its tab is open.</summary>
 internal sealed class MenuMusic : Component
 {
     private const float FadeSeconds = 1f;
     private static readonly SoundData AtHome = new("Music", "Menu"), InHangar = new("Music", "Hangar");
 
     private SoundData? playing;
-    private bool isSeen;
+    private bool isMenuShown;
 
     public required ViewTab tabs;
 
-    /// <summary>The id of its tab.</summary>
-    public required string hangar;
+    /// <summary>Id of the hangar's tab.</summary>
+    public required string hangarTabId;
 
-    protected override void OnWake() => SceneTransitioner.EventStaticOnce.onTransitionEnd += Begin;
+    protected override void OnWake() => SceneTransitioner.EventStaticOnce.onTransitionEnd += OnTransitionEnd;
 
-    protected override void OnDestroyed() => SceneTransitioner.EventStaticOnce.onTransitionEnd -= Begin;
+    protected override void OnDestroyed() => SceneTransitioner.EventStaticOnce.onTransitionEnd -= OnTransitionEnd;
 
     protected override void OnUpdate()
     {
-        if (!isSeen || SoundManager.Instance is null) return;
-        var wanted = tabs.GetCurrentTabId() == hangar ? InHangar : AtHome;
-        if (wanted == playing) return;
-        playing = wanted;
-        SoundManager.FadePlayBackgroundMusic(wanted, FadeSeconds);
+        if (!isMenuShown || SoundManager.Instance is null) return;
+        var music = tabs.GetCurrentTabId() == hangarTabId ? InHangar : AtHome;
+        if (music == playing) return;
+        playing = music;
+        SoundManager.FadePlayBackgroundMusic(music, FadeSeconds);
     }
 
-    private void Begin(string sceneName) => isSeen = true;
+    private void OnTransitionEnd(string sceneName) => isMenuShown = true;
 }

@@ -4,7 +4,8 @@ using Vantoria.Content.UI;
 namespace Vantoria.Content;
 
 /// <summary>
-/// The ten skies of the campaign, a chapter each. Every sky has a tune, a space, its sights, and a world that comes nearer from level to level.
+/// The ten skies of the campaign, one for each chapter. Every sky has its own music, background and sights, and a world that comes closer from level
+/// to level.
 /// </summary>
 public static class Skies
 {
@@ -19,15 +20,15 @@ public static class Skies
 
     private const float HaloBrightness = 0.4f;
 
-    /// <summary>Dims the world's sprite, so that enemies and shots stand out in front of it.</summary>
+    /// <summary>Dims the world's sprite, so that enemies and bullets stand out in front of it.</summary>
     private static readonly Color WorldTint = new(0.68f, 0.72f, 0.88f);
 
-    /// <summary>Where a battle is fought that belongs to this level of the campaign, with its music.</summary>
-    /// <param name="tune">None for the chapter's.</param>
+    /// <summary>Builds the surroundings and the music of a battle on a campaign level.</summary>
+    /// <param name="tune">Name of the music track. Null for that of the chapter.</param>
     public static SceneObject[] BuildBattle(int level, string? tune = null) =>
         [.. BattleWorld.Build(Build(level)), .. BattleRules.Build(tune ?? Chapters.LookOf(Chapters.Of(level)).Tune)];
 
-    /// <summary>Where a boss waits it is darker.</summary>
+    /// <summary>Builds the sky of a level. It is darker on levels with a boss.</summary>
     private static SceneObject Build(int level)
     {
         var look = Chapters.LookOf(Chapters.Of(level));
@@ -43,7 +44,7 @@ public static class Skies
     {
         var side = level % 2 == 0 ? 1f : -1f;
         var (position, radius) = look.Framing.At((level - 1) % Chapters.Levels / (Chapters.Levels - 1f));
-        // Brightest at the lit edge, which stands out in front of it.
+        // The halo is brightest behind the lit edge of the world, which therefore stands out.
         var halo = new SpriteRenderer
         {
             Sprite = Art.Sprite("fx/glow"), Size = new Vector2(HaloSize), Order = Space.HaloOrder, Material = Material.Additive,
@@ -51,7 +52,7 @@ public static class Skies
         };
         var world = new SceneObject("world")
         {
-            new ConstantMove { direction = -Vector2.UnitY, speed = look.Framing.Speed }, new Parallax { units = 0.2f },
+            new ConstantMove { direction = -Vector2.UnitY, speed = look.Framing.Speed }, new Parallax { maxOffset = 0.2f },
             new SceneObject("halo") { halo }.Placed(-0.7f, 0.7f), Disc(look.World),
         }.Placed(side * position.X, position.Y);
         if (look.Companion is { } companion)
@@ -76,7 +77,9 @@ public static class Skies
     {
         private const float Brightness = 0.22f;
 
-        /// <summary>The second one comes before the first has faded.</summary>
+        /// <summary>
+        /// Seconds in which each flash fades, and its opacity at the end. The second flash begins before the first has faded completely.
+        /// </summary>
         private static readonly (float Seconds, float End)[] Flashes = [(0.17f, 0.137f), (0.45f, 0f)];
 
         public static SceneObject Build() => new("lightning")

@@ -1,24 +1,26 @@
 namespace Vantoria.Content;
 
 /// <summary>
-/// The space behind a battle that counts: three or four layers of the background table, one more by chance, streaks of light, and a flying start.
-/// Its depth shows when the ship moves: the nearer a layer is, the further it gives way.
+/// The background of a battle: three or four layers from the background table, sometimes a random one in addition, streaks of light, and a fast
+/// start. When the ship moves, the layers shift sideways, near ones further than distant ones.
 /// </summary>
 public static class Space
 {
     /// <summary>Draw orders in front of the clouds: a world's halo, a world behind the chapter's sights, and one in front of them.</summary>
     public const int HaloOrder = -31, BehindSightsOrder = -30, InFrontOfSightsOrder = -28;
 
-    /// <summary>Blue, since red and amber mean danger.</summary>
-    private static readonly Color Usual = new(1f, 1f, 1.35f);
+    /// <summary>Blue, because red and amber mean danger.</summary>
+    private static readonly Color DefaultLight = new(1f, 1f, 1.35f);
 
-    /// <summary>Any of the spaces that the campaign leads through.</summary>
+    /// <summary>Builds a random background of the campaign.</summary>
     public static SceneObject Build() =>
-        Build((layers, mix, pictures) => new BackgroundInGameSelector { listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures }, Usual);
+        Build(
+            (layers, mix, pictures) => new BackgroundInGameSelector { listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures },
+            DefaultLight);
 
-    /// <param name="select">Makes the one who chooses the pictures: of the layers, and of the mixed one among its own.</param>
-    /// <param name="light">Falls on the clouds.</param>
-    /// <param name="shade">Below 1 all is darker.</param>
+    /// <param name="select">Returns the component that chooses the sprites: for all layers, and for the mixed layer from a list of its own.</param>
+    /// <param name="light">Colour of the light on the clouds.</param>
+    /// <param name="shade">Brightness of the whole background, from 0 to 1.</param>
     public static SceneObject Build(
         Func<List<MeshBackground>, MeshBackground, List<Sprite>, BackgroundInGameSelector> select, Color light, float shade = 1f)
     {
@@ -36,38 +38,38 @@ public static class Space
         {
             select(layers, mix, [Art.Sprite("background/nebula_blue"), Art.Sprite("background/nebula_violet")]),
             new BackgroundInGameStarter { listBackground = [.. layers, mix] },
-        }.With([.. layers.Select(x => x.Object), mix.Object, SpeedLines.Along(layers[^1])]);
+        }.With([.. layers.Select(x => x.Object), mix.Object, SpeedLines.BuildFor(layers[^1])]);
     }
 
-    private static MeshBackground Layer(int order, float speed, float givesWay, Color? color = null, float tiling = 1f, bool isSky = false)
+    private static MeshBackground Layer(int order, float scrollSpeed, float parallax, Color? color = null, float tiling = 1f, bool isSky = false)
     {
         var picture = new ScrollingBackground { Order = order, IsSky = isSky };
         var layer = new MeshBackground
         {
-            layer = picture, scrollSpeed = new Vector2(0f, speed), color = color ?? Color.White, tiling = new Vector2(tiling),
+            layer = picture, scrollSpeed = new Vector2(0f, scrollSpeed), color = color ?? Color.White, tiling = new Vector2(tiling),
         };
-        _ = new SceneObject("layer") { picture, layer, new Parallax { units = givesWay } };
+        _ = new SceneObject("layer") { picture, layer, new Parallax { maxOffset = parallax } };
         return layer;
     }
 }
 
-/// <summary>Slides aside as the ship flies to the other side.</summary>
+/// <summary>Shifts its object sideways, against the movement of the ship.</summary>
 internal sealed class Parallax : Component
 {
-    /// <summary>Where the ship has to be for all of it, and how quickly it follows.</summary>
-    private const float Aside = 3f, Quickness = 5f;
+    /// <summary>Distance of the ship from the middle at which the offset is largest, and how quickly the object follows.</summary>
+    private const float FullOffsetX = 3f, FollowRate = 5f;
 
-    private float moved;
+    private float offset;
 
-    /// <summary>At most.</summary>
-    public required float units;
+    /// <summary>Largest offset in units.</summary>
+    public required float maxOffset;
 
     protected override void OnUpdate()
     {
-        var ship = PlayerShipSingleton.GetShipObject(0)?.Transform.Position.X ?? 0f;
-        var wanted = -Math.Clamp(ship / Aside, -1f, 1f) * units;
-        var step = (wanted - moved) * (1f - MathF.Exp(-Quickness * Time.Delta));
-        moved += step;
+        var shipX = PlayerShipSingleton.GetShipObject(0)?.Transform.Position.X ?? 0f;
+        var target = -Math.Clamp(shipX / FullOffsetX, -1f, 1f) * maxOffset;
+        var step = (target - offset) * (1f - MathF.Exp(-FollowRate * Time.Delta));
+        offset += step;
         Transform.Position += new Vector2(step, 0f);
     }
 }

@@ -2,17 +2,19 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content;
 
-/// <summary>Streaks of light that fall past a ship in flight.</summary>
+/// <summary>Streaks of light that fall past a flying ship.</summary>
 internal static class SpeedLines
 {
     public const float AboveScreen = 8f;
 
-    /// <summary>A few all battle long; the faster space flies, the more and the brighter.</summary>
-    public static SceneObject Along(MeshBackground space)
+    /// <summary>
+    /// Builds a few streaks for the whole battle. The faster the background scrolls, the more there are, and the brighter they get.
+    /// </summary>
+    public static SceneObject BuildFor(MeshBackground space)
     {
         var lines = Build(8f, 9f, 0.2f);
         (lines.Loop, lines.Order, lines.Speed, lines.Size) = (true, -25, (14f, 22f), (0.8f, 2f));
-        lines.Object.Add(new Hurry { space = space, lines = lines });
+        lines.Object.Add(new MatchScrollSpeed { space = space, lines = lines });
         lines.Object.At = new Vector2(0f, AboveScreen);
         return lines.Object;
     }
@@ -38,7 +40,7 @@ internal static class SpeedLines
         return lines;
     }
 
-    private sealed class Hurry : Component
+    private sealed class MatchScrollSpeed : Component
     {
         private const float MaxAlpha = 0.7f;
 
@@ -51,8 +53,8 @@ internal static class SpeedLines
 
         protected override void OnUpdate()
         {
-            var hurry = space.multiScrollSpeedY;
-            (lines.Rate, lines.Tint) = (usualRate * hurry, lines.Tint.WithAlpha(MathF.Min(usualAlpha * MathF.Sqrt(hurry), MaxAlpha)));
+            var speedFactor = space.multiScrollSpeedY;
+            (lines.Rate, lines.Tint) = (usualRate * speedFactor, lines.Tint.WithAlpha(MathF.Min(usualAlpha * MathF.Sqrt(speedFactor), MaxAlpha)));
         }
     }
 }

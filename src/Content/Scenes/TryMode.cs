@@ -4,29 +4,29 @@ using Vantoria.Content.UI;
 
 namespace Vantoria.Content;
 
-/// <summary>The scene where a ship or a drone is tried.</summary>
+/// <summary>The scene of a battle in which the player tries out a ship or a drone.</summary>
 public static class TryMode
 {
-    /// <summary>That each boss stands, whoever is tried: enough to show his attacks, and what the guns can do.</summary>
-    private const float Seconds1 = 8f, Seconds2 = 12f;
+    /// <summary>Seconds that each boss survives, whatever is tried: enough to show the boss's attacks and what the guns can do.</summary>
+    private const float BossSeconds1 = 8f, BossSeconds2 = 12f;
 
-    /// <summary>The part of the shots that meets him.</summary>
-    private const float Aim = 0.9f;
+    /// <summary>Fraction of the bullets that hit the boss.</summary>
+    private const float HitFraction = 0.9f;
 
     [Scene(TryModeManager.SceneName)]
     public static readonly SceneTemplate Scene = new(() =>
     {
-        // The coins thank for the flight; nobody flies it for them.
+        // The coins are only a small reward for trying, so there is no offer to get more of them for a video.
         var screen = new BattleScreen { Win = { offersVideo = false } };
-        // What flew so well can be had there.
+        // This button leads to the hangar, which sells the ship that was just tried.
         screen.Win.buttonNext.Object.GetInChildren<TextLabelLocalization>()?.SetKey("upgrade", null);
         screen.HideSpecialMission();
         var battle = new TryModeManager
         {
             parts = screen.Parts,
             chargeSfx = BattleSounds.Charge,
-            waveBoss1 = BossWaves.Of("boss_1", Armour(TryModeManager.BossHp1, Seconds1)),
-            waveBoss2 = BossWaves.Of("boss_2", Armour(TryModeManager.BossHp2, Seconds2)),
+            waveBoss1 = BossWaves.Of("boss_1", GetArmour(TryModeManager.BossHp1, BossSeconds1)),
+            waveBoss2 = BossWaves.Of("boss_2", GetArmour(TryModeManager.BossHp2, BossSeconds2)),
         };
         return
         [
@@ -37,10 +37,12 @@ public static class TryMode
         ];
     });
 
-    /// <summary>The share of each hit that a boss must not feel, or the best ships would fell him before his first shot.</summary>
-    private static float Armour(float hp, float seconds) => MathF.Max(0f, 1f - hp / (TriedFirepower() * Aim * seconds));
+    /// <summary>
+    /// Returns the fraction of each hit's damage that a boss must ignore, so that the best ships do not destroy it before its first shot.
+    /// </summary>
+    private static float GetArmour(float hp, float seconds) => MathF.Max(0f, 1f - hp / (GetFirepower() * HitFraction * seconds));
 
-    private static float TriedFirepower() => TryModeManager.tryModeType == TryModeType.Ship
+    private static float GetFirepower() => TryModeManager.tryModeType == TryModeType.Ship
         ? Firepower.OfOwnedShip(GlobalVariable.Battle.GetShipIdEquipped() ?? GlobalVariable.StarterShip, TryModeManager.ShipBulletLevel)
         : Firepower.OfOwnedShip(GlobalVariable.StarterShip, TryModeManager.BulletLevelBesideDrone)
             + Firepower.OfDrone(TryModeManager.droneIdToTry, TryModeManager.DroneBulletLevel);

@@ -3,30 +3,32 @@ using Vantoria.Content.Bosses;
 
 namespace Vantoria.Content;
 
-/// <summary>Makes the template of a wave from its file: the wave itself, how it sways, and who stands in it already.</summary>
+/// <summary>Builds the template of a wave from its file: the wave itself, its sideways or vertical sway, and the enemies placed in it.</summary>
 public static class WaveTemplates
 {
-    /// <summary>Whoever is placed waits this far above the middle, where no shot reaches him.</summary>
+    /// <summary>Height above the middle of the screen at which placed enemies wait, out of reach of all bullets.</summary>
     private const float WaitingHeight = 9f;
 
-    /// <summary>Seconds before the first wave's enemies set out. The ship fires at once, and not for long at an empty sky.</summary>
+    /// <summary>Seconds before the enemies of the first wave start. It is short, because the ship fires at an empty sky until they arrive.</summary>
     private const float StartDelay = 0.3f;
 
     private const float PatrolRest = 1.5f, ArrivalSeconds = 1.8f, PatrolSeconds = 3f;
 
-    /// <summary>The level is 0 for a wave outside the campaign.</summary>
+    /// <summary>Content of a wave file. The level is 0 for a wave outside the campaign.</summary>
     private sealed record Plan(int level, int wave, string description, Sway? sway, Placed[]? placed);
 
     private sealed record Sway(string axis, float reach, float seconds);
 
-    /// <summary>A boss has only a place. The others have the records of a wave's files, each its own.</summary>
+    /// <summary>
+    /// An enemy that is placed in a wave. Bosses have only a position; all others have the same records as the enemies in a wave's data.
+    /// </summary>
     private sealed record Placed(
         string id, float[][] places, float delay, string? difficult, JsonElement? move, JsonElement? stat, JsonElement? combat)
     {
         public bool IsBoss => EnemyTable.GetEnemyType(id) == EnemyType.Boss;
     }
 
-    /// <summary>All waves of a battle that has a name and belongs to no campaign.</summary>
+    /// <summary>Returns all waves of a named battle outside the campaign.</summary>
     public static List<Template> OfBattle(string name)
     {
         var waves = new List<Template>();
@@ -37,7 +39,7 @@ public static class WaveTemplates
 
     public static void Install() => Templates.AddFamily(CampaignBattleRow.waveTemplateFolder, Find);
 
-    /// <summary>None for a damaged file either: the battle goes on without that wave.</summary>
+    /// <summary>Returns null if the wave does not exist or its file is damaged. The battle then continues without this wave.</summary>
     private static Template? Find(string name)
     {
         Plan? plan = null;
@@ -59,7 +61,7 @@ public static class WaveTemplates
             });
         var (bosses, others) = ((plan.placed ?? []).Where(x => x.IsBoss), (plan.placed ?? []).Where(x => !x.IsBoss));
         foreach (var boss in bosses)
-            if (TemplateOf(boss) is { } template) wave.Add(BossBody.Choice(plan.level, template, PlaceOf(boss)));
+            if (TemplateOf(boss) is { } template) wave.Add(BossBody.BuildForEachDifficulty(plan.level, template, GetWaitingPosition(boss)));
         var groups = others.GroupBy(x => x.difficult)
             .ToDictionary(x => x.Key ?? "", x => x.Select(placed => BuildPlaced(placed, plan.level)).OfType<SceneObject>().ToList());
         foreach (var enemy in groups.GetValueOrDefault("", []))
@@ -85,18 +87,18 @@ public static class WaveTemplates
     private static Template? TemplateOf(Placed placed)
     {
         var template = Resources.Load<Template>($"{EnemyRow.templateFolder}/{placed.id}");
-        if (template is null) Log.Info($"There is no \"{placed.id}\" yet; the wave goes on without it.");
+        if (template is null) Log.Info($"Cannot find enemy \"{placed.id}\", so the wave continues without it.");
         return template;
     }
 
-    private static Vector2 PlaceOf(Placed placed) => new(placed.places[0][0], WaitingHeight);
+    private static Vector2 GetWaitingPosition(Placed placed) => new(placed.places[0][0], WaitingHeight);
 
     private static SceneObject? BuildPlaced(Placed placed, int level)
     {
         if (TemplateOf(placed) is not { } template) return null;
         if (placed is not { stat: { } stat, move: { } move, combat: { } combat }) return BuildMiniBoss(placed, level, template);
         var enemy = template.Build();
-        enemy.At = PlaceOf(placed);
+        enemy.At = GetWaitingPosition(placed);
         var stats = EnemyStatDataParser.DeserializeStatData(stat);
         enemy.Require<EnemyInfo>().statData = stats;
         enemy.Get<EnemyDrop>()?.SetDropData(stats.dropData);
@@ -108,19 +110,19 @@ public static class WaveTemplates
         return enemy;
     }
 
-    /// <summary>He has his own hit points, ways and attacks.</summary>
+    /// <summary>Builds a mini boss, which has its own hit points, paths and attacks.</summary>
     private static SceneObject BuildMiniBoss(Placed placed, int level, Template template)
     {
         var boss = BossBody.BuildFor(level, template);
-        boss.At = PlaceOf(placed);
+        boss.At = GetWaitingPosition(placed);
         boss.GetInChildren<EnemyMovement>()?.moveDataOriginal?.delayStart = placed.delay;
         return boss;
     }
 
     private static EnemyMoveDataListPoint Patrol(Placed placed)
     {
-        var places = placed.places.Select(x => new Vector2(x[0], x[1])).ToList();
-        if (places.Count == 1) places.Add(places[0] - new Vector2(0f, 0.5f));
+        var points = placed.places.Select(x => new Vector2(x[0], x[1])).ToList();
+        if (points.Count == 1) points.Add(points[0] - new Vector2(0f, 0.5f));
         return new EnemyMoveDataListPoint
         {
             moveDataType = EnemyMoveDataType.ListPoint,
@@ -128,7 +130,7 @@ public static class WaveTemplates
             loopCount = -1,
             listPoint =
             [
-                .. places.Select((x, i) => new EnemyMoveDataListPoint.PointData
+                .. points.Select((x, i) => new EnemyMoveDataListPoint.PointData
                 {
                     position = x, moveDuration = i == 0 ? ArrivalSeconds : PatrolSeconds, restTime = PatrolRest,
                 }),

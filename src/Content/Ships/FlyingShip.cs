@@ -1,22 +1,22 @@
 namespace Vantoria.Content.Ships;
 
-/// <summary>A ship, alive, as it flies over a landing light.</summary>
-/// <param name="listen">Subscribes what it is given to all that may bring another ship.</param>
-internal sealed class FlyingShip(Func<string> shipId, Func<Action, Disposable?>? listen = null) : Component
+/// <summary>Shows an animated ship that hovers over a landing light, for menus.</summary>
+/// <param name="subscribe">Subscribes the given callback to all events that may change the ship.</param>
+internal sealed class FlyingShip(Func<string> shipId, Func<Action, Disposable?>? subscribe = null) : Component
 {
-    /// <summary>Against its size in a battle.</summary>
+    /// <summary>Scale relative to the ship's size in battle.</summary>
     private const float Size = 1.95f;
 
     private readonly SceneObject ship = new("ship") { UiRect.Center(0f, 0f), new WorldView() };
     private readonly SceneObject pad = Kit.Picture("fx/pad", UiRect.Center(560f, 160f, y: -225f));
-    private string? shown;
+    private string? shownId;
 
     protected override void OnWake() =>
-        Object.With(pad, new SceneObject("flight") { UiRect.Center(0f, 0f), ship }, new AutoRefresh(Show, listen));
+        Object.With(pad, new SceneObject("flight") { UiRect.Center(0f, 0f), ship }, new AutoRefresh(Show, subscribe));
 
     protected override void OnEnabled()
     {
-        // It comes in from below.
+        // The ship grows to its full size, as if it were flying in.
         ship.Parent!.Transform.KillTweens();
         ship.Parent.Transform.LocalScale = new Vector2(0.8f * Size);
         ship.Parent.Transform.DoScale(Size, 0.6f).SetEase(Ease.OutBack).SetUnscaled();
@@ -33,11 +33,11 @@ internal sealed class FlyingShip(Func<string> shipId, Func<Action, Disposable?>?
     private void Show()
     {
         var id = shipId();
-        if (shown != id)
+        if (shownId != id)
         {
             ship.Transform.DestroyAllChildImmediate();
             ship.Add(ShipLooks.Of(id).Build(id));
-            shown = id;
+            shownId = id;
         }
         ship.GetInChildren<Skeleton>(includeInactive: true)!.Play($"idle_{Math.Clamp(ShipDI.GetEvolutionLevel(id), 1, ShipLook.Stances)}");
     }

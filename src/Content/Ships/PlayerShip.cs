@@ -4,17 +4,20 @@ using Vantoria.Content.Effects;
 namespace Vantoria.Content.Ships;
 
 /// <summary>
-/// The player's ship in a battle: stats, controls, lives and boosters on the root, and below it each ship that can be flown.
+/// The player's ship in a battle. Stats, controls, lives and boosters are on the root object. Its children are the ships that can be flown.
 /// </summary>
 public static class PlayerShip
 {
-    /// <summary>What of the ship can be hit: much less than what is seen.</summary>
+    /// <summary>Radius of the ship's hitbox, which is much smaller than its sprite.</summary>
     private const float HitRadius = 0.16f;
 
-    /// <summary>Of the shield after a death: one has time to leave.</summary>
+    /// <summary>Radius of the shield after a death, which gives the player time to escape.</summary>
     private const float BubbleRadius = 0.8f;
 
-    /// <summary>Of the shield that takes one hit: it must not break on shots that would have missed. Its picture is as large as the other.</summary>
+    /// <summary>
+    /// Radius of the shield that absorbs one hit. It is small, because bullets that would have missed the ship must not break it. Its sprite is as
+    /// large as that of the other shield.
+    /// </summary>
     private const float ShieldRadius = 0.3f;
 
     [Template("Ship/player ship")]
@@ -34,13 +37,13 @@ public static class PlayerShip
         var damageable = new ObjectDamageable { objectAttribute = stats };
         var collider = new CircleCollider { Radius = HitRadius };
         var boosters = new SceneObject("boosters");
-        var invulnerable = new ShieldInvulnerable { shipDamageable = damageable, shieldCollider = Bubble(boosters) };
+        var invulnerable = new ShieldInvulnerable { shipDamageable = damageable, shieldCollider = AddBubble(boosters) };
         boosters.Add(new SceneObject("invulnerable") { invulnerable });
         boosters.Add(new SceneObject("super power") { new SuperPower { objectAttribute = stats } });
-        // It ends with its budget, or with the battle.
+        // No time limit: slow motion ends when its budget is used up, or with the battle.
         var slowTime = new SlowTimeWhenTouchUp { infinityDuration = true };
         boosters.Add(new SceneObject("slow time") { slowTime, new SlowTimeSound { booster = slowTime } });
-        boosters.Add(ShieldWithHp(boosters, damageable));
+        boosters.Add(BuildShield(boosters, damageable));
         var ships = ShipTable.Rows.ConvertAll(row => new ShipInfo(row.Id, ShipVariant.Build(row.Id, stats, damageable)));
         var movement = new ShipMovement();
         var ship = new SceneObject("player ship", LayerLibrary.Player, TagLibrary.Player)
@@ -53,21 +56,21 @@ public static class PlayerShip
             new ShipDeadHandle
             {
                 shipAttribute = stats, shipDamageable = damageable, shipCollider = collider, shieldInvulnerable = invulnerable,
-                // One sees what hit, and has time to leave.
+                // Slow motion, so that the player sees what hit the ship.
                 explosion = Explosions.Medium with { SlowMotion = (0.15f, 0.8f, 0.1f) },
             },
             new ShipReviver { shipAttribute = stats, shipDamageable = damageable, shipCollider = collider, shieldInvulnerable = invulnerable },
             new ComponentManager { childComponentsManagedParent = boosters },
             boosters,
-            BoosterLooks(),
+            BuildBoosterEffects(),
         };
-        ship.Add(Collector(ship));
-        DronePlaces.AddTo(ship);
+        ship.Add(BuildCollector(ship));
+        DroneSlots.AddTo(ship);
         foreach (var (_, variant) in ships) ship.Add(variant);
         return ship;
     });
 
-    /// <summary>For the screens that show a ship alive.</summary>
+    /// <summary>A ship for the screens that show it in action.</summary>
     [Template("Ship/Ship Preview")]
     public static readonly Template<ShipPreviewer> Preview = new(() =>
     {
@@ -75,10 +78,10 @@ public static class PlayerShip
         return new SceneObject("ship preview") { new ShipPreviewer { ship = ship }, ship };
     });
 
-    /// <summary>Each power is seen for as long as it lasts.</summary>
-    private static SceneObject BoosterLooks()
+    /// <summary>Builds the effects of the boosters. Each is visible for as long as its booster lasts.</summary>
+    private static SceneObject BuildBoosterEffects()
     {
-        var (safe, shield, power) = (ShipBubble.Build(Glow.Cyan), ShipBubble.Build(Glow.Violet, Color.Hex("#ff9cff")), PowerAura());
+        var (safe, shield, power) = (ShipBubble.Build(Glow.Cyan), ShipBubble.Build(Glow.Violet, Color.Hex("#ff9cff")), BuildPowerEffect());
         var looks = new SceneObject("booster looks")
         {
             new ShieldInvulnerableEffect { vfx = safe },
@@ -93,8 +96,8 @@ public static class PlayerShip
         return looks;
     }
 
-    /// <summary>Arrows of light rise around a ship of super power. It begins with a bang.</summary>
-    private static ParticleEmitter PowerAura()
+    /// <summary>Builds the effect of super power: a bang at the beginning, then arrows of light that rise around the ship.</summary>
+    private static ParticleEmitter BuildPowerEffect()
     {
         var aura = new ParticleEmitter
         {
@@ -126,19 +129,19 @@ public static class PlayerShip
             EffectParts.Light(Glow.Cyan, 5f, 0.2f, "fx/flare"), EffectParts.Ring(Glow.Cyan, 6f, 0.45f, "fx/shockwave"),
             EffectParts.Sparks(Glow.Cyan, 28, 0.5f, 12f, 0.5f),
         ];
-        _ = new SceneObject("power") { aura, new Jolt(), new SceneObject("light") { light, new Pulse { amount = 0.12f, rate = 3f } } }
+        _ = new SceneObject("power") { aura, new ShakeCameraOnEnable(), new SceneObject("light") { light, new Pulse { amount = 0.12f, rate = 3f } } }
             .With([.. bang.Select(part => new SceneObject("bang") { part })]);
         foreach (var part in bang) (part.PlayOnEnable, part.Order) = (false, BattleOrder.Effect);
         return aura;
     }
 
-    /// <summary>One feels its object appear.</summary>
-    private sealed class Jolt : Component
+    /// <summary>Shakes the camera when its object is activated.</summary>
+    private sealed class ShakeCameraOnEnable : Component
     {
         protected override void OnEnabled() => Camera.Main?.Shake(0.08f, 0.3f);
     }
 
-    private static SceneObject Collector(SceneObject ship)
+    private static SceneObject BuildCollector(SceneObject ship)
     {
         var flash = SpecialEffects.Catch.Build();
         return new SceneObject("collector", LayerLibrary.Collector)
@@ -147,15 +150,15 @@ public static class PlayerShip
         };
     }
 
-    /// <summary>A bubble around the ship; its booster switches it on.</summary>
-    private static CircleCollider Bubble(SceneObject parent)
+    /// <summary>Adds a shield collider around the ship. A booster enables it.</summary>
+    private static CircleCollider AddBubble(SceneObject parent)
     {
         var collider = new CircleCollider { Radius = BubbleRadius, Enabled = false };
         parent.Add(new SceneObject("bubble", LayerLibrary.Shield) { collider });
         return collider;
     }
 
-    private static SceneObject ShieldWithHp(SceneObject parent, ObjectDamageable ship)
+    private static SceneObject BuildShield(SceneObject parent, ObjectDamageable ship)
     {
         var stats = new ObjectAttribute { id = "shield" };
         var damageable = new ObjectDamageable { objectAttribute = stats };
@@ -168,10 +171,10 @@ public static class PlayerShip
     }
 }
 
-/// <summary>Time is heard as it slows down and as it runs again.</summary>
+/// <summary>Plays sounds when time slows down and when it returns to normal.</summary>
 internal sealed class SlowTimeSound : Component
 {
-    private static readonly SoundData Slows = new("Battle", "Slow Time"), RunsAgain = new("Battle", "Slow Time End");
+    private static readonly SoundData SlowDown = new("Battle", "Slow Time"), SpeedUp = new("Battle", "Slow Time End");
     private bool isSlow;
 
     public required SlowTimeWhenTouchUp booster;
@@ -180,6 +183,6 @@ internal sealed class SlowTimeSound : Component
     {
         if (isSlow == booster.IsSlowing) return;
         isSlow = booster.IsSlowing;
-        (isSlow ? Slows : RunsAgain).Play();
+        (isSlow ? SlowDown : SpeedUp).Play();
     }
 }

@@ -1,9 +1,9 @@
 namespace Vantoria.Content.Ships;
 
-/// <summary>How each ship is put together, and the dyes that all of them can wear.</summary>
+/// <summary>The parts of each ship, and the dyes that can recolour all of them.</summary>
 internal static class ShipLooks
 {
-    /// <summary>Other colours for the same pictures, by the names of the skins.</summary>
+    /// <summary>Materials that recolour a ship's sprites, with the name of their skin.</summary>
     public static readonly (string Skin, Material Dye)[] Dyes = [("gold", Dye(180f, "#fff6e6")), ("jade", Dye(-60f, "#f4fff8"))];
 
     /// <summary>The look of every ship. Each evolution grows the next plume in the list, so the wings fan out.</summary>
@@ -64,10 +64,10 @@ internal static class ShipLooks
     public static ShipLook Of(string id) =>
         Array.Find(All, x => x.Id == id) ?? throw new ArgumentException($"\"{id}\" has no look yet: it needs a line in Ships/ShipLooks.cs.");
 
-    private static Material Dye(float turn, string light)
+    private static Material Dye(float hueDegrees, string light)
     {
         var dye = new Material { Shader = "dye" };
-        dye.Set("_Turn", turn);
+        dye.Set("_Turn", hueDegrees);
         dye.Set("_Light", Color.Hex(light));
         return dye;
     }

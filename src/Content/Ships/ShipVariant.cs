@@ -2,13 +2,13 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Ships;
 
-/// <summary>One of the ships that can be flown: its looks, its guns, its special, and how it answers to turns, shots and hits.</summary>
+/// <summary>One of the ships that can be flown: its look, its guns, its special, and how it reacts to turns, shots and hits.</summary>
 internal static class ShipVariant
 {
-    /// <summary>Of the pictures, which are drawn for the hangar.</summary>
+    /// <summary>Scale of the sprites in battle. Their original size is for the hangar.</summary>
     public const float Scale = 0.55f;
 
-    /// <summary>What the evolutions beside the special add to all damage.</summary>
+    /// <summary>Additional damage from those evolutions that do not unlock the special, as a fraction.</summary>
     private static readonly (int Evolution, float Damage)[] Overcharges = [(2, 0.1f), (4, 0.15f), (5, 0.25f)];
 
     private const int EvolutionOfSpecial = 3;
@@ -22,10 +22,10 @@ internal static class ShipVariant
         var skins = new SkinManager { targetInstall = ship };
         foreach (var (skin, dye) in (ReadOnlySpan<(string, Material?)>)[("default", null), .. ShipLooks.Dyes])
         {
-            var worn = look.Build(skin, dye);
-            worn.Active = false;
-            frame.Add(worn);
-            skins.listSkin.Add(new SkinInfo(skin, worn.Require<ShipSkin>()));
+            var skinObject = look.Build(skin, dye);
+            skinObject.Active = false;
+            frame.Add(skinObject);
+            skins.listSkin.Add(new SkinInfo(skin, skinObject.Require<ShipSkin>()));
         }
         var flash = new HitFlash { Order = BattleOrder.Player + 1, Strength = 0.4f };
         frame.Add(flash);
@@ -44,16 +44,16 @@ internal static class ShipVariant
             new ShipAnimation { objectAttribute = stats },
             new BlinkOnDead { shipDamageable = damageable, picture = frame },
             new ShipFlight { frame = frame.Transform, guns = weapons.Guns, damageable = damageable, flash = flash },
-            new SpecialCall { evolutions = evolutions, sound = new SoundData("Battle", id.Replace("ship_", "Super Power ")) },
+            new SpecialSound { evolutions = evolutions, sound = new SoundData("Battle", id.Replace("ship_", "Super Power ")) },
             new SceneObject("special glow") { new EvolutionCombatEffect { vfx = glow }, glow.Object },
             frame);
-        // The phoenix rises from its ashes once.
+        // The phoenix revives once for free.
         if (id == "ship_10") ship.Add(new BonusLifeOnActive());
         ship.Active = false;
         return ship;
     }
 
-    /// <summary>Light that streams off the ship while its special is at work.</summary>
+    /// <summary>Builds the light that streams off the ship while its special is active.</summary>
     private static ParticleEmitter SpecialGlow(Glow glow)
     {
         var light = new ParticleEmitter
@@ -77,13 +77,15 @@ internal static class ShipVariant
     }
 }
 
-/// <summary>Leans into turns, gives way to the recoil of its guns, burns its engines longer when it climbs, and lights up when it is hit.</summary>
+/// <summary>
+/// Tilts the ship in turns, moves it with the recoil of its guns, lengthens the engine flames when it climbs, and flashes when it is hit.
+/// </summary>
 internal sealed class ShipFlight : Component
 {
     private const float MaxLean = 15f, LeanPerSpeed = 2.6f, MaxRecoil = 0.09f;
 
     private readonly List<Transform> engines = [];
-    private Vector2 lastPlace;
+    private Vector2 lastPosition;
     private float lean, recoil, thrust;
     private float lastShot = ObjectEngine.Never;
 
@@ -104,53 +106,53 @@ internal sealed class ShipFlight : Component
 
     protected override void OnEnabled()
     {
-        lastPlace = Transform.Position;
+        lastPosition = Transform.Position;
         lean = recoil = thrust = 0f;
     }
 
     protected override void OnUpdate()
     {
         if (Time.Delta <= 0f) return;
-        var speed = (Transform.Position - lastPlace) / Time.Delta;
-        lastPlace = Transform.Position;
-        var calm = 1f - MathF.Exp(-10f * Time.Delta);
-        lean += (Math.Clamp(-speed.X * LeanPerSpeed, -MaxLean, MaxLean) - lean) * calm;
-        thrust += (Math.Clamp(speed.Y * 0.08f, -0.45f, 0.9f) - thrust) * calm;
-        recoil *= 1f - calm;
-        FeelShots();
+        var speed = (Transform.Position - lastPosition) / Time.Delta;
+        lastPosition = Transform.Position;
+        var smoothing = 1f - MathF.Exp(-10f * Time.Delta);
+        lean += (Math.Clamp(-speed.X * LeanPerSpeed, -MaxLean, MaxLean) - lean) * smoothing;
+        thrust += (Math.Clamp(speed.Y * 0.08f, -0.45f, 0.9f) - thrust) * smoothing;
+        recoil *= 1f - smoothing;
+        ApplyRecoil();
         frame.LocalRotation = lean;
-        // A ship that leans shows less of its wings.
+        // A tilted ship looks narrower.
         frame.LocalScale = new Vector2(1f - MathF.Abs(lean) * 0.011f, 1f) * ShipVariant.Scale;
         frame.LocalPosition = new Vector2(0f, -recoil);
         foreach (var engine in engines) engine.LocalScale = new Vector2(1f, 1f + thrust);
     }
 
-    private void FeelShots()
+    private void ApplyRecoil()
     {
         foreach (var gun in guns)
         {
             if (gun.lastTimeStartFire <= lastShot || gun.fireRate <= 0f) continue;
             lastShot = gun.lastTimeStartFire;
-            // The rarer the shot, the heavier it is.
+            // The lower the fire rate, the stronger the recoil.
             recoil = MathF.Max(recoil, MathF.Min(MaxRecoil, 0.22f / gun.fireRate));
         }
     }
 }
 
-/// <summary>The sound with which a ship's special breaks loose.</summary>
-internal sealed class SpecialCall : Component
+/// <summary>Plays a sound when a ship's special starts.</summary>
+internal sealed class SpecialSound : Component
 {
-    private bool wasAtWork;
+    private bool wasRunning;
 
     public required EvolutionCombatManager evolutions;
     public required SoundData sound;
 
-    protected override void OnEnabled() => wasAtWork = false;
+    protected override void OnEnabled() => wasRunning = false;
 
     protected override void OnUpdate()
     {
-        var isAtWork = evolutions.AnyNeedShowRunningEffect();
-        if (isAtWork && !wasAtWork) sound.PlayIfNotInFrame(Transform.Position);
-        wasAtWork = isAtWork;
+        var isRunning = evolutions.AnyNeedShowRunningEffect();
+        if (isRunning && !wasRunning) sound.PlayIfNotInFrame(Transform.Position);
+        wasRunning = isRunning;
     }
 }

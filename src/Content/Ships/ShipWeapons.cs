@@ -3,38 +3,38 @@ using Vantoria.Content.Guns;
 
 namespace Vantoria.Content.Ships;
 
-/// <summary>What a ship fights with: the attack that never rests, and the special that its third evolution brings.</summary>
+/// <summary>The weapons of a ship: the main attack, which never stops, and the special that its third evolution unlocks.</summary>
 internal sealed record ShipWeapons(ShipCombat Main, IReadOnlyList<Gun> Guns, ShipEvolutionCombat Special, Glow Glow)
 {
-    /// <param name="ship">Carries the guns.</param>
+    /// <param name="ship">The object to which the guns are added.</param>
     public static ShipWeapons Of(string id, SceneObject ship, ObjectAttribute stats)
     {
-        var rack = new Rack(id, ship, stats);
+        var rack = new GunRack(id, ship, stats);
         return id switch
         {
-            "ship_1" => rack.JustFire(Glow.Cyan, rack.Storm("special"), "normal"),
-            "ship_2" => rack.JustFire(Glow.Cyan, rack.Storm("special"), "twin", "dive"),
-            "ship_3" => rack.JustFire(Glow.Cyan, rack.Storm("special"), "wave_left", "wave_right"),
+            "ship_1" => rack.JustFire(Glow.Cyan, rack.AddGunSpecial("special"), "normal"),
+            "ship_2" => rack.JustFire(Glow.Cyan, rack.AddGunSpecial("special"), "twin", "dive"),
+            "ship_3" => rack.JustFire(Glow.Cyan, rack.AddGunSpecial("special"), "wave_left", "wave_right"),
             "ship_4" => rack.JustFire(Glow.Violet, Specials.ShipShadow(rack), "burst"),
             "ship_5" => rack.JustFire(Glow.Cyan, Specials.ElectricLink(rack), "normal", "thunder"),
             "ship_6" => rack.JustFire(Glow.Cyan, Specials.DroneAround(rack), "normal", "homing"),
             "ship_7" => rack.UseListGun(Glow.Green, Specials.RotationShield(rack), "normal", "ball_shield"),
             "ship_8" => rack.JustFire(Glow.Violet, Specials.RotationKnife(rack), "blade_left", "blade_right"),
-            "ship_9" => rack.UseListGun(Glow.Cyan, rack.Storm("special"), "laser", "cannon"),
+            "ship_9" => rack.UseListGun(Glow.Cyan, rack.AddGunSpecial("special"), "laser", "cannon"),
             "ship_10" => Phoenix(rack),
-            _ => throw new ArgumentException($"Nobody has armed \"{id}\" yet: it needs a line in Ships/ShipWeapons.cs, and its guns in Guns/CraftGuns.cs."),
+            _ => throw new ArgumentException($"\"{id}\" has no weapons yet: add it to Ships/ShipWeapons.cs, and its guns to Guns/CraftGuns.cs."),
         };
     }
 
-    private static ShipWeapons Phoenix(Rack rack)
+    private static ShipWeapons Phoenix(GunRack rack)
     {
-        var (fire, feathers) = (rack.Gun("fire"), (Ship10Attack4)rack.Gun("feather"));
+        var (fire, feathers) = (rack.AddGun("fire"), (Ship10Attack4)rack.AddGun("feather"));
         var combat = new Ship10CombatV2
         {
             objectAttribute = rack.Stats,
-            step1Gun = (GunLaserAim)rack.Hidden("aim_laser"),
-            step2Gun = (GunLaserV2)rack.Hidden("laser"),
-            step3Gun = (GunLaserV2)rack.Hidden("power_laser"),
+            step1Gun = (GunLaserAim)rack.AddHiddenGun("aim_laser"),
+            step2Gun = (GunLaserV2)rack.AddHiddenGun("laser"),
+            step3Gun = (GunLaserV2)rack.AddHiddenGun("power_laser"),
             attack1Loop = new SoundData("Battle", "Heavy Laser Loop"),
             attack2Gun = fire,
             attack2GunRandomRadius = 0.2f,
@@ -46,7 +46,7 @@ internal sealed record ShipWeapons(ShipCombat Main, IReadOnlyList<Gun> Guns, Shi
         };
         foreach (var x in (ReadOnlySpan<float>)[-0.85f, 0.85f])
         {
-            var laser = (GunLaserV2)rack.Gun("side_laser");
+            var laser = (GunLaserV2)rack.AddGun("side_laser");
             laser.Object.At = new Vector2(x, -0.1f);
             foreach (var beam in laser.listLaserVisual) beam.Object.At = Vector2.Zero;
             var ball = new SpriteRenderer { Order = BattleOrder.Player + 1 };
@@ -60,11 +60,11 @@ internal sealed record ShipWeapons(ShipCombat Main, IReadOnlyList<Gun> Guns, Shi
     }
 }
 
-/// <summary>Hangs guns of the bullet tables below a ship.</summary>
-internal sealed record Rack(string ShipId, SceneObject Ship, ObjectAttribute Stats)
+/// <summary>Adds guns from the bullet tables to a ship.</summary>
+internal sealed record GunRack(string ShipId, SceneObject Ship, ObjectAttribute Stats)
 {
-    /// <summary>Fires only when it is told to.</summary>
-    public GunUseBulletData Gun(string id)
+    /// <summary>Adds a gun that fires only when another component makes it fire.</summary>
+    public GunUseBulletData AddGun(string id)
     {
         var gun = CraftGuns.Build(ShipId, id, Stats);
         gun.autoFire = false;
@@ -72,8 +72,8 @@ internal sealed record Rack(string ShipId, SceneObject Ship, ObjectAttribute Sta
         return gun;
     }
 
-    /// <summary>Fires for as long as it is shown.</summary>
-    public GunUseBulletData Hidden(string id, SceneObject? carrier = null)
+    /// <summary>Adds an inactive gun that fires for as long as its object is active.</summary>
+    public GunUseBulletData AddHiddenGun(string id, SceneObject? carrier = null)
     {
         var gun = CraftGuns.Build(ShipId, id, Stats);
         gun.autoFire = true;
@@ -84,27 +84,27 @@ internal sealed record Rack(string ShipId, SceneObject Ship, ObjectAttribute Sta
 
     public ShipWeapons JustFire(Glow glow, ShipEvolutionCombat special, params string[] guns)
     {
-        List<Gun> all = [.. guns.Select(Gun)];
+        List<Gun> all = [.. guns.Select(AddGun)];
         return new ShipWeapons(new ShipCombat_JustFire { listGun = all }, all, special, glow);
     }
 
-    /// <summary>For guns that do something even while they don't fire.</summary>
+    /// <summary>Weapons whose guns also do something while they are not firing.</summary>
     public ShipWeapons UseListGun(Glow glow, ShipEvolutionCombat special, params string[] guns)
     {
-        List<Gun> all = [.. guns.Select(x => Hidden(x))];
+        List<Gun> all = [.. guns.Select(x => AddHiddenGun(x))];
         return new ShipWeapons(new ShipCombat_UseListGun { listGun = all.ConvertAll(x => x.Object) }, all, special, glow);
     }
 
-    /// <summary>A special that is simply one more gun for some seconds.</summary>
-    public ShipEvolutionCombat Storm(string gun)
+    /// <summary>Adds a special that consists of one more gun for a few seconds.</summary>
+    public ShipEvolutionCombat AddGunSpecial(string gun)
     {
         var storm = new ShipCombatActiveWithTime { activeDuration = 3f };
-        storm.listObject.Add(Hidden(gun, Special(storm)).Object);
+        storm.listObject.Add(AddHiddenGun(gun, AddSpecial(storm)).Object);
         return storm;
     }
 
-    /// <summary>Gives a special the object that is there while it runs.</summary>
-    public SceneObject Special(ShipEvolutionCombat special, params ReadOnlySpan<SceneObject> parts)
+    /// <summary>Adds the object of a special, which is active only while the special runs.</summary>
+    public SceneObject AddSpecial(ShipEvolutionCombat special, params ReadOnlySpan<SceneObject> parts)
     {
         var carrier = new SceneObject("special") { special }.With([.. parts]);
         carrier.Active = false;

@@ -3,10 +3,12 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Ships;
 
-/// <summary>The specials that are more than one more gun, with the things that they bring into the battle.</summary>
+/// <summary>The ships' specials that are more than one more gun, with the objects that they create.</summary>
 internal static class Specials
 {
-    /// <summary>Enemies stay away from the ship, so what turns on the spot turns this far ahead of it, in their midst.</summary>
+    /// <summary>
+    /// Distances ahead of the ship at which rotating specials are placed. Enemies stay away from the ship, so the specials must go to them.
+    /// </summary>
     private const float ShieldsAhead = 5f, KnivesAhead = 4.5f;
 
     private const float KnivesScale = 1.3f;
@@ -54,26 +56,26 @@ internal static class Specials
             new SceneObject("picture")
             {
                 picture,
-                new FliesOut(),
+                new GrowFromShip(),
                 new AutoRotateAdvanced { minSpeed = 300f, maxSpeed = 300f, randomReverseSpeed = false, randomStartRotation = false },
                 new Trail { Width = 0.8f, Seconds = 0.18f, Color = Glow.Cyan.Faint.Soft, Order = BattleOrder.PlayerShot - 2 },
-                new LifetimeSounds { begins = new SoundData("Battle", "Player Shot Blade") },
+                new LifetimeSounds { start = new SoundData("Battle", "Player Shot Blade") },
             },
-            // Of the layer of shots, so that it meets enemies and lets hostile shots pass.
+            // On the layer of the player's bullets, so that it touches enemies and lets enemy bullets pass.
             new SceneObject("area", LayerLibrary.PlayerBullet) { area, new CircleCollider { Radius = 1.5f } },
         };
     });
 
-    public static ShipEvolutionCombat ShipShadow(Rack rack)
+    public static ShipEvolutionCombat ShipShadow(GunRack rack)
     {
         var (left, right, row) = (Shadow(rack), Shadow(rack), new SceneObject("row"));
         var special =
             new Ship4_EvolutionCombat_ShipShadow { row = row.With(left.Object, right.Object), shipShadowLeft = left, shipShadowRight = right };
-        rack.Special(special, row);
+        rack.AddSpecial(special, row);
         return special;
     }
 
-    public static ShipEvolutionCombat ElectricLink(Rack rack)
+    public static ShipEvolutionCombat ElectricLink(GunRack rack)
     {
         var special = new Ship5_EvolutionCombat_ElectricLink
         {
@@ -82,46 +84,46 @@ internal static class Specials
             electricLinkTemplate = Link,
             explosionVfxTemplate = SpecialEffects.ElectricExplosion,
             explosionSfx = new SoundData("Battle", "Lightning"),
-            gunToGetPhysicDamage = rack.Gun("special"),
+            gunToGetPhysicDamage = rack.AddGun("special"),
             targetLayer = LayerLibrary.EnemyMask,
         };
-        rack.Special(special);
+        rack.AddSpecial(special);
         return special;
     }
 
-    public static ShipEvolutionCombat DroneAround(Rack rack)
+    public static ShipEvolutionCombat DroneAround(GunRack rack)
     {
         var pivot = new SceneObject("pivot");
         var special = new Ship6_EvolutionCombat_DroneAround { rotationPivot = pivot };
         for (var i = 0; i < 4; i++)
         {
             var body = new SceneObject("drone");
-            special.listDrone.Add(new Ship6_Drone { gunLaserAim = (GunLaserAim)rack.Hidden("escort", body) });
+            special.listDrone.Add(new Ship6_Drone { gunLaserAim = (GunLaserAim)rack.AddHiddenGun("escort", body) });
             pivot.Add(body.With(special.listDrone[i],
                 new SpriteRenderer { Sprite = Art.Sprite("special/around_drone"), Size = new Vector2(0.46f), Order = BattleOrder.Player + 1 }));
         }
-        rack.Special(special, pivot);
+        rack.AddSpecial(special, pivot);
         return special;
     }
 
-    public static ShipEvolutionCombat RotationShield(Rack rack)
+    public static ShipEvolutionCombat RotationShield(GunRack rack)
     {
         var special = new Ship7_EvolutionCombat_RotationShield
         {
             objectAttribute = rack.Stats,
             rotationShieldTemplate = TurningShield,
-            gunToUseBulletData = rack.Gun("special"),
+            gunToUseBulletData = rack.AddGun("special"),
         };
-        rack.Special(special).Add(new FliesAhead { distance = ShieldsAhead });
+        rack.AddSpecial(special).Add(new StayAheadOfShip { distance = ShieldsAhead });
         return special;
     }
 
-    public static ShipEvolutionCombat RotationKnife(Rack rack)
+    public static ShipEvolutionCombat RotationKnife(GunRack rack)
     {
         var pivot = new SceneObject("pivot")
         {
-            new FliesOut { scale = KnivesScale },
-            new LifetimeSounds { goesOn = new SoundData("Battle", "Blades Loop") },
+            new GrowFromShip { scale = KnivesScale },
+            new LifetimeSounds { loop = new SoundData("Battle", "Blades Loop") },
             new SpriteRenderer
             {
                 Sprite = Art.Sprite("special/knife_wake"), Color = Glow.Cyan.Middle.WithAlpha(0.8f), Material = Material.Additive,
@@ -132,7 +134,7 @@ internal static class Specials
         {
             objectAttribute = rack.Stats,
             rotationPivot = pivot,
-            gunToUseBulletData = rack.Gun("special"),
+            gunToUseBulletData = rack.AddGun("special"),
             impactVfxTemplate = HitEffects.Blade,
         };
         for (var i = 0; i < 4; i++)
@@ -150,20 +152,20 @@ internal static class Specials
                 },
             });
         }
-        rack.Special(special, pivot).Add(new FliesAhead { distance = KnivesAhead });
+        rack.AddSpecial(special, pivot).Add(new StayAheadOfShip { distance = KnivesAhead });
         return special;
     }
 
-    public static ShipEvolutionCombat BallFireHoming(Rack rack)
+    public static ShipEvolutionCombat BallFireHoming(GunRack rack)
     {
         var special = new Ship10_EvolutionCombat_BallFireHoming
         {
             objectAttribute = rack.Stats,
             bulletTemplate = PlayerBullets.HomingFireBall,
-            ball_GunToUseBulletData = rack.Gun("special"),
-            homing_GunToUseBulletData = rack.Gun("special_homing"),
+            ball_GunToUseBulletData = rack.AddGun("special"),
+            homing_GunToUseBulletData = rack.AddGun("special_homing"),
         };
-        var carrier = rack.Special(special);
+        var carrier = rack.AddSpecial(special);
         foreach (var lean in (ReadOnlySpan<float>)[18f, -18f])
         {
             var barrel = new SceneObject("barrel").Placed(-lean * 0.025f, 0.4f);
@@ -174,10 +176,10 @@ internal static class Specials
         return special;
     }
 
-    private static Ship4Shadow Shadow(Rack rack)
+    private static Ship4Shadow Shadow(GunRack rack)
     {
         var body = new SceneObject("shadow");
-        var shadow = new Ship4Shadow { listCombatObject = [rack.Hidden("shadow", body).Object] };
+        var shadow = new Ship4Shadow { listCombatObject = [rack.AddHiddenGun("shadow", body).Object] };
         var picture = new SceneObject("picture")
         {
             new SpriteRenderer { Sprite = Art.Sprite("ship/ship_4"), Color = new Color(1.1f, 0.85f, 1.9f, 0.7f), Order = BattleOrder.Player - 6 },
@@ -188,18 +190,18 @@ internal static class Specials
     }
 }
 
-/// <summary>Current never runs twice the same way.</summary>
+/// <summary>Makes electricity flicker by flipping its sprite and changing its brightness at random.</summary>
 internal sealed class ElectricFlicker : Component
 {
     private SpriteRenderer picture = null!;
-    private float next;
+    private float nextFlip;
 
     protected override void OnWake() => picture = Object.Require<SpriteRenderer>();
 
     protected override void OnUpdate()
     {
-        if (Time.Now < next) return;
-        next = Time.Now + 0.05f;
+        if (Time.Now < nextFlip) return;
+        nextFlip = Time.Now + 0.05f;
         picture.FlipY = !picture.FlipY;
         picture.Alpha = 0.7f + 0.5f * (float)Rng.Looks.NextDouble();
     }

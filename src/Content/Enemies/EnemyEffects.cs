@@ -3,8 +3,8 @@ using static Vantoria.Content.Effects.EffectParts;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>How enemies come out of nothing, and what is left of rocks.</summary>
-internal static class Arrivals
+/// <summary>Effects of enemies that appear, and of breaking rocks.</summary>
+internal static class EnemyEffects
 {
     [Template("Effect/enemy flash")]
     public static readonly Template<ParticleEmitter> Flash = Effect("enemy flash", () =>
@@ -17,11 +17,11 @@ internal static class Arrivals
     [Template("Effect/enemy glimmer")]
     public static readonly Template<ParticleEmitter> Glimmer = Effect("enemy glimmer", () => [Light(Glow.Violet, 1.5f, 0.3f)]);
 
-    /// <summary>Shows for a second where somebody is about to pop up.</summary>
+    /// <summary>Marks for a second where an enemy is about to appear.</summary>
     [Template("Effect/enemy mark")]
     public static readonly Template<ParticleEmitter> Mark = Effect("enemy mark", () => [Target(1.1f, Glow.Amber.Middle, Glow.Red.Middle)]);
 
-    /// <summary>Shows where a leap will end, for as long as it takes.</summary>
+    /// <summary>Marks where a leaping enemy will land, for the duration of the leap.</summary>
     [Template("Effect/enemy landing")]
     public static readonly Template<ParticleEmitter> Landing = Effect("enemy landing", () => [Target(1.5f, Glow.Red.Middle, Glow.Red.Middle)]);
 

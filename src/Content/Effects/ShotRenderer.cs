@@ -1,7 +1,7 @@
 namespace Vantoria.Content.Effects;
 
-/// <summary>The picture of a shot. It may whirl, or point where the shot flies whatever the shot itself faces.</summary>
-public sealed class ShotPicture : Renderer
+/// <summary>Draws the sprite of a bullet. The sprite can spin, or point in the flight direction, independently of the object's rotation.</summary>
+public sealed class ShotRenderer : Renderer
 {
     private float heading;
 
@@ -9,10 +9,10 @@ public sealed class ShotPicture : Renderer
     public float Scale { get; init; } = 1f;
     public Color Color { get; init; } = Color.White;
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Degrees per second.</summary>
     public float Spin { get; init; }
 
-    /// <summary>Points along this body's flight.</summary>
+    /// <summary>The body whose flight direction the sprite points to. Null to keep the object's rotation.</summary>
     public Body? Follows { get; init; }
 
     protected override void Draw(DrawList list)

@@ -4,7 +4,10 @@ using Vantoria.Content.Guns;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Where a gun stands on a boss: at a part of his look by its name, or at a place, in the units of his look.</summary>
+/// <summary>
+/// Position of a muzzle on a boss: a part of its look, by name, and an offset in the units of the look. Without a part, the offset starts at the
+/// boss's centre.
+/// </summary>
 public readonly record struct Spot(string? Part, float X = 0f, float Y = 0f)
 {
     public static implicit operator Spot(string part) => new(part);
@@ -12,21 +15,21 @@ public readonly record struct Spot(string? Part, float X = 0f, float Y = 0f)
 }
 
 /// <summary>
-/// The words for what bosses fire. Each makes a gun, to be put into an attack. Counts are those of the lowest difficulty, angles are degrees, and
-/// a ball flies slowly, at a middle pace or quickly: 3, 4.5 or 6.5 units a second.
+/// The bullet patterns of bosses. Each method builds a gun for an attack. Counts are for the lowest difficulty, angles are in degrees, and the three
+/// speeds are in units per second.
 /// </summary>
 public sealed partial class BossBody
 {
     public const float Slow = 3f, Middle = 4.5f, Quick = 6.5f;
 
-    /// <summary>Spokes; stand between two.</summary>
+    /// <summary>Bullets in a fan. To dodge, stay between two of them.</summary>
     public GunOneForAll Fan(
         int count, Spot from = default, float apart = 15f, float speed = Middle, Template<Bullet>? ball = null, float turned = 0f, int times = 1,
             float pause = 0.7f) =>
         Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, count + More, apart, speed, from, turned).Times(times, pause);
 
-    /// <summary>All round; slip through.</summary>
-    /// <param name="turned">In gaps: half a gap puts it between the balls of another ring.</param>
+    /// <summary>Bullets in all directions. To dodge, slip through a gap.</summary>
+    /// <param name="turned">Rotation, as a fraction of the gap between two bullets: 0.5 aims them at the gaps of an unrotated ring.</param>
     public GunRadiateBullet Ring(int count, Spot from = default, float speed = Slow, Template<Bullet>? ball = null, float turned = 0f)
     {
         var gun = Mount(GunKinds.Enemy.Radiate(Stats), ball ?? plan.Ball ?? EnemyBullets.OrbAmber, speed, from);
@@ -35,7 +38,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Rings from one place; each stands in the gaps of the one before it.</summary>
+    /// <summary>Several rings from one position. The bullets of each fly through the gaps of the one before.</summary>
     public GunOneForAll Rings(int count, int times, Spot from = default, float speed = Slow, float pause = 0.7f, Template<Bullet>? ball = null)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? plan.Ball ?? EnemyBullets.OrbAmber, count + More, 360f / (count + More), speed, from);
@@ -45,7 +48,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>A fan in one shot, for attacks that turn the gun themselves.</summary>
+    /// <summary>A fan in a single shot, for attacks that rotate the gun themselves.</summary>
     public GunMultiBarrelBullet Volley(int count, Spot from = default, float apart = 8f, float speed = Middle)
     {
         var gun = Mount(GunKinds.Enemy.Fan(Stats), EnemyBullets.Orb, speed, from);
@@ -53,28 +56,28 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Parallel lanes; keep yours.</summary>
-    /// <param name="rows">One after another.</param>
+    /// <summary>Bullets in parallel lanes. To dodge, stay between two lanes.</summary>
+    /// <param name="rows">Number of rows, one after another.</param>
     public GunOneForAll Comb(int lanes, Spot from = default, float apart = 1f, float speed = Middle, int rows = 3, Template<Bullet>? ball = null)
     {
         lanes += More;
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, lanes, 0f, speed, from);
         gun.barrelConfig.offsetConfig.listOffset = [.. Enumerable.Range(0, lanes).Select(i => new Vector2((i - (lanes - 1) / 2f) * apart, 0f))];
-        // Quickly, or his own movement would bend the lanes.
+        // With a longer pause, the boss's own movement would bend the lanes.
         Repeat(gun, rows, 0.14f);
         return gun;
     }
 
-    /// <summary>A row from edge to edge that lines up, waits and comes down; its hole is lit. Go there.</summary>
+    /// <summary>Bullets that line up from edge to edge, wait, and fly down. To dodge, go to the hole, which is marked.</summary>
     public GunWall Wall(Spot from = default, int holes = 1, float speed = Slow, int times = 1)
     {
         var brick = plan.Brick ?? BossBullets.Brick;
-        var wall = new GunWall { objectAttribute = Stats, bulletTemplate = brick, holes = holes, hole = HoleWidth, times = times };
+        var wall = new GunWall { objectAttribute = Stats, bulletTemplate = brick, holes = holes, holeWidth = HoleWidth, wallCount = times };
         return Mount(GunKinds.Enemy.Equip(wall), brick, speed, from);
     }
 
-    /// <summary>Turning arms; walk with them.</summary>
-    /// <param name="turns">How far they turn, in whole turns; below 0 the other way.</param>
+    /// <summary>Rotating arms of bullets. To dodge, move along with them.</summary>
+    /// <param name="turns">Number of full turns. Negative to rotate the other way.</param>
     public GunOneForAll Spiral(int arms, Spot from = default, int balls = 22, float turns = 0.8f, float speed = Slow, float pause = 0.13f,
         Template<Bullet>? ball = null)
     {
@@ -85,7 +88,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>A stream that swings from side to side; pass as it turns.</summary>
+    /// <summary>A stream that swings from side to side. To dodge, pass it as it turns back.</summary>
     public GunOneForAll Sweep(Spot from = default, float width = 80f, int swings = 3, int balls = 14, float speed = Middle)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), EnemyBullets.OrbAmber, 1, 0f, speed, from);
@@ -99,7 +102,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>A quick burst for an attack that aims; one small late step.</summary>
+    /// <summary>A quick burst for an attack that aims. To dodge, take a small step at the last moment.</summary>
     public GunOneForAll Bite(int count, Spot from = default, float speed = Quick, Template<Bullet>? ball = null, int times = 1, float pause = 0.5f)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, 1, 0f, speed, from);
@@ -107,7 +110,7 @@ public sealed partial class BossBody
         return gun.Times(times, pause);
     }
 
-    /// <summary>A stream for an attack that follows the ship while it fires; walk on, never back.</summary>
+    /// <summary>A stream for an attack that follows the ship while it fires. To dodge, keep moving and never turn back.</summary>
     public GunOneForAll Hose(Spot from = default, int balls = 14, float speed = Quick)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), plan.Stream ?? EnemyBullets.Capsule, 1, 0f, speed, from);
@@ -115,19 +118,19 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Fly out, stop, and dart at the ship; go when they twitch.</summary>
+    /// <summary>Bullets that fly out, stop, and dart at the ship. To dodge, move when they twitch.</summary>
     public GunOneForAll Stoppers(int count, Spot from = default, float apart = 30f, float speed = Middle) =>
         Lightly(Spokes(GunKinds.Enemy.HomingBurst(Stats), EnemyBullets.Stopper, count + More, apart, speed, from, pause: 0.12f));
 
-    /// <summary>Home on the ship until they fizzle out.</summary>
+    /// <summary>Bullets that home in on the ship until they time out.</summary>
     public GunOneForAll Seekers(int count, Spot from = default, float apart = 35f, float speed = Slow) =>
         Homing(EnemyBullets.Homing, count, from, apart, speed);
 
-    /// <summary>Home swaying.</summary>
+    /// <summary>Homing bullets that sway.</summary>
     public GunOneForAll Bubbles(int count, Spot from = default, float apart = 35f, float speed = Slow) =>
         Homing(EnemyBullets.Bubble, count, from, apart, speed);
 
-    /// <summary>Stop and come home; remember their way.</summary>
+    /// <summary>Bullets that stop and fly back to the boss. To dodge, stay out of their path.</summary>
     public GunOneForAllReverse Boomerangs(int count, Spot from = default, float apart = 30f, float speed = 4.5f, Template<Bullet>? ball = null)
     {
         var gun = Spokes(GunKinds.Enemy.ReverseBurst(Stats), ball ?? EnemyBullets.Boomerang, count + More, apart, speed, from);
@@ -135,12 +138,12 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Draw back, then lunge.</summary>
+    /// <summary>Bullets that draw back, then lunge.</summary>
     public GunOneForAllBackThenForward Saws(int count, Spot from = default, float apart = 20f, float speed = Middle) =>
         Spokes(GunKinds.Enemy.BackThenForwardBurst(Stats), EnemyBullets.Saw, count + More, apart, speed, from);
 
-    /// <summary>Bend; step against the bend.</summary>
-    /// <param name="bend">Degrees a second, counter-clockwise.</param>
+    /// <summary>Bullets on a curved path. To dodge, step against the curve.</summary>
+    /// <param name="bend">Degrees per second, counter-clockwise.</param>
     public GunOneForAllCurve Curls(int count, Spot from = default, float apart = 18f, float speed = Slow, float bend = 16f)
     {
         var gun = Spokes(GunKinds.Enemy.CurveBurst(Stats), EnemyBullets.Star, count + More, apart, speed, from);
@@ -148,19 +151,19 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Bounce off the edge and meet low in the middle; leave it.</summary>
+    /// <summary>Bullets that bounce off the edge of the screen and meet low in the middle. To dodge, leave the middle.</summary>
     public GunOneForAll Crystals(int count, Spot from = default, float apart = 24f, float speed = Middle) =>
         Fan(count, from, apart, speed, EnemyBullets.Crystal);
 
-    /// <summary>Roll out, swell and burst.</summary>
+    /// <summary>Mines that roll out, swell and explode.</summary>
     public GunOneForAll Mines(int count, Spot from = default, float apart = 28f, float speed = 5f) =>
         Fan(count, from, apart, speed, EnemyBullets.Mine);
 
-    /// <summary>Stop high up and drip; keep out from under them.</summary>
+    /// <summary>Bullets that stop high up and drop smaller ones. To dodge, keep out from under them.</summary>
     public GunOneForAll Rain(int count, Spot from = default, float apart = 55f, float speed = 2f) =>
         Fan(count, from, apart, speed, BossBullets.Dumpling);
 
-    /// <summary>Wild spray; keep away.</summary>
+    /// <summary>Bullets at random angles and speeds. To dodge, keep away.</summary>
     public GunOneForAll Popcorn(int count, Spot from = default, float width = 150f, float speed = Slow)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), EnemyBullets.SlowSine, 1, 0f, speed, from);
@@ -174,7 +177,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>One seeker a shot, for a script that aims and counts itself.</summary>
+    /// <summary>A gun with one homing bullet per shot, for a script that aims and counts the shots itself.</summary>
     public GunHomingBullet Seeker(Spot from = default, float speed = Slow)
     {
         var gun = Mount(GunKinds.Enemy.Homing(Stats), EnemyBullets.Homing, speed, from);
@@ -182,7 +185,7 @@ public sealed partial class BossBody
         return Lightly(gun);
     }
 
-    /// <summary>A fan flicked from side to side, for a script that aims it.</summary>
+    /// <summary>A fan fired bullet by bullet from one side to the other, for a script that aims it.</summary>
     public GunMultiFireBullet Flick(int count, Spot from = default, float width = 60f, float speed = Middle)
     {
         var gun = Mount(GunKinds.Enemy.Sweep(Stats), EnemyBullets.OrbAmber, speed, from);
@@ -191,19 +194,21 @@ public sealed partial class BossBody
         return Lightly(gun);
     }
 
-    /// <summary>Winds up before each shot, for scripts that fire without a warning.</summary>
+    /// <summary>Wraps a gun so that the boss winds up before each shot, for scripts that fire without warning.</summary>
     public GunAnnounced Announced(Gun gun, string clip = BossClips.Attack)
     {
-        var announced = new GunAnnounced { gun = gun, seconds = WindUp, fireRate = gun.fireRate };
-        loose.Add(new SceneObject("announced") { announced });
-        manner.Watch(announced, clip);
+        var announced = new GunAnnounced { gun = gun, delaySeconds = WindUpSeconds, fireRate = gun.fireRate };
+        unattached.Add(new SceneObject("announced") { announced });
+        behaviour.Watch(announced, clip);
         return announced;
     }
 
-    /// <summary>For balls less than 0.3 seconds apart: they sound like a small enemy's, since so many heavy shots would be one roar.</summary>
-    public static T Lightly<T>(T gun) where T : GunUseBulletData => Sounding(gun, BattleSounds.EnemyShot);
+    /// <summary>
+    /// Gives a gun the sound of a small enemy's shot. Needed if its bullets are less than 0.3 seconds apart: heavy shots would merge into a roar.
+    /// </summary>
+    public static T Lightly<T>(T gun) where T : GunUseBulletData => WithSound(gun, BattleSounds.EnemyShot);
 
-    /// <summary>A beam and the line that warns of it, both switched off, for an attack that lights them.</summary>
+    /// <summary>A beam and the line that warns of it, both inactive until an attack activates them.</summary>
     public (SceneObject Line, SceneObject Beam) Beam(Spot from = default)
     {
         const float Width = 0.5f;
@@ -214,20 +219,20 @@ public sealed partial class BossBody
         gun.Transform.LocalRotation = 0f;
         var line = new SceneObject("line")
         {
-            BossEffects.BeamWarning(Width, new Vector2(0f, 0.3f), new Vector2(0f, 14f)), new LifetimeSounds { begins = BossSounds.BeamCharge },
+            BossEffects.BeamWarning(Width, new Vector2(0f, 0.3f), new Vector2(0f, 14f)), new LifetimeSounds { start = BossSounds.BeamCharge },
         };
-        var beam = new SceneObject("beam") { gun.Object, new LifetimeSounds { ends = BossSounds.BeamEnd } };
-        // Both point where their own up does; some attacks turn them.
+        var beam = new SceneObject("beam") { gun.Object, new LifetimeSounds { end = BossSounds.BeamEnd } };
+        // Both objects point along their local up axis, so this turns them down the screen. Some attacks rotate them further.
         line.Transform.LocalRotation = beam.Transform.LocalRotation = 180f;
         line.Active = beam.Active = false;
-        var place = PlaceOf(from);
-        (line.At, beam.At) = (place, place);
-        loose.Add(line);
-        loose.Add(beam);
+        var position = GetMuzzlePosition(from);
+        (line.At, beam.At) = (position, position);
+        unattached.Add(line);
+        unattached.Add(beam);
         return (line, beam);
     }
 
-    /// <summary>Between two balls at the ship's height, wide enough for the chapter.</summary>
+    /// <summary>Width of the hole in a wall, in units. It is narrower from the fourth chapter on.</summary>
     private float HoleWidth => plan.Level switch { <= 36 => 1.9f, _ => 1.6f };
 
     private GunOneForAll Homing(Template<Bullet> ball, int count, Spot from, float apart, float speed)
@@ -254,7 +259,7 @@ public sealed partial class BossBody
     private static void Repeat(GunOneForAll gun, int balls, float pause) =>
         Lightly(gun).bulletConfig = new BulletConfig { numberBullet = balls, restTimeBetweenBullet = pause };
 
-    private static T Sounding<T>(T gun, SoundData shot) where T : GunUseBulletData
+    private static T WithSound<T>(T gun, SoundData shot) where T : GunUseBulletData
     {
         if (gun is GunBulletNormal single) single.shotSFX = shot;
         else gun.Object.Require<GunOneForAllFireFx>().fireSfx = shot;
@@ -265,29 +270,29 @@ public sealed partial class BossBody
     {
         gun.bulletTemplate = ball;
         gun.listBulletData = [new BulletData { physicDamage = 1f, speed = speed * pace }];
-        gun.Object.At = PlaceOf(from);
-        loose.Add(gun.Object);
-        return Sounding(gun, BattleSounds.EnemyShotBig);
+        gun.Object.At = GetMuzzlePosition(from);
+        unattached.Add(gun.Object);
+        return WithSound(gun, BattleSounds.EnemyShotBig);
     }
 
-    /// <summary>As the look was built, whatever its clips do.</summary>
-    private Vector2 PlaceOf(Spot spot)
+    /// <summary>Returns the position of a muzzle relative to the boss, in the pose in which the look was built. Animations do not move it.</summary>
+    private Vector2 GetMuzzlePosition(Spot spot)
     {
-        var place = new Vector2(spot.X, spot.Y);
+        var position = new Vector2(spot.X, spot.Y);
         if (spot.Part is { } name)
         {
             var part = look.Object.GetAllInChildren<SpriteRenderer>(includeInactive: true).Find(x => x.Name == name)
                 ?? throw new ArgumentException($"\"{plan.Id}\" has no part \"{name}\".");
-            for (var x = part.Object; x != look.Object; x = x.Parent!) place += x.At;
+            for (var x = part.Object; x != look.Object; x = x.Parent!) position += x.At;
         }
-        return place * new Vector2(Side, 1f) * plan.ScaleInBattle;
+        return position * new Vector2(Side, 1f) * plan.ScaleInBattle;
     }
 
-    private static SceneObject AimLine(Gun gun)
+    private static SceneObject AddAimLine(Gun gun)
     {
         var line = new LineRenderer
         {
-            Width = 0.05f, Color = new Gradient(Glow.Red.Middle, Glow.Red.Middle.WithAlpha(0.25f)), Material = Bullets.Side.Enemy.Light,
+            Width = 0.05f, Color = new Gradient(Glow.Red.Middle, Glow.Red.Middle.WithAlpha(0.25f)), Material = Bullets.Side.Enemy.LightMaterial,
             Order = BattleOrder.Warning,
         };
         line.SetPoints(new Vector2(0f, 0.3f), new Vector2(0f, 14f));

@@ -1,0 +1,186 @@
+using System.Collections;
+using Vantoria.Content.Effects;
+
+namespace Vantoria.Content.Bosses;
+
+/// <summary>
+/// Animates a boss: it falls onto the screen and lands, winds up before an attack while its muzzles glow, recoils with each shot, flinches when hit,
+/// gets angry at low health, and falls apart when it dies.
+/// </summary>
+internal sealed class BossBehaviour : Component
+{
+    private const float AngryBelowHp = 0.3f, RecoilPerShot = 0.07f, MaxRecoil = 0.16f, FlinchCooldown = 0.5f;
+
+    /// <summary>
+    /// An arriving boss looks as if it came from in front of the screen: it is larger by ExtraScale, and shrinks to its normal size within the last
+    /// ShrinkDistance units.
+    /// </summary>
+    private const float ExtraScale = 0.9f, ShrinkDistance = 5f;
+
+    /// <summary>Distance from the landing position at which the roar starts, so that its final thud coincides with the landing.</summary>
+    private const float RoarDistance = 1.75f;
+
+    /// <summary>Seconds for which a boss plays its angry animation after landing.</summary>
+    private const float GreetingSeconds = 0.7f;
+
+    private readonly List<WatchedGun> watchedGuns = [];
+    private string idle = BossClips.Idle;
+    private Vector2 recoil;
+    private float lastFlinch;
+    private bool hasRoared, hasLanded;
+
+    public required BossPlan plan;
+    public required Skeleton look;
+
+    /// <summary>Transform that the boss's own shots push back.</summary>
+    public required Transform recoilRoot;
+
+    public required ObjectDamageable damageable;
+    public required BossDead death;
+
+    public Action? onAngry;
+
+    /// <summary>The boss's movement, whose position shows how far it has arrived. The two bosses of a pair share one.</summary>
+    public required EnemyMovement movement;
+
+    /// <summary>A gun, the time of its last shot that caused recoil, and the light at its muzzle.</summary>
+    private sealed record WatchedGun(Gun Gun, MuzzleCharge Charge)
+    {
+        public float LastShotTime { get; set; } = ObjectEngine.Never;
+    }
+
+    /// <param name="clip">Null for an attack that only makes its muzzles glow.</param>
+    public void Watch(ObjectCombat attack, string? clip)
+    {
+        var guns = attack.Object.GetAllInChildren<Gun>(includeInactive: true).ConvertAll(Add);
+        attack.onCombatStart.Add(() => WindUp(clip, guns));
+    }
+
+    public void Watch(GunAnnounced gun, string clip)
+    {
+        List<WatchedGun> watched = [Add(gun.gun)];
+        gun.onWindUp += () => WindUp(clip, watched);
+    }
+
+    /// <summary>Called when the boss is low on health, or when the other boss of its pair has died.</summary>
+    public void GetAngry()
+    {
+        if (idle == BossClips.Angry) return;
+        idle = BossClips.Angry;
+        onAngry?.Invoke();
+        look.Play(idle, mix: 0.2f);
+        if (look.Skins.Count > 0) look.SetSkin(look.Skins[0].Name);
+        BossSounds.Phase.PlayIfNotInFrame(Transform.Position);
+        Camera.Main?.Shake(0.15f, 0.4f);
+        if (plan.Loses.Length == 0) Explosions.Medium.SetOff(Transform.Position);
+        foreach (var part in look.Object.GetAllInChildren<SpriteRenderer>())
+        {
+            if (!plan.Loses.Contains(part.Name)) continue;
+            Explosions.Medium.SetOff(part.Transform.Position);
+            part.Object.Active = false;
+        }
+    }
+
+    protected override void OnWake()
+    {
+        damageable.Events.OnTakeDamage.Add(OnTakeDamage);
+        death.onDead.Add(_ => FallApart());
+    }
+
+    protected override void OnStart() => hasLanded = plan.IsMini;
+
+    protected override void OnUpdate()
+    {
+        if (!hasLanded) UpdateArrival();
+        if (look.Playing != idle && look.IsFinished) look.Play(idle, mix: 0.2f);
+        foreach (var watched in watchedGuns)
+        {
+            if (!watched.Gun.IsAlive() || watched.Gun.lastTimeStartFire == watched.LastShotTime) continue;
+            watched.LastShotTime = watched.Gun.lastTimeStartFire;
+            recoil -= watched.Gun.Transform.Up * RecoilPerShot;
+        }
+        if (recoil == Vector2.Zero) return;
+        if (recoil.Length() > MaxRecoil) recoil = recoil.Normalized * MaxRecoil;
+        recoil = recoil.Length() < 0.002f ? Vector2.Zero : recoil * MathF.Exp(-9f * Time.Delta);
+        recoilRoot.LocalPosition = recoil;
+    }
+
+    private void UpdateArrival()
+    {
+        var distance = Vector2.Distance(movement.Transform.Position, plan.Patrol[0]);
+        // With the square root, the boss keeps shrinking at full speed, although its movement slows down towards the end.
+        recoilRoot.LocalScale = new Vector2(1f + ExtraScale * MathF.Sqrt(MathF.Min(distance / ShrinkDistance, 1f)));
+        if (distance < RoarDistance && !hasRoared)
+        {
+            hasRoared = true;
+            BossSounds.Arrives.PlayIfNotInFrame();
+        }
+        if (distance > 0.01f) return;
+        hasLanded = true;
+        recoilRoot.LocalScale = Vector2.One;
+        BossEffects.LandingEffect.PlayAt(Transform.Position, seconds: 1.5f);
+        Camera.Main?.Shake(0.28f, 0.55f);
+        StartRoutine(PlayGreeting());
+    }
+
+    private IEnumerator PlayGreeting()
+    {
+        look.Play(BossClips.Angry, mix: 0.1f);
+        yield return new WaitSeconds(GreetingSeconds);
+        if (look.Playing == BossClips.Angry) look.Play(idle, mix: 0.2f);
+    }
+
+    private WatchedGun Add(Gun gun)
+    {
+        var watched = new WatchedGun(gun, MuzzleCharge.AddTo(gun));
+        watchedGuns.Add(watched);
+        return watched;
+    }
+
+    private void WindUp(string? clip, List<WatchedGun> guns)
+    {
+        if (clip is not null) look.Play(clip, mix: 0.1f);
+        foreach (var (gun, charge) in guns)
+            if (gun.IsAlive()) charge.Swell();
+    }
+
+    private void OnTakeDamage(DamageResult result)
+    {
+        if (result.resultType != DamageResultType.Damaged) return;
+        if (Time.Now - lastFlinch > FlinchCooldown)
+        {
+            lastFlinch = Time.Now;
+            look.Play(BossClips.Hurt, track: BossClips.HurtTrack);
+        }
+        if (damageable.CurrentHpNormalized <= AngryBelowHp) GetAngry();
+    }
+
+    /// <summary>Detaches the boss's sprites, so that they keep flying after the boss itself is destroyed.</summary>
+    private void FallApart()
+    {
+        if (!plan.IsMini && death.IsFallingApart) StartRoutine(PlayFinale());
+        var pieces = look.Object;
+        pieces.SetParent(null);
+        // The first boss of a pair to die skips the part of the animation in which it shudders.
+        var start = death.IsFallingApart ? 0f : death.deadVfxDuration / look.Clips.Find(x => x.Name == BossClips.Die)!.Duration;
+        look.Play(BossClips.Die, start);
+        look.EventFired += eventName =>
+        {
+            if (eventName == BossClips.GoneEvent) pieces.Destroy();
+        };
+    }
+
+    /// <summary>Plays the sound of the final explosion. The delay is in real time, because the last hit slows down the game.</summary>
+    private IEnumerator PlayFinale()
+    {
+        yield return new WaitRealSeconds(0.28f);
+        BossSounds.Finale.PlayIfNotInFrame(Transform.Position);
+    }
+}
+
+internal static class BossSounds
+{
+    public static readonly SoundData Arrives = new("Battle", "Boss Arrives"), Phase = new("Battle", "Boss Phase"),
+        Finale = new("Battle", "Boss Finale"), BeamLoop = new("Battle", "Boss Laser Loop"),
+        BeamCharge = new("Battle", "Boss Laser Charge"), BeamEnd = new("Battle", "Boss Laser End");
+}

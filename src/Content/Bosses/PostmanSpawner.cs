@@ -1,0 +1,44 @@
+using System.Collections;
+
+namespace Vantoria.Content.Bosses;
+
+/// <summary>
+/// Spawns postmen, who drop gun upgrades, for as long as the player's guns are below their top level in a boss fight. Without them, a player who has
+/// lost guns would need minutes to win.
+/// </summary>
+public sealed class PostmanSpawner : Component
+{
+    private const float IntervalSeconds = 8f, MaxX = 2.4f, FallSpeed = 2.2f;
+
+    public required WaveSpawnerFromListEnemyBattleData spawner;
+    public required SceneObject boss;
+
+    /// <summary>Hit points of a postman.</summary>
+    public required float postmanHp;
+
+    protected override void OnStart() => StartRoutine(SpawnPostmen());
+
+    private IEnumerator SpawnPostmen()
+    {
+        while (true)
+        {
+            yield return new WaitSeconds(IntervalSeconds);
+            if (!boss.IsAlive()) yield break;
+            if (PlayerShipSingleton.GetShipObject(0)?.Require<ObjectAttribute>().ListAttribute.GetFillValueNormalized(AttributeId.BulletLevel) < 1f)
+                spawner.SpawnEnemy(BuildPostman());
+        }
+    }
+
+    private EnemyBattleData BuildPostman() => new()
+    {
+        moveData = new EnemyMoveDataFallDown
+        {
+            moveDataType = EnemyMoveDataType.FallDown, appearPosX = Rng.Range(-MaxX, MaxX), fallSpeed = FallSpeed,
+        },
+        statData = new EnemyStatData
+        {
+            id = "postman", hp = postmanHp,
+            dropData = new EnemyDropDataClassic { dropDataType = EnemyDropDataType.Classic, isDrop = true, dropBonusEnemy = EnemyGift.BulletLevelUp },
+        },
+    };
+}
