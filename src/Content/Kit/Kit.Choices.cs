@@ -7,22 +7,22 @@ using Nimbrel.ViewTabSystem;
 
 namespace Vantoria.Content;
 
-/// <summary>A page behind a tab, made when the tab is first opened: the parts of a screen, or a view with its own way of opening.</summary>
-/// <param name="Icon">The name of a picture, such as "item/ships".</param>
-/// <param name="Inner">The id of a further container of tabs that the page holds.</param>
-/// <param name="Dot">A red dot, for as long as something waits there.</param>
+/// <summary>A tab and its page, which is created when the tab is first opened.</summary>
+/// <param name="Icon">Name of a sprite, such as "item/ships".</param>
+/// <param name="Inner">Id of a tab container inside the page. Empty if there is none.</param>
+/// <param name="Dot">Condition for a red dot on the tab. Null for no dot.</param>
 public sealed record TabPage(string Id, UiText Title, Func<SceneObject> Make, string? Icon = null, string Inner = "", Sign? Dot = null);
 
-// Buttons that stay chosen, pages behind tabs, and things that count.
+// Buttons that stay selected, tabs, and gauges.
 public static partial class Kit
 {
     private static readonly SoundData TabClick = new("UI", "Tab");
 
     /// <summary>
-    /// A strip of tabs with the pages below it, each made when it is first opened. A path such as "upgrade/ship" opens a tab on
-    /// every level: <c>x.Require&lt;ViewTab&gt;().Open(path)</c>.
+    /// Returns a strip of tabs with the pages below it. Each page is created when its tab is first opened. To open a tab, call
+    /// <c>x.Require&lt;ViewTab&gt;().Open("upgrade/ship")</c>; the path names one tab for each level of nesting.
     /// </summary>
-    /// <param name="first">The path that is open at first.</param>
+    /// <param name="first">Path of the tab that is open at first.</param>
     public static SceneObject Tabs(string id, UiRect at, string first, params ReadOnlySpan<TabPage> pages)
     {
         const float Height = 60f;
@@ -32,18 +32,20 @@ public static partial class Kit
     }
 
     /// <summary>
-    /// As <see cref="Tabs(string, UiRect, string, ReadOnlySpan{TabPage})"/>, over a whole screen, with large tabs along its foot.
-    /// Each needs an icon.
+    /// Returns tabs like <see cref="Tabs(string, UiRect, string, ReadOnlySpan{TabPage})"/> that fill the whole screen, with large buttons along the
+    /// bottom edge. Every page needs an icon.
     /// </summary>
     public static SceneObject ScreenTabs(string id, string first, params ReadOnlySpan<TabPage> pages)
     {
         const float Height = 120f;
         var bar = Panel("tab_bar", UiRect.Along(Align.Bottom, Height),
             new HorizontalLayout { ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand });
-        return Tabs(id, UiRect.Fill(), first, UiRect.Fill(0f, Height, 0f, 0f), bar, page => ScreenTab(page.Title, page.Icon!), x: -20f, y: -2f, pages);
+        return Tabs(id, UiRect.Fill(), first, UiRect.Fill(0f, Height, 0f, 0f), bar, page => ScreenTab(page.Title, page.Icon!), x: -20f, y: -2f,
+            pages);
     }
 
-    /// <param name="x">Where a tab's dot stands, from its upper right corner.</param>
+    /// <param name="x">Horizontal offset of a tab's red dot from the tab's upper right corner.</param>
+    /// <param name="y">Vertical offset of the red dot.</param>
     private static SceneObject Tabs(
         string id, UiRect at, string first, UiRect pageArea, SceneObject bar, Func<TabPage, SceneObject> makeTab, float x, float y,
         ReadOnlySpan<TabPage> pages)
@@ -61,7 +63,7 @@ public static partial class Kit
         return new SceneObject(id) { at, maker, tabs, new SceneObject("pages") { pageArea }, bar };
     }
 
-    /// <summary>The button of a tab, which lies on a strip.</summary>
+    /// <summary>Returns the button of a tab in a strip.</summary>
     private static SceneObject Tab(UiText words, string? icon)
     {
         var text = Text(words, 25f);
@@ -74,7 +76,7 @@ public static partial class Kit
     {
         var text = Text(words, 25f, UiRect.Along(Align.Bottom, 40f, inset: 8f, margin: 6f));
         var picture = Picture(icon, UiRect.At(Align.Bottom, 0f, 50f, 58f, 58f));
-        // The open one rises above the bar.
+        // The selected tab rises above the bar.
         return TabButton("tab_on", UiRect.Fill(0f, 0f, 0f, -24f), text, picture, picture, text);
     }
 
@@ -91,7 +93,7 @@ public static partial class Kit
         }.With(face);
     }
 
-    /// <summary>A button that stays chosen, for a <see cref="GroupButton"/> above it.</summary>
+    /// <summary>Returns a button that stays selected after a click. It needs a <see cref="GroupButton"/> as an ancestor.</summary>
     public static SceneObject Choice(UiText words, UiRect? at = null, Tone chosen = Tone.Amber) => new("choice")
     {
         at ?? UiRect.Center(180f, 84f),
@@ -106,7 +108,8 @@ public static partial class Kit
     };
 
     /// <summary>
-    /// A row of stars; the next round of them has another colour. <c>x.Require&lt;DisplayStarUseChild&gt;().SetStar(count)</c> lights them.
+    /// Returns a row of stars. <c>x.Require&lt;DisplayStarUseChild&gt;().SetStar(count)</c> lights them. If the count exceeds the number of stars, it
+    /// continues in the next colour.
     /// </summary>
     public static SceneObject Stars(int count, int lit = 0, float size = 56f, UiRect? at = null)
     {
@@ -126,7 +129,7 @@ public static partial class Kit
         return row.With(stars);
     }
 
-    /// <summary>A gauge of cells, one for each step of the bar, for powers and levels.</summary>
+    /// <summary>Returns a gauge with one cell for each step of the progress bar, for powers and levels.</summary>
     public static SceneObject Steps(ProgressBar bar, int cells, UiRect? at = null)
     {
         var target = new ProgressTargetImage_ChangeSprite { spriteFill = Art.Sprite("ui/bar_cell_on"), spriteEmpty = Art.Sprite("ui/bar_cell_off") };
@@ -137,7 +140,7 @@ public static partial class Kit
         for (var i = 0; i < cells; i++)
         {
             target.listImage.Add(new Image { Sprite = target.spriteEmpty, BlocksTouches = false });
-            // They share the room, however many there are.
+            // The layout stretches all cells to the same width.
             row.Add(new SceneObject("cell") { UiRect.Center(1f, 1f), target.listImage[i] });
         }
         bar.Targets.Add(target);
@@ -145,7 +148,7 @@ public static partial class Kit
     }
 }
 
-/// <summary>Makes the page of a tab that is opened for the first time.</summary>
+/// <summary>Creates the page of a tab when the tab is first opened.</summary>
 internal sealed class TabPageMaker : ViewTabMaker
 {
     public required List<TabPage> Pages { get; init; }
@@ -154,7 +157,7 @@ internal sealed class TabPageMaker : ViewTabMaker
     {
         if (Pages.Find(page => page.Id == tabId) is not { } page) return null;
         var content = page.Make();
-        // A view from the registry moves in as it is, so that others can open it by its name, too.
+        // A view from the registry is used without a wrapper, so that it can also be opened by its name.
         if (content.Get<ViewAnim>() is { } own)
         {
             content.SetParent(viewContainer.Object, keepWorldPlace: false);
@@ -167,7 +170,7 @@ internal sealed class TabPageMaker : ViewTabMaker
     }
 }
 
-/// <summary>Lets the words of tabs that are not open step back, and the picture of the open one grow.</summary>
+/// <summary>Highlights a tab while it is selected: white text with an outline, and a larger icon.</summary>
 internal sealed class ChosenLook(ElementButton button, Label label, SceneObject? growing) : Component
 {
     private const float Grown = 1.3f;

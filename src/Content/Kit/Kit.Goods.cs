@@ -3,16 +3,17 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content;
 
-// What is owned, chosen and paid for: balances, prices, cells, cards, and the lists that hold them.
+// Balances, prices, cells, cards, and the lists that hold them.
 public static partial class Kit
 {
-    /// <summary>The size for which a <see cref="Card"/> is drawn; three stand side by side on a screen.</summary>
+    /// <summary>Size for which a <see cref="Card"/> is drawn. Three cards fit into the width of the screen.</summary>
     public static readonly Vector2 CardSize = new(216f, 216f);
 
     /// <summary>
-    /// Words that are worked out anew each time they are shown, when the language changes, at <c>Refresh()</c> of anything above them,
-    /// and at each event that <paramref name="listen"/> subscribes them to.
+    /// Returns a text that is updated when it is shown, when the language changes, when <c>Refresh()</c> is called on it or an ancestor, and at each
+    /// event that <paramref name="listen"/> subscribes to.
     /// </summary>
+    /// <param name="listen">Subscribes the given callback to all events that may change the text.</param>
     public static SceneObject LiveText(
         Func<UiText> words, float size = 30f, UiRect? at = null, Color? color = null, Align align = Align.Center,
         Func<Action, Disposable?>? listen = null)
@@ -21,10 +22,9 @@ public static partial class Kit
         return text.With(new AutoRefresh(() => text.Label().Text = words().ToString(), listen));
     }
 
-    /// <summary>
-    /// How much of something the player owns, for the top of a screen. With <paramref name="getMore"/> it has a button that leads there.
-    /// </summary>
-    /// <param name="owned">None when the screen writes the amount itself, into <c>x.Label()</c>.</param>
+    /// <summary>Returns a display of the player's amount of an item, for the top of a screen.</summary>
+    /// <param name="owned">Null if the screen writes the amount itself, to <c>x.Label()</c>.</param>
+    /// <param name="getMore">Called by the plus button. Null for no plus button.</param>
     public static SceneObject Balance(string itemId, Holdings? owned, Action? getMore = null, UiRect? at = null)
     {
         var place = UiRect.Fill(46f, 4f, getMore is null ? 16f : 46f, 4f);
@@ -35,8 +35,10 @@ public static partial class Kit
             getMore is null ? null : RoundButton("icon/plus", getMore, Tone.Amber, UiRect.At(Align.Right, -2f, -1f, 44f, 46f)));
     }
 
-    /// <summary>A button that shows what its click costs. It is grey, and takes no taps, while the amount owned does not suffice.</summary>
-    /// <param name="tone">Violet for gems and amber for all else, when none is given.</param>
+    /// <summary>
+    /// Returns a button that shows the price of its action. It is grey and disabled while <paramref name="owned"/> does not cover the price.
+    /// </summary>
+    /// <param name="tone">Null for the default: violet for a price in gems, otherwise amber.</param>
     public static SceneObject PriceButton(
         string itemId, float price, Holdings owned, Action pay, UiRect? at = null, float size = 32f, Tone? tone = null)
     {
@@ -45,19 +47,20 @@ public static partial class Kit
         return button.With(new AutoRefresh(() => grey.IsGrey = owned.AmountOf(itemId) < price, owned.Listen));
     }
 
-    /// <summary>A button with a price, for a screen that decides by itself when it is grey: <c>x.Require&lt;GreyEffect&gt;().IsGrey</c>.</summary>
+    /// <summary>Returns a button with a price, for a screen that disables it itself with <c>x.Require&lt;GreyEffect&gt;().IsGrey</c>.</summary>
     public static SceneObject PriceButton(
         string itemId, UiText price = default, Action? pay = null, UiRect? at = null, float size = 32f, Tone? tone = null) =>
         Button(price, pay, tone ?? (itemId == GameItemIdCommon.gem ? Tone.Violet : Tone.Amber), at ?? UiRect.Center(180f, 60f),
             GameItemTable.GetIcon(itemId), size).WithGreyEffect();
 
     /// <summary>
-    /// Gives a button, a cell or a card a <see cref="GreyEffect"/>: while <c>x.Require&lt;GreyEffect&gt;().IsGrey</c>, it is grey and takes no taps.
+    /// Adds a <see cref="GreyEffect"/> to a button, cell or card. While <c>x.Require&lt;GreyEffect&gt;().IsGrey</c> is true, the part is grey and
+    /// disabled.
     /// </summary>
     public static SceneObject WithGreyEffect(this SceneObject part)
     {
         var button = part.Get<Button>();
-        // The buttons of the kit have a grey frame of their own, on which the icon keeps its colours.
+        // The kit's buttons have their own grey frame, on which the icon keeps its colours.
         var greyFrame = button?.Sprites?.Disabled;
         return part.With(new GreyEffect
         {
@@ -68,14 +71,14 @@ public static partial class Kit
         });
     }
 
-    /// <summary>A slot with an item and how many there are. It only shows them; <see cref="AsSelectable"/> lets it be tapped.</summary>
-    /// <param name="slot">Blue for what can be used, violet and green for rewards, grey for locked.</param>
+    /// <summary>Returns a slot with an item's icon and amount. <see cref="AsSelectable"/> makes it clickable.</summary>
+    /// <param name="slot">Blue for usable items, violet or green for rewards, grey for locked items.</param>
     public static SceneObject ItemCell(Tone slot, Sprite? icon, UiText amount = default, UiRect? at = null) =>
         Panel($"slot_{Name(slot)}", at ?? UiRect.Center(94f, 112f),
             Picture(icon, UiRect.Fill(10f, 40f, 10f, 8f)),
             Text(amount, 30f, UiRect.Along(Align.Bottom, 34f, inset: 8f, margin: 9f)));
 
-    /// <summary>Lets a cell or a card be tapped. Below a <see cref="GroupButton"/> it stays chosen, in a golden frame.</summary>
+    /// <summary>Makes a cell or card clickable. Inside a <see cref="GroupButton"/> it stays selected and shows a golden frame.</summary>
     public static SceneObject AsSelectable(this SceneObject cell, Action? clicked = null)
     {
         var frame = Mark("frame_select", 8f).With(new Bounce());
@@ -85,7 +88,7 @@ public static partial class Kit
         return cell.With(button, new ButtonClickEffect_Scale(), frame);
     }
 
-    /// <summary>Goods: their picture, what they are or how many, and the button that buys them, which takes its place at the foot.</summary>
+    /// <summary>Returns a card for goods with a picture, a title and a buy button. The card sets the button's position and size.</summary>
     public static SceneObject Card(Tone tone, Sprite? picture, UiText title, SceneObject? button = null, UiRect? at = null)
     {
         if (button is not null) Lay(button.Rect!, 0.08f, 0.345f, 18f);
@@ -95,7 +98,7 @@ public static partial class Kit
             button);
     }
 
-    /// <summary>Across a card, from one part of its height to another, so that small cards look like large ones.</summary>
+    /// <summary>Stretches a part across a card, between two fractions of its height, so that cards of all sizes have the same proportions.</summary>
     private static UiRect Lay(UiRect rect, float bottom, float top, float margin)
     {
         rect.Pivot = new Vector2(0.5f);
@@ -105,11 +108,12 @@ public static partial class Kit
     }
 
     /// <summary>
-    /// A list that scrolls, with one cell for each row. A cell is made once, and goes when its row goes. The rows are read each time
-    /// the list is shown and at <c>list.Refresh()</c>; what changes within a cell is a <see cref="LiveText"/> or another <see cref="AutoRefresh"/>.
+    /// Returns a scrolling list with one cell for each row. A cell is created once, and destroyed when its row is gone. The rows are read when the
+    /// list is shown and at <c>list.Refresh()</c>. For values that change within a cell, use a <see cref="LiveText"/> or another
+    /// <see cref="AutoRefresh"/>.
     /// </summary>
-    /// <param name="columns">With more than one, the cells stand side by side and share the width.</param>
-    /// <param name="size">The size for which a cell in columns is drawn; that of a <see cref="Card"/> when none is given.</param>
+    /// <param name="columns">If there are several columns, their cells share the width of the list.</param>
+    /// <param name="size">Size for which a cell is drawn if there are several columns. Null for the size of a <see cref="Card"/>.</param>
     public static SceneObject Cells<TRow>(
         UiRect at, Func<IEnumerable<TRow>> rows, Func<TRow, SceneObject> makeCell, int columns = 1, Vector2? size = null)
     {

@@ -2,7 +2,7 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Vantoria.Content;
 
-/// <summary>Which canvas lies above which.</summary>
+/// <summary>Drawing order of the canvases. Higher ones are drawn in front.</summary>
 public static class CanvasOrder
 {
     public const int Screen = 0;
@@ -16,16 +16,16 @@ public static class CanvasOrder
     public const int Toast = 400;
 }
 
-// Whole views. A template "View/NAME" that answers one of these can be opened by its name.
+// Whole views. If its template is registered as "View/NAME", a view can be opened by that name.
 public static partial class Kit
 {
     private static readonly SoundData Opens = new("UI", "Popup Open");
     private static readonly SoundData Closes = new("UI", "Popup Close");
 
     /// <summary>
-    /// A window over the darkened screen, with a title and a button that closes it. It stays out of sight until its view is opened.
-    /// What is added to the answered object, such as the popup's own component, stands beside the view; the parts stand in the window.
-    /// The back key taps the close button. A popup without one names another: <see cref="BackTaps"/>.
+    /// Returns a window with a title and a close button, in front of the darkened screen. It is hidden until its view is opened. The given parts are
+    /// placed inside the window; add the popup's own component to the returned object. The back key presses the close button. For a popup without
+    /// one, choose another button with <see cref="BackTaps"/>.
     /// </summary>
     public static SceneObject Popup(UiText title, float width, float height, params ReadOnlySpan<EngineObject?> parts) =>
         Popup(title, width, height, hasClose: true, parts);
@@ -37,7 +37,7 @@ public static partial class Kit
         return Popup(view, Window(title, width, height, hasClose ? view.Close : null, parts));
     }
 
-    /// <summary>For a window of another look. Its part "close", if there is one, is what the back key taps.</summary>
+    /// <summary>Returns a popup with a custom window. The back key presses the window's child "close", if there is one.</summary>
     public static SceneObject Popup(ViewAnim view, SceneObject window)
     {
         var popup = new SceneObject("popup")
@@ -53,13 +53,13 @@ public static partial class Kit
         return window.Find("close") is { } close ? popup.BackTaps(close) : popup;
     }
 
-    /// <summary>A view over the whole screen, which fades in when it is opened.</summary>
-    /// <param name="order">Of <see cref="CanvasOrder"/>.</param>
-    /// <param name="view">A <see cref="HiddenView"/>.</param>
+    /// <summary>Returns a view that covers the whole screen and fades in when it is opened.</summary>
+    /// <param name="order">A value of <see cref="CanvasOrder"/>.</param>
+    /// <param name="view">Created with <see cref="HiddenView"/>.</param>
     public static SceneObject Cover(string name, int order, ViewAnim view, params ReadOnlySpan<EngineObject?> parts) =>
         new SceneObject(name) { new Canvas { Order = order }, new UiGroup { Alpha = 0f }, new FadeProvider(), view }.With(parts);
 
-    /// <summary>Stays out of sight until it is opened.</summary>
+    /// <summary>Returns a view that is hidden until it is opened.</summary>
     public static ViewAnimTween HiddenView(float openSeconds, float closeSeconds) => new()
     {
         OpenDuration = openSeconds,
@@ -67,14 +67,14 @@ public static partial class Kit
         FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
     };
 
-    /// <summary>A page of the menu, which fills the room that its tab gives it.</summary>
-    /// <param name="view">A <see cref="PageView"/>, for who needs it by itself.</param>
+    /// <summary>Returns a page of the menu, which fills the area of its tab.</summary>
+    /// <param name="view">Created with <see cref="PageView"/>. The page's components may need it, too.</param>
     public static SceneObject Page(string name, ViewAnim view, params ReadOnlySpan<EngineObject?> parts) =>
         new SceneObject(name) { UiRect.Fill(), new UiGroup(), new FadeAndScaleProvider { minScale = 0.97f, maxScale = 1f }, view }.With(parts);
 
     public static ViewAnimTween PageView() => new() { OpenDuration = 0.2f, CloseDuration = 0.1f };
 
-    /// <summary>Opens and closes as every popup does.</summary>
+    /// <summary>Returns a view with the animation and the sounds that all popups share.</summary>
     public static ViewAnimTween PopupView()
     {
         var view = HiddenView(0.35f, 0.15f);
@@ -83,11 +83,11 @@ public static partial class Kit
         return view;
     }
 
-    /// <summary>Lets the back key tap this button while the popup is the topmost one.</summary>
+    /// <summary>Makes the back key press this button while the popup is the topmost one.</summary>
     public static SceneObject BackTaps(this SceneObject popup, SceneObject button) =>
         popup.With(new BackableTriggerButtonBack { buttonBack = button.Require<Button>() });
 
-    /// <summary>Lets a button close the view that it lies in, besides all else that it does.</summary>
+    /// <summary>Makes a button also close the view that contains it.</summary>
     public static SceneObject WithCloseAction(this SceneObject button)
     {
         button.Require<Button>().Clicked.Add(() => button.GetInParents<ViewAnim>()?.Close());

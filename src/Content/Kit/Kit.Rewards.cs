@@ -2,36 +2,35 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content;
 
-/// <summary>Something that stands only while it is true, such as a red dot where a reward waits.</summary>
-/// <param name="IsOn">Asked whenever <paramref name="Listen"/> tells, and each time the screen is shown.</param>
-/// <param name="Listen">Subscribes what it is given to all that may change the answer.</param>
+/// <summary>A condition that can change while it is displayed, for example by a red dot on a button.</summary>
+/// <param name="IsOn">Checked when <paramref name="Listen"/> reports a change, and each time the screen is shown.</param>
+/// <param name="Listen">Subscribes the given callback to all events that may change the condition.</param>
 public sealed record Sign(Func<bool> IsOn, Func<Action, Disposable?>? Listen = null);
 
-// What can be earned and collected: cells with a state, red dots, old prices, videos, rows of goals, stars to tap.
+// Rewards, red dots, crossed-out prices, video buttons, goals and star ratings.
 public static partial class Kit
 {
-    /// <summary>Shows a part only while the sign is on; it springs up when that begins.</summary>
+    /// <summary>Shows a part only while the condition is true.</summary>
     public static SceneObject ShownWhile(this SceneObject part, Sign sign, UiRect? at = null) =>
         Group("sign", at ?? UiRect.Fill(), part, new AutoRefresh(() => part.Active = sign.IsOn(), sign.Listen));
 
-    /// <summary>A red dot in the upper right corner of a button or a tab.</summary>
+    /// <summary>Adds a red dot to the upper right corner of a button or tab. It is shown while the condition is true.</summary>
     public static SceneObject WithDot(this SceneObject button, Sign sign, float x = 6f, float y = 6f, float size = 30f) =>
         button.With(Picture("ui/badge_dot", UiRect.At(Align.TopRight, x, y, size, size)).Named("dot").With(new Bounce()).ShownWhile(sign));
 
-    /// <summary>
-    /// A reward as a card: what and how many, under a line such as "Day 5". <see cref="Show"/> gives it its state: lit, plain, or pale with a check.
-    /// </summary>
+    /// <summary>Returns a cell with a reward's icon and amount, below a caption such as "Day 5". <see cref="Show"/> sets its state.</summary>
     public static SceneObject RewardCell(Tone tone, Sprite? icon, UiText amount = default, UiText caption = default, UiRect? at = null) =>
         RewardFrame(tone, at ?? UiRect.Center(134f, 164f),
             Text(caption, 24f, UiRect.Along(Align.Top, 32f, inset: 8f, margin: 8f)).Named("caption"),
             Picture(icon, UiRect.Fill(14f, 47f, 14f, 36f)).Named("icon"),
             Text(amount, 30f, UiRect.Along(Align.Bottom, 38f, inset: 9f, margin: 8f)).Named("amount"));
 
-    /// <summary>The same for a reward of several parts.</summary>
+    /// <summary>Returns a reward cell with custom contents, such as several rewards.</summary>
     public static SceneObject RewardFrame(Tone tone, UiRect at, params ReadOnlySpan<EngineObject?> parts)
     {
         var shine = Picture("fx/rays", UiRect.Center(220f, 220f), Color.Hex("#fff3c890")).Named("shine").With(new Turn { degreesPerSecond = 12f });
-        var check = Panel("round_green", UiRect.At(Align.TopRight, 15f, 13f, 40f, 42f), Picture("icon/check", UiRect.Center(23f, 23f, 0f, 2f))).Named("check");
+        var check = Panel("round_green", UiRect.At(Align.TopRight, 15f, 13f, 40f, 42f), Picture("icon/check", UiRect.Center(23f, 23f, 0f, 2f)))
+            .Named("check");
         (shine.Active, check.Active) = (false, false);
         var face = Group("face", UiRect.Fill(), new UiGroup(),
             Panel($"slot_{Name(tone)}", UiRect.Fill()).Named("frame"),
@@ -39,18 +38,18 @@ public static partial class Kit
         return Group("reward", at, new RewardCellLook(face, tone, shine, check), face, check);
     }
 
-    /// <summary>Gives a <see cref="RewardCell"/> its state.</summary>
+    /// <summary>Sets the state of a <see cref="RewardCell"/>: highlighted when it can be claimed, pale with a check mark after that.</summary>
     public static SceneObject Show(this SceneObject rewardCell, ReceiveStatus status)
     {
         rewardCell.Require<RewardCellLook>().Status = status;
         return rewardCell;
     }
 
-    /// <summary>What it costs at other times.</summary>
+    /// <summary>Returns the old price of a discounted product, crossed out.</summary>
     public static SceneObject StruckOut(UiText price, UiRect? at = null, float size = 28f)
     {
         var text = Text(price, size, UiRect.Fill(), Color.Hex("#dfe6ff"));
-        // With an outline and the line across, the digits would be unreadable.
+        // Outlined digits would be unreadable behind the line.
         text.Label().OutlineWidth = 0f;
         return Group("old price", at ?? UiRect.Center(size * 3.4f, size * 1.3f), text,
             new SceneObject("strike")
@@ -59,17 +58,21 @@ public static partial class Kit
             });
     }
 
-    /// <summary>Something for a video. The screen writes how many were watched when it takes more than one: "3/5", into <c>x.Label()</c>.</summary>
+    /// <summary>
+    /// Returns a button that plays a video ad. If the reward takes several videos, the screen writes the progress, such as "3/5", to
+    /// <c>x.Label()</c>.
+    /// </summary>
     public static SceneObject AdsButton(UiText words, Action? watch = null, UiRect? at = null, float size = 30f, Tone tone = Tone.Green) =>
         Button(words, watch, tone, at, "item/ads", size).WithGreyEffect();
 
     /// <summary>
-    /// A goal in a list: its reward, a small line over what is to be done, how far that is, and the button that collects. Named parts:
-    /// "small", "title", "reward", "button", "check"; the bar is handed over.
+    /// Returns a row for a goal: its reward, a small line above the title, the progress, and a button to collect the reward. Its parts are named
+    /// "small", "title", "reward", "button" and "check".
     /// </summary>
     public static SceneObject GoalRow(SceneObject reward, UiText small, UiText title, ProgressBar bar, SceneObject collect, UiRect? at = null)
     {
-        var check = Panel("round_green", UiRect.At(Align.Right, -66f, 2f, 52f, 55f), Picture("icon/check", UiRect.Center(28f, 28f, 0f, 2f))).Named("check");
+        var check = Panel("round_green", UiRect.At(Align.Right, -66f, 2f, 52f, 55f), Picture("icon/check", UiRect.Center(28f, 28f, 0f, 2f)))
+            .Named("check");
         check.Active = false;
         Place(reward, UiRect.At(Align.Left, 14f, 2f, 90f, 90f));
         Place(collect, UiRect.At(Align.Right, -14f, 0f, 160f, 64f));
@@ -80,7 +83,7 @@ public static partial class Kit
             collect.Named("button"), check);
     }
 
-    /// <summary>Five stars that light up to the one that is tapped.</summary>
+    /// <summary>Returns stars for a rating. A click on a star lights all stars up to that one.</summary>
     public static SceneObject StarsToTap(int count, Action<int> chosen, float size = 96f, UiRect? at = null)
     {
         var row = Stars(count, size: size, at: at);
@@ -104,10 +107,11 @@ public static partial class Kit
     private static void Place(SceneObject part, UiRect at)
     {
         var rect = part.Rect!;
-        (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta, rect.AnchoredPosition) = (at.AnchorMin, at.AnchorMax, at.Pivot, at.SizeDelta, at.AnchoredPosition);
+        (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta, rect.AnchoredPosition) =
+            (at.AnchorMin, at.AnchorMax, at.Pivot, at.SizeDelta, at.AnchoredPosition);
     }
 
-    /// <summary>Across its parent, with another margin on each side.</summary>
+    /// <summary>Sets the left and right margins of a part that is stretched across its parent.</summary>
     private static SceneObject Between(this SceneObject part, float left, float right)
     {
         var rect = part.Rect!;
@@ -116,7 +120,7 @@ public static partial class Kit
     }
 }
 
-/// <summary>The state of a reward as one sees it.</summary>
+/// <summary>Displays the <see cref="ReceiveStatus"/> of a reward cell.</summary>
 internal sealed class RewardCellLook(SceneObject face, Tone tone, SceneObject shine, SceneObject check) : Component
 {
     private const float Pale = 0.45f, Grown = 1.1f;
@@ -136,7 +140,7 @@ internal sealed class RewardCellLook(SceneObject face, Tone tone, SceneObject sh
     } = ReceiveStatus.CannotReceive;
 }
 
-/// <summary>Stands at an angle.</summary>
+/// <summary>Rotates an object by a fixed angle.</summary>
 internal sealed class Tilted(float degrees) : Component
 {
     protected override void OnWake() => Transform.LocalRotation = degrees;

@@ -7,7 +7,7 @@ public static partial class Kit
 {
     private const int MaxStars = 6;
 
-    /// <summary>A dark window in which goods stand in a light of their own.</summary>
+    /// <summary>Returns a dark window that displays goods in front of coloured light.</summary>
     public static SceneObject Showcase(UiRect at, Color light, params ReadOnlySpan<EngineObject?> goods) => Panel("panel_inner", at,
         new SceneObject("light")
         {
@@ -16,7 +16,7 @@ public static partial class Kit
             Picture("fx/rays", UiRect.Center(620f, 620f), Color.White.WithAlpha(0.16f)).With(new Turn { degreesPerSecond = 4f }),
         }).With(goods);
 
-    /// <summary>Who is on show: name and stars.</summary>
+    /// <summary>Returns the name and the stars of the ship or drone on display.</summary>
     public static (SceneObject Name, SceneObject Stars) CraftTitle(ProgressBar stars)
     {
         var lit = new ProgressTargetEnableDisableSceneObject();
@@ -34,8 +34,8 @@ public static partial class Kit
         return (Text(new UiText("ship_1", TextGroup.Name), 52f, UiRect.At(Align.TopLeft, 2f, -2f, 420f, 62f), align: Align.Left), row);
     }
 
-    /// <summary>What each battle in a ship takes: a ticket with its price, or the endless sign for who flies this ship without.</summary>
-    /// <param name="ship">Its id. Asked anew at <c>Refresh()</c>.</param>
+    /// <summary>Returns the price of a battle with a ship that the player does not own, or an endless sign if the player flies it for free.</summary>
+    /// <param name="ship">Returns the ship's id. Called again at each <c>Refresh()</c>.</param>
     public static SceneObject FlightFee(Func<string?> ship, float size = 26f, UiRect? at = null, Align align = Align.Center)
     {
         var (price, free) = (Text("", size), Picture("icon/endless", UiRect.Center(size * 1.7f, size)));

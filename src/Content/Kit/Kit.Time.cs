@@ -1,15 +1,16 @@
 namespace Vantoria.Content;
 
-// How long something lasts.
+// Countdowns.
 public static partial class Kit
 {
-    /// <summary>A pill that counts down to a moment, with the days written separately when there are three or more.</summary>
-    /// <param name="ended">Called once, when the moment comes while the pill is shown or has passed when it appears.</param>
-    /// <param name="listen">Subscribes what it is given to all that may change the moment.</param>
+    /// <summary>Returns a countdown to a point in time. Days are written separately if there are three or more.</summary>
+    /// <param name="ended">Called once, when the countdown ends or is shown after its end.</param>
+    /// <param name="listen">Subscribes the given callback to all events that may change the end time.</param>
     public static SceneObject Countdown(
         Func<DateTime> end, float size = 26f, UiRect? at = null, Action? ended = null, bool hasClock = true, Func<Action, Disposable?>? listen = null)
     {
-        var (time, row) = Clock(Text("", size, color: Gold), at ?? UiRect.Center(size * 6.4f, size * 1.3f), Align.Center, size * 0.3f, hasDays: true, hasClock);
+        var (time, row) = Clock(
+            Text("", size, color: Gold), at ?? UiRect.Center(size * 6.4f, size * 1.3f), Align.Center, size * 0.3f, hasDays: true, hasClock);
         time.onExpired = ended;
         return row.With(new AutoRefresh(() =>
         {
@@ -18,7 +19,7 @@ public static partial class Kit
         }, listen));
     }
 
-    /// <summary>The same for a screen that sets the moment itself. The numbers stay where they are while they change.</summary>
+    /// <summary>Returns a countdown whose end time is set by the screen. The digits keep their positions while they change.</summary>
     public static (ExpirationTimeDisplayer Time, SceneObject Row) TimeLeft(UiRect at, float size, Align align = Align.Left, bool hasDays = false) =>
         Clock(Text("", size, UiRect.Center(size * (hasDays ? 6.2f : 4.7f), size * 1.4f), Gold, Align.Left), at, align, 8f, hasDays, hasClock: true);
 

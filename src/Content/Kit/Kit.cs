@@ -3,19 +3,19 @@ using Nimbrel.UI;
 namespace Vantoria.Content;
 
 /// <summary>
-/// The colours that tell what a button or a card is for: amber for the one main action, green for real money or free, violet for gems
-/// and special offers, blue for the rest, grey for locked.
+/// Colours of buttons and cards by purpose: amber for the one main action, green for real money or free, violet for gems and special offers, blue for
+/// the rest, grey for locked.
 /// </summary>
 public enum Tone { Amber, Blue, Violet, Green, Red, Grey }
 
 /// <summary>
-/// The parts that the game's screens are made of, in the game's look. Each function builds a scene object; <c>at</c> says where it
-/// stands and may be left out in a layout. What follows is added to it: components and further objects.
+/// Building blocks of the game's screens, in the game's look. Each method creates a scene object. <c>at</c> is its position and size, and can be
+/// omitted inside a layout. The last arguments are components and objects that are added to it.
 /// <para>
-/// Start with a <see cref="Popup(UiText, float, float, ReadOnlySpan{EngineObject})"/> or <see cref="ScreenTabs"/>. Fill them with
-/// <see cref="Cells"/> for lists, <see cref="Card"/> for goods, <see cref="ItemCell"/> for items. What is said is a key: see <see cref="UiText"/>.
-/// Numbers that change are a <see cref="LiveText"/>. A behaviour that writes a part itself finds it with <c>x.Label()</c>,
-/// <c>x.Icon()</c>, <c>x.Require&lt;Button&gt;()</c> and <c>x.Require&lt;GreyEffect&gt;()</c>. The gallery's page "kit" shows them all.
+/// Start with a <see cref="Popup(UiText, float, float, ReadOnlySpan{EngineObject})"/> or <see cref="ScreenTabs"/>. Add <see cref="Cells"/> for
+/// lists, <see cref="Card"/> for goods, <see cref="ItemCell"/> for items, and <see cref="LiveText"/> for numbers that change. Texts are passed as
+/// keys: see <see cref="UiText"/>. A component that updates a part itself finds its elements with <c>x.Label()</c>, <c>x.Icon()</c>,
+/// <c>x.Require&lt;Button&gt;()</c> and <c>x.Require&lt;GreyEffect&gt;()</c>. The gallery's page "kit" shows all parts.
 /// </para>
 /// </summary>
 public static partial class Kit
@@ -28,12 +28,12 @@ public static partial class Kit
 
     private static readonly SoundData ToggleClick = new("UI", "Toggle");
 
-    /// <summary>An element that shows nothing and holds others.</summary>
+    /// <summary>Returns an invisible element that holds other parts.</summary>
     public static SceneObject Group(string name, UiRect at, params ReadOnlySpan<EngineObject?> parts) => new SceneObject(name) { at }.With(parts);
 
     /// <summary>
-    /// A title, a number, the words on a button: heavy letters with a dark outline. In <see cref="Soft"/> it is a caption, which has a lighter
-    /// font and no outline.
+    /// Returns a title, a number or the caption of a button, in a heavy font with a dark outline. In the colour <see cref="Soft"/>, the font is
+    /// lighter and has no outline.
     /// </summary>
     public static SceneObject Text(UiText words, float size = 30f, UiRect? at = null, Color? color = null, Align align = Align.Center)
     {
@@ -49,43 +49,46 @@ public static partial class Kit
         }, words);
     }
 
-    /// <summary>Width of the outline around heavy letters of this size.</summary>
+    /// <summary>Returns the width of the outline around a heavy font of this size.</summary>
     internal static float OutlineOf(float size) => MathF.Max(2f, size * 0.09f);
 
-    /// <summary>Running text.</summary>
+    /// <summary>Returns running text, such as a description.</summary>
     public static SceneObject Note(UiText words, float size = 25f, UiRect? at = null, Align align = Align.Left) => Speaking(new("note")
     {
         at ?? UiRect.Center(),
         new Label { Size = size, Font = Font.Bold, Align = align, Color = Soft, LineSpacing = 1f },
     }, words);
 
-    /// <summary>A picture by its name, such as "item/gift", undistorted.</summary>
+    /// <summary>Returns a picture by its name, such as "item/gift". It keeps its aspect ratio.</summary>
     public static SceneObject Picture(string art, UiRect? at = null, Color? color = null) => Picture(Art.Sprite(art), at, color);
 
-    /// <summary>A picture from a table's row, undistorted.</summary>
+    /// <summary>Returns a picture, such as an icon from a table. It keeps its aspect ratio.</summary>
     public static SceneObject Picture(Sprite? sprite, UiRect? at = null, Color? color = null) => new("picture")
     {
         at ?? UiRect.Center(),
         new Image { Sprite = sprite, Color = color ?? Color.White, KeepsAspect = true, BlocksTouches = false },
     };
 
-    /// <summary>A stretched frame from "ui/…".</summary>
+    /// <summary>Returns a frame from "ui/…", stretched to any size without distorting its border.</summary>
     public static SceneObject Panel(string art, UiRect at, params ReadOnlySpan<EngineObject?> parts) =>
         new SceneObject(art) { at, new Image { Sprite = Art.Sprite($"ui/{art}") } }.With(parts);
 
-    /// <summary>A stretched frame over the whole of its parent, or a little beyond, that touches go through.</summary>
+    /// <summary>Returns a frame that covers its parent and ignores touches.</summary>
+    /// <param name="beyond">Pixels by which the frame extends beyond its parent.</param>
     public static SceneObject Mark(string art, float beyond = 0f, Color? color = null) =>
         new(art) { UiRect.Fill(-beyond), new Image { Sprite = Art.Sprite($"ui/{art}"), Color = color ?? Color.White, BlocksTouches = false } };
 
-    /// <summary>A popup's frame with its title, and a button to close it when that is wanted.</summary>
+    /// <summary>Returns the window of a popup: a frame with a title, and a close button unless <paramref name="close"/> is null.</summary>
     public static SceneObject Window(UiText title, float width, float height, Action? close, params ReadOnlySpan<EngineObject?> parts) =>
         Panel("popup", UiRect.Center(width, height), Text(title, 52f, UiRect.Along(Align.Top, 84f, inset: 8f, margin: 60f)).Named("title"))
             .With(close is null ? null : RoundButton("icon/close", close, Tone.Red, UiRect.At(Align.TopRight, 16f, 16f, 76f, 80f)).Named("close"))
             .With(parts);
 
-    /// <summary>Words with a picture before them. Up to a height of 72 it has a thinner frame; while it takes no taps it is grey.</summary>
-    /// <param name="icon">The name of a picture, such as "icon/play" or "item/gift".</param>
-    /// <param name="size">Of the letters, which shrink when they find no room; the picture grows with it.</param>
+    /// <summary>
+    /// Returns a button with a text and an optional icon. It is grey while it is disabled. Buttons with a height of up to 72 have a thinner frame.
+    /// </summary>
+    /// <param name="icon">Name of a sprite, such as "icon/play" or "item/gift".</param>
+    /// <param name="size">Size of the font and the icon. The font shrinks if the text does not fit.</param>
     public static SceneObject Button(
         UiText words, Action? clicked = null, Tone tone = Tone.Amber, UiRect? at = null, string? icon = null, float size = 36f) =>
         Button(words, clicked, tone, at, icon is null ? null : Art.Sprite(icon), size);
@@ -103,7 +106,7 @@ public static partial class Kit
         return new SceneObject("button")
         {
             at, new Image { Sprite = Art.Sprite(frame + Name(tone)) }, button, new ButtonClickEffect_Scale(),
-            // The face of the button lies above its thick lower edge.
+            // The area above the button's thick lower edge.
             new SceneObject("face")
             {
                 isSmall ? UiRect.Fill(12f, 11f, 12f, 4f) : UiRect.Fill(20f, 16f, 20f, 5f),
@@ -112,7 +115,7 @@ public static partial class Kit
         };
     }
 
-    /// <summary>A picture alone on a round button, for what everybody knows: back, close, plus.</summary>
+    /// <summary>Returns a round button with only an icon, for actions that everybody knows, such as back, close or plus.</summary>
     public static SceneObject RoundButton(string icon, Action? clicked = null, Tone tone = Tone.Blue, UiRect? at = null)
     {
         var button = new Button();
@@ -123,7 +126,7 @@ public static partial class Kit
             new Image { Sprite = Art.Sprite($"ui/round_{Name(tone)}") },
             button,
             new ButtonClickEffect_Scale { pointerDownScale = 0.9f },
-            // A share of the button, above its thick lower edge.
+            // Anchored to fractions of the button, above its thick lower edge.
             new SceneObject("picture")
             {
                 new UiRect { AnchorMin = new(0.23f, 0.27f), AnchorMax = new(0.77f, 0.81f) },
@@ -132,7 +135,7 @@ public static partial class Kit
         };
     }
 
-    /// <summary>On or off, with a knob that slides.</summary>
+    /// <summary>Returns an on/off switch with a sliding knob.</summary>
     public static SceneObject Switch(bool isOn, Action<bool>? changed = null, UiRect? at = null)
     {
         var toggle = new Toggle { IsOn = isOn };
@@ -146,7 +149,7 @@ public static partial class Kit
         };
     }
 
-    /// <summary>Any value from 0 to 1.</summary>
+    /// <summary>Returns a slider with values from 0 to 1.</summary>
     public static SceneObject Slider(float value, Action<float>? changed = null, UiRect? at = null)
     {
         var fill = UiRect.Fill(-18f, 0f, 0f, 0f);
@@ -162,7 +165,7 @@ public static partial class Kit
                 new UiRect { AnchorMin = new(0f, .5f), AnchorMax = new(1f, .5f), SizeDelta = new(0f, 28f) },
                 new Image { Sprite = Art.Sprite("ui/slider_back") },
             },
-            // Shorter than the back, so that the knob ends with it.
+            // Shorter than the background, so that the knob does not stick out at the ends.
             new SceneObject("track")
             {
                 new UiRect { AnchorMin = new(0f, .5f), AnchorMax = new(1f, .5f), SizeDelta = new(-44f, 28f) },
@@ -172,7 +175,7 @@ public static partial class Kit
         };
     }
 
-    /// <summary>A progress bar with its numbers.</summary>
+    /// <summary>Returns a progress bar that also shows its value as a number.</summary>
     public static SceneObject Bar(ProgressBar bar, Tone tone = Tone.Green, UiRect? at = null, float size = 24f)
     {
         var text = Text("", size);
@@ -188,7 +191,9 @@ public static partial class Kit
         };
     }
 
-    /// <summary>A list that scrolls; the layout puts its children in order. A bar at the right edge shows where it stands.</summary>
+    /// <summary>
+    /// Returns a scrolling list whose children are arranged by the given layout. A vertical list has a scroll bar at its right edge.
+    /// </summary>
     public static SceneObject List(UiRect at, LayoutGroup layout, params ReadOnlySpan<EngineObject?> parts)
     {
         var sideways = layout is HorizontalLayout;

@@ -1,12 +1,12 @@
 namespace Vantoria.Content;
 
-/// <summary>What the player sees between two scenes: a ship on its way through the stars, a hint, and how far the next scene is.</summary>
+/// <summary>The loading screen between two scenes: a ship that flies through the stars, a hint, and the progress.</summary>
 public static class Loading
 {
     [Template("Nimbrel/SceneTransitioner")]
     public static readonly Template<SceneTransitioner> View = new(() => Build(isDefault: true));
 
-    /// <summary>For a game that names no loading view of its own.</summary>
+    /// <summary>Fallback for a game that does not set a default loading screen.</summary>
     [Template("Nimbrel/SceneTransitionerSample")]
     public static readonly Template<SceneTransitioner> Sample = new(() => Build(isDefault: false));
 
@@ -31,12 +31,15 @@ public static class Loading
             new SceneObject("stars") { UiRect.Fill(), new StarFlight() },
             new SceneObject("flight") { UiRect.Fill(), new Flight() },
             Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -90f, 560f, 233f)),
-            new SceneObject("shade") { UiRect.Along(Align.Bottom, 420f), new Image { Sprite = Art.Sprite("ui/shade_bottom"), BlocksTouches = false } },
+            new SceneObject("shade")
+            {
+                UiRect.Along(Align.Bottom, 420f), new Image { Sprite = Art.Sprite("ui/shade_bottom"), BlocksTouches = false },
+            },
             hint,
             progress);
     }
 
-    /// <summary>A ship that sways as it flies. It moves in real time, as the whole view does.</summary>
+    /// <summary>Animates the ship on the loading screen. Like the whole screen, it uses real time.</summary>
     private sealed class Flight : Component
     {
         private readonly List<SceneObject> flames = [Flame(-33f), Flame(33f)];

@@ -1,19 +1,19 @@
 namespace Vantoria.Content;
 
-/// <summary>A place in one of home's columns: a picture over a caption. While it is not shown, it leaves no gap.</summary>
-/// <param name="Name">Of the object.</param>
-/// <param name="Open">What a tap leads to.</param>
+/// <summary>An entry in one of the home page's two columns: an icon with a caption. While an entry is hidden, the others close the gap.</summary>
+/// <param name="Name">Name of the scene object.</param>
+/// <param name="Open">Called when the entry is clicked.</param>
 public sealed record MenuEntry(string Name, string Icon, Action Open)
 {
-    /// <summary>Asked anew each second.</summary>
+    /// <summary>Returns the caption. Called every second.</summary>
     public Func<UiText> Caption { get; init; } = () => default;
 
-    /// <summary>Always, when none is given. Asked anew each second.</summary>
+    /// <summary>Whether the entry is shown. Checked every second. Null if it always is.</summary>
     public Func<bool>? IsShown { get; init; }
 
-    /// <summary>On while something can be claimed.</summary>
+    /// <summary>Condition for a red dot, usually that something can be claimed. Null for no dot.</summary>
     public Sign? Dot { get; init; }
 
-    /// <summary>Components of its own, such as an offer that knows when it ends.</summary>
+    /// <summary>Adds components or pictures to the entry's object and returns it.</summary>
     public Func<SceneObject, SceneObject>? With { get; init; }
 }

@@ -2,7 +2,7 @@ using Nimbrel.PopupNotify;
 
 namespace Vantoria.Content;
 
-/// <summary>The question and the notice that the whole game shares.</summary>
+/// <summary>The yes-or-no popup and the notice popup that the whole game shares.</summary>
 public static class Questions
 {
     [Template("Nimbrel/PopupYesNo")]

@@ -1,6 +1,6 @@
 namespace Vantoria.Content;
 
-/// <summary>Endless space in three depths.</summary>
+/// <summary>A sky that scrolls endlessly, in three parallax layers.</summary>
 public static class Sky
 {
     public static SceneObject Build(string space = "space_indigo") => new("sky")
@@ -10,7 +10,7 @@ public static class Sky
         Layer("background/stars_near", 0.14f, -28),
     };
 
-    /// <summary>The same space, still, behind a screen.</summary>
+    /// <summary>Returns a sky that does not scroll, as the background of a screen.</summary>
     public static SceneObject Behind(string space) =>
         new("space") { UiRect.Center(720f, 1440f), new Image { Sprite = Art.Sprite("background/" + space), IsSky = true } };
 

@@ -3,7 +3,7 @@ using UI.ConvertSaveGame;
 
 namespace Vantoria.Content.OldSaves;
 
-/// <summary>A house to which all that the player owns flies, while a ship shows how far the move is.</summary>
+/// <summary>Popup that migrates a legacy save. The player's goods fly into a house, while a ship shows the progress.</summary>
 public static class PopupConvertSaveGameLook
 {
     public const string SceneName = "Old save";
@@ -11,7 +11,7 @@ public static class PopupConvertSaveGameLook
 
     private static readonly SoundData Arrives = new("UI", "Reward Land");
 
-    /// <summary>The first scene for who has an old save. It looks like the start, which follows.</summary>
+    /// <summary>First scene for a player with a legacy save. It looks like the boot scene that follows.</summary>
     [Scene(SceneName)]
     public static readonly SceneTemplate Scene = new(() => [Boot.Screen()]);
 
@@ -35,26 +35,27 @@ public static class PopupConvertSaveGameLook
         var (start, more) = (BigButton("old save start"), BigButton("ok"));
         var popup = Kit.Popup("old save title", 664f, 908f, hasClose: false,
             Kit.Showcase(UiRect.Along(Align.Top, 408f, inset: 102f, margin: 20f), Color.Hex("#2f7dff"), [.. goods, house]), words, bar, start, more);
-        // The sky and the name of the game stay bright above it.
+        // The sky and the logo stay bright above the popup.
         popup.Find("shade")!.Active = false;
         popup.Find("content")!.Rect!.AnchoredPosition = new Vector2(0f, -146f);
         var convert = new PopupConvertSaveGame
         {
             viewAnim = popup.Require<ViewAnim>(), buttonStartConvert = start.Require<Button>(), buttonContinue = more.Require<Button>(),
-            progressContainer = bar, imageProgressFill = fill, textProgress = percent.Require<Label>(), textDescription = words.Require<TextLabelLocalization>(),
+            progressContainer = bar, imageProgressFill = fill, textProgress = percent.Require<Label>(),
+            textDescription = words.Require<TextLabelLocalization>(),
             textTitle = popup.Find("content/title")!.Require<TextLabelLocalization>(),
             loggedIn = PersistentObjects.InstallSound,
         };
         convert.ProgressChanged.Add(progress =>
         {
             ship.Rect!.AnchoredPosition = new Vector2(-14f + progress / 100f * WayOfShip, 0f);
-            // One after another; a small save is through at two thirds of the way.
+            // One after another. The last one starts at 50 %, since the migration of a small save ends at about two thirds of the progress.
             while (goods.Count > 0 && progress > 58f - goods.Count * 8f) MoveIn(goods, house);
         });
         return popup.With(convert);
     });
 
-    /// <summary>The icon lets one look through its roof.</summary>
+    /// <summary>Fills the gable, which is transparent in the icon of the house.</summary>
     private static SceneObject Gable()
     {
         var wall = new SceneObject("gable") { UiRect.Center(34f, 34f, y: 20f), new Image { Color = Color.Hex("#eef5ff"), BlocksTouches = false } };

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Content.Shop;
 
-/// <summary>The packs as they stand in the shop: the first one large, under an amber price.</summary>
+/// <summary>Banners of the packs in the shop. The starter pack has a larger banner with an amber price.</summary>
 public static class BannerShopIapLook
 {
     private const float Width = 672f;
@@ -15,7 +15,7 @@ public static class BannerShopIapLook
         var (time, clock) = Kit.TimeLeft(UiRect.At(Align.TopLeft, 356f, -70f, 220f, 40f), 31f);
         var old = Kit.StruckOut("", UiRect.At(Align.BottomLeft, 346f, 40f, 106f, 48f), 32f);
         var price = Price(Tone.Amber, UiRect.At(Align.BottomRight, -20f, 20f, 196f, 84f), 46f);
-        // The ship stands out of the frame.
+        // The ship sticks out of the frame.
         var ship = Kit.Picture((Sprite?)null, UiRect.At(Align.BottomLeft, 74f, 16f, 178f, 212f));
         var icon = ship.Require<Image>();
         return Frame(212f, "#ffb730c0", 162f, Kit.Picture("item/gem_4", UiRect.At(Align.BottomLeft, 4f, 24f, 112f, 112f)),
@@ -40,7 +40,7 @@ public static class BannerShopIapLook
     [Template("ShopPackIAP/banner_hot_sale")]
     public static readonly Template<BannerShopIap> HotSale = Plain("item/pack_hero", "#ff5a8aff");
 
-    /// <summary>Until the banner writes it.</summary>
+    /// <summary>Placeholder until the banner sets the title.</summary>
     private static UiText Unnamed => new("starter_pack_1", TextGroup.Name);
 
     private static Template<BannerShopIap> Plain(string picture, string light) => new(() =>
@@ -61,7 +61,7 @@ public static class BannerShopIapLook
             buttonOpen = price.Require<Button>(),
         };
 
-    /// <summary>A tap anywhere on it is a tap on its price.</summary>
+    /// <summary>Returns the frame of a banner. A click anywhere on the frame presses the price button.</summary>
     private static SceneObject Frame(float height, string light, float center, params ReadOnlySpan<EngineObject?> parts)
     {
         var price = parts.ToArray().OfType<SceneObject>().First(x => x.Name == "price").Require<Button>();

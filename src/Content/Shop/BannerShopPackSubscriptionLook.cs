@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.Shop;
 
-/// <summary>A subscription among the shop's packs.</summary>
+/// <summary>Banners of the subscriptions in the shop.</summary>
 public static class BannerShopPackSubscriptionLook
 {
     [Template("ShopPackSubscription/banner_subscription_gem")]
@@ -17,7 +17,9 @@ public static class BannerShopPackSubscriptionLook
 
     private static UiText Unnamed => new("subscription_gem", TextGroup.Name);
 
-    /// <summary>All of it opens the popup; while the subscription runs it says for how long.</summary>
+    /// <summary>
+    /// Returns a banner that opens the subscription's popup. While the subscription is active, the banner shows its remaining days.
+    /// </summary>
     private static Template<BannerShopPackSubscription> Card(string picture) => new(() =>
     {
         BannerShopPackSubscription? banner = null;

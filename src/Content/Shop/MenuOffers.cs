@@ -1,9 +1,9 @@
 namespace Vantoria.Content.Shop;
 
-/// <summary>Offers as they stand at home, right of the ship.</summary>
+/// <summary>Entries for offers on the home page, to the right of the ship.</summary>
 internal static class MenuOffers
 {
-    /// <summary>Until the player has first seen the pack it says how cheap it is, then for how long.</summary>
+    /// <summary>Returns the entry of a pack. Its caption is the discount until the player has first seen the pack, then the remaining time.</summary>
     public static MenuEntry Pack(string name, string icon, ButtonShowPackPopup button) => new(name, icon, button.Button_OnClick)
     {
         IsShown = () => button.IsOffered,
@@ -11,7 +11,7 @@ internal static class MenuOffers
         With = place => place.With(button),
     };
 
-    /// <summary>The first of all offers, in a light of its own: the ship, between the gems and the coins that come with it.</summary>
+    /// <summary>The most prominent offer, with rays of light: a ship between the gems and the coins that come with it.</summary>
     public static MenuEntry StarterPack
     {
         get
@@ -31,7 +31,7 @@ internal static class MenuOffers
 
     public static MenuEntry SalePack => OwnPicture("sale pack", new ButtonShowSalePackPopup());
 
-    /// <summary>Looks like the pack that is offered now.</summary>
+    /// <summary>Returns an entry whose icon shows the pack that is currently on offer.</summary>
     private static MenuEntry OwnPicture(string name, ButtonShowPackPopup button)
     {
         var entry = Pack(name, "item/gift", button);
@@ -56,20 +56,20 @@ internal static class MenuOffers
     {
         IsShown = () =>
         {
-            // A full bank whose time is over must not be promised any longer.
+            // Resets an expired bank, which must no longer be shown as full.
             if (!PiggyBankDI.IsTopLevel) PiggyBankDI.CheckAndResetIfExpirationOrPurchased();
             return CampaignLevelDI.MaxLevelCompleted >= PiggyBankShower.minLevelShow && !PiggyBankDI.IsPurchased;
         },
         Caption = () =>
         {
             PiggyBankDI.GetMinMaxGemOfCurrentLevel(out _, out var full);
-            // As short as it can be: thousands must be readable there, too.
+            // Kept short, so that thousands are still readable.
             return $"{PiggyBankDI.GetGemOfCurrentLevel():0}/{full}";
         },
         With = place =>
         {
             place.Find("icon")!.With(Kit.Picture("item/gem", UiRect.At(Align.BottomLeft, -6f, -4f, 40f, 40f)));
-            // Full, it can be bought.
+            // Only a full bank can be bought, so only then is it lit.
             return Lit(place, new Sign(() => PiggyBankDI.IsFullProgress));
         },
     };

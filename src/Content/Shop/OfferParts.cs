@@ -2,14 +2,14 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Content.Shop;
 
-/// <summary>What all offers have in common: a violet card under a ribbon, a stage full of light, and one price above all.</summary>
+/// <summary>Parts that all offers share: a violet card under a ribbon, a bright stage, and one large price.</summary>
 internal static class OfferParts
 {
     public const float Width = 648f;
 
     private static readonly Color Ray = Color.Hex("#ffe9a8");
 
-    /// <summary>Something that is in a pack.</summary>
+    /// <summary>Returns a template for a cell with an item of a pack.</summary>
     public static Template<IconAmountUI> Cell(float width, float height) => new(() =>
     {
         var icon = Kit.Picture((Sprite?)null, UiRect.Fill(12f, 52f, 12f, 10f));
@@ -18,7 +18,8 @@ internal static class OfferParts
             new IconAmountUI { imageIcon = icon.Require<Image>(), textAmount = amount.Require<Label>() });
     });
 
-    /// <summary>The title is a part of its own, since the popup writes it.</summary>
+    /// <summary>Returns the popup of an offer.</summary>
+    /// <param name="title">Created with <see cref="Title"/>. The popup's component needs it, too.</param>
     public static SceneObject Popup(float height, SceneObject title, params ReadOnlySpan<EngineObject?> parts)
     {
         var view = Kit.PopupView();
@@ -35,7 +36,7 @@ internal static class OfferParts
 
     public static SceneObject Title() => Kit.Text(new UiText("starter_pack_1", TextGroup.Name), 56f, UiRect.Fill(74f, 24f, 74f, 6f));
 
-    /// <summary>A window into a brighter place.</summary>
+    /// <summary>Returns a brightly lit window in which the goods are displayed.</summary>
     public static SceneObject Stage(UiRect at, string light, params ReadOnlySpan<EngineObject?> parts) => Kit.Panel("panel_inner", at,
         new SceneObject("light")
         {
@@ -44,14 +45,14 @@ internal static class OfferParts
             Kit.Picture("fx/rays", UiRect.Center(1050f, 1050f), Ray.WithAlpha(0.42f)).With(new Turn { degreesPerSecond = 5f }),
         }).With(parts);
 
-    /// <summary>Light from behind a picture at the left end of a violet card.</summary>
-    /// <param name="center">Where the picture stands, from the left.</param>
+    /// <summary>Returns light rays behind a picture at the left end of a violet card.</summary>
+    /// <param name="center">Distance of the picture's centre from the left edge.</param>
     public static SceneObject CardLight(float center, params ReadOnlySpan<EngineObject?> parts) => new SceneObject("light")
     {
         UiRect.Fill(9f, 18f, 9f, 9f), new Mask(),
     }.With(parts).With(Kit.Picture("fx/rays", UiRect.At(Align.Left, center - 260f, 0f, 520f, 520f), Ray.WithAlpha(0.45f)));
 
-    /// <summary>By how much it is cheaper.</summary>
+    /// <summary>Returns a tag with the discount of a pack in percent.</summary>
     public static SceneObject Discount(Func<string> packId, UiRect at, float size)
     {
         var text = Kit.Text("", size, UiRect.Fill(4f));
@@ -59,7 +60,7 @@ internal static class OfferParts
             new AutoRefresh(() => text.Label().Text = $"-{ShopPackIapTable.GetRowById(packId())?.DiscountPercent}%"));
     }
 
-    /// <summary>The one price that counts, with the old one over it.</summary>
+    /// <summary>Returns the buy button with the large current price, and the crossed-out old price above it.</summary>
     public static (SceneObject Old, SceneObject Buy) Price(float bottom)
     {
         var buy = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, bottom, 436f, 138f), size: 72f);
@@ -67,7 +68,7 @@ internal static class OfferParts
     }
 }
 
-/// <summary>Draws the eye now and then.</summary>
+/// <summary>Wobbles briefly every three seconds, to attract attention.</summary>
 internal sealed class Wobble : Component
 {
     protected override void OnUpdate()

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.Shop;
 
-/// <summary>Seven days of gifts; the last is the largest.</summary>
+/// <summary>Popup of the newbie gift: rewards for seven days, with the largest on the last day.</summary>
 public static class PopupNewbieGiftLook
 {
     private const int Days = 7, InRow = 3;
@@ -24,8 +24,9 @@ public static class PopupNewbieGiftLook
             buy, claim, tomorrow, Kit.Group("days", UiRect.Fill()).With([.. days]));
         return popup.With(new PopupNewbieGift
         {
-            viewAnim = popup.Require<ViewAnim>(), listDayUI = [.. days.Select(day => day.Require<NewbieDayUI>())], expirationTimePanel = timePanel,
-            expirationTimeDisplayer = countdown, buttonBuy = buy.Require<Button>(), textPrice = buy.Label(), buttonClaimReward = claim.Require<Button>(),
+            viewAnim = popup.Require<ViewAnim>(), listDayUI = [.. days.Select(day => day.Require<NewbieDayUI>())],
+            expirationTimePanel = timePanel, expirationTimeDisplayer = countdown,
+            buttonBuy = buy.Require<Button>(), textPrice = buy.Label(), buttonClaimReward = claim.Require<Button>(),
             notifyComeBackNextDay = tomorrow,
         });
     });

@@ -1,9 +1,9 @@
 namespace Vantoria.Content.Shop;
 
-/// <summary>The piggy bank with a belly of glass, in which the gems rise.</summary>
+/// <summary>Popup of the piggy bank, which fills with gems behind a belly of glass.</summary>
 public static class PopupPiggyBankMainLook
 {
-    /// <summary>Where gems lie in the belly, from the middle of the picture.</summary>
+    /// <summary>Positions of the gems in the belly, relative to the middle of the picture and from the bottom up.</summary>
     private static readonly Vector2[] GemsFromBelow =
     [
         new(-24f, -56f), new(-50f, -52f), new(2f, -52f), new(-68f, -36f), new(20f, -36f), new(-38f, -36f), new(-10f, -37f),
@@ -31,7 +31,7 @@ public static class PopupPiggyBankMainLook
         });
     });
 
-    /// <summary>What the gems of the full bank will cost.</summary>
+    /// <summary>Returns a text with the number of gems in a full bank, and their price.</summary>
     internal static SceneObject Price(UiRect at)
     {
         var text = Kit.Text("", 36f, at, Kit.Gold);
@@ -45,7 +45,7 @@ public static class PopupPiggyBankMainLook
     internal static SceneObject Stage(ProgressBar bar, SceneObject over)
     {
         var gems = Kit.Group("gems", UiRect.Fill());
-        // Those at the bottom lie before the others.
+        // The lower gems are drawn in front of the upper ones.
         foreach (var place in GemsFromBelow.Reverse())
             gems.Add(Kit.Picture("item/gem_1", UiRect.Center(42f, 42f, place.X, place.Y)).With(new Bounce()));
         bar.Changed.Add(_ => Fill());
@@ -62,7 +62,7 @@ public static class PopupPiggyBankMainLook
         }
     }
 
-    /// <summary>From the gems of the last bank to those of this one.</summary>
+    /// <summary>Returns a progress bar with the current number of gems on the left, and the number in a full bank on the right.</summary>
     internal static SceneObject Fill(ProgressBar bar)
     {
         const float Top = 596f;

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.Shop;
 
-/// <summary>Gems fall into the piggy bank after a battle.</summary>
+/// <summary>Popup after a battle that shows new gems falling into the piggy bank.</summary>
 public static class PopupPiggyBankPlusProgressLook
 {
     [Template("View/popup piggy bank plus progress")]

@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.Shop;
 
-/// <summary>The end of the ads: the popup that sells it, and the ways there.</summary>
+/// <summary>Popup that sells the removal of ads, and the buttons that open it.</summary>
 public static class PopupRemoveAdsLook
 {
     [Template("View/popup remove ads")]
@@ -23,13 +23,13 @@ public static class PopupRemoveAdsLook
         });
     });
 
-    /// <summary>Over the whole width of the shop.</summary>
+    /// <summary>Returns a row for the shop, as wide as the page.</summary>
     public static SceneObject Row()
     {
         var title = Kit.Text("remove ads title", 40f, UiRect.Fill(122f, 4f, 220f, 8f), align: Align.Left);
         var thanks = Kit.Text("notify remove ads success", 32f, UiRect.Fill(122f, 4f, 24f, 8f), Color.Hex("#8dff6a"), Align.Left);
         var price = Kit.Text("", 36f, UiRect.Fill(12f, 11f, 12f, 4f));
-        // The whole row is the button; the price only looks like one.
+        // The whole row is the button. The price only looks like one.
         var offer = Kit.Group("offer", UiRect.Fill(), title, Kit.Panel("button_small_green", UiRect.At(Align.Right, -20f, 2f, 186f, 68f), price));
         var button = new Button();
         return Kit.Panel("panel", UiRect.Center(height: 104f), button, new ButtonClickEffect_Scale { pointerDownScale = 0.98f },
@@ -40,7 +40,7 @@ public static class PopupRemoveAdsLook
             });
     }
 
-    /// <summary>For a corner of the menu.</summary>
+    /// <summary>Returns a small button with only an icon, for a corner of the home page.</summary>
     public static SceneObject MiniButton(UiRect at)
     {
         var button = new Button();

@@ -2,7 +2,7 @@ using Vantoria.Content.Ships;
 
 namespace Vantoria.Content.Shop;
 
-/// <summary>The popups of the packs. What is best in a pack stands on a stage of its own.</summary>
+/// <summary>Popups of the packs. The best item of a pack is displayed on a stage.</summary>
 public static class PopupShopPackIapLook
 {
     private const float Height = 1014f;
@@ -22,7 +22,8 @@ public static class PopupShopPackIapLook
             new SceneObject("sign") { UiRect.Center(1f, 1f), sign },
             stage,
             Kit.Group("who", UiRect.At(Align.TopLeft, 18f, -70f, 240f, 110f), name, row),
-            Kit.Panel("pill", UiRect.At(Align.Bottom, 0f, 14f, 250f, 48f), Kit.FlightFee(() => Ship(pack!.packId), 28f, UiRect.Fill(10f, 2f, 10f, 2f))));
+            Kit.Panel("pill", UiRect.At(Align.Bottom, 0f, 14f, 250f, 48f),
+                Kit.FlightFee(() => Ship(pack!.packId), 28f, UiRect.Fill(10f, 2f, 10f, 2f))));
         return popup.With(pack = new(parts) { imageShipIcon = sign, textShipName = name.Speech(), starProgressor = stars });
     });
 
@@ -59,7 +60,7 @@ public static class PopupShopPackIapLook
 
     internal static string Ship(string packId) => PackPicture.ShipIn(packId) ?? ShipDI.shipIdToFly;
 
-    /// <summary>What every pack shows.</summary>
+    /// <summary>Returns the popup that all packs share, and its elements for the popup's component.</summary>
     private static (SceneObject Popup, PackPopupParts Parts) Window(string light, Func<string> packId, params ReadOnlySpan<EngineObject?> onStage)
     {
         var title = OfferParts.Title();

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.Shop;
 
-/// <summary>What comes every day, and the three lengths for which it comes.</summary>
+/// <summary>Popups of the subscriptions: the daily rewards, and the prices for 7, 30 and 90 days.</summary>
 public static class PopupShopPackSubscriptionLook
 {
     private static readonly Template<IconAmountUI> Quarter = OfferParts.Cell(142f, 150f);
@@ -15,7 +15,7 @@ public static class PopupShopPackSubscriptionLook
     public static readonly Template<PopupShopPackSubscription> Stones =
         Popup("#12b88aff", "stones", "item/stones_5", "item/chest_evolution_stone_10", "item/fragment");
 
-    /// <param name="goods">Whose heaps stand for the lengths.</param>
+    /// <param name="goods">Prefix of the pictures for the three durations: "gem" for "item/gem_2", "item/gem_3" and "item/gem_5".</param>
     private static Template<PopupShopPackSubscription> Popup(string light, string goods, string hero, string left, string right) => new(() =>
     {
         var title = OfferParts.Title();

@@ -2,7 +2,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.Shop;
 
-/// <summary>The way up through the VIP levels.</summary>
+/// <summary>Popup of the VIP levels, with their benefits and rewards.</summary>
 public static class PopupVipLook
 {
     private const float Width = 662f;
@@ -41,9 +41,10 @@ public static class PopupVipLook
             Kit.Panel("pill", UiRect.At(Align.TopLeft, 28f, -192f, 108f, 42f), new HorizontalLayout { Align = Align.Center, Spacing = 6f },
                 Kit.Picture("item/crown", UiRect.Center(32f, 32f)), points),
             benefits, rewards, collect);
-        // What was reached is lighter.
+        // Levels that the player has reached have a lighter panel.
         var image = frame.Require<Image>();
-        return frame.With(new AutoRefresh(() => image.Sprite = Art.Sprite(VipDI.GetCurrentLevel() >= level.VipLevel ? "ui/panel_light" : "ui/panel")));
+        return frame.With(new AutoRefresh(() =>
+            image.Sprite = Art.Sprite(VipDI.GetCurrentLevel() >= level.VipLevel ? "ui/panel_light" : "ui/panel")));
     });
 
     [Template("View/popup vip")]
@@ -53,7 +54,7 @@ public static class PopupVipLook
         var fill = new Image { Sprite = Art.Sprite("ui/bar_fill_amber"), BlocksTouches = false };
         var progress = Kit.Text("", 34f, UiRect.Fill());
         var rule = Kit.Text(new UiText("vip point rule", 1), 25f, UiRect.At(Align.BottomRight, -22f, 24f, 430f, 40f));
-        // It ends above the window's round corners, which its cards would cover.
+        // The list ends above the window's round corners, which its cards would cover.
         var levels = Kit.List(UiRect.Fill(10f, 32f, 10f, 252f), new VerticalLayout { Spacing = 10f, Padding = 4f, ChildWidth = ChildSize.Expand });
         var popup = Kit.Popup($"VIP", Width, 1036f,
             Kit.Panel("card_violet", UiRect.Along(Align.Top, 158f, inset: 90f, margin: 12f),
@@ -68,7 +69,7 @@ public static class PopupVipLook
         });
     });
 
-    /// <summary>Home's badge, with the player's level.</summary>
+    /// <summary>Returns the badge on the home page with the player's VIP level.</summary>
     public static SceneObject HomeButton(UiRect at)
     {
         var badge = Kit.Picture((Sprite?)null, UiRect.At(Align.Left, -14f, 2f, 78f, 78f));

@@ -3,19 +3,21 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.Shop;
 
-/// <summary>The shop: a page of the menu, with money behind one tab and packs behind the other.</summary>
+/// <summary>The shop, a page of the menu with one tab for gems and coins, and one for packs.</summary>
 public static class ShopLook
 {
     private const string TabsId = "shop", Packs = "shop packs";
 
-    /// <summary>As small as the cards may be; they share the width that there is.</summary>
+    /// <summary>Minimum size of a card. The cards of a row share the full width.</summary>
     private static readonly Vector2 CardSize = new(180f, 163f);
 
     [Template("View/shop")]
     public static readonly Template<ViewAnim> View = new(() => Kit.Page("shop", Kit.PageView(),
         Kit.Tabs(TabsId, UiRect.Fill(24f, 0f, 24f, 96f), "currency", [.. Pages()])));
 
-    /// <summary>The same money where the menu is far away, such as over a lost ship. It leaves room for the balances above it.</summary>
+    /// <summary>
+    /// Popup with the same gems and coins, for screens outside the menu, such as the revive popup. It leaves space for the balances above it.
+    /// </summary>
     [Template("View/shop currency bridge")]
     public static readonly Template<ViewAnim> Bridge = new(() =>
     {
@@ -41,7 +43,7 @@ public static class ShopLook
         return GemItem(card.With(video), card.Icon(), card.Label(), money, video, Left(UiRect.Center()));
     });
 
-    /// <summary>The free gems, over the whole width.</summary>
+    /// <summary>Row for the free gems, as wide as the page.</summary>
     private static readonly Template<ShopCurrencyGemItemUI> FreeGems = new(() =>
     {
         var (money, video) = (Price(), Video("free"));
@@ -59,14 +61,14 @@ public static class ShopLook
             yield return new("packs", "packs", () => ViewResources.Instance.Require<ViewAnim>(Packs).Object, "item/gift");
     }
 
-    /// <summary>The one offer that a beginner should not miss.</summary>
+    /// <summary>Returns the container for the starter pack's banner, the one offer that a beginner should not miss.</summary>
     private static SceneObject StarterPack()
     {
         var place = Rows("offer");
         return place.With(new StarterPackBannerShower { bannerContainer = place });
     }
 
-    /// <summary>Gems first, since coins are paid with them.</summary>
+    /// <summary>Returns the lists of gems and coins. Gems are first, since coins are bought with them.</summary>
     private static SceneObject Currency(SceneObject? offer = null)
     {
         var (free, gems, coins) = (Rows("free"), Grid("gems"), Grid("coins"));
@@ -76,11 +78,11 @@ public static class ShopLook
             new ShopCurrencyCoinManager { itemUiContainer = coins, itemUiTemplate = Coins });
     }
 
-    /// <summary>What a tab of the shop holds, from the top down. The scroll bar stands beside the goods.</summary>
+    /// <summary>Returns the scrolling contents of a shop tab, from top to bottom. The scroll bar is to the right of the goods.</summary>
     internal static SceneObject Page(params ReadOnlySpan<EngineObject?> parts) => Kit.List(UiRect.Fill(0f, 0f, -19f, 0f),
         new VerticalLayout { Spacing = 10f, Padding = new Padding(0f, 24f, 19f, 8f), ChildWidth = ChildSize.Expand }, parts);
 
-    /// <summary>The name of a part of the shop.</summary>
+    /// <summary>Returns the heading of a section of the shop.</summary>
     internal static SceneObject Heading(string icon, UiText words) => Kit.Group("heading", UiRect.Center(height: 52f),
         Kit.Picture(icon, UiRect.At(Align.Left, 12f, 0f, 40f, 40f)), Kit.Text(words, 38f, UiRect.Fill(62f, 0f, 0f, 0f), align: Align.Left));
 
@@ -91,7 +93,7 @@ public static class ShopLook
 
     private static SceneObject Price() => Kit.Button("", tone: Tone.Green, at: UiRect.Center(180f, 52f), size: 30f);
 
-    /// <summary>Grey once all of today are watched, but a tap still says so.</summary>
+    /// <summary>Returns a button that turns grey when today's videos are used up. It stays clickable, and a click then shows a message.</summary>
     private static SceneObject Video(UiText words)
     {
         var button = Kit.AdsButton(words, at: UiRect.At(Align.Right, -14f, 0f, 184f, 60f), size: 34f);

@@ -1,10 +1,13 @@
 namespace Vantoria.Content.Shop;
 
-/// <summary>The test store's dialog: a plain sheet, since it is not the game that asks, with a stamp that nobody can miss.</summary>
+/// <summary>Dialog of the test store. It looks different from the game's popups, and a large stamp says that no real money is charged.</summary>
 public static class TestStoreLook
 {
-    /// <summary>For products that bring no picture, by their id or their category.</summary>
-    private static readonly Dictionary<string, string> Pictures = new() { [RemoveAdsProduct.Id] = "item/no_ads", [NewbieGiftProduct.Id] = "item/gift" };
+    /// <summary>Pictures for products that have none, by product id or category.</summary>
+    private static readonly Dictionary<string, string> Pictures = new()
+    {
+        [RemoveAdsProduct.Id] = "item/no_ads", [NewbieGiftProduct.Id] = "item/gift"
+    };
 
     [Template("View/popup test store")]
     public static readonly Template<PopupTestStore> View = new(() =>

@@ -3,13 +3,13 @@ using Vantoria.Tutorial;
 
 namespace Vantoria.Content.Tutorial;
 
-/// <summary>The scene of a new player's first battle. Its waves stand in "Levels/Tutorial.txt".</summary>
+/// <summary>Scene of a new player's first battle. Its waves are in "Levels/Tutorial.txt".</summary>
 public static class FirstBattle
 {
-    /// <summary>With less the boss would be gone before anybody has seen him.</summary>
+    /// <summary>Fraction of damage that the boss ignores. With less, the boss would be defeated before the player gets a good look at it.</summary>
     private const float Armour = 0.85f;
 
-    /// <summary>The first sky of the campaign, where its world is near.</summary>
+    /// <summary>Campaign level whose sky is used. It belongs to the first chapter, at a point where the chapter's world is near.</summary>
     private const int LevelOfSky = 9;
 
     [Scene(TutorialModeManager.SceneName)]
@@ -17,7 +17,7 @@ public static class FirstBattle
 
     public static SceneObject[] Build()
     {
-        // Nobody is asked for a video before he knows the game.
+        // No video offers before the player knows the game.
         var screen = new BattleScreen { Win = { offersVideo = false } };
         var prompt = new SceneObject("first touch") { new TouchPrompt() };
         var flying = new FlyingLesson { prompt = prompt };

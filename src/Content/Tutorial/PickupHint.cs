@@ -4,8 +4,8 @@ using Vantoria.Content.Effects;
 namespace Vantoria.Content.Tutorial;
 
 /// <summary>
-/// The one pickup that counts now: the battle steps back, light falls on the pickup, dots lead there from the ship, and two words say what it
-/// does. It follows <see cref="Place"/> as long as that is switched on.
+/// Points out one pickup: the battle is dimmed, light falls on the pickup, dots lead to it from the ship, and a text says what it does. The hint is
+/// shown while <see cref="Place"/> is active, and follows its position.
 /// </summary>
 internal sealed class PickupHint : Component
 {
@@ -18,14 +18,15 @@ internal sealed class PickupHint : Component
     private readonly SpriteRenderer rays = Light("fx/rays", Color.Hex("#a8ff9a"), OrderOfLight);
     private readonly SpriteRenderer glow = Light("fx/glow", Color.Hex("#8dff6a"), OrderOfLight);
     private readonly SpriteRenderer ring = Light("fx/ring", Color.White, OrderOfLight);
-    private readonly List<SpriteRenderer> dots = [.. Enumerable.Range(0, Dots).Select(_ => Light("fx/soft_circle", Color.Hex("#8fe0ff"), OrderOfLight))];
+    private readonly List<SpriteRenderer> dots =
+        [.. Enumerable.Range(0, Dots).Select(_ => Light("fx/soft_circle", Color.Hex("#8fe0ff"), OrderOfLight))];
     private readonly UiGroup words = new() { Alpha = 0f, BlocksTouches = false };
     private readonly SceneObject text, fullPower;
     private readonly UiGroup waves;
     private float shown;
     private bool isSlow;
 
-    /// <param name="waves">Not announced meanwhile.</param>
+    /// <param name="waves">Announcements of waves, which are hidden while the hint is shown.</param>
     public PickupHint(UiGroup waves)
     {
         this.waves = waves;
@@ -45,13 +46,13 @@ internal sealed class PickupHint : Component
         _ = new SceneObject("pickup hint") { this, Place };
     }
 
-    /// <summary>The pickup's place.</summary>
+    /// <summary>Marks the position of the pickup. Activating this object shows the hint.</summary>
     public SceneObject Place { get; } = new("place");
 
-    /// <summary>What it does.</summary>
+    /// <summary>The text that says what the pickup does.</summary>
     public TextLabelLocalization Words { get; }
 
-    /// <summary>Over the ship, when all its guns wake up.</summary>
+    /// <summary>Shows "Full power" above the ship when all its guns start firing.</summary>
     public void ShowFullPower()
     {
         if (PlayerShipSingleton.GetShipObject(0) is not { } ship) return;
@@ -96,7 +97,7 @@ internal sealed class PickupHint : Component
         waves.Alpha = 1f - shown;
         shade.Alpha = 0.5f * shown;
         (rays.Alpha, glow.Alpha) = (0.4f * shown, 0.5f * shown);
-        // It closes in on the pickup, twice a second.
+        // The ring closes in on the pickup twice a second.
         var part = now * 2f % 1f;
         ring.Alpha = shown * part;
         foreach (var light in (SpriteRenderer[])[rays, glow, ring]) light.Transform.Position = at;

@@ -2,12 +2,12 @@ using Vantoria.Tutorial;
 
 namespace Vantoria.Content.Tutorial;
 
-/// <summary>"Touch and slide to fly", and a hand that shows how.</summary>
+/// <summary>The prompt "Touch and slide to fly", and a hand that demonstrates it.</summary>
 internal static class TouchPromptLook
 {
     private const float Beat = 1f, Slide = 74f;
 
-    /// <param name="lesson">The look comes and goes with the need for it.</param>
+    /// <param name="lesson">Decides when the prompt fades in and out.</param>
     public static SceneObject Words(FlyingLesson lesson) => Fading("words", lesson,
         Kit.Text("touch and slide", 58f, UiRect.Center(680f, 90f, y: -96f)).With(new Breathing(0.03f)));
 
@@ -37,7 +37,7 @@ internal static class TouchPromptLook
         return shown;
     }
 
-    /// <summary>What stands where the hand slides is there only without it.</summary>
+    /// <summary>Hides another element while the hand is shown, since both are in the same place.</summary>
     public static Component InItsPlace(FlyingLesson lesson, UiGroup other)
     {
         other.Alpha = 0f;
@@ -50,7 +50,7 @@ internal static class TouchPromptLook
         return new SceneObject(name) { UiRect.Fill(), alpha, new FadesWith(lesson, alpha) }.With(parts);
     }
 
-    /// <summary>Comes and goes softly.</summary>
+    /// <summary>Fades a group in while the lesson is needed, and out afterwards. With <see cref="IsOpposite"/>, the other way round.</summary>
     private sealed class FadesWith(FlyingLesson lesson, UiGroup alpha) : Component
     {
         private const float Speed = 5f;
@@ -67,14 +67,15 @@ internal static class TouchPromptLook
             Transform.LocalScale = new Vector2(1f + amount * MathF.Sin(MathF.Tau * Time.UnscaledNow / Beat));
     }
 
-    /// <summary>The hand slides from side to side, and the arrows light up one after another.</summary>
+    /// <summary>Slides the hand from side to side, and lights up the arrows one after another.</summary>
     private sealed class Sliding(SceneObject hand, List<(Image Image, int Step)> arrows) : Component
     {
         protected override void OnUpdate()
         {
             var turn = Time.UnscaledNow / (2f * Beat);
             hand.Rect!.AnchoredPosition = hand.Rect.AnchoredPosition with { X = 8f + Slide * MathF.Sin(MathF.Tau * turn) };
-            foreach (var (image, step) in arrows) image.Alpha = 0.25f + 0.75f * MathF.Pow(0.5f + 0.5f * MathF.Cos(MathF.Tau * (2f * turn - step / 3f)), 2f);
+            foreach (var (image, step) in arrows)
+                image.Alpha = 0.25f + 0.75f * MathF.Pow(0.5f + 0.5f * MathF.Cos(MathF.Tau * (2f * turn - step / 3f)), 2f);
         }
     }
 }

@@ -4,7 +4,7 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Vantoria.Content.Tutorial;
 
-/// <summary>One button shines in the dark, a hand taps at it, and a bubble says why.</summary>
+/// <summary>Highlights a button during the tutorial: the rest of the screen is dark, a hand taps the button, and a speech bubble says why.</summary>
 public static class TutorialHighlighterLook
 {
     [Template("Tutorial/highlighter")]
@@ -43,12 +43,14 @@ public static class TutorialHighlighterLook
         };
     });
 
-    /// <summary>All that shows where the lit element is. It follows the element, and stands where there is room.</summary>
+    /// <summary>
+    /// The hand, the speech bubble and the frames around the highlighted element. They follow the element, and are placed where there is space.
+    /// </summary>
     private sealed class PointingHand
     {
         private const float RingBeat = 1f, TapBeat = 0.5f, TapWay = 14f, Gap = 10f, Margin = 24f;
 
-        /// <summary>Where the bubble's tail is, from its edge.</summary>
+        /// <summary>Distance of the speech bubble's tail from the bubble's edge.</summary>
         private const float TailAt = 44f;
 
         private static readonly Padding TailBelow = new(34f, 40f, 34f, 16f), TailAbove = new(34f, 16f, 34f, 40f);
@@ -75,8 +77,11 @@ public static class TutorialHighlighterLook
             {
                 UiRect.Fill(),
                 new SceneObject("plate") { plate, new Image { Sprite = Art.Sprite("ui/rounded"), Color = Kit.Navy, BlocksTouches = false } },
-                new SceneObject("glow") { glow, new Image { Sprite = Art.Sprite("fx/glow"), Color = Color.Hex("#6fc0ff"), Material = Material.Additive,
-                    BlocksTouches = false } },
+                new SceneObject("glow")
+                {
+                    glow,
+                    new Image { Sprite = Art.Sprite("fx/glow"), Color = Color.Hex("#6fc0ff"), Material = Material.Additive, BlocksTouches = false },
+                },
             };
             Above = new SceneObject("pointer")
             {
@@ -115,7 +120,7 @@ public static class TutorialHighlighterLook
             Point(middle, size);
         }
 
-        /// <summary>From above at what is low, and from below at what is high.</summary>
+        /// <summary>Points down at an element in the lower half of the screen, and up at one in the upper half.</summary>
         private void Point(Vector2 middle, Vector2 size)
         {
             insisting = MathF.Max(0f, insisting - 2f * Time.UnscaledDelta);

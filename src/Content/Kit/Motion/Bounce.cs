@@ -1,6 +1,6 @@
 namespace Vantoria.Content;
 
-/// <summary>Lets a part spring up when it appears, and a label also when it says something new.</summary>
+/// <summary>Makes a part pop when it is shown. A part with a label pops when the label's text changes instead.</summary>
 internal sealed class Bounce : Component
 {
     private const float Seconds = 0.18f;

@@ -1,6 +1,6 @@
 namespace Vantoria.Content;
 
-/// <summary>Floats up and down, as what waits in space does.</summary>
+/// <summary>Makes an element float up and down.</summary>
 internal sealed class Hover : Component
 {
     private float rest;
@@ -8,7 +8,7 @@ internal sealed class Hover : Component
     public float Way { get; init; } = 12f;
     public float Pace { get; init; } = 1.8f;
 
-    /// <summary>Lets neighbours float one after another.</summary>
+    /// <summary>Phase of the movement in radians, so that neighbours do not move in sync.</summary>
     public float Phase { get; init; }
 
     protected override void OnWake() => rest = Object.Rect!.AnchoredPosition.Y;

@@ -1,6 +1,6 @@
 namespace Vantoria.Content;
 
-/// <summary>Falls onto the screen each time it is shown.</summary>
+/// <summary>Makes a part drop onto the screen each time it is shown: it shrinks quickly to its normal size.</summary>
 internal sealed class Landing : Component
 {
     public float delay;

@@ -1,6 +1,6 @@
 namespace Vantoria.Content;
 
-/// <summary>Sparks and a ring of light that fly apart on the screen, in real time.</summary>
+/// <summary>Plays a burst of sparks and an expanding ring of light on the screen, in real time.</summary>
 public sealed class LightBurst : Component
 {
     private const float Seconds = 0.7f;
@@ -8,10 +8,10 @@ public sealed class LightBurst : Component
     public Color Color { get; init; } = Kit.Gold;
     public int Sparks { get; init; } = 20;
 
-    /// <summary>How far they fly.</summary>
+    /// <summary>Distance that the sparks fly.</summary>
     public float Reach { get; init; } = 240f;
 
-    /// <param name="at">From the object's own place.</param>
+    /// <param name="at">Centre of the burst, relative to the object.</param>
     public void Play(Vector2 at = default)
     {
         Ring(at, "fx/ring_thin", 2.2f);
@@ -19,7 +19,7 @@ public sealed class LightBurst : Component
         for (var i = 0; i < Sparks; i++)
         {
             var spark = Light(at, "fx/sparkle", 24f + i % 4 * 13f);
-            // Scattered evenly, and without the game's own chance.
+            // Spread by fixed angles, since random numbers would change the course of the battle.
             var way = Vector2.UnitY.Rotated(i * 137.5f) * Reach * (0.45f + i * 0.618f % 1f * 0.6f);
             var seconds = Seconds * (0.7f + i * 0.382f % 1f * 0.5f);
             spark.DoAnchorMove(at + way, seconds).SetEase(Ease.OutQuart).SetUnscaled();

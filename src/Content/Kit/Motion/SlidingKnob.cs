@@ -1,6 +1,6 @@
 namespace Vantoria.Content;
 
-/// <summary>Lets a switch's knob slide over while its colour changes.</summary>
+/// <summary>Slides the knob of a switch and fades its colour when the switch is toggled.</summary>
 internal sealed class SlidingKnob(Toggle toggle, Image on, SceneObject knob) : Component
 {
     private const float Seconds = 0.16f;

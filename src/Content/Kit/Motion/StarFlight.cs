@@ -1,8 +1,8 @@
 namespace Vantoria.Content;
 
-/// <summary>Lets the stars fly past the whole screen, the near ones faster, and streaks of light among them. It moves in real time.</summary>
-/// <param name="pace">Of the stars; 1 is a ship in full flight.</param>
-/// <param name="streakCount">None for a quiet sky.</param>
+/// <summary>Fills the screen with stars that fly past, near ones faster than far ones, and with streaks of light. They move in real time.</summary>
+/// <param name="pace">Speed factor of the stars. 1 is the speed of a ship in full flight.</param>
+/// <param name="streakCount">Number of light streaks. 0 for a calm sky.</param>
 internal sealed class StarFlight(float pace = 1f, int streakCount = 7) : Component
 {
     private const float FarSpeed = 90f;
@@ -22,7 +22,7 @@ internal sealed class StarFlight(float pace = 1f, int streakCount = 7) : Compone
         Move(near, now * NearSpeed);
         for (var i = 0; i < streaks.Count; i++)
         {
-            // Each at a pace and a place of its own, which changes each time it comes round.
+            // Each streak has its own speed, and a new horizontal position on each pass.
             var way = now * StreakSpeed * (0.7f + i * 0.09f) + i * 531f;
             var round = MathF.Floor(way / 2200f);
             streaks[i].Rect!.AnchoredPosition = new Vector2((round * 197f + i * 131f) % 680f - 340f, 1100f - way % 2200f);

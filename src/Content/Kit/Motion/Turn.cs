@@ -1,6 +1,6 @@
 namespace Vantoria.Content;
 
-/// <summary>Turns without end, also while the game stands still.</summary>
+/// <summary>Rotates an object endlessly, even while the game is paused.</summary>
 internal sealed class Turn : Component
 {
     public float degreesPerSecond = 20f;
