@@ -2,7 +2,7 @@ using Vantoria.Missions;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>What to do in a whole life.</summary>
+/// <summary>Tab of the missions page with the achievements, which are never reset.</summary>
 public static class AchievementLook
 {
     [Template("View/achievement")]

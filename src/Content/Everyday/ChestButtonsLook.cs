@@ -2,12 +2,14 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The ways to open a chest, on its card and after it was opened.</summary>
+/// <summary>Buttons that open or buy a chest, on the chest's card and after a chest was opened.</summary>
 internal static class ChestButtonsLook
 {
     public const float WaitHeight = 104f;
 
-    /// <summary>The buttons that open or buy a chest; the time until the next one can be bought takes their place.</summary>
+    /// <summary>
+    /// Returns the buttons that open or buy a chest. While neither is possible, they are replaced by the time until the next purchase.
+    /// </summary>
     internal static ChestButtons Build(UiRect at, LayoutGroup layout, float height, float size)
     {
         ChestButtons? ways = null;

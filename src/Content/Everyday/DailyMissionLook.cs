@@ -2,7 +2,7 @@ using Vantoria.Missions;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>What to do today.</summary>
+/// <summary>Tab of the missions page with today's missions.</summary>
 public static class DailyMissionLook
 {
     [Template("View/daily mission")]
@@ -14,7 +14,7 @@ public static class DailyMissionLook
             new DailyMissionViewManager { viewAnim = view, rowUiContainer = list.Find("content")!, rowUiTemplate = GoalRowLook.Daily });
     });
 
-    /// <summary>The last reward of the day: a light for each mission that was claimed, and gems once all are lit.</summary>
+    /// <summary>Returns the panel of the day's final reward: a light for each claimed mission, and gems when all are lit.</summary>
     private static SceneObject FinalReward()
     {
         const int Steps = DailyMissionDI.requestFinalMission;
@@ -30,7 +30,8 @@ public static class DailyMissionLook
         var gem = Kit.Picture("item/gem_3", UiRect.Center(132f, 132f, y: 12f));
         var amount = Kit.Text("", 40f, UiRect.Along(Align.Bottom, 46f));
         var collect = Kit.Button("collect", tone: Tone.Amber, at: UiRect.At(Align.Right, -16f, -22f, 172f, 72f), size: 32f);
-        var check = Kit.Panel("round_green", UiRect.At(Align.Right, -74f, -20f, 60f, 63f), Kit.Picture("icon/check", UiRect.Center(34f, 34f, 0f, 2f)));
+        var check = Kit.Panel("round_green", UiRect.At(Align.Right, -74f, -20f, 60f, 63f),
+            Kit.Picture("icon/check", UiRect.Center(34f, 34f, 0f, 2f)));
         return Kit.Panel("card_violet", UiRect.Along(Align.Top, 172f),
             new DailyMissionSpecialRowUI
             {

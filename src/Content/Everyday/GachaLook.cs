@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>A page of the menu: all chests, each with the ways to open it.</summary>
+/// <summary>The chests, a page of the menu with a card for each kind of chest.</summary>
 public static class GachaLook
 {
     internal static readonly Sign OwnedWaits = new(
@@ -10,7 +10,7 @@ public static class GachaLook
 
     private const float CardHeight = 506f, ButtonHeight = 78f, BetweenButtons = 8f;
 
-    /// <summary>Room for the chest's name above its picture, and for the card's edge below the buttons.</summary>
+    /// <summary>Space for the chest's name above its picture, and for the card's edge below the buttons.</summary>
     private const float Above = 78f, Below = 22f;
 
     /// <summary>Height of a chest's picture above two buttons.</summary>
@@ -48,7 +48,7 @@ public static class GachaLook
         Kit.Panel("card_blue", new UiRect(), card, name, showcase, info, ways.Object);
         return card;
 
-        // Where one button is enough, the chest takes the room of the other.
+        // If one button is enough, the chest fills the space of the other.
         void FillRoom()
         {
             var free = ways switch
@@ -58,7 +58,7 @@ public static class GachaLook
                 _ => ButtonHeight + BetweenButtons,
             };
             showcase.Rect!.Height = PictureHeight + free;
-            // Less than the room, so that it keeps clear of the sides.
+            // The chest grows less than the space, to keep its distance from the sides.
             chest.Transform.LocalScale = new Vector2(1f + 0.6f * free / PictureHeight);
         }
     }

@@ -3,7 +3,7 @@ using Vantoria.Missions;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>A row of missions or achievements: lit while it can be collected, pale once it was.</summary>
+/// <summary>Updates the look of a mission's or achievement's row: highlighted while its reward can be collected, pale after that.</summary>
 internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) : Component
 {
     private const float Pale = 0.5f;
@@ -14,7 +14,7 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) :
     public static readonly Template<AchievementRowUI> Achievement = new(() =>
     {
         var built = Build(GameItemIdCommon.gem, Tone.Violet, 126f, new UiText("achie_win", TextGroup.Name), parts => new AchievementRowUI(parts));
-        // Here the name comes first.
+        // Unlike in a mission's row, the name is the larger of the two lines.
         var look = built.Require<GoalRowLook>();
         Lay(look.Part("small"), 31f, Color.White, top: 6f, height: 38f);
         Lay(look.Part("title"), 25f, Color.Hex("#cfdaff"), top: 44f, height: 32f);
@@ -46,9 +46,10 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) :
         var (bar, collect) = (new ProgressBar(), Kit.Button("collect", tone: Tone.Green, size: 30f));
         collect.Require<Button>().AcceptsSecondClick = true;
         var reward = Kit.Panel($"slot_{tone.ToString().ToLowerInvariant()}", new UiRect(),
-            Kit.Picture(GameItemTable.GetIcon(rewardId), UiRect.Fill(16f, 30f, 16f, 6f)), Kit.Text("", 26f, UiRect.Along(Align.Bottom, 32f, inset: 5f, margin: 5f)));
+            Kit.Picture(GameItemTable.GetIcon(rewardId), UiRect.Fill(16f, 30f, 16f, 6f)),
+            Kit.Text("", 26f, UiRect.Along(Align.Bottom, 32f, inset: 5f, margin: 5f)));
         var row = Kit.GoalRow(reward, name, new UiText("daily_win", TextGroup.Description, 1), bar, collect, UiRect.Fill());
-        // The row writes the numbers itself: what was done beyond the goal shows as well.
+        // The row writes the numbers itself, since the bar would not show progress beyond the goal.
         var numbers = bar.Text!;
         bar.Text = null;
         return new SceneObject("goal")
@@ -66,7 +67,7 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) :
     }
 }
 
-/// <summary>Lets the rows of a list glide to their new places when their order changes.</summary>
+/// <summary>Slides the rows of a list to their new positions when their order changes.</summary>
 internal sealed class SlidingRows : Component
 {
     private const float Seconds = 0.3f;

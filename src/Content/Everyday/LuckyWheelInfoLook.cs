@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>What the wheel holds, and how likely.</summary>
+/// <summary>Popup with the rewards of the lucky wheel and their probabilities.</summary>
 public static class LuckyWheelInfoLook
 {
     private static readonly Template<LuckyWheelItemInfoUI> Chance = new(() =>

@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The lucky wheel on its stand.</summary>
+/// <summary>The lucky wheel, which covers the whole screen.</summary>
 public static class LuckyWheelLook
 {
     private const float Y = 92f, Frame = 655f, Disc = 562f;
@@ -69,7 +69,7 @@ public static class LuckyWheelLook
             }).BackTaps(back);
     });
 
-    /// <summary>A short push by hand, and a long way to rest.</summary>
+    /// <summary>Returns the progress of a spin over time: a short acceleration, then a long slowdown.</summary>
     private static Curve Push()
     {
         const int Steps = 256;
@@ -84,7 +84,7 @@ public static class LuckyWheelLook
     }
 }
 
-/// <summary>Every second lamp around the wheel is lit; they take turns.</summary>
+/// <summary>Animates the lamps around the wheel: every second one is lit, and the two halves alternate.</summary>
 internal sealed class ChaseLights : Component
 {
     private const int Lamps = 20;
@@ -114,7 +114,7 @@ internal sealed class ChaseLights : Component
     }
 }
 
-/// <summary>Is pushed aside by each slot that passes below, and clicks.</summary>
+/// <summary>Animates the pointer of the wheel: each passing slot pushes it aside with a click.</summary>
 internal sealed class FlickedPointer(Transform disc) : Component
 {
     private const float Slot = 36f, Bent = 16f, Back = 14f;
@@ -127,7 +127,7 @@ internal sealed class FlickedPointer(Transform disc) : Component
         var now = (int)MathF.Floor(disc.LocalRotation / Slot + 0.5f);
         Transform.LocalRotation *= MathF.Max(0f, 1f - Back * Time.UnscaledDelta);
         if (now == slot) return;
-        // Only a wheel that turns clicks, not one that is put to another angle.
+        // No click if the wheel's angle was set instead of turned.
         if (now == slot + 1 || now == slot + 2)
         {
             Transform.LocalRotation = -Bent;

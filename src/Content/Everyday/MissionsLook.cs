@@ -3,7 +3,7 @@ using Vantoria.Missions;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>A page of the menu: what to do today, in a whole life, and in this week.</summary>
+/// <summary>The missions, a page of the menu with tabs for daily missions, achievements and the weekly special mission.</summary>
 public static class MissionsLook
 {
     public const string TabsId = "missions", Daily = "daily", Achievements = "achievement", Special = "special";
@@ -46,11 +46,11 @@ public static class MissionsLook
 
     private static SceneObject Page(string view) => ViewResources.Instance.Require<ViewAnim>(view).Object;
 
-    /// <summary>Rows of goals that glide when their order changes.</summary>
+    /// <summary>Returns a list of goals, whose rows slide when their order changes.</summary>
     internal static SceneObject List(UiRect at)
     {
         const float BarWidth = 16f;
-        // The scroll bar stands beside the rows.
+        // The scroll bar is to the right of the rows.
         at.OffsetMax += new Vector2(BarWidth, 0f);
         var list = Kit.List(at, new VerticalLayout { Spacing = 12f, Padding = new Padding(0f, 20f, BarWidth, 2f), ChildWidth = ChildSize.Expand });
         list.Find("content")!.Add(new SlidingRows());

@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The campaign pass: two lanes of rewards along the stars of the campaign.</summary>
+/// <summary>Popup of the campaign pass: free and premium rewards for stars won in the campaign.</summary>
 public static class PopupCampaignPassLook
 {
     private const float RowHeight = 88f;
@@ -56,7 +56,7 @@ public static class PopupCampaignPassLook
         var stars = Kit.Text("", 30f, UiRect.At(Align.Top, 80f, -150f, 90f, 38f), Kit.Gold, Align.Left);
         var previous = Kit.RoundButton("icon/arrow_left", at: UiRect.At(Align.TopLeft, 28f, -106f, 72f, 76f));
         var next = Kit.RoundButton("icon/arrow_right", at: UiRect.At(Align.TopRight, -28f, -106f, 72f, 76f));
-        // It opens where the first gift waits; the arrows say where else.
+        // The popup opens at the first chapter with a claimable reward. Dots on the arrows show that there are more before or after it.
         PopupCampaignPassManager? pass = null;
         previous.WithDot(new(() => PassReward.IsAnyWaitingIn(x => x < pass?.currentChapter)));
         next.WithDot(new(() => PassReward.IsAnyWaitingIn(x => x > pass?.currentChapter)));
@@ -94,7 +94,7 @@ public static class PopupCampaignPassLook
         });
     });
 
-    /// <summary>A wide cell that is lit while it can be claimed, and pale with a check afterwards.</summary>
+    /// <summary>Returns a wide reward cell, and the parts that are shown while the reward can be claimed and after it was.</summary>
     private static (SceneObject Cell, SceneObject CanReceive, SceneObject Received) Reward(Tone tone, UiRect at)
     {
         var lit = Kit.Mark("slot_amber").Named("lit");

@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The goods that cost nothing but a few ads.</summary>
+/// <summary>Popup with daily rewards for watching ads.</summary>
 public static class PopupDailyRewardAdsLook
 {
     internal static MenuEntry Entry => new("gifts", "item/gift", () => PopupDailyRewardAds.OpenStatic())

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>What is in a chest, and how likely.</summary>
+/// <summary>Popup with the possible contents of a chest and their probabilities.</summary>
 public static class PopupGachaChestInfoLook
 {
     private static readonly Template<ChestSlotItemUI> SlotItem = new(() =>

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>The stage on which a chest opens.</summary>
+/// <summary>Screen on which a chest is opened.</summary>
 public static class PopupOpenGachaChestLook
 {
     private const float ChestY = -172f;
@@ -22,7 +22,7 @@ public static class PopupOpenGachaChestLook
         var hurry = new Button { PressedScale = 1f, Colors = null };
         var ways = ChestButtonsLook.Build(UiRect.At(Align.BottomLeft, 164f, 96f, 516f, 126f),
             new HorizontalLayout { Align = Align.Center, Spacing = 12f, ChildWidth = ChildSize.Expand }, 126f, 42f);
-        // Who owns many chests clicks through them.
+        // Players with many chests click through them quickly.
         hurry.AcceptsSecondClick = ways.buttonOpen.AcceptsSecondClick = true;
         var view = Kit.HiddenView(0.2f, 0.2f);
         return Kit.Cover("chest opening", CanvasOrder.Popup, view,
@@ -69,7 +69,7 @@ public static class PopupOpenGachaChestLook
         _ => Tone.Violet,
     };
 
-    /// <summary>The best of it is heard.</summary>
+    /// <summary>Returns the sound for the best of the items.</summary>
     private static SoundData Reveals(List<GameItem> items) => new("UI", items.Exists(x => ToneOf(x) == Tone.Violet) ? "Reveal Epic"
         : items.Exists(x => ToneOf(x) == Tone.Amber) ? "Reveal Rare" : "Reveal Common");
 
@@ -77,7 +77,7 @@ public static class PopupOpenGachaChestLook
     {
         var cell = Kit.RewardCell(ToneOf(item), GameItemTable.GetIcon(item.id, item.amount), $" ", at: UiRect.Center(Cell.X, Cell.Y));
         var icon = cell.Find("face/icon")!;
-        // No words stand above it.
+        // There is no caption, so the icon can use its space.
         icon.Rect!.OffsetMax = new Vector2(-12f, -14f);
         var shown = new IconAmountUI { imageIcon = icon.Require<Image>(), textAmount = cell.Find("face/amount")!.Label() };
         cell.With(shown);
@@ -85,7 +85,9 @@ public static class PopupOpenGachaChestLook
         return shown;
     }
 
-    /// <summary>An arc over the chest, with the middle one in front; more than five stand in two rows.</summary>
+    /// <summary>
+    /// Returns the positions of the items above the chest: an arc with the middle item enlarged, or two rows for more than five items.
+    /// </summary>
     private static List<ChestItemPlace> Places(int count)
     {
         if (count <= 5)

@@ -4,13 +4,13 @@ using Vantoria.Tutorial;
 
 namespace Vantoria.Content;
 
-/// <summary>Whoever comes back to his battle must find it, and not an ad behind which his ship dies.</summary>
+/// <summary>Prevents ads during a battle. When the player returns to the game, the ship could be destroyed behind the ad.</summary>
 internal sealed class AdsConditionOutsideBattle : AdsCondition
 {
     public override bool CanShow() => Scenes.Find<BattleModeManager>() is null;
 }
 
-/// <summary>The game's advertising: the networks in their order, the rules for each format, and who listens.</summary>
+/// <summary>The game's ads: the networks in order of preference, the conditions for each format, and the components that react to ads.</summary>
 public static class Advertising
 {
     [Template("Advertising")]
@@ -32,7 +32,7 @@ public static class Advertising
             {
                 autoInitializeOnStart = false,
                 listAdsService = [house, fake],
-                // Whoever removed the ads still sees those that he asks for.
+                // Rewarded ads have no conditions: players who removed the ads can still choose to watch them.
                 interstitial = new() { listCondition = [removed, entered] },
                 appOpen = new() { listCondition = [removed, outside, knows] },
                 banner = new() { listCondition = [removed] },
@@ -40,7 +40,7 @@ public static class Advertising
                 native = new() { listCondition = [removed] },
             },
             removed, entered, outside, knows, house, fake,
-            // The start of the game shows its own ad.
+            // The boot sequence shows its own app open ad.
             new AutoShowAppOpenAds { showWhenOpenApp = false },
             new AdsActionHistoryRecorder(),
             new ToastWhenShowRewardAdsFailed(),
@@ -48,7 +48,9 @@ public static class Advertising
         };
     });
 
-    /// <summary>The one that lives, made when there is none yet. Its networks start with <see cref="AdsManager.Initialize"/>.</summary>
+    /// <summary>
+    /// Returns the running ads manager, and creates it if there is none. Its networks start with <see cref="AdsManager.Initialize"/>.
+    /// </summary>
     public static AdsManager Need()
     {
         if (AdsManager.Instance is null) Scenes.Persistent.Add(Template.Build());

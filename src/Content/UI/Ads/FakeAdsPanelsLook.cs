@@ -2,7 +2,7 @@ using Nimbrel.AdsSystem;
 
 namespace Vantoria.Content;
 
-/// <summary>The panels of the network that has no ads.</summary>
+/// <summary>Panels of the fake ad network. Instead of an ad, they show a button for each possible result.</summary>
 public static class FakeAdsPanelsLook
 {
     [Template("Nimbrel/AdsSystem/FakeAds/Fake Ads Full Screen UI")]
@@ -43,7 +43,7 @@ public static class FakeAdsPanelsLook
         return banner;
     });
 
-    /// <summary>A layer that nothing below it can be touched through.</summary>
+    /// <summary>Returns a dark layer that blocks touches on everything behind it.</summary>
     internal static SceneObject Layer(string name, int order) => new(name)
     {
         new Canvas { Order = order }, new SceneObject("shade") { UiRect.Fill(), new Image { Color = new Color(0.02f, 0.03f, 0.12f, 0.82f) } },

@@ -5,15 +5,15 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content;
 
-/// <summary>What an ad of the house is about.</summary>
-/// <param name="Art">The picture that moves.</param>
-/// <param name="Space">What lies behind it.</param>
+/// <summary>The ship or product that a house ad advertises.</summary>
+/// <param name="Art">Name of the ship's or product's sprite.</param>
+/// <param name="Space">Name of the background's sprite.</param>
 internal sealed record HouseOffer(string Art, UiText Title, UiText Line, string Space, Tone Tone)
 {
     private static readonly string[] Spaces = ["space_blue", "space_violet", "space_teal", "space_indigo", "space_crimson"];
     private static readonly Tone[] Tones = [Tone.Amber, Tone.Violet];
 
-    /// <summary>What the shop always has.</summary>
+    /// <summary>Products that the shop always has.</summary>
     private static readonly HouseOffer[] Goods =
         [new("item/gem_6", "gems", "ad pack", "space_indigo", Tone.Violet), new("item/pass", "campaign pass", "ad pass", "space_blue", Tone.Amber)];
 
@@ -21,7 +21,9 @@ internal sealed record HouseOffer(string Art, UiText Title, UiText Line, string 
 
     public bool IsShip => Art.StartsWith("ship/", StringComparison.Ordinal);
 
-    /// <summary>Each time another one, also after each start. Ships that the player flies already need no ad, nor do packs that he cannot buy.</summary>
+    /// <summary>
+    /// Returns a different offer each time, also after a restart. Ships that the player owns and packs that are not for sale are left out.
+    /// </summary>
     public static HouseOffer Next()
     {
         var isPlayerKnown = SaveGame.IsDefaultLoggedIn;
@@ -44,8 +46,7 @@ internal sealed record HouseOffer(string Art, UiText Title, UiText Line, string 
 }
 
 /// <summary>
-/// The ads of the house: one of the game's own ships or offers, in motion. They say whose they are, since nobody should mistake them for
-/// something else.
+/// House ads, which advertise the game's own ships and products. They are labelled as such, so that nobody takes them for something else.
 /// </summary>
 public static class HouseAdViewsLook
 {
@@ -57,7 +58,10 @@ public static class HouseAdViewsLook
         var close = Kit.RoundButton("icon/close", tone: Tone.Red, at: UiRect.At(Align.TopRight, -24f, -24f, 84f, 88f));
         var seconds = Kit.Text("", 30f, UiRect.Fill(20f, 4f, 20f, 4f));
         var countdown = Kit.Panel("pill", UiRect.At(Align.TopLeft, 24f, -36f, 290f, 60f), seconds);
-        var view = new HouseAdView { veil = veil, buttonClose = close.Require<Button>(), countdown = countdown, textCountdown = seconds.Require<Label>() };
+        var view = new HouseAdView
+        {
+            veil = veil, buttonClose = close.Require<Button>(), countdown = countdown, textCountdown = seconds.Require<Label>()
+        };
         return new SceneObject("house ad")
         {
             new Canvas { Order = CanvasOrder.Ads }, veil,
@@ -106,14 +110,15 @@ public static class HouseAdViewsLook
             rays, Light("fx/glow", 760f, new Color(0.5f, 0.7f, 1f, 0.6f)), hero, title, line);
     }
 
-    /// <summary>Whose ad it is.</summary>
+    /// <summary>Returns the label that says that this is a house ad.</summary>
     private static SceneObject Sender(UiRect at) => Kit.Panel("pill", at,
         Kit.Picture("ui/app_icon", UiRect.At(Align.Left, 14f, 1f, 52f, 52f)),
         Kit.Text("house ad", 28f, UiRect.Fill(78f, 6f, 24f, 6f), Kit.Soft));
 
     private static SceneObject Light(string art, float size, Color color) => new(art)
     {
-        UiRect.Center(size, size, y: 130f), new Image { Sprite = Art.Sprite(art), Material = Material.Additive, Color = color, BlocksTouches = false },
+        UiRect.Center(size, size, y: 130f),
+        new Image { Sprite = Art.Sprite(art), Material = Material.Additive, Color = color, BlocksTouches = false },
     };
 
     private static SceneObject Stars(string art, float speed)
@@ -133,7 +138,7 @@ public static class HouseAdViewsLook
     };
 }
 
-/// <summary>Brings the offer in, and its name after it; then all floats.</summary>
+/// <summary>Animates a house ad: the picture flies in, the title and the text pop up, then the picture floats.</summary>
 internal sealed class HouseAdShow(SceneObject hero, SceneObject rays, SceneObject title, SceneObject line) : Component
 {
     private const float Height = 130f;
@@ -170,20 +175,20 @@ internal sealed class HouseAdShow(SceneObject hero, SceneObject rays, SceneObjec
     }
 }
 
-/// <summary>Lets a pattern that repeats fall for ever.</summary>
+/// <summary>Scrolls a repeating pattern downwards endlessly.</summary>
 internal sealed class Falling(float period, float speed) : Component
 {
     protected override void OnUpdate() => Object.Rect!.AnchoredPosition = new Vector2(0f, -(Time.UnscaledNow * speed % period));
 }
 
-/// <summary>Lets a flame burn.</summary>
+/// <summary>Makes an engine flame flicker.</summary>
 internal sealed class Flicker : Component
 {
     protected override void OnUpdate() =>
         Transform.LocalScale = new Vector2(1f + 0.08f * MathF.Sin(Time.UnscaledNow * 47f), 1.05f + 0.16f * MathF.Sin(Time.UnscaledNow * 31f));
 }
 
-/// <summary>Swings to and fro.</summary>
+/// <summary>Rotates an object back and forth.</summary>
 internal sealed class Swing : Component
 {
     public required float Degrees;

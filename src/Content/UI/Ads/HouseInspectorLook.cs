@@ -2,7 +2,7 @@ using HouseAds;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>How the networks of the ads answered.</summary>
+/// <summary>Popup that shows how the ad networks responded.</summary>
 public static class HouseInspectorLook
 {
     [Template("View/" + HouseInspector.ViewName)]

@@ -2,7 +2,7 @@ using AdsSystem;
 
 namespace Vantoria.Content;
 
-/// <summary>What the player sees until an ad is there.</summary>
+/// <summary>Overlay that is shown while an ad is loading.</summary>
 public static class ShowingAdsOverlayLook
 {
     [Template("Nimbrel/AdsSystem/ShowingAdsOverlay/Showing Ads Overlay UI")]

@@ -2,7 +2,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The popup of a battle that stands still.</summary>
+/// <summary>Popup that is shown while the battle is paused.</summary>
 internal static class PopupPauseLook
 {
     public static PopupPauseManager Build()

@@ -2,7 +2,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Asks whether a lost ship shall come back, while a clock runs down.</summary>
+/// <summary>Popup that offers to revive the player's ship before a countdown ends.</summary>
 internal static class PopupReviveLook
 {
     public static PopupRevive Build()
@@ -38,16 +38,16 @@ internal static class PopupReviveLook
             textPriceGem = gem.Label(),
         };
         window.Add(revive);
-        // Messages would hide the countdown.
+        // At the default height, toasts would cover the countdown.
         window.Add(new ToastPlace { Height = 146f });
-        // A battle is too much to lose by a slip.
+        // The back key is ignored, since pressing it by mistake would lose the battle.
         window.Find("content")!.Add(new IgnoresBackKey());
         return revive;
 
         static UiRect Size() => UiRect.Center(420f, 116f);
     }
 
-    /// <summary>Swells once a second: time is running out.</summary>
+    /// <summary>Pulses once per second while the countdown runs.</summary>
     private sealed class Beat : Component
     {
         protected override void OnUpdate()

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>The edges of the screen answer to what becomes of the ship: red when it is hit, blue when it is back.</summary>
+/// <summary>Flashes the edges of the screen and plays a sound: red when the ship is hit, blue when it is revived.</summary>
 internal sealed class ShipAlarm : Component
 {
     private const float Seconds = 0.9f;
@@ -16,7 +16,9 @@ internal sealed class ShipAlarm : Component
         return edges.With(new ShipAlarm { edges = edges.Require<Image>() });
     }
 
-    /// <summary>It reaches further than the camera shakes, or one would see where it ends.</summary>
+    /// <summary>
+    /// Returns a glow along the edges of the screen. It extends beyond them, so that its outer border stays hidden when the camera shakes.
+    /// </summary>
     public static SceneObject EdgeGlow(Color color) => Kit.Mark("edge_glow", beyond: 40f, color);
 
     protected override void OnWake()
@@ -36,7 +38,7 @@ internal sealed class ShipAlarm : Component
     }
 }
 
-/// <summary>A heart beats while the last of several lives flies.</summary>
+/// <summary>Plays a heartbeat while the ship has one of several lives left.</summary>
 internal sealed class LastLifeHeartbeat : Component, IShipDisplay
 {
     private static readonly SoundData Beat = new("Battle", "Last Life Loop");
@@ -53,7 +55,7 @@ internal sealed class LastLifeHeartbeat : Component, IShipDisplay
         onLife = newShipAttribute.ListAttribute.BindValue(AttributeId.Life, OnLife);
     }
 
-    // A winner may still change ships, and lives with them.
+    // The heartbeat ends with the battle, since a winner can still change ships, which changes the number of lives.
     protected override void OnWake()
     {
         GlobalStream.Battle.onWin.SubscribeUntilDestroy(Forget, this);
@@ -83,7 +85,7 @@ internal sealed class LastLifeHeartbeat : Component, IShipDisplay
     }
 }
 
-/// <summary>Steps back when the battle is decided: then the result is all that counts.</summary>
+/// <summary>Fades out a group when the battle is won or lost, to draw attention to the result.</summary>
 internal sealed class FadeAtEnd : Component
 {
     private const float Seconds = 0.5f;
@@ -98,7 +100,7 @@ internal sealed class FadeAtEnd : Component
 
     private void Fade()
     {
-        // What fades takes no taps, and does not stop the winner's finger.
+        // While the group fades, it must not block touches, which still steer the winner's ship.
         group.BlocksTouches = false;
         group.DoFade(0f, Seconds).SetUnscaled();
     }

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>The buttons of what the player brought along to use in need.</summary>
+/// <summary>Buttons for the items that the player brought into the battle.</summary>
 internal static class ShipUI_UseableItemLook
 {
     public static ShipUI_UseableItemManager Build()

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>The player's own ship after a defeat: grey, cracked, tilted and smoking.</summary>
+/// <summary>The player's ship after a defeat: grey, cracked, tilted and smoking.</summary>
 internal static class ShipWreck
 {
     private const float Degrees = 11f;
@@ -11,7 +11,7 @@ internal static class ShipWreck
         grey.Set("_EffectAmount", 0.85f);
         var ship = new Image { Material = grey, Color = Color.Hex("#e6e9f6"), KeepsAspect = true, BlocksTouches = false };
         var cracks = Kit.Group("cracks", UiRect.Center(), Cracks(Color.Hex("#ff9a5ac0"), -3f), Cracks(Kit.Navy, 0f));
-        // No wider than the narrowest hull.
+        // The cracks are no wider than the narrowest hull.
         cracks.Transform.LocalScale = new Vector2(0.56f, 1f);
         var hull = Kit.Group("hull", UiRect.Fill(), new SceneObject("ship") { UiRect.Fill(), ship }, cracks);
         hull.Transform.LocalRotation = Degrees;
@@ -19,11 +19,11 @@ internal static class ShipWreck
             Kit.Group("smoke", UiRect.Fill(), new Smoke()),
             new AutoRefresh(() => ship.Sprite = Art.Sprite($"ship/{GlobalVariable.Battle.GetShipIdEquipped() ?? GlobalVariable.StarterShip}")));
 
-        // The light copy a little lower makes the dark cracks look deep.
+        // The light copy is slightly lower, which makes the dark cracks look deep.
         static SceneObject Cracks(Color color, float y) => Kit.Picture("fx/crack", UiRect.Center(140f, 140f, y: y), color);
     }
 
-    /// <summary>Puffs that rise from the hull one after another.</summary>
+    /// <summary>Smoke that rises from the hull in puffs.</summary>
     private sealed class Smoke : Component
     {
         private const int Puffs = 4;

@@ -3,7 +3,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The developers' tools. They speak English only, and stay out of sight until the phrase is typed.</summary>
+/// <summary>Popup with cheats for developers, in English only. It is locked until the developers' phrase is entered.</summary>
 public static class PopupCheatLook
 {
     private static readonly Vector2 Cell = new(296f, 78f);
@@ -45,7 +45,7 @@ public static class PopupCheatLook
         }
     });
 
-    /// <summary>Leads to the tools as soon as they are there.</summary>
+    /// <summary>Returns the button that opens the cheats. It is hidden until they are enabled.</summary>
     public static SceneObject OpenButton(UiRect at) =>
         Kit.RoundButton("icon/edit", () => ViewResources.Instance.OpenViewForce(PopupCheatManager.ViewName), Tone.Violet, at)
             .With(new ButtonOpenPopupCheat());
@@ -62,12 +62,12 @@ public static class PopupCheatLook
         return user;
     }
 
-    /// <summary>For every battle.</summary>
+    /// <summary>Returns the cheat buttons for battles.</summary>
     public static SceneObject InBattle() => Kit.Group("cheats", UiRect.At(Align.Left, 16f, 0f, 84f, 190f),
         Kit.RoundButton("icon/arrow_up", tone: Tone.Violet, at: UiRect.At(Align.Top, 0f, 0f, 76f, 80f)).With(new ButtonSkipCurrentWave()),
         Kit.RoundButton("item/drones", tone: Tone.Violet, at: UiRect.At(Align.Bottom, 0f, 0f, 76f, 80f)).With(new ButtonDropDroneItem()));
 
-    /// <summary>How the imitated ads behave, and how the others do.</summary>
+    /// <summary>Returns the buttons that control the fake ads and inspect the real ad networks.</summary>
     private static SceneObject Ads()
     {
         var (active, silent, inspector, adapters) = (Switch($" "), Switch($" "), Switch($"Inspect Ads"), Switch($"Log Adapters"));

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Asks for the phrase that opens the developers' tools.</summary>
+/// <summary>Popup that asks for the phrase that enables the cheats.</summary>
 public static class PopupEnableCheatLook
 {
     [Template("View/popup enable cheat")]
@@ -16,7 +16,8 @@ public static class PopupEnableCheatLook
             enable, open);
         return popup.With(new PopupEnableCheat
         {
-            viewAnim = popup.Require<ViewAnim>(), ipfPassword = phrase, buttonEnable = enable.Require<Button>(), buttonOpenPopupCheat = open.Require<Button>(),
+            viewAnim = popup.Require<ViewAnim>(), ipfPassword = phrase,
+            buttonEnable = enable.Require<Button>(), buttonOpenPopupCheat = open.Require<Button>(),
         });
     });
 }

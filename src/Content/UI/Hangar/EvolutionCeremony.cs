@@ -3,13 +3,15 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>A ship gathers light, bursts into its next form, and shows what it has become. A tap anywhere goes on.</summary>
+/// <summary>
+/// Shows the evolution of a ship: the ship gathers light and bursts into its next form, then a text names it. A click anywhere closes the view.
+/// </summary>
 public sealed class EvolutionCeremony : Component
 {
     private const string ViewName = "evolution ceremony";
     private const float GatherSeconds = 1.2f;
 
-    /// <summary>Height of the ship above the middle of the screen: its flames end above the ribbon.</summary>
+    /// <summary>Height of the ship above the middle of the screen. Its flames end above the ribbon.</summary>
     private const float ShipY = 200f;
 
     private static readonly SoundData Gathers = new("Battle", "Charge"), Evolves = new("UI", "Level Up");

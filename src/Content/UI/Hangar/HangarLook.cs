@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Where ships and drones are kept, unlocked and made stronger: a page of the menu with a tab for each.</summary>
+/// <summary>The hangar, a page of the menu where ships and drones are unlocked and upgraded, with a tab for each.</summary>
 public static class HangarLook
 {
     public const string TabsId = "upgrade";

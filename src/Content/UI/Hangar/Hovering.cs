@@ -1,7 +1,7 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Lets the craft on show sway as it hovers, and lets another one fly in.</summary>
-/// <param name="sign">The picture of who is on show.</param>
+/// <summary>Makes the ship or drone on display sway, and animates the entrance of the next one.</summary>
+/// <param name="sign">Image whose sprite shows which ship or drone is on display.</param>
 internal sealed class Hovering(Image sign) : Component
 {
     private const float EntranceSeconds = 0.45f;

@@ -1,11 +1,11 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Shows on a screen what is parked alive far away in the world.</summary>
-/// <param name="subject">None while there is nothing to show; then the picture is empty.</param>
-/// <param name="worldHeight">How much of the world the picture shows, from its lower to its upper edge.</param>
+/// <summary>Displays an object of the world on a screen, filmed by a camera of its own.</summary>
+/// <param name="subject">Returns the object to display. Null hides the picture.</param>
+/// <param name="worldHeight">Height of the visible part of the world, in units.</param>
 internal sealed class LivePicture(Func<SceneObject?> subject, float worldHeight) : Component
 {
-    /// <summary>Of the whole screen, whose proportions every camera has.</summary>
+    /// <summary>Size of the picture as a fraction of the screen. It has the screen's aspect ratio, as every camera does.</summary>
     private const float PartOfScreen = 0.75f;
 
     private readonly Image picture = new() { BlocksTouches = false };

@@ -1,9 +1,9 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>The stones fly together, and become one or nothing.</summary>
+/// <summary>Screen on which stones fly together in a fusion and become one stone, or nothing.</summary>
 public static class PopupFusionEffectLook
 {
-    /// <summary>The way that the materials fly is longer than the screen is wide.</summary>
+    /// <summary>Scale of the animation, whose flight path is wider than the screen.</summary>
     private const float EffectScale = 0.8f;
 
     private const float CellSize = PopupFusionEvolutionStoneLook.SlotSize / EffectScale;
@@ -60,7 +60,9 @@ public static class PopupFusionEffectLook
         return (panel, item, close.Require<Button>());
     }
 
-    /// <summary>Lightning that strikes anew many times a second. Its pictures are drawn upright, and so lie down here.</summary>
+    /// <summary>
+    /// A lightning bolt that changes its picture many times per second. The pictures are vertical, so they are rotated to follow the bolt.
+    /// </summary>
     private sealed class Flicker : Component
     {
         private const float StrikesPerSecond = 18f, Thickness = 90f;

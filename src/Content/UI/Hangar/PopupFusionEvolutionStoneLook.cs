@@ -2,7 +2,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Where three stones become one.</summary>
+/// <summary>Popup in which three stones are fused into one.</summary>
 public static class PopupFusionEvolutionStoneLook
 {
     internal const float SlotSize = 112f;
@@ -41,7 +41,7 @@ public static class PopupFusionEvolutionStoneLook
         evolve.Find("face")!.Add(word);
         word.SiblingIndex = 0;
         var grey = evolve.Require<GreyEffect>();
-        // Who lacks something is shown what.
+        // The grey button stays clickable, since a click says what is missing.
         grey.m_deactiveButtonWhenGrey = false;
         var start = new ButtonEvolve { button = evolve.Require<Button>(), textPrice = price, greyEffect = grey };
         var (kinds, ratios, needed) = (

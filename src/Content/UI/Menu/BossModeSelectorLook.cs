@@ -3,7 +3,7 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The boss hunt: the boss himself, and three ways to meet him.</summary>
+/// <summary>The boss hunt: a boss, and a button for each of three difficulties.</summary>
 public static class BossModeSelectorLook
 {
     [Template("View/boss mode selector")]
@@ -13,7 +13,7 @@ public static class BossModeSelectorLook
             Difficulty(2, DifficultType.Hard, Tone.Red));
         var next = Kit.RoundButton("icon/arrow_right", at: UiRect.At(Align.Right, -24f, 110f, 84f, 88f));
         var previous = Kit.RoundButton("icon/arrow_left", at: UiRect.At(Align.Left, 24f, 110f, 84f, 88f));
-        // The page opens at a new boss; the gifts of the harder hunts wait behind it.
+        // The page opens at the newest boss. The dot shows that an earlier boss can still be fought on a higher difficulty.
         BossModeSelectorManager? hunts = null;
         previous.WithDot(new(() => hunts?.IsHarderHuntBefore == true));
         var number = Kit.Text("", 30f, UiRect.Fill(10f, 4f, 10f, 4f));
@@ -29,7 +29,8 @@ public static class BossModeSelectorLook
             {
                 viewAnim = view, buttonEasy = easy, buttonMedium = medium, buttonHard = hard, buttonNext = next.Require<Button>(),
                 buttonPrev = previous.Require<Button>(),
-                bossPreviewHolder = boss, textBossLevel = number.Require<Label>(), textBossName = name.WithDynamicText("boss mode"), textRequireLevel = require.Speech(),
+                bossPreviewHolder = boss, textBossLevel = number.Require<Label>(), textBossName = name.WithDynamicText("boss mode"),
+                textRequireLevel = require.Speech(),
             }),
             Backdrop("crimson"),
             Kit.Picture("fx/rays", UiRect.Center(1000f, 1000f, y: 120f), Color.Hex("#ff5fb422")),
@@ -38,7 +39,7 @@ public static class BossModeSelectorLook
         };
     });
 
-    /// <summary>Whoever has a better ship must know why it stays at home, and which one to upgrade.</summary>
+    /// <summary>Returns a line with the ship that is used for hunts and its damage, so that players know which ship to upgrade.</summary>
     private static SceneObject FlownShip()
     {
         var (damage, number) = HangarParts.Damage(align: Align.Left);
@@ -64,7 +65,7 @@ public static class BossModeSelectorLook
         var chance = Kit.Text($" ", 24f, UiRect.Along(Align.Bottom, 32f, inset: 84f, margin: 6f), Color.Hex("#dfe6ff"));
         var closed = new SceneObject("locked")
         {
-            // Behind the texts, which stay readable.
+            // This overlay is behind the texts, which stay readable.
             UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/card_grey"), Color = Color.Hex("#20264c88"), BlocksTouches = false },
             Kit.Picture("icon/lock", UiRect.At(Align.TopRight, 12f, 32f, 56f, 56f)),
         };

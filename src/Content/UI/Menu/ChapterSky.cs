@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>The sky behind the map, which changes from chapter to chapter as the player looks along his way.</summary>
+/// <summary>The sky behind the map. It changes when the player scrolls to another chapter.</summary>
 internal sealed class ChapterSky(List<Vector2> places) : Component
 {
     private const float FadeSeconds = 0.5f;
@@ -8,7 +8,7 @@ internal sealed class ChapterSky(List<Vector2> places) : Component
     private readonly SceneObject backdrops = Kit.Group("backdrops", UiRect.Fill());
     private Backdrop before = new(), now = new();
 
-    /// <summary>The chapter in the middle of the map.</summary>
+    /// <summary>Number of the chapter in the middle of the screen.</summary>
     public int Chapter { get; private set; }
 
     private ScrollView Map => field ??= Object.Parent!.GetInChildren<ScrollView>()!;
@@ -34,10 +34,10 @@ internal sealed class ChapterSky(List<Vector2> places) : Component
         Chapter = chapter;
     }
 
-    /// <summary>A chapter's clouds in its own light, and its sights, which pass slowly.</summary>
+    /// <summary>Background of a chapter: its tinted clouds, and its sights, such as constellations, which scroll slowly.</summary>
     private sealed class Backdrop : Component
     {
-        /// <summary>Speed of the sights as a fraction of the map's.</summary>
+        /// <summary>Scroll speed of the sights as a fraction of the map's.</summary>
         private const float Pace = 0.2f;
 
         // Wider than the screen, since the pictures have an empty margin on both sides.
@@ -65,12 +65,12 @@ internal sealed class ChapterSky(List<Vector2> places) : Component
             veil.DoFade(1f, fadeSeconds).SetUnscaled();
         }
 
-        /// <param name="middle">Height on the map of the middle of the screen.</param>
+        /// <param name="middle">Height on the map of the point that is in the middle of the screen.</param>
         public void ScrollTo(float middle) => sightsRect.AnchoredPosition = new Vector2(0f, SightsHeight * 0.5f - middle * Pace % SightsHeight);
     }
 }
 
-/// <summary>Number and name of the chapter that is in view.</summary>
+/// <summary>Title above the map, with the number and name of the chapter in view.</summary>
 internal sealed class ChapterTitle : Component
 {
     private readonly SceneObject number = Kit.Text("", 24f, UiRect.Center(300f, 30f, y: 25f), Kit.Soft);
@@ -93,12 +93,12 @@ internal sealed class ChapterTitle : Component
     }
 }
 
-/// <summary>A chapter's name on the way goes when the name above the map takes its place.</summary>
+/// <summary>Fades out a chapter's sign on the map when the title above the map shows the same name.</summary>
 internal sealed class ChapterSign(int chapter) : Component
 {
     private const float FadeSeconds = 0.2f;
 
-    /// <summary>From here on it would crowd the other name.</summary>
+    /// <summary>Height above which the sign would be too close to the title.</summary>
     private const float MaxY = 3.9f;
 
     private ChapterSky Sky => field ??= Object.GetInParents<CampaignLevelSelectorManager>()!.Object.GetInChildren<ChapterSky>()!;
@@ -112,13 +112,13 @@ internal sealed class ChapterSign(int chapter) : Component
     }
 }
 
-/// <summary>Each chapter's world, and a smaller one, along the way. They are farther away than the path, and so pass more slowly.</summary>
+/// <summary>Two worlds beside the path in each chapter. They scroll more slowly than the path, which makes them look farther away.</summary>
 internal sealed class Scenery(List<Vector2> places) : Component
 {
-    /// <summary>The part of the map's way that they stay behind.</summary>
+    /// <summary>Fraction of the map's scrolling by which the worlds lag behind.</summary>
     private const float Lag = 0.35f;
 
-    /// <summary>Below the brightness of the path and the bosses.</summary>
+    /// <summary>Makes the worlds darker than the path and the bosses.</summary>
     private static readonly Color Tint = new(0.8f, 0.84f, 0.94f);
 
     private ScrollView Map => field ??= Object.GetInParents<ScrollView>()!;

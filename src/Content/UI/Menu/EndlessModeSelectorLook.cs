@@ -2,7 +2,7 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The endless flight: the stage, how far the player came in it, and the reward at its end.</summary>
+/// <summary>The endless flight: the current stage, how far the player got in it, and its reward.</summary>
 public static class EndlessModeSelectorLook
 {
     [Template("View/endless mode selector")]
@@ -25,7 +25,8 @@ public static class EndlessModeSelectorLook
             UiRect.Fill(), new UiGroup(), new FadeProvider(), view,
             new EndlessModeSelector
             {
-                viewAnim = view, imageRewardIcon = icon.Require<Image>(), textRewardAmount = amount.Require<Label>(), imageMarkReceivedReward = received,
+                viewAnim = view, imageRewardIcon = icon.Require<Image>(), textRewardAmount = amount.Require<Label>(),
+                imageMarkReceivedReward = received,
                 stageProgressor = bar, buttonFight = fight.Require<Button>(), textButtonFight = fight.WithDynamicText("fight stage x"),
                 buttonCollect = collect.Require<Button>(), nextStageComingSoon = soon,
                 bossPreviewHolder = boss, textBossName = name.WithDynamicText("boss mode"),

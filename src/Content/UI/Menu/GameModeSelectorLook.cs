@@ -3,7 +3,7 @@ using Nimbrel.ViewTabSystem;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Where battles are chosen: the campaign's map, the boss hunt and the endless flight, with their tabs along the foot.</summary>
+/// <summary>Screen for choosing a battle, with tabs for the campaign's map, the boss hunt and the endless flight.</summary>
 public static class GameModeSelectorLook
 {
     [Template("View/game mode selector")]
@@ -32,7 +32,7 @@ public static class GameModeSelectorLook
 
     private static SceneObject Page(string name) => ViewResources.Instance.Require<ViewAnim>(name).Object;
 
-    /// <summary>Gives a tab a lock that stands where its name would.</summary>
+    /// <summary>Adds a lock to a tab. While the game mode is locked, the lock replaces the tab's name.</summary>
     private static ButtonGameMode Mode(ViewTab tabs, string id)
     {
         var button = tabs.GetTab(id)!.button!;

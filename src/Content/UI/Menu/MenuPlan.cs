@@ -4,17 +4,18 @@ using Vantoria.Content.Shop;
 namespace Vantoria.Content.UI;
 
 /// <summary>
-/// What stands where in the menu: the tabs along the lower edge, and home's two columns. A tab appears as soon as its view exists; whatever
-/// wants a place at home adds its <see cref="MenuEntry"/> here.
+/// Contents of the menu: the tabs along the lower edge, and the two columns of the home page. A tab appears as soon as its view exists. To add
+/// something to the home page, add its <see cref="MenuEntry"/> here.
 /// </summary>
 public static class MenuPlan
 {
-    /// <summary>In their order from the left.</summary>
-    /// <param name="Dot">On while something free waits behind the tab.</param>
+    /// <summary>A tab of the menu.</summary>
+    /// <param name="Dot">Condition for a red dot: something free can be claimed behind the tab.</param>
     internal sealed record MenuTab(string Id, string View, string Icon, string Inner = "", Sign? Dot = null);
 
     public const string Home = "home", Hangar = "upgrade";
 
+    /// <summary>The tabs from left to right.</summary>
     internal static MenuTab[] Tabs =>
     [
         new("shop", "shop", "item/shop", "shop"),
@@ -24,13 +25,13 @@ public static class MenuPlan
         new("chests", "gacha", "item/chest_2", Dot: GachaLook.OwnedWaits),
     ];
 
-    /// <summary>Left of the ship: what is free.</summary>
+    /// <summary>Entries to the left of the ship: free rewards.</summary>
     internal static MenuEntry[] Free =>
     [
         PopupDailyRewardLook.Entry, LuckyWheelLook.Entry, SpecialMissionLook.Entry, PopupCampaignPassLook.Entry, PopupDailyRewardAdsLook.Entry,
     ];
 
-    /// <summary>Right of the ship: offers.</summary>
+    /// <summary>Entries to the right of the ship: offers.</summary>
     internal static MenuEntry[] Offers =>
     [
         MenuOffers.StarterPack,
@@ -41,18 +42,18 @@ public static class MenuPlan
     ];
 }
 
-/// <summary>One of home's two columns. Nothing is left out: when there is more than fits beside the ship, all of it is smaller.</summary>
+/// <summary>One of the home page's two columns. If there are more entries than fit beside the ship, the whole column shrinks.</summary>
 internal sealed class MenuColumn(MenuEntry[] entries) : Component
 {
-    /// <summary>Places down to the ship's name.</summary>
+    /// <summary>Number of entries that fit above the ship's name.</summary>
     private const int Room = 6;
 
     private const float Width = 92f, Distance = 112f, Side = 70f;
 
-    /// <summary>Distance of the shared panel's edge from its entries.</summary>
+    /// <summary>Distance from the entries to the edge of the panel behind them.</summary>
     private const float Margin = 9f;
 
-    /// <summary>Holds each column together, so that it reads as one shape beside the ship.</summary>
+    /// <summary>Panel behind all entries, so that the column reads as one shape.</summary>
     private readonly SceneObject panel = Kit.Mark("panel_dark", Margin, Color.White.WithAlpha(0.62f));
 
     private readonly List<(MenuEntry Entry, SceneObject Object, Label Caption)> places = [];
@@ -99,7 +100,7 @@ internal sealed class MenuColumn(MenuEntry[] entries) : Component
             if (!place.Active) continue;
             shown++;
             caption.Text = entry.Caption().ToString();
-            // Its dot, when no event tells of it.
+            // Updates the red dot, in case its condition changed without an event.
             place.Refresh();
         }
         panel.Active = shown > 0;

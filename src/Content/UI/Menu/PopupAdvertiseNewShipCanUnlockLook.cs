@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Tells of a ship that can be unlocked now.</summary>
+/// <summary>Popup that announces a ship that can be unlocked now.</summary>
 public static class PopupAdvertiseNewShipCanUnlockLook
 {
     [Template("View/popup advertise new ship can unlock")]

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Buys an item for the battle.</summary>
+/// <summary>Popup that sells an item for the battle.</summary>
 public static class PopupBuyBoosterLook
 {
     [Template("View/popup buy booster")]

@@ -2,7 +2,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Energy for gems or for a video.</summary>
+/// <summary>Popup that sells energy for gems or for watching an ad.</summary>
 public static class PopupBuyEnergyLook
 {
     [Template("View/popup buy energy")]

@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>What the popups before a battle have in common.</summary>
+/// <summary>Parts that all popups before a battle share.</summary>
 internal static class PopupPreBattleLook
 {
     private const float Width = 660f;
@@ -40,7 +40,7 @@ internal static class PopupPreBattleLook
         var amount = cell.Label();
         var free = Kit.Picture("icon/endless", UiRect.At(Align.BottomRight, -6f, 9f, 44f, 26f));
         var level = Kit.Text("", 22f, UiRect.Along(Align.Bottom, 30f, inset: 10f, margin: 5f), Kit.Soft);
-        // The item shines through faintly, so that the row of locked ones stays in the background.
+        // The item is faintly visible through the overlay, so that locked items do not attract attention.
         var closed = Kit.Mark("panel_inner", color: Color.White.WithAlpha(0.8f)).With(level);
         var more = Kit.Panel("round_green", UiRect.At(Align.BottomRight, 7f, -5f, 46f, 48f),
             Kit.Picture("icon/plus", UiRect.Fill(11f, 14f, 11f, 9f)));
@@ -52,7 +52,7 @@ internal static class PopupPreBattleLook
         });
     });
 
-    /// <summary>What is used up can be bought by a tap.</summary>
+    /// <summary>Replaces the amount with a plus when the player has none of the item left. A click on the item then buys more.</summary>
     private sealed class PlusWhenNone(Label amount, SceneObject more, SceneObject closed) : Component
     {
         protected override void OnUpdate()
@@ -62,7 +62,7 @@ internal static class PopupPreBattleLook
         }
     }
 
-    /// <summary>Without the usual way to close it: the popup itself decides where its way back leads.</summary>
+    /// <summary>Returns the popup's window. Its close button has no action yet: the popup's component decides where it leads.</summary>
     public static SceneObject Popup(float height, params ReadOnlySpan<EngineObject?> parts)
     {
         var back = Kit.RoundButton("icon/close", tone: Tone.Red, at: UiRect.At(Align.TopRight, 16f, 16f, 76f, 80f)).Named("back");
@@ -88,7 +88,7 @@ internal static class PopupPreBattleLook
     public static ItemBoosterSelector Boosters(float top)
     {
         var group = new GroupButton { m_selectMode = SelectMode.Multiple, m_clickAgainToUnSelect = true };
-        // Where six fit, half of the next one looks in when there are more, so that nobody overlooks them.
+        // Six items fit. If there are more, half of the seventh is visible, so that players notice that the list scrolls.
         var list = Kit.List(UiRect.Along(Align.Top, 140f, inset: 34f, margin: 0f),
             new HorizontalLayout { Spacing = BoosterTable.Rows.Count > 6 ? 21f : 13f, Padding = new Padding(15f, 14f), Align = Align.Left }, group);
         var selector = new ItemBoosterSelector

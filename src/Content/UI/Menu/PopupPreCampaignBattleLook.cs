@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The popup before a level of the campaign: how hard, which ship, what it takes along.</summary>
+/// <summary>Popup before a campaign level, for choosing the difficulty, the ship and the items.</summary>
 public static class PopupPreCampaignBattleLook
 {
     [Template("View/pre campaign battle")]

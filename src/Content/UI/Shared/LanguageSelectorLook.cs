@@ -3,21 +3,21 @@ using UI.LanguageSelector;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Where the player chooses the language.</summary>
+/// <summary>Popup in which the player chooses the language.</summary>
 public static class LanguageSelectorLook
 {
-    /// <summary>Opened by its name: <c>ViewResources.Instance.OpenViewForce("language")</c>.</summary>
+    /// <summary>Open it with <c>ViewResources.Instance.OpenViewForce("language")</c>.</summary>
     [Template("View/language")]
     public static readonly Template<ViewAnim> View = new(() =>
     {
-        // Up to six fit; more scroll.
+        // Up to six languages fit. With more, the list scrolls.
         var height = 142f + 112f * Math.Clamp(LocalizationManager.GetListLanguageId().Count, 1, 6);
         var list = Kit.List(UiRect.Fill(40f, 34f, 40f, 96f),
             new VerticalLayout { Spacing = 20f, Padding = new Padding(20f, 14f), ChildWidth = ChildSize.Expand });
         return Kit.Popup("language", 520f, height, list.With(Selector(list.Find("content")!)));
     });
 
-    /// <summary>One language: its flag, its own name, and a frame when it is the chosen one.</summary>
+    /// <summary>Row of a language, with its flag and its own name. The chosen language has a frame.</summary>
     private static readonly Template<LanguageItemUI> Row = new(() =>
     {
         var row = Kit.Button($"…", tone: Tone.Blue, at: UiRect.Center(250f, 92f), icon: "ui/flag_en");
@@ -27,6 +27,6 @@ public static class LanguageSelectorLook
         return row.With(frame, new LanguageItemUI { icon = row.Icon(), textName = name, button = row.Require<Button>(), imageSelected = frame });
     });
 
-    /// <summary>Fills a layout with the game's languages.</summary>
+    /// <summary>Returns a component that fills a layout with a row for each of the game's languages.</summary>
     public static LanguageSelectorManager Selector(SceneObject layout) => new() { languageItemUiTemplate = Row, languageItemUiContainer = layout };
 }

@@ -2,7 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>What the player has just received, one gift after another, over turning light. A tap anywhere goes on.</summary>
+/// <summary>Screen that reveals the rewards that the player has just received. A click anywhere closes it.</summary>
 public static class PopupRewardsReceivedLook
 {
     private static readonly SoundData Opens = new("UI", "Reward");
@@ -21,7 +21,7 @@ public static class PopupRewardsReceivedLook
         var grid = new GridLayout { CellSize = new(154f, 184f), Spacing = new(14f, 26f), Align = Align.Center, CenterLastRow = true };
         var items = Kit.Group("items", UiRect.Center(680f, 620f), grid);
         var title = Kit.Text("", 62f, UiRect.Fill(70f, 24f, 70f, 4f));
-        // Above the place where he has just collected: whoever clicks on there wants to go on.
+        // Above the button that the player has just clicked to collect, since another click there should close this screen.
         var twice = Kit.AdsButton("collect x2", at: UiRect.At(Align.Bottom, 0f, 300f, 400f, 108f), size: 42f);
         var view = Kit.HiddenView(0.25f, 0.2f);
         view.ViewEvent.OnOpen.Add(_ => Opens.Play());
@@ -47,7 +47,7 @@ public static class PopupRewardsReceivedLook
             new BackableTriggerButtonBack { buttonBack = close });
     });
 
-    /// <summary>Many gifts stand closer together, and smaller.</summary>
+    /// <summary>Shrinks the rewards if there are too many for their normal size.</summary>
     private static void Fit(GridLayout grid)
     {
         const float FullSize = 4f, RowHeight = 210f, Room = 680f;
@@ -59,11 +59,11 @@ public static class PopupRewardsReceivedLook
         items.Rect!.Size = new Vector2(680f, 620f) / scale;
     }
 
-    /// <summary>Lets taps through: they go on from anywhere.</summary>
+    /// <summary>Returns a frame that ignores touches, since a click anywhere must close the screen.</summary>
     private static SceneObject Frame(string art, UiRect at, params ReadOnlySpan<EngineObject?> parts) =>
         new SceneObject(art) { at, new Image { Sprite = Art.Sprite($"ui/{art}"), BlocksTouches = false } }.With(parts);
 
-    /// <summary>The gifts come one after another, each with its own little noise.</summary>
+    /// <summary>Makes the rewards appear one after another, each with a sound.</summary>
     private sealed class Unwrapping : Component
     {
         private static readonly SoundData Lands = new("UI", "Reward Land");

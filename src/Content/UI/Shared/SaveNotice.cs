@@ -4,8 +4,8 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.Content;
 
 /// <summary>
-/// A small plate at the upper edge of every screen. It stays for as long as the disk refuses the save, since what is won meanwhile may be
-/// lost, and tells once when something of the save was lost before.
+/// A small notice at the upper edge of every screen. It is shown while saving fails, since new progress may be lost. It is also shown for a few
+/// seconds if a part of the save was already lost.
 /// </summary>
 public sealed class SaveNotice : Component
 {
@@ -34,7 +34,7 @@ public sealed class SaveNotice : Component
 
     protected override void OnUpdate()
     {
-        // Without a language there are no words yet.
+        // Before a language is set, there is no text to show.
         var key = LocalizationManager.CurrentLanguageId is null ? null : FindWords();
         Plate.Active = key is not null;
         if (key is not null && key != Text.key) Text.key = key;

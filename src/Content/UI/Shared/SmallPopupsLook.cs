@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The small views that every screen may call for.</summary>
+/// <summary>Small popups that every screen can open.</summary>
 public static class SmallPopupsLook
 {
     [Template("View/popup ask get more")]
