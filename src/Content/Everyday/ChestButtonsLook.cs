@@ -12,24 +12,25 @@ internal static class ChestButtonsLook
     /// </summary>
     internal static ChestButtons Build(UiRect at, LayoutGroup layout, float height, float size)
     {
-        ChestButtons? ways = null;
+        ChestButtons? chestButtons = null;
         var open = Kit.Button(new UiText("open x/y", 1, 0), at: UiRect.Center(264f, height), icon: "item/key", size: size);
         var buy = Kit.PriceButton(GameItemIdCommon.gem, at: UiRect.Center(264f, height), size: size);
         var buttons = Kit.Group("buttons", UiRect.Fill(), layout, open, buy);
-        var wait = Kit.Panel("panel_inner", UiRect.At(layout.Align, width: 264f, height: WaitHeight),
+        var waitPanel = Kit.Panel("panel_inner", UiRect.At(layout.Align, width: 264f, height: WaitHeight),
             Kit.Text("next purchase in", 25f, UiRect.Along(Align.Top, 36f, inset: 10f, margin: 8f), Kit.Soft),
-            Kit.Countdown(() => ways!.NextPurchase, 34f, UiRect.At(Align.Bottom, 0f, 10f, 240f, 48f), ended: () => ways!.UpdateSoftUI()));
-        (buttons.Active, wait.Active) = (false, false);
-        ways = new ChestButtons
+            Kit.Countdown(() => chestButtons!.NextPurchase, 34f, UiRect.At(Align.Bottom, 0f, 10f, 240f, 48f),
+                ended: () => chestButtons!.UpdateSoftUI()));
+        (buttons.Active, waitPanel.Active) = (false, false);
+        chestButtons = new ChestButtons
         {
             buttonsPanel = buttons,
             buttonBuy = buy.Require<Button>(),
             textPrice = buy.Label(),
             buttonOpen = open.Require<Button>(),
             textOpen = open.Label().Get<TextLabelLocalization>()!,
-            limitBuyInfoPanel = wait,
+            limitBuyInfoPanel = waitPanel,
         };
-        Kit.Group("ways", at, buttons, wait, ways);
-        return ways;
+        Kit.Group("ways", at, buttons, waitPanel, chestButtons);
+        return chestButtons;
     }
 }

@@ -5,13 +5,13 @@ namespace Vantoria.Content.UI;
 /// <summary>The chests, a page of the menu with a card for each kind of chest.</summary>
 public static class GachaLook
 {
-    internal static readonly Sign OwnedWaits = new(
+    internal static readonly Sign OwnsChest = new(
         () => GachaTable.Rows.Exists(row => GameItemDI.GetAmount(row.Id) > 0f), changed => GameItemDI.onAmountChanged.Subscribe(_ => changed()));
 
     private const float CardHeight = 506f, ButtonHeight = 78f, BetweenButtons = 8f;
 
     /// <summary>Space for the chest's name above its picture, and for the card's edge below the buttons.</summary>
-    private const float Above = 78f, Below = 22f;
+    private const float SpaceAbove = 78f, SpaceBelow = 22f;
 
     /// <summary>Height of a chest's picture above two buttons.</summary>
     private const float PictureHeight = 238f;
@@ -35,31 +35,31 @@ public static class GachaLook
         var icon = Kit.Picture((Sprite?)null, UiRect.Center(210f, 210f, y: -2f));
         var name = Kit.Text(new UiText(row.KeyName, TextGroup.Name), 33f, UiRect.At(Align.TopLeft, 26f, -26f, 220f, 44f), align: Align.Left);
         var info = Kit.RoundButton("icon/info", at: UiRect.At(Align.TopRight, -16f, -13f, 60f, 63f));
-        var ways = ChestButtonsLook.Build(UiRect.Along(Align.Bottom, 2f * ButtonHeight + BetweenButtons, inset: Below, margin: 32f),
+        var buttons = ChestButtonsLook.Build(UiRect.Along(Align.Bottom, 2f * ButtonHeight + BetweenButtons, inset: SpaceBelow, margin: 32f),
             new VerticalLayout { Align = Align.Bottom, Spacing = BetweenButtons, ChildWidth = ChildSize.Expand }, ButtonHeight, 34f);
         var chest = new SceneObject("chest") { UiRect.Center(), Kit.Picture("fx/shadow", UiRect.Center(230f, 40f, y: -92f)), icon };
-        var showcase = Kit.Showcase(UiRect.Along(Align.Top, PictureHeight, inset: Above, margin: 18f), Lights[number % Lights.Length], chest);
+        var showcase = Kit.Showcase(UiRect.Along(Align.Top, PictureHeight, inset: SpaceAbove, margin: 18f), Lights[number % Lights.Length], chest);
         var card = new GachaChestItemUI
         {
             id = row.Id, imageIcon = icon.Require<Image>(), textName = name.Require<TextLabelLocalization>(), buttonInfo = info.Require<Button>(),
-            buttons = ways,
+            buttons = buttons,
         };
-        ways.onShown = FillRoom;
-        Kit.Panel("card_blue", new UiRect(), card, name, showcase, info, ways.Object);
+        buttons.onShown = FillFreeSpace;
+        Kit.Panel("card_blue", new UiRect(), card, name, showcase, info, buttons.Object);
         return card;
 
         // If one button is enough, the chest fills the space of the other.
-        void FillRoom()
+        void FillFreeSpace()
         {
-            var free = ways switch
+            var freeHeight = buttons switch
             {
                 { buttonsPanel.Active: false } => 2f * ButtonHeight + BetweenButtons - ChestButtonsLook.WaitHeight,
                 { buttonOpen.Object.Active: true, buttonBuy.Object.Active: true } => 0f,
                 _ => ButtonHeight + BetweenButtons,
             };
-            showcase.Rect!.Height = PictureHeight + free;
+            showcase.Rect!.Height = PictureHeight + freeHeight;
             // The chest grows less than the space, to keep its distance from the sides.
-            chest.Transform.LocalScale = new Vector2(1f + 0.6f * free / PictureHeight);
+            chest.Transform.LocalScale = new Vector2(1f + 0.6f * freeHeight / PictureHeight);
         }
     }
 }

@@ -6,7 +6,7 @@ namespace Vantoria.Content.UI;
 /// <summary>Updates the look of a mission's or achievement's row: highlighted while its reward can be collected, pale after that.</summary>
 internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) : Component
 {
-    private const float Pale = 0.5f;
+    private const float ReceivedAlpha = 0.5f;
 
     public static readonly Template<DailyMissionRowUI> Daily = new(() => Build(GameItemIdCommon.coin, Tone.Blue, 118f, new UiText("mission x", 1),
         parts => new DailyMissionRowUI(parts)));
@@ -16,27 +16,27 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) :
         var built = Build(GameItemIdCommon.gem, Tone.Violet, 126f, new UiText("achie_win", TextGroup.Name), parts => new AchievementRowUI(parts));
         // Unlike in a mission's row, the name is the larger of the two lines.
         var look = built.Require<GoalRowLook>();
-        Lay(look.Part("small"), 31f, Color.White, top: 6f, height: 38f);
-        Lay(look.Part("title"), 25f, Color.Hex("#cfdaff"), top: 44f, height: 32f);
+        SetLine(look.GetLabel("small"), 31f, Color.White, top: 6f, height: 38f);
+        SetLine(look.GetLabel("title"), 25f, Color.Hex("#cfdaff"), top: 44f, height: 32f);
         return built;
     });
 
     protected override void OnWake() => Object.Require<GoalRowUI>().Drawn.Add(Show);
 
-    private static void Lay(Label label, float size, Color color, float top, float height)
+    private static void SetLine(Label label, float size, Color color, float top, float height)
     {
         (label.Size, label.Color) = (size, color);
         var rect = label.Object.Rect!;
         (rect.OffsetMin, rect.OffsetMax) = (rect.OffsetMin with { Y = -top - height }, rect.OffsetMax with { Y = -top });
     }
 
-    private Label Part(string name) => row.Find(name)!.Require<Label>();
+    private Label GetLabel(string name) => row.Find(name)!.Require<Label>();
 
     private void Show(ReceiveStatus status)
     {
         var isLit = status == ReceiveStatus.CanReceive;
         row.Require<Image>().Sprite = Art.Sprite(isLit ? "ui/panel_light" : "ui/panel");
-        row.Require<UiGroup>().Alpha = status == ReceiveStatus.Received ? Pale : 1f;
+        row.Require<UiGroup>().Alpha = status == ReceiveStatus.Received ? ReceivedAlpha : 1f;
         row.Find("reward")!.Require<Image>().Sprite = Art.Sprite($"ui/slot_{(isLit ? Tone.Amber : tone).ToString().ToLowerInvariant()}");
         bar.Fill!.Sprite = Art.Sprite(status == ReceiveStatus.CannotReceive ? "ui/bar_fill_blue" : "ui/bar_fill_green");
     }
@@ -72,28 +72,28 @@ internal sealed class SlidingRows : Component
 {
     private const float Seconds = 0.3f;
 
-    private readonly Dictionary<SceneObject, (int Order, float Y)> places = [];
+    private readonly Dictionary<SceneObject, (int Order, float Y)> lastPositions = [];
 
-    protected override void OnDisabled() => places.Clear();
+    protected override void OnDisabled() => lastPositions.Clear();
 
     protected override void OnUpdate()
     {
-        var isMoved = false;
+        var isOrderChanged = false;
         foreach (var row in Object.Children)
-            isMoved |= places.TryGetValue(row, out var place) && place.Order != row.SiblingIndex;
-        if (isMoved) Object.Rect!.LayoutNow();
+            isOrderChanged |= lastPositions.TryGetValue(row, out var place) && place.Order != row.SiblingIndex;
+        if (isOrderChanged) Object.Rect!.LayoutNow();
         foreach (var row in Object.Children)
         {
-            var now = row.Rect!.AnchoredPosition.Y;
-            if (isMoved && places.TryGetValue(row, out var place) && place.Y != now) Glide(row.Children[0].Rect!, place.Y - now);
-            places[row] = (row.SiblingIndex, now);
+            var y = row.Rect!.AnchoredPosition.Y;
+            if (isOrderChanged && lastPositions.TryGetValue(row, out var place) && place.Y != y) Slide(row.Children[0].Rect!, place.Y - y);
+            lastPositions[row] = (row.SiblingIndex, y);
         }
     }
 
-    private static void Glide(UiRect face, float from)
+    private static void Slide(UiRect content, float offset)
     {
-        Tweens.Kill(face);
-        face.AnchoredPosition = new Vector2(0f, face.AnchoredPosition.Y + from);
-        face.DoAnchorMoveY(0f, Seconds).SetEase(Ease.OutCubic).SetUnscaled();
+        Tweens.Kill(content);
+        content.AnchoredPosition = new Vector2(0f, content.AnchoredPosition.Y + offset);
+        content.DoAnchorMoveY(0f, Seconds).SetEase(Ease.OutCubic).SetUnscaled();
     }
 }

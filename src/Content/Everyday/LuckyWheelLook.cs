@@ -6,7 +6,7 @@ namespace Vantoria.Content.UI;
 /// <summary>The lucky wheel, which covers the whole screen.</summary>
 public static class LuckyWheelLook
 {
-    private const float Y = 92f, Frame = 655f, Disc = 562f;
+    private const float WheelY = 92f, FrameSize = 655f, DiscSize = 562f;
 
     internal static MenuEntry Entry => new("wheel", "item/wheel", () => ViewResources.Instance.OpenViewForce(LuckyWheelViewManager.ViewName))
     {
@@ -26,9 +26,9 @@ public static class LuckyWheelLook
     public static readonly Template<LuckyWheelViewManager> View = new(() =>
     {
         var slots = Kit.Group("slots", UiRect.Center());
-        var disc = new SceneObject("disc") { UiRect.Center(Disc, Disc, y: Y), Kit.Picture("ui/wheel", UiRect.Fill()), slots };
+        var disc = new SceneObject("disc") { UiRect.Center(DiscSize, DiscSize, y: WheelY), Kit.Picture("ui/wheel", UiRect.Fill()), slots };
         var pointer = Kit.Picture("ui/wheel_pointer",
-            new UiRect { Pivot = new(0.5f, 0.85f), SizeDelta = new(100f, 122f), AnchoredPosition = new(0f, Y + 347f) });
+            new UiRect { Pivot = new(0.5f, 0.85f), SizeDelta = new(100f, 122f), AnchoredPosition = new(0f, WheelY + 347f) });
         var free = Kit.Button(new UiText("spin free x", ""), at: UiRect.At(Align.Bottom, 0f, 170f, 500f, 136f), size: 48f);
         var gems = Kit.PriceButton(GameItemIdCommon.gem, at: UiRect.At(Align.Bottom, 0f, 170f, 500f, 136f), size: 56f);
         var ads = Kit.AdsButton("spin", at: UiRect.At(Align.Bottom, 0f, 56f, 360f, 104f), size: 38f);
@@ -38,13 +38,13 @@ public static class LuckyWheelLook
         return Kit.Cover("lucky wheel", CanvasOrder.Screen + 10, view,
             new RegisterViewQueue(),
             Sky.Behind("space_violet"),
-            Kit.Picture("fx/rays", UiRect.Center(1700f, 1700f, y: Y), Color.Hex("#d9b8ff50")).With(new Turn { degreesPerSecond = 4f }),
-            Kit.Picture("fx/glow", UiRect.Center(1000f, 1000f, y: Y), Color.Hex("#8f5aee90")),
+            Kit.Picture("fx/rays", UiRect.Center(1700f, 1700f, y: WheelY), Color.Hex("#d9b8ff50")).With(new Turn { degreesPerSecond = 4f }),
+            Kit.Picture("fx/glow", UiRect.Center(1000f, 1000f, y: WheelY), Color.Hex("#8f5aee90")),
             Kit.Text("lucky wheel", 52f, UiRect.At(Align.Top, 0f, -98f, 460f, 70f)),
-            Kit.Picture("ui/wheel_stand", UiRect.Center(420f, 166f, y: Y - 315f)),
+            Kit.Picture("ui/wheel_stand", UiRect.Center(420f, 166f, y: WheelY - 315f)),
             disc,
-            Kit.Picture("ui/wheel_frame", UiRect.Center(Frame, Frame, y: Y)).With(new ChaseLights()),
-            Kit.Picture("ui/wheel_hub", UiRect.Center(164f, 164f, y: Y)), Kit.Picture("ui/star_full", UiRect.Center(76f, 76f, y: Y)),
+            Kit.Picture("ui/wheel_frame", UiRect.Center(FrameSize, FrameSize, y: WheelY)).With(new ChaseLights()),
+            Kit.Picture("ui/wheel_hub", UiRect.Center(164f, 164f, y: WheelY)), Kit.Picture("ui/star_full", UiRect.Center(76f, 76f, y: WheelY)),
             pointer.With(new FlickedPointer(disc.Transform)),
             free, gems, ads, Kit.Panel("pill", UiRect.At(Align.Bottom, 162f, 136f, 86f, 40f), left),
             Kit.RoundButton("icon/info", () => ViewResources.Instance.OpenViewForce(LuckyWheelInfoViewManager.ViewName),
@@ -65,47 +65,48 @@ public static class LuckyWheelLook
                 greyEffectButtonSpin = ads.Require<GreyEffect>(),
                 diaQuay = disc,
                 spinDuration = 4f,
-                spinCurve = Push(),
+                spinCurve = CreateSpinCurve(),
             }).BackTaps(back);
     });
 
     /// <summary>Returns the progress of a spin over time: a short acceleration, then a long slowdown.</summary>
-    private static Curve Push()
+    private static Curve CreateSpinCurve()
     {
         const int Steps = 256;
-        const float Pushed = 0.07f;
-        var way = new float[Steps + 1];
+        const float AccelerationFraction = 0.07f;
+        var distances = new float[Steps + 1];
         for (var i = 1; i <= Steps; i++)
         {
             var t = (i - 0.5f) / Steps;
-            way[i] = way[i - 1] + (t < Pushed ? t / Pushed : MathF.Pow((1f - t) / (1f - Pushed), 1.9f));
+            distances[i] = distances[i - 1]
+                + (t < AccelerationFraction ? t / AccelerationFraction : MathF.Pow((1f - t) / (1f - AccelerationFraction), 1.9f));
         }
-        return new Curve([.. way.Select(x => x / way[^1])]);
+        return new Curve([.. distances.Select(x => x / distances[^1])]);
     }
 }
 
 /// <summary>Animates the lamps around the wheel: every second one is lit, and the two halves alternate.</summary>
 internal sealed class ChaseLights : Component
 {
-    private const int Lamps = 20;
-    private const float Radius = 285.5f, TurnsPerSecond = 4f;
+    private const int LampCount = 20;
+    private const float Radius = 285.5f, SwitchesPerSecond = 4f;
 
-    private readonly SceneObject[] turns = [Half(0), Half(1)];
+    private readonly SceneObject[] halves = [CreateHalf(0), CreateHalf(1)];
 
-    protected override void OnWake() => Object.With(turns);
+    protected override void OnWake() => Object.With(halves);
 
     protected override void OnUpdate()
     {
-        var isFirst = (int)(Time.UnscaledNow * TurnsPerSecond) % 2 == 0;
-        (turns[0].Active, turns[1].Active) = (isFirst, !isFirst);
+        var isFirst = (int)(Time.UnscaledNow * SwitchesPerSecond) % 2 == 0;
+        (halves[0].Active, halves[1].Active) = (isFirst, !isFirst);
     }
 
-    private static SceneObject Half(int lit)
+    private static SceneObject CreateHalf(int lit)
     {
         var half = Kit.Group("lamps", UiRect.Center());
-        for (var i = 0; i < Lamps; i++)
+        for (var i = 0; i < LampCount; i++)
         {
-            var at = Vector2.UnitY.Rotated(i * 360f / Lamps) * Radius;
+            var at = Vector2.UnitY.Rotated(i * 360f / LampCount) * Radius;
             half.Add(i % 2 == lit
                 ? Kit.Picture("fx/glow", UiRect.Center(84f, 84f, at.X, at.Y), Color.White)
                 : Kit.Picture("ui/circle", UiRect.Center(22f, 22f, at.X, at.Y), Color.Hex("#a8500ab0")));
@@ -117,22 +118,22 @@ internal sealed class ChaseLights : Component
 /// <summary>Animates the pointer of the wheel: each passing slot pushes it aside with a click.</summary>
 internal sealed class FlickedPointer(Transform disc) : Component
 {
-    private const float Slot = 36f, Bent = 16f, Back = 14f;
-    private static readonly SoundData Ticks = new("UI", "Wheel Tick");
+    private const float DegreesPerSlot = 36f, PushedDegrees = 16f, ReturnSpeed = 14f;
+    private static readonly SoundData TickSound = new("UI", "Wheel Tick");
 
-    private int slot;
+    private int lastSlot;
 
     protected override void OnUpdate()
     {
-        var now = (int)MathF.Floor(disc.LocalRotation / Slot + 0.5f);
-        Transform.LocalRotation *= MathF.Max(0f, 1f - Back * Time.UnscaledDelta);
-        if (now == slot) return;
+        var slot = (int)MathF.Floor(disc.LocalRotation / DegreesPerSlot + 0.5f);
+        Transform.LocalRotation *= MathF.Max(0f, 1f - ReturnSpeed * Time.UnscaledDelta);
+        if (slot == lastSlot) return;
         // No click if the wheel's angle was set instead of turned.
-        if (now == slot + 1 || now == slot + 2)
+        if (slot == lastSlot + 1 || slot == lastSlot + 2)
         {
-            Transform.LocalRotation = -Bent;
-            Ticks.Play();
+            Transform.LocalRotation = -PushedDegrees;
+            TickSound.Play();
         }
-        slot = now;
+        lastSlot = slot;
     }
 }

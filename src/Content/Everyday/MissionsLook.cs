@@ -8,26 +8,26 @@ public static class MissionsLook
 {
     public const string TabsId = "missions", Daily = "daily", Achievements = "achievement", Special = "special";
 
-    internal static readonly Sign DailyWaits = new(
+    internal static readonly Sign CanClaimDaily = new(
         () => DailyMissionDI.HasAnyMissionRewardCanReceive() || DailyMissionDI.CanReceiveFinalReward(),
         changed => Disposables.Of(
             DailyMissionDI.onProgressChanged.Subscribe(_ => changed()), DailyMissionDI.onReceivedMissionReward.Subscribe(_ => changed()),
             DailyMissionDI.onReceivedFinalReward.Subscribe(changed), DailyMissionDI.onResetNewDay.Subscribe(changed)));
 
-    internal static readonly Sign AchievementWaits = new(AchievementDI.HasAnyRewardCanReceive, changed => Disposables.Of(
+    internal static readonly Sign CanClaimAchievement = new(AchievementDI.HasAnyRewardCanReceive, changed => Disposables.Of(
         AchievementDI.onProgressChanged.Subscribe(_ => changed()), AchievementDI.onReceivedReward.Subscribe(_ => changed())));
 
     internal static readonly Sign SpecialWaits = new(() => SpecialMissionDI.CanReceiveReward, ListenToSpecial);
 
-    internal static readonly Sign AnyWaits = new(() => DailyWaits.IsOn() || AchievementWaits.IsOn() || SpecialWaits.IsOn(),
-        changed => Disposables.Of(DailyWaits.Listen!(changed), AchievementWaits.Listen!(changed), SpecialWaits.Listen!(changed)));
+    internal static readonly Sign CanClaimAny = new(() => CanClaimDaily.IsOn() || CanClaimAchievement.IsOn() || SpecialWaits.IsOn(),
+        changed => Disposables.Of(CanClaimDaily.Listen!(changed), CanClaimAchievement.Listen!(changed), SpecialWaits.Listen!(changed)));
 
     [Template("View/missions")]
     public static readonly Template<ViewAnim> View = new(() =>
     {
         var tabs = Kit.Tabs(TabsId, UiRect.Fill(24f, 0f, 24f, 96f), Daily,
-            new TabPage(Daily, "daily", () => Page("daily mission"), "item/calendar", Dot: DailyWaits),
-            new TabPage(Achievements, "achievement", () => Page("achievement"), "item/trophy", Dot: AchievementWaits),
+            new TabPage(Daily, "daily", () => Page("daily mission"), "item/calendar", Dot: CanClaimDaily),
+            new TabPage(Achievements, "achievement", () => Page("achievement"), "item/trophy", Dot: CanClaimAchievement),
             new TabPage(Special, "special", () => Page("special mission"), "item/special_mission_1", Dot: SpecialWaits));
         var special = tabs.Require<ViewTab>().GetTab(Special)!.button!.Object;
         return Kit.Page("missions", Kit.PageView(), tabs, new SceneObject("special")

@@ -20,19 +20,19 @@ public static class PopupCampaignPassLook
         var locked = Kit.Picture("icon/lock", UiRect.At(Align.Right, -10f, 4f, 46f, 46f));
         var reached = Kit.Picture("ui/star_full", UiRect.Fill());
         var required = Kit.Text("", 30f, UiRect.Fill(20f, 18f, 20f, 22f));
-        var way = new Image { Color = Color.Hex("#ffc23a"), FillFrom = FillFrom.Top, BlocksTouches = false };
+        var pathFill = new Image { Color = Color.Hex("#ffc23a"), FillFrom = FillFrom.Top, BlocksTouches = false };
         return new SceneObject("level")
         {
             UiRect.Center(632f, RowHeight),
             new SceneObject("way") { UiRect.Center(20f, RowHeight, -2f), new Image { Color = Kit.Navy, BlocksTouches = false },
-                new SceneObject("fill") { UiRect.Fill(4f, 0f, 4f, 0f), way } },
+                new SceneObject("fill") { UiRect.Fill(4f, 0f, 4f, 0f), pathFill } },
             normal, premium.With(locked),
             Kit.Group("star", UiRect.Center(88f, 88f, -2f), Kit.Picture("ui/star_empty", UiRect.Fill()), reached, required),
             new PassLevelUI
             {
                 textRequired = required.Label(),
                 markReached = reached,
-                imageWayToLevel = way,
+                imageWayToLevel = pathFill,
                 buttonNormal = normal.Require<Button>(),
                 imageNormalRewardIcon = normal.Icon(),
                 textNormalRewardAmount = normal.Label(),

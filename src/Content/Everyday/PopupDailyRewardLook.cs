@@ -13,9 +13,9 @@ public static class PopupDailyRewardLook
     {
         var list = Kit.List(UiRect.Fill(14f, 217f, 14f, 92f),
             new GridLayout { Columns = 4, CellSize = new(138f, 168f), Spacing = new(12f), Padding = new Padding(18f, 20f), Align = Align.Top });
-        var twice = Kit.AdsButton("collect x2", at: UiRect.At(Align.BottomLeft, 28f, 50f, 272f, 124f), size: 34f);
+        var doubleButton = Kit.AdsButton("collect x2", at: UiRect.At(Align.BottomLeft, 28f, 50f, 272f, 124f), size: 34f);
         var collect = Kit.Button("collect", at: UiRect.At(Align.BottomRight, -28f, 50f, 324f, 124f), size: 48f);
-        var popup = Kit.Popup("daily reward", 664f, 1046f, list, twice, collect);
+        var popup = Kit.Popup("daily reward", 664f, 1046f, list, doubleButton, collect);
         return popup.With(new PopupDailyRewardManager
         {
             viewAnim = popup.Require<ViewAnim>(),
@@ -23,7 +23,7 @@ public static class PopupDailyRewardLook
             itemUiContainer = list.Find("content")!,
             makeItemUi = Day,
             buttonCollect = collect.Require<Button>(),
-            buttonCollectX2 = twice.Require<Button>(),
+            buttonCollectX2 = doubleButton.Require<Button>(),
         });
     });
 

@@ -4,32 +4,32 @@ namespace Vantoria.Content.UI;
 public static class PopupOpenGachaChestLook
 {
     private const float ChestY = -172f;
-    private static readonly Vector2 Cell = new(148f, 176f);
-    private static readonly SoundData Lands = new("UI", "Chest Land"), Shakes = new("UI", "Chest Shake"),
-        Opens = new("UI", "Chest Open");
+    private static readonly Vector2 CellSize = new(148f, 176f);
+    private static readonly SoundData LandSound = new("UI", "Chest Land"), ShakeSound = new("UI", "Chest Shake"),
+        OpenSound = new("UI", "Chest Open");
 
     [Template("View/popup open gacha chest")]
     public static readonly Template<PopupOpenGachaChestManager> View = new(() =>
     {
         var chest = Kit.Picture((Sprite?)null, UiRect.Center(350f, 350f));
         var ground = new SceneObject("ground") { UiRect.Center(350f, 350f, y: ChestY), chest };
-        var gathering = Kit.Picture("fx/glow", UiRect.Center(620f, 620f, y: ChestY), Kit.Gold.WithAlpha(0f));
+        var chargeGlow = Kit.Picture("fx/glow", UiRect.Center(620f, 620f, y: ChestY), Kit.Gold.WithAlpha(0f));
         var beams = Kit.Picture("fx/rays", UiRect.Center(1500f, 1500f, y: ChestY), Color.Hex("#ffb730a0"))
             .With(new Turn { degreesPerSecond = -7f });
         var burst = new LightBurst { Reach = 430f, Sparks = 40 };
         var items = Kit.Group("items", UiRect.Center());
         var back = Kit.RoundButton("icon/back", at: UiRect.At(Align.BottomLeft, 40f, 104f, 104f, 110f));
-        var hurry = new Button { PressedScale = 1f, Colors = null };
-        var ways = ChestButtonsLook.Build(UiRect.At(Align.BottomLeft, 164f, 96f, 516f, 126f),
+        var hurryButton = new Button { PressedScale = 1f, Colors = null };
+        var chestButtons = ChestButtonsLook.Build(UiRect.At(Align.BottomLeft, 164f, 96f, 516f, 126f),
             new HorizontalLayout { Align = Align.Center, Spacing = 12f, ChildWidth = ChildSize.Expand }, 126f, 42f);
         // Players with many chests click through them quickly.
-        hurry.AcceptsSecondClick = ways.buttonOpen.AcceptsSecondClick = true;
+        hurryButton.AcceptsSecondClick = chestButtons.buttonOpen.AcceptsSecondClick = true;
         var view = Kit.HiddenView(0.2f, 0.2f);
         return Kit.Cover("chest opening", CanvasOrder.Popup, view,
             new RegisterViewQueue(),
-            new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#120a3a") }, hurry },
+            new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#120a3a") }, hurryButton },
             Kit.Picture("fx/rays", UiRect.Center(2400f, 2400f, y: ChestY), Color.Hex("#9a4dff90")).With(new Turn { degreesPerSecond = 5f }),
-            beams, gathering, ground, new SceneObject("burst") { UiRect.Center(y: ChestY), burst }, items, ways.Object, back,
+            beams, chargeGlow, ground, new SceneObject("burst") { UiRect.Center(y: ChestY), burst }, items, chestButtons.Object, back,
             new PopupOpenGachaChestManager
             {
                 viewAnim = view,
@@ -40,29 +40,29 @@ public static class PopupOpenGachaChestLook
                 chargeVfx = seconds =>
                 {
                     beams.Active = false;
-                    Shakes.Play();
-                    gathering.Require<Image>().DoFade(0.9f, seconds).SetEase(Ease.InQuad).SetUnscaled();
+                    ShakeSound.Play();
+                    chargeGlow.Require<Image>().DoFade(0.9f, seconds).SetEase(Ease.InQuad).SetUnscaled();
                 },
-                landVfx = () => Lands.Play(),
+                landVfx = () => LandSound.Play(),
                 explosionVfx = items =>
                 {
                     beams.Active = true;
-                    Opens.Play();
-                    Reveals(items).Play();
-                    Tweens.Kill(gathering.Require<Image>());
-                    gathering.Require<Image>().DoFade(0.35f, 0.6f).SetUnscaled();
+                    OpenSound.Play();
+                    GetRevealSound(items).Play();
+                    Tweens.Kill(chargeGlow.Require<Image>());
+                    chargeGlow.Require<Image>().DoFade(0.35f, 0.6f).SetUnscaled();
                     burst.Play();
                 },
                 itemReceivedUiContainer = items,
                 makeItemReceivedUi = Received,
-                itemPlaces = Places,
-                buttons = ways,
+                itemPlaces = GetItemPoses,
+                buttons = chestButtons,
                 buttonBack = back.Require<Button>(),
-                buttonHurry = hurry,
+                buttonHurry = hurryButton,
             });
     });
 
-    private static Tone ToneOf(GameItem item) => GameItemTable.GetType(item.id) switch
+    private static Tone GetTone(GameItem item) => GameItemTable.GetType(item.id) switch
     {
         _ when item.id == GameItemIdCommon.gem => Tone.Amber,
         GameItemType.Money or GameItemType.Normal => Tone.Blue,
@@ -70,25 +70,25 @@ public static class PopupOpenGachaChestLook
     };
 
     /// <summary>Returns the sound for the best of the items.</summary>
-    private static SoundData Reveals(List<GameItem> items) => new("UI", items.Exists(x => ToneOf(x) == Tone.Violet) ? "Reveal Epic"
-        : items.Exists(x => ToneOf(x) == Tone.Amber) ? "Reveal Rare" : "Reveal Common");
+    private static SoundData GetRevealSound(List<GameItem> items) => new("UI", items.Exists(x => GetTone(x) == Tone.Violet) ? "Reveal Epic"
+        : items.Exists(x => GetTone(x) == Tone.Amber) ? "Reveal Rare" : "Reveal Common");
 
     private static IconAmountUI Received(GameItem item)
     {
-        var cell = Kit.RewardCell(ToneOf(item), GameItemTable.GetIcon(item.id, item.amount), $" ", at: UiRect.Center(Cell.X, Cell.Y));
+        var cell = Kit.RewardCell(GetTone(item), GameItemTable.GetIcon(item.id, item.amount), $" ", at: UiRect.Center(CellSize.X, CellSize.Y));
         var icon = cell.Find("face/icon")!;
         // There is no caption, so the icon can use its space.
         icon.Rect!.OffsetMax = new Vector2(-12f, -14f);
-        var shown = new IconAmountUI { imageIcon = icon.Require<Image>(), textAmount = cell.Find("face/amount")!.Label() };
-        cell.With(shown);
-        shown.Show(item);
-        return shown;
+        var itemUi = new IconAmountUI { imageIcon = icon.Require<Image>(), textAmount = cell.Find("face/amount")!.Label() };
+        cell.With(itemUi);
+        itemUi.Show(item);
+        return itemUi;
     }
 
     /// <summary>
     /// Returns the positions of the items above the chest: an arc with the middle item enlarged, or two rows for more than five items.
     /// </summary>
-    private static List<ChestItemPlace> Places(int count)
+    private static List<ChestItemPlace> GetItemPoses(int count)
     {
         if (count <= 5)
         {
@@ -98,13 +98,13 @@ public static class PopupOpenGachaChestLook
                 return new ChestItemPlace(new Vector2(266f * sin, 340f * cos), x == 0f ? 1.28f : 1.12f, -4.5f * x);
             })];
         }
-        var above = (count + 1) / 2;
+        var upperCount = (count + 1) / 2;
         // As large as the screen's width allows.
-        var size = Math.Min(1.18f, 660f / above / (Cell.X + 12f));
-        var distance = (Cell.X + 12f) * size;
-        return [.. Row(above, 194f + (Cell.Y + 14f) * size), .. Row(count - above, 194f)];
+        var size = Math.Min(1.18f, 660f / upperCount / (CellSize.X + 12f));
+        var spacing = (CellSize.X + 12f) * size;
+        return [.. Row(upperCount, 194f + (CellSize.Y + 14f) * size), .. Row(count - upperCount, 194f)];
 
         IEnumerable<ChestItemPlace> Row(int count, float height) => Enumerable.Range(0, count).Select(i => i - (count - 1) / 2f)
-            .Select(x => new ChestItemPlace(new Vector2(distance * x, height - 9f * x * x), size, -2.5f * x));
+            .Select(x => new ChestItemPlace(new Vector2(spacing * x, height - 9f * x * x), size, -2.5f * x));
     }
 }

@@ -28,7 +28,7 @@ public static partial class Kit
         const float Height = 60f;
         var strip = Panel("pill", UiRect.Along(Align.Top, Height),
             new HorizontalLayout { Padding = new Padding(6f, 2f, 6f, 3f), ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand });
-        return Tabs(id, at, first, UiRect.Fill(0f, 0f, 0f, Height + 12f), strip, page => Tab(page.Title, page.Icon), x: 2f, y: 10f, pages);
+        return Tabs(id, at, first, UiRect.Fill(0f, 0f, 0f, Height + 12f), strip, page => Tab(page.Title, page.Icon), dotX: 2f, dotY: 10f, pages);
     }
 
     /// <summary>
@@ -40,23 +40,23 @@ public static partial class Kit
         const float Height = 120f;
         var bar = Panel("tab_bar", UiRect.Along(Align.Bottom, Height),
             new HorizontalLayout { ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand });
-        return Tabs(id, UiRect.Fill(), first, UiRect.Fill(0f, Height, 0f, 0f), bar, page => ScreenTab(page.Title, page.Icon!), x: -20f, y: -2f,
+        return Tabs(id, UiRect.Fill(), first, UiRect.Fill(0f, Height, 0f, 0f), bar, page => ScreenTab(page.Title, page.Icon!), dotX: -20f, dotY: -2f,
             pages);
     }
 
-    /// <param name="x">Horizontal offset of a tab's red dot from the tab's upper right corner.</param>
-    /// <param name="y">Vertical offset of the red dot.</param>
+    /// <param name="dotX">Horizontal offset of a tab's red dot from the tab's upper right corner.</param>
+    /// <param name="dotY">Vertical offset of the red dot.</param>
     private static SceneObject Tabs(
-        string id, UiRect at, string first, UiRect pageArea, SceneObject bar, Func<TabPage, SceneObject> makeTab, float x, float y,
+        string id, UiRect at, string first, UiRect pageArea, SceneObject bar, Func<TabPage, SceneObject> makeTab, float dotX, float dotY,
         ReadOnlySpan<TabPage> pages)
     {
-        var maker = new TabPageMaker { viewContainer = pageArea, Pages = [.. pages] };
+        var maker = new TabPageCreator { viewContainer = pageArea, Pages = [.. pages] };
         var tabs = new ViewTab { id = id, FirstAction = new() { openTab = first }, m_viewTabPreHandle = maker };
         tabs.TabEvent.OnClose.Add(_ => ToastMultiple.CloseAll());
         foreach (var page in pages)
         {
             var tab = makeTab(page);
-            if (page.Dot is { } dot) tab.WithDot(dot, x, y);
+            if (page.Dot is { } dot) tab.WithDot(dot, dotX, dotY);
             bar.Add(tab);
             tabs.m_listTab.Add(new TabInfo { id = page.Id, button = tab.Require<ElementButton>(), childId = page.Inner });
         }
@@ -81,15 +81,18 @@ public static partial class Kit
     }
 
     private static SceneObject TabButton(
-        string chosenArt, UiRect chosenAt, SceneObject text, SceneObject? growing, params ReadOnlySpan<EngineObject?> face)
+        string selectedArt, UiRect selectedRect, SceneObject text, SceneObject? growingIcon, params ReadOnlySpan<EngineObject?> face)
     {
-        var mark = new SceneObject("chosen") { chosenAt, new Image { Sprite = Art.Sprite($"ui/{chosenArt}"), BlocksTouches = false }, new Bounce() };
+        var mark = new SceneObject("chosen")
+        {
+            selectedRect, new Image { Sprite = Art.Sprite($"ui/{selectedArt}"), BlocksTouches = false }, new Bounce()
+        };
         mark.Active = false;
         var button = new ElementButton { SelectedMark = mark };
         return new SceneObject("tab")
         {
             new UiRect(), button, new ButtonClickEffect_Scale { clickSfx = TabClick, pointerDownScale = 0.97f },
-            new ChosenLook(button, text.Require<Label>(), growing), mark,
+            new TabHighlight(button, text.Require<Label>(), growingIcon), mark,
         }.With(face);
     }
 
@@ -149,7 +152,7 @@ public static partial class Kit
 }
 
 /// <summary>Creates the page of a tab when the tab is first opened.</summary>
-internal sealed class TabPageMaker : ViewTabMaker
+internal sealed class TabPageCreator : ViewTabMaker
 {
     public required List<TabPage> Pages { get; init; }
 
@@ -158,31 +161,31 @@ internal sealed class TabPageMaker : ViewTabMaker
         if (Pages.Find(page => page.Id == tabId) is not { } page) return null;
         var content = page.Make();
         // A view from the registry is used without a wrapper, so that it can also be opened by its name.
-        if (content.Get<ViewAnim>() is { } own)
+        if (content.Get<ViewAnim>() is { } registeredView)
         {
             content.SetParent(viewContainer.Object, keepWorldPlace: false);
-            return own;
+            return registeredView;
         }
         var view = new ViewAnimTween { OpenDuration = 0.2f, CloseDuration = 0.1f };
-        var look = new FadeAndScaleProvider { content = content, minScale = 0.95f, maxScale = 1f };
-        viewContainer.Object.Add(new SceneObject(tabId) { UiRect.Fill(), new UiGroup(), look, view, content });
+        var animation = new FadeAndScaleProvider { content = content, minScale = 0.95f, maxScale = 1f };
+        viewContainer.Object.Add(new SceneObject(tabId) { UiRect.Fill(), new UiGroup(), animation, view, content });
         return view;
     }
 }
 
 /// <summary>Highlights a tab while it is selected: white text with an outline, and a larger icon.</summary>
-internal sealed class ChosenLook(ElementButton button, Label label, SceneObject? growing) : Component
+internal sealed class TabHighlight(ElementButton button, Label label, SceneObject? icon) : Component
 {
-    private const float Grown = 1.3f;
+    private const float SelectedScale = 1.3f;
     private const float Speed = 18f;
 
     protected override void OnUpdate()
     {
         var isChosen = button.m_state == ELState.Selected;
         label.Color = isChosen ? Color.White : Kit.Soft;
-        label.OutlineWidth = isChosen ? Kit.OutlineOf(label.Size) : 0f;
-        if (growing is null) return;
-        var scale = growing.Transform.LocalScale;
-        growing.Transform.LocalScale = Vector2.Lerp(scale, new Vector2(isChosen ? Grown : 1f), MathF.Min(1f, Speed * Time.UnscaledDelta));
+        label.OutlineWidth = isChosen ? Kit.GetOutlineWidth(label.Size) : 0f;
+        if (icon is null) return;
+        var scale = icon.Transform.LocalScale;
+        icon.Transform.LocalScale = Vector2.Lerp(scale, new Vector2(isChosen ? SelectedScale : 1f), MathF.Min(1f, Speed * Time.UnscaledDelta));
     }
 }

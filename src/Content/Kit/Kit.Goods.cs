@@ -27,8 +27,8 @@ public static partial class Kit
     /// <param name="getMore">Called by the plus button. Null for no plus button.</param>
     public static SceneObject Balance(string itemId, Holdings? owned, Action? getMore = null, UiRect? at = null)
     {
-        var place = UiRect.Fill(46f, 4f, getMore is null ? 16f : 46f, 4f);
-        var amount = owned is null ? Text("", 26f, place) : LiveText(() => owned.AmountOf(itemId), 26f, place, listen: owned.Listen);
+        var textRect = UiRect.Fill(46f, 4f, getMore is null ? 16f : 46f, 4f);
+        var amount = owned is null ? Text("", 26f, textRect) : LiveText(() => owned.AmountOf(itemId), 26f, textRect, listen: owned.Listen);
         return Panel("pill", at ?? UiRect.Center(212f, 48f),
             amount.With(new Bounce()),
             Picture(GameItemTable.GetIcon(itemId), UiRect.At(Align.Left, -8f, 0f, 56f, 56f)),
@@ -91,15 +91,15 @@ public static partial class Kit
     /// <summary>Returns a card for goods with a picture, a title and a buy button. The card sets the button's position and size.</summary>
     public static SceneObject Card(Tone tone, Sprite? picture, UiText title, SceneObject? button = null, UiRect? at = null)
     {
-        if (button is not null) Lay(button.Rect!, 0.08f, 0.345f, 18f);
+        if (button is not null) StretchAcross(button.Rect!, 0.08f, 0.345f, 18f);
         return Panel($"card_{Name(tone)}", at ?? UiRect.Center(CardSize.X, CardSize.Y),
-            Panel("panel_inner", Lay(new UiRect(), 0.525f, 0.94f, 16f), Picture(picture, UiRect.Fill(4f, -1f, 4f, -7f))),
-            Text(title, 32f, Lay(new UiRect(), 0.34f, 0.525f, 18f)),
+            Panel("panel_inner", StretchAcross(new UiRect(), 0.525f, 0.94f, 16f), Picture(picture, UiRect.Fill(4f, -1f, 4f, -7f))),
+            Text(title, 32f, StretchAcross(new UiRect(), 0.34f, 0.525f, 18f)),
             button);
     }
 
     /// <summary>Stretches a part across a card, between two fractions of its height, so that cards of all sizes have the same proportions.</summary>
-    private static UiRect Lay(UiRect rect, float bottom, float top, float margin)
+    private static UiRect StretchAcross(UiRect rect, float bottom, float top, float margin)
     {
         rect.Pivot = new Vector2(0.5f);
         (rect.AnchorMin, rect.AnchorMax) = (new Vector2(0f, bottom), new Vector2(1f, top));

@@ -19,8 +19,8 @@ public static class CanvasOrder
 // Whole views. If its template is registered as "View/NAME", a view can be opened by that name.
 public static partial class Kit
 {
-    private static readonly SoundData Opens = new("UI", "Popup Open");
-    private static readonly SoundData Closes = new("UI", "Popup Close");
+    private static readonly SoundData OpenSound = new("UI", "Popup Open");
+    private static readonly SoundData CloseSound = new("UI", "Popup Close");
 
     /// <summary>
     /// Returns a window with a title and a close button, in front of the darkened screen. It is hidden until its view is opened. The given parts are
@@ -78,8 +78,8 @@ public static partial class Kit
     public static ViewAnimTween PopupView()
     {
         var view = HiddenView(0.35f, 0.15f);
-        view.ViewEvent.OnOpen.Add(_ => Opens.PlayIfNotInFrame());
-        view.ViewEvent.OnClose.Add(_ => Closes.PlayIfNotInFrame());
+        view.ViewEvent.OnOpen.Add(_ => OpenSound.PlayIfNotInFrame());
+        view.ViewEvent.OnClose.Add(_ => CloseSound.PlayIfNotInFrame());
         return view;
     }
 

@@ -74,12 +74,12 @@ public static partial class Kit
         var check = Panel("round_green", UiRect.At(Align.Right, -66f, 2f, 52f, 55f), Picture("icon/check", UiRect.Center(28f, 28f, 0f, 2f)))
             .Named("check");
         check.Active = false;
-        Place(reward, UiRect.At(Align.Left, 14f, 2f, 90f, 90f));
-        Place(collect, UiRect.At(Align.Right, -14f, 0f, 160f, 64f));
+        SetRect(reward, UiRect.At(Align.Left, 14f, 2f, 90f, 90f));
+        SetRect(collect, UiRect.At(Align.Right, -14f, 0f, 160f, 64f));
         return Panel("panel", at ?? UiRect.Center(height: 118f), new UiGroup(), reward.Named("reward"),
-            Text(small, 24f, UiRect.Along(Align.Top, 30f, inset: 7f, margin: 0f), Soft, Align.Left).Named("small").Between(124f, 194f),
-            Text(title, 28f, UiRect.Along(Align.Top, 36f, inset: 34f, margin: 0f), align: Align.Left).Named("title").Between(124f, 194f),
-            Bar(bar, Tone.Blue, UiRect.Along(Align.Bottom, 34f, inset: 14f, margin: 0f)).Between(122f, 194f),
+            Text(small, 24f, UiRect.Along(Align.Top, 30f, inset: 7f, margin: 0f), Soft, Align.Left).Named("small").WithSideMargins(124f, 194f),
+            Text(title, 28f, UiRect.Along(Align.Top, 36f, inset: 34f, margin: 0f), align: Align.Left).Named("title").WithSideMargins(124f, 194f),
+            Bar(bar, Tone.Blue, UiRect.Along(Align.Bottom, 34f, inset: 14f, margin: 0f)).WithSideMargins(122f, 194f),
             collect.Named("button"), check);
     }
 
@@ -87,24 +87,24 @@ public static partial class Kit
     public static SceneObject StarsToTap(int count, Action<int> chosen, float size = 96f, UiRect? at = null)
     {
         var row = Stars(count, size: size, at: at);
-        var lit = row.Require<DisplayStarUseChild>();
+        var starRow = row.Require<DisplayStarUseChild>();
         for (var i = 0; i < count; i++)
         {
             var star = i + 1;
-            lit.m_listStarImage[i].BlocksTouches = true;
-            lit.m_listStarImage[i].Object.With(new Button { Clicked = { () => Choose(star) } }, new ButtonClickEffect_Scale());
+            starRow.m_listStarImage[i].BlocksTouches = true;
+            starRow.m_listStarImage[i].Object.With(new Button { Clicked = { () => Choose(star) } }, new ButtonClickEffect_Scale());
         }
         return row;
 
         void Choose(int star)
         {
-            lit.SetStar(star);
+            starRow.SetStar(star);
             new SoundData("UI", $"Star {(3 * star + count - 1) / count}").Play();
             chosen(star);
         }
     }
 
-    private static void Place(SceneObject part, UiRect at)
+    private static void SetRect(SceneObject part, UiRect at)
     {
         var rect = part.Rect!;
         (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta, rect.AnchoredPosition) =
@@ -112,7 +112,7 @@ public static partial class Kit
     }
 
     /// <summary>Sets the left and right margins of a part that is stretched across its parent.</summary>
-    private static SceneObject Between(this SceneObject part, float left, float right)
+    private static SceneObject WithSideMargins(this SceneObject part, float left, float right)
     {
         var rect = part.Rect!;
         (rect.OffsetMin, rect.OffsetMax) = (rect.OffsetMin with { X = left }, rect.OffsetMax with { X = -right });
@@ -123,7 +123,7 @@ public static partial class Kit
 /// <summary>Displays the <see cref="ReceiveStatus"/> of a reward cell.</summary>
 internal sealed class RewardCellLook(SceneObject face, Tone tone, SceneObject shine, SceneObject check) : Component
 {
-    private const float Pale = 0.45f, Grown = 1.1f;
+    private const float ReceivedAlpha = 0.45f, LitScale = 1.1f;
 
     public ReceiveStatus Status
     {
@@ -132,9 +132,9 @@ internal sealed class RewardCellLook(SceneObject face, Tone tone, SceneObject sh
         {
             field = value;
             var isLit = value == ReceiveStatus.CanReceive;
-            face.Require<UiGroup>().Alpha = value == ReceiveStatus.Received ? Pale : 1f;
+            face.Require<UiGroup>().Alpha = value == ReceiveStatus.Received ? ReceivedAlpha : 1f;
             face.Find("frame")!.Require<Image>().Sprite = Art.Sprite($"ui/slot_{(isLit ? Tone.Amber : tone).ToString().ToLowerInvariant()}");
-            face.Transform.LocalScale = new Vector2(isLit ? Grown : 1f);
+            face.Transform.LocalScale = new Vector2(isLit ? LitScale : 1f);
             (shine.Active, check.Active) = (isLit, value == ReceiveStatus.Received);
         }
     } = ReceiveStatus.CannotReceive;

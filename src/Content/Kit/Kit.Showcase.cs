@@ -19,18 +19,18 @@ public static partial class Kit
     /// <summary>Returns the name and the stars of the ship or drone on display.</summary>
     public static (SceneObject Name, SceneObject Stars) CraftTitle(ProgressBar stars)
     {
-        var lit = new ProgressTargetEnableDisableSceneObject();
+        var litStars = new ProgressTargetEnableDisableSceneObject();
         var row = new SceneObject("stars")
         {
-            UiRect.At(Align.TopLeft, 0f, -58f, 260f, 40f), new HorizontalLayout { Align = Align.Left, Spacing = -2f }, lit, stars,
+            UiRect.At(Align.TopLeft, 0f, -58f, 260f, 40f), new HorizontalLayout { Align = Align.Left, Spacing = -2f }, litStars, stars,
         };
         for (var i = 0; i < MaxStars; i++)
         {
-            lit.listSceneObject.Add(Picture("ui/star_full", UiRect.Center(38f, 38f)));
-            row.Add(lit.listSceneObject[i]);
+            litStars.listSceneObject.Add(Picture("ui/star_full", UiRect.Center(38f, 38f)));
+            row.Add(litStars.listSceneObject[i]);
         }
         stars.Max = MaxStars;
-        stars.Targets.Add(lit);
+        stars.Targets.Add(litStars);
         return (Text(new UiText("ship_1", TextGroup.Name), 52f, UiRect.At(Align.TopLeft, 2f, -2f, 420f, 62f), align: Align.Left), row);
     }
 

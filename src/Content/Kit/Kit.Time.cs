@@ -26,9 +26,9 @@ public static partial class Kit
     private static (ExpirationTimeDisplayer Time, SceneObject Row) Clock(
         SceneObject text, UiRect at, Align align, float spacing, bool hasDays, bool hasClock)
     {
-        var side = text.Label().Size * 1.2f;
+        var iconSize = text.Label().Size * 1.2f;
         var time = new ExpirationTimeDisplayer { textTime = text.Label(), hasDays = hasDays };
         return (time, Group("time", at, time, new HorizontalLayout { Align = align, Spacing = spacing },
-            hasClock ? Picture("item/clock", UiRect.Center(side, side)) : null, text));
+            hasClock ? Picture("item/clock", UiRect.Center(iconSize, iconSize)) : null, text));
     }
 }

@@ -38,22 +38,22 @@ public static partial class Kit
     public static SceneObject Text(UiText words, float size = 30f, UiRect? at = null, Color? color = null, Align align = Align.Center)
     {
         var isCaption = color == Soft;
-        return Speaking(new("text")
+        return WithText(new("text")
         {
             at ?? UiRect.Center(),
             new Label
             {
                 Size = size, MinSize = size * 0.5f, Align = align, Color = color ?? Color.White, Font = isCaption ? Font.Bold : Font.Heavy,
-                OutlineColor = Navy, OutlineWidth = isCaption ? 0f : OutlineOf(size),
+                OutlineColor = Navy, OutlineWidth = isCaption ? 0f : GetOutlineWidth(size),
             },
         }, words);
     }
 
     /// <summary>Returns the width of the outline around a heavy font of this size.</summary>
-    internal static float OutlineOf(float size) => MathF.Max(2f, size * 0.09f);
+    internal static float GetOutlineWidth(float size) => MathF.Max(2f, size * 0.09f);
 
     /// <summary>Returns running text, such as a description.</summary>
-    public static SceneObject Note(UiText words, float size = 25f, UiRect? at = null, Align align = Align.Left) => Speaking(new("note")
+    public static SceneObject Note(UiText words, float size = 25f, UiRect? at = null, Align align = Align.Left) => WithText(new("note")
     {
         at ?? UiRect.Center(),
         new Label { Size = size, Font = Font.Bold, Align = align, Color = Soft, LineSpacing = 1f },
@@ -74,9 +74,9 @@ public static partial class Kit
         new SceneObject(art) { at, new Image { Sprite = Art.Sprite($"ui/{art}") } }.With(parts);
 
     /// <summary>Returns a frame that covers its parent and ignores touches.</summary>
-    /// <param name="beyond">Pixels by which the frame extends beyond its parent.</param>
-    public static SceneObject Mark(string art, float beyond = 0f, Color? color = null) =>
-        new(art) { UiRect.Fill(-beyond), new Image { Sprite = Art.Sprite($"ui/{art}"), Color = color ?? Color.White, BlocksTouches = false } };
+    /// <param name="overhang">Pixels by which the frame extends beyond its parent.</param>
+    public static SceneObject Mark(string art, float overhang = 0f, Color? color = null) =>
+        new(art) { UiRect.Fill(-overhang), new Image { Sprite = Art.Sprite($"ui/{art}"), Color = color ?? Color.White, BlocksTouches = false } };
 
     /// <summary>Returns the window of a popup: a frame with a title, and a close button unless <paramref name="close"/> is null.</summary>
     public static SceneObject Window(UiText title, float width, float height, Action? close, params ReadOnlySpan<EngineObject?> parts) =>
@@ -101,8 +101,8 @@ public static partial class Kit
         var frame = isSmall ? "ui/button_small_" : "ui/button_";
         var button = new Button { Colors = new() { Disabled = Color.White }, Sprites = new() { Disabled = Art.Sprite(frame + "grey") } };
         if (clicked is not null) button.Clicked.Add(clicked);
-        var side = size * 1.25f;
-        var picture = icon is null ? null : Picture(icon, UiRect.Center(side, side));
+        var iconSize = size * 1.25f;
+        var picture = icon is null ? null : Picture(icon, UiRect.Center(iconSize, iconSize));
         return new SceneObject("button")
         {
             at, new Image { Sprite = Art.Sprite(frame + Name(tone)) }, button, new ButtonClickEffect_Scale(),
@@ -208,7 +208,7 @@ public static partial class Kit
         new SceneObject("scroll bar") { UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/scroll_bar") }, new ScrollBar(view) },
     };
 
-    private static SceneObject Speaking(SceneObject label, UiText words)
+    private static SceneObject WithText(SceneObject label, UiText words)
     {
         if (!words.IsEmpty) words.ShowOn(label);
         return label;

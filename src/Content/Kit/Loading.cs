@@ -29,7 +29,7 @@ public static class Loading
             },
             new SceneObject("background") { UiRect.Center(720f, 1440f), background },
             new SceneObject("stars") { UiRect.Fill(), new StarFlight() },
-            new SceneObject("flight") { UiRect.Fill(), new Flight() },
+            new SceneObject("flight") { UiRect.Fill(), new SwayingShip() },
             Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -90f, 560f, 233f)),
             new SceneObject("shade")
             {
@@ -40,7 +40,7 @@ public static class Loading
     }
 
     /// <summary>Animates the ship on the loading screen. Like the whole screen, it uses real time.</summary>
-    private sealed class Flight : Component
+    private sealed class SwayingShip : Component
     {
         private readonly List<SceneObject> flames = [Flame(-33f), Flame(33f)];
         private readonly SceneObject ship = new("ship") { UiRect.Center(220f, 260f, y: 10f) };

@@ -15,10 +15,10 @@ public static class Questions
         var popup = new PopupYesNo
         {
             m_isDefault = true,
-            m_textTitle = Key(window.Find("content/title")!, "Notice"),
+            m_textTitle = WithKey(window.Find("content/title")!, "Notice"),
             m_textContent = new(content.Require<Label>(), ""),
-            m_textNo = Key(no, "khong"),
-            m_textYes = Key(yes, "co"),
+            m_textNo = WithKey(no, "khong"),
+            m_textYes = WithKey(yes, "co"),
         };
         no.Require<Button>().Clicked.Add(popup.ButtonNo_OnClick);
         yes.Require<Button>().Clicked.Add(popup.ButtonYes_OnClick);
@@ -45,5 +45,5 @@ public static class Questions
         UiRect.Fill(50f, 150f, 50f, 100f), new Label { Size = 34f, MinSize = 24f, Font = Font.Bold, LineSpacing = 1f },
     };
 
-    private static PopupYesNo.ElementTextUI Key(SceneObject x, string key) => new(x.GetInChildren<Label>()!, key) { m_isKeyLanguage = true };
+    private static PopupYesNo.ElementTextUI WithKey(SceneObject x, string key) => new(x.GetInChildren<Label>()!, key) { m_isKeyLanguage = true };
 }

@@ -49,7 +49,7 @@ public static class Toasts
     });
 
     /// <summary>Returns a message on a plate that is as wide as the text and ignores touches.</summary>
-    private static SceneObject Message(UiRect at, ViewAnimTween view, TweenAnimProvider look)
+    private static SceneObject Message(UiRect at, ViewAnimTween view, TweenAnimProvider animation)
     {
         var (plate, words) = (new Image { Sprite = Art.Sprite("ui/toast"), BlocksTouches = false }, Kit.Text("", 32f));
         words.Add(new LayoutItem { MaxWidth = 560f });
@@ -57,7 +57,7 @@ public static class Toasts
         return new SceneObject("toast")
         {
             at, plate, new HorizontalLayout { Padding = new Padding(44f, 22f) },
-            new UiGroup { Alpha = 0f, BlocksTouches = false }, look, view,
+            new UiGroup { Alpha = 0f, BlocksTouches = false }, animation, view,
             new ToastView { m_textMessage = words.Require<Label>(), m_background = plate },
             words,
         };

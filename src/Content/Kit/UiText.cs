@@ -15,7 +15,7 @@ namespace Vantoria.Content;
 [InterpolatedStringHandler]
 public readonly struct UiText
 {
-    private readonly StringBuilder? written;
+    private readonly StringBuilder? literal;
     private readonly string? key;
     private readonly TextGroup group;
     private readonly object?[]? values;
@@ -26,7 +26,7 @@ public readonly struct UiText
         (this.key, this.group, this.values) = (key.Length > 0 ? key : null, group, values);
 
     /// <summary>Called by the compiler for an interpolated string.</summary>
-    public UiText(int literalLength, int formattedCount) => written = new StringBuilder(literalLength + formattedCount * 8);
+    public UiText(int literalLength, int formattedCount) => literal = new StringBuilder(literalLength + formattedCount * 8);
 
     public static implicit operator UiText(string key) => new(key);
 
@@ -35,18 +35,18 @@ public readonly struct UiText
         // A float would be rounded to seven digits.
         $"{(double)number:#,##0.##}";
 
-    public void AppendLiteral(string text) => written!.Append(text);
+    public void AppendLiteral(string text) => literal!.Append(text);
 
     public void AppendFormatted<T>(T value, string? format = null) =>
-        written!.Append(value is IFormattable number ? number.ToString(format, CultureInfo.InvariantCulture) : value?.ToString());
+        literal!.Append(value is IFormattable number ? number.ToString(format, CultureInfo.InvariantCulture) : value?.ToString());
 
     /// <summary>True if there is nothing to show yet, because the label is filled later.</summary>
-    public bool IsEmpty => key is null && written is not { Length: > 0 };
+    public bool IsEmpty => key is null && literal is not { Length: > 0 };
 
     /// <summary>Returns the text in the current language, or its key if the text is missing.</summary>
     public override string ToString()
     {
-        if (key is null) return written?.ToString() ?? "";
+        if (key is null) return literal?.ToString() ?? "";
         // Before the first language is set, return the key. The label looks up its text when it starts.
         if (LocalizationManager.CurrentLanguageId is null || LocalizationManager.GetText(key, group) is not { } text) return key;
         return values is { Length: > 0 } ? StringFormat.FormatOrKeep(text, values) : text;
@@ -68,7 +68,7 @@ public readonly struct UiText
     }
 }
 
-public static class WordsExtension
+public static class UiTextExtension
 {
     /// <summary>Changes the text of a label, button, tab or cell.</summary>
     public static SceneObject SetText(this SceneObject part, UiText words)

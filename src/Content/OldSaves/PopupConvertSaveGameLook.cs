@@ -7,9 +7,9 @@ namespace Vantoria.Content.OldSaves;
 public static class PopupConvertSaveGameLook
 {
     public const string SceneName = "Old save";
-    private const float WayOfShip = 480f;
+    private const float ShipDistance = 480f;
 
-    private static readonly SoundData Arrives = new("UI", "Reward Land");
+    private static readonly SoundData ArrivalSound = new("UI", "Reward Land");
 
     /// <summary>First scene for a player with a legacy save. It looks like the boot scene that follows.</summary>
     [Scene(SceneName)]
@@ -29,18 +29,20 @@ public static class PopupConvertSaveGameLook
         var percent = Kit.Text("", 36f);
         var ship = Kit.Picture("item/ships", new UiRect { Anchor = new Vector2(0f, 0.5f), Size = new Vector2(100f) });
         ship.Transform.LocalRotation = -90f;
-        var bar = Kit.Group("progress", UiRect.At(Align.Top, 0f, -590f, WayOfShip + 16f, 60f),
+        var bar = Kit.Group("progress", UiRect.At(Align.Top, 0f, -590f, ShipDistance + 16f, 60f),
             Kit.Mark("bar_back"), new SceneObject("fill") { UiRect.Fill(6f), fill },
             Kit.Picture("item/home", UiRect.At(Align.Right, 56f, 2f, 88f, 88f)), ship, percent);
-        var (start, more) = (BigButton("old save start"), BigButton("ok"));
+        var (startButton, continueButton) = (BigButton("old save start"), BigButton("ok"));
         var popup = Kit.Popup("old save title", 664f, 908f, hasClose: false,
-            Kit.Showcase(UiRect.Along(Align.Top, 408f, inset: 102f, margin: 20f), Color.Hex("#2f7dff"), [.. goods, house]), words, bar, start, more);
+            Kit.Showcase(UiRect.Along(Align.Top, 408f, inset: 102f, margin: 20f), Color.Hex("#2f7dff"), [.. goods, house]),
+            words, bar, startButton, continueButton);
         // The sky and the logo stay bright above the popup.
         popup.Find("shade")!.Active = false;
         popup.Find("content")!.Rect!.AnchoredPosition = new Vector2(0f, -146f);
         var convert = new PopupConvertSaveGame
         {
-            viewAnim = popup.Require<ViewAnim>(), buttonStartConvert = start.Require<Button>(), buttonContinue = more.Require<Button>(),
+            viewAnim = popup.Require<ViewAnim>(),
+            buttonStartConvert = startButton.Require<Button>(), buttonContinue = continueButton.Require<Button>(),
             progressContainer = bar, imageProgressFill = fill, textProgress = percent.Require<Label>(),
             textDescription = words.Require<TextLabelLocalization>(),
             textTitle = popup.Find("content/title")!.Require<TextLabelLocalization>(),
@@ -48,7 +50,7 @@ public static class PopupConvertSaveGameLook
         };
         convert.ProgressChanged.Add(progress =>
         {
-            ship.Rect!.AnchoredPosition = new Vector2(-14f + progress / 100f * WayOfShip, 0f);
+            ship.Rect!.AnchoredPosition = new Vector2(-14f + progress / 100f * ShipDistance, 0f);
             // One after another. The last one starts at 50 %, since the migration of a small save ends at about two thirds of the progress.
             while (goods.Count > 0 && progress > 58f - goods.Count * 8f) MoveIn(goods, house);
         });
@@ -66,18 +68,18 @@ public static class PopupConvertSaveGameLook
     private static SceneObject BigButton(UiText words) => Kit.Button(words, at: UiRect.At(Align.Bottom, 0f, 50f, 500f, 146f), size: 64f);
 
     private static SceneObject Goods(string art, float x, float y, float size) =>
-        Kit.Picture(art, UiRect.Center(size, size, x, y)).With(new Hover { Way = 7f, Pace = 1.6f, Phase = x * 0.02f });
+        Kit.Picture(art, UiRect.Center(size, size, x, y)).With(new Hover { Way = 7f, Speed = 1.6f, Phase = x * 0.02f });
 
     private static void MoveIn(List<SceneObject> goods, SceneObject house)
     {
-        var x = goods[0];
+        var item = goods[0];
         goods.RemoveAt(0);
-        x.Get<Hover>()?.Destroy();
-        x.Rect!.DoAnchorMove(house.Rect!.AnchoredPosition, 0.35f).SetEase(Ease.InQuad).SetUnscaled();
-        x.Transform.DoScale(0.1f, 0.35f).SetEase(Ease.InQuad).SetUnscaled().OnComplete(() =>
+        item.Get<Hover>()?.Destroy();
+        item.Rect!.DoAnchorMove(house.Rect!.AnchoredPosition, 0.35f).SetEase(Ease.InQuad).SetUnscaled();
+        item.Transform.DoScale(0.1f, 0.35f).SetEase(Ease.InQuad).SetUnscaled().OnComplete(() =>
         {
-            x.Active = false;
-            Arrives.PlayIfNotInFrame();
+            item.Active = false;
+            ArrivalSound.PlayIfNotInFrame();
             house.Transform.KillTweens();
             house.Transform.LocalScale = Vector2.One;
             house.Transform.DoPunchScale(new Vector2(0.1f), 0.3f, 4).SetUnscaled();

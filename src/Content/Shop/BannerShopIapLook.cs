@@ -11,7 +11,7 @@ public static class BannerShopIapLook
     public static readonly Template<BannerShopIap> Starter = new(() =>
     {
         BannerShopIap? banner = null;
-        var title = Kit.Text(Unnamed, 38f, UiRect.At(Align.TopLeft, 356f, -24f, 222f, 48f), align: Align.Left);
+        var title = Kit.Text(PlaceholderTitle, 38f, UiRect.At(Align.TopLeft, 356f, -24f, 222f, 48f), align: Align.Left);
         var (time, clock) = Kit.TimeLeft(UiRect.At(Align.TopLeft, 356f, -70f, 220f, 40f), 31f);
         var old = Kit.StruckOut("", UiRect.At(Align.BottomLeft, 346f, 40f, 106f, 48f), 32f);
         var price = Price(Tone.Amber, UiRect.At(Align.BottomRight, -20f, 20f, 196f, 84f), 46f);
@@ -21,7 +21,7 @@ public static class BannerShopIapLook
         return Frame(212f, "#ffb730c0", 162f, Kit.Picture("item/gem_4", UiRect.At(Align.BottomLeft, 4f, 24f, 112f, 112f)),
             Kit.Picture("item/coin_4", UiRect.At(Align.BottomLeft, 212f, 24f, 112f, 112f)), ship, title, clock, old, price,
             OfferParts.Discount(() => banner!.packId, UiRect.At(Align.TopRight, 6f, 18f, 96f, 96f), 28f)).With(
-            new AutoRefresh(() => icon.Sprite = GameItemTable.GetIcon(PopupShopPackIapLook.Ship(banner!.packId))))
+            new AutoRefresh(() => icon.Sprite = GameItemTable.GetIcon(PopupShopPackIapLook.GetShipId(banner!.packId))))
             .With(banner = Banner(title, time, old, price));
     });
 
@@ -41,12 +41,12 @@ public static class BannerShopIapLook
     public static readonly Template<BannerShopIap> HotSale = Plain("item/pack_hero", "#ff5a8aff");
 
     /// <summary>Placeholder until the banner sets the title.</summary>
-    private static UiText Unnamed => new("starter_pack_1", TextGroup.Name);
+    private static UiText PlaceholderTitle => new("starter_pack_1", TextGroup.Name);
 
     private static Template<BannerShopIap> Plain(string picture, string light) => new(() =>
     {
         BannerShopIap? banner = null;
-        var title = Kit.Text(Unnamed, 38f, UiRect.At(Align.TopLeft, 198f, -26f, 254f, 48f), align: Align.Left);
+        var title = Kit.Text(PlaceholderTitle, 38f, UiRect.At(Align.TopLeft, 198f, -26f, 254f, 48f), align: Align.Left);
         var (time, clock) = Kit.TimeLeft(UiRect.At(Align.TopLeft, 198f, -80f, 180f, 38f), 29f);
         var old = Kit.StruckOut("", UiRect.At(Align.TopRight, -68f, -14f, 100f, 40f), 30f);
         var price = Price(Tone.Green, UiRect.At(Align.BottomRight, -22f, 18f, 190f, 70f), 40f);

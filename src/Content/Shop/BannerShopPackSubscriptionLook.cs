@@ -15,7 +15,7 @@ public static class BannerShopPackSubscriptionLook
     [Template("ShopPackSubscription/banner_subscription_evolution")]
     public static readonly Template<BannerShopPackSubscription> StoneCard = Card("item/stones_2");
 
-    private static UiText Unnamed => new("subscription_gem", TextGroup.Name);
+    private static UiText PlaceholderTitle => new("subscription_gem", TextGroup.Name);
 
     /// <summary>
     /// Returns a banner that opens the subscription's popup. While the subscription is active, the banner shows its remaining days.
@@ -23,19 +23,19 @@ public static class BannerShopPackSubscriptionLook
     private static Template<BannerShopPackSubscription> Card(string picture) => new(() =>
     {
         BannerShopPackSubscription? banner = null;
-        var title = Kit.Text(Unnamed, 28f, UiRect.Along(Align.Bottom, 46f, inset: 28f, margin: 10f));
+        var title = Kit.Text(PlaceholderTitle, 28f, UiRect.Along(Align.Bottom, 46f, inset: 28f, margin: 10f));
         var amount = Kit.Text("", 34f, UiRect.Along(Align.Bottom, 42f, inset: 2f, margin: 8f));
         var button = new Button();
         return Kit.Panel("card_blue", UiRect.Center(216f, 236f), button, new ButtonClickEffect_Scale(),
             Kit.Panel("panel_inner", UiRect.Fill(14f, 82f, 14f, 16f), Kit.Picture("fx/glow", UiRect.Fill(2f), Color.Hex("#8fe0ff70")),
                 Kit.Picture(picture, UiRect.Fill(10f, 24f, 10f, 4f)), amount),
-            title, new AutoRefresh(() => amount.Label().Text = TextOf(banner!.packId).ToString(), WhenBought))
+            title, new AutoRefresh(() => amount.Label().Text = GetText(banner!.packId).ToString(), SubscribeToPurchases))
             .With(banner = new BannerShopPackSubscription { textTitle = title.Speech(), buttonOpen = button });
     });
 
-    private static Disposable? WhenBought(Action changed) => GlobalStream.Store.onPurchase.Subscribe(_ => changed());
+    private static Disposable? SubscribeToPurchases(Action changed) => GlobalStream.Store.onPurchase.Subscribe(_ => changed());
 
-    private static UiText TextOf(string packId) =>
+    private static UiText GetText(string packId) =>
         ShopPackSubscriptionDI.IsActive(packId) ? new UiText("x days remaining", ShopPackSubscriptionDI.GetRemainingDay(packId))
         : ShopPackSubscriptionTable.GetRowById(packId)?.ListItem.FirstOrDefault()?.amount ?? 0f;
 }

@@ -7,8 +7,8 @@ internal static class MenuOffers
     public static MenuEntry Pack(string name, string icon, ButtonShowPackPopup button) => new(name, icon, button.Button_OnClick)
     {
         IsShown = () => button.IsOffered,
-        Caption = () => button.EndOfOffer is { } end ? Left(end) : $"-{button.Discount}%",
-        With = place => place.With(button),
+        Caption = () => button.EndOfOffer is { } end ? GetTimeLeft(end) : $"-{button.Discount}%",
+        With = item => item.With(button),
     };
 
     /// <summary>The most prominent offer, with rays of light: a ship between the gems and the coins that come with it.</summary>
@@ -16,30 +16,30 @@ internal static class MenuOffers
     {
         get
         {
-            var entry = OwnPicture("starter pack", new ButtonShowStarterPackPopup());
+            var entry = WithCurrentPicture("starter pack", new ButtonShowStarterPackPopup());
             return entry with
             {
-                With = place =>
+                With = item =>
                 {
-                    place.Find("icon")!.With(Kit.Picture("item/gem_4", UiRect.At(Align.BottomLeft, -10f, -4f, 40f, 40f)),
+                    item.Find("icon")!.With(Kit.Picture("item/gem_4", UiRect.At(Align.BottomLeft, -10f, -4f, 40f, 40f)),
                         Kit.Picture("item/coin_4", UiRect.At(Align.BottomRight, 10f, -4f, 40f, 40f)));
-                    return entry.With!(Lit(place));
+                    return entry.With!(AddRays(item));
                 },
             };
         }
     }
 
-    public static MenuEntry SalePack => OwnPicture("sale pack", new ButtonShowSalePackPopup());
+    public static MenuEntry SalePack => WithCurrentPicture("sale pack", new ButtonShowSalePackPopup());
 
     /// <summary>Returns an entry whose icon shows the pack that is currently on offer.</summary>
-    private static MenuEntry OwnPicture(string name, ButtonShowPackPopup button)
+    private static MenuEntry WithCurrentPicture(string name, ButtonShowPackPopup button)
     {
         var entry = Pack(name, "item/gift", button);
         return entry with
         {
-            With = place => entry.With!(place).With(new AutoRefresh(() =>
+            With = item => entry.With!(item).With(new AutoRefresh(() =>
             {
-                if (button.PackId is { } id && PackPicture.Of(id) is { } art) place.Find("icon")!.Require<Image>().Sprite = Art.Sprite(art);
+                if (button.PackId is { } id && PackPicture.FindArt(id) is { } art) item.Find("icon")!.Require<Image>().Sprite = Art.Sprite(art);
             })),
         };
     }
@@ -48,7 +48,7 @@ internal static class MenuOffers
     {
         IsShown = () => NewbieGiftDI.IsInMenu,
         Caption = () => NewbieGiftDI.Purchased
-            ? new UiText("day x", Math.Min(NewbieGiftDI.MaxDayReceived + 1, NewbieGiftTable.Rows.Count)) : Left(NewbieGiftDI.EndTimeAppear),
+            ? new UiText("day x", Math.Min(NewbieGiftDI.MaxDayReceived + 1, NewbieGiftTable.Rows.Count)) : GetTimeLeft(NewbieGiftDI.EndTimeAppear),
         Dot = new Sign(() => NewbieGiftDI.CanClaim, changed => NewbieGiftDI.onReceiveReward.Subscribe(changed)),
     };
 
@@ -66,22 +66,22 @@ internal static class MenuOffers
             // Kept short, so that thousands are still readable.
             return $"{PiggyBankDI.GetGemOfCurrentLevel():0}/{full}";
         },
-        With = place =>
+        With = item =>
         {
-            place.Find("icon")!.With(Kit.Picture("item/gem", UiRect.At(Align.BottomLeft, -6f, -4f, 40f, 40f)));
+            item.Find("icon")!.With(Kit.Picture("item/gem", UiRect.At(Align.BottomLeft, -6f, -4f, 40f, 40f)));
             // Only a full bank can be bought, so only then is it lit.
-            return Lit(place, new Sign(() => PiggyBankDI.IsFullProgress));
+            return AddRays(item, new Sign(() => PiggyBankDI.IsFullProgress));
         },
     };
 
-    private static UiText Left(DateTime end) => $"{ExpirationTimeDisplayer.ToClock(end - Clock.Now)}";
+    private static UiText GetTimeLeft(DateTime end) => $"{ExpirationTimeDisplayer.ToClock(end - Clock.Now)}";
 
-    private static SceneObject Lit(SceneObject place, Sign? sign = null)
+    private static SceneObject AddRays(SceneObject item, Sign? sign = null)
     {
         var light = Kit.Picture("fx/rays", UiRect.Center(150f, 150f, y: 20f), Color.Hex("#ffcf5a90")).With(new Turn { degreesPerSecond = 20f });
         if (sign is not null) light = light.ShownWhile(sign);
-        place.Add(light);
+        item.Add(light);
         light.SiblingIndex = 0;
-        return place;
+        return item;
     }
 }

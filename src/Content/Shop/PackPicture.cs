@@ -11,9 +11,9 @@ internal static class PackPicture
     ];
 
     /// <summary>Returns the picture of the ship in the pack, or of the kind of pack. Null if the kind is unknown.</summary>
-    public static string? Of(string packId) => ShipIn(packId) is { } ship ? $"ship/{ship}"
+    public static string? FindArt(string packId) => FindShipId(packId) is { } ship ? $"ship/{ship}"
         : Array.Find(Kinds, kind => packId.StartsWith(kind.Id, StringComparison.Ordinal)).Art;
 
-    public static string? ShipIn(string packId) =>
+    public static string? FindShipId(string packId) =>
         ShopPackIapTable.GetRowById(packId)?.ListItem.Find(item => GameItemTable.GetType(item.id) == GameItemType.Ship)?.id;
 }

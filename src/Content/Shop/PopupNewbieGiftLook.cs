@@ -3,10 +3,10 @@ namespace Vantoria.Content.Shop;
 /// <summary>Popup of the newbie gift: rewards for seven days, with the largest on the last day.</summary>
 public static class PopupNewbieGiftLook
 {
-    private const int Days = 7, InRow = 3;
+    private const int Days = 7, DaysPerRow = 3;
     private const float Left = 17f, Top = 262f, DayWidth = 196f, DayHeight = 176f, Gap = 12f;
 
-    private static readonly Template<IconAmountUI> Small = Item(84f, 118f, 30f), Large = Item(160f, 156f, 42f);
+    private static readonly Template<IconAmountUI> SmallItem = Item(84f, 118f, 30f), LargeItem = Item(160f, 156f, 42f);
 
     [Template("View/popup newbie gift")]
     public static readonly Template<PopupNewbieGift> View = new(() =>
@@ -34,15 +34,16 @@ public static class PopupNewbieGiftLook
     private static SceneObject SmallDay(int index)
     {
         var name = Kit.Text(new UiText("day x", index + 1), 27f, UiRect.Along(Align.Top, 36f, inset: 9f, margin: 10f));
-        var at = UiRect.At(Align.TopLeft, Left + index % InRow * (DayWidth + Gap), -Top - index / InRow * (DayHeight + Gap), DayWidth, DayHeight);
-        return Day(Tone.Blue, at, name, UiRect.Along(Align.Bottom, 118f, inset: 8f, margin: 8f), 4f, Small);
+        var at = UiRect.At(
+            Align.TopLeft, Left + index % DaysPerRow * (DayWidth + Gap), -Top - index / DaysPerRow * (DayHeight + Gap), DayWidth, DayHeight);
+        return Day(Tone.Blue, at, name, UiRect.Along(Align.Bottom, 118f, inset: 8f, margin: 8f), 4f, SmallItem);
     }
 
     private static SceneObject LastDay()
     {
         var name = Kit.Text(new UiText("day x", Days), 40f, UiRect.At(Align.Left, 22f, 0f, 140f, 60f));
         var at = UiRect.Along(Align.Top, 178f, inset: Top + 2f * (DayHeight + Gap), margin: Left);
-        return Day(Tone.Violet, at, name, UiRect.Fill(160f, 8f, 20f, 8f), 40f, Large);
+        return Day(Tone.Violet, at, name, UiRect.Fill(160f, 8f, 20f, 8f), 40f, LargeItem);
     }
 
     private static SceneObject Day(Tone tone, UiRect at, SceneObject name, UiRect itemsAt, float spacing, Template<IconAmountUI> item)

@@ -4,7 +4,7 @@ namespace Vantoria.Content.Shop;
 public static class PopupPiggyBankMainLook
 {
     /// <summary>Positions of the gems in the belly, relative to the middle of the picture and from the bottom up.</summary>
-    private static readonly Vector2[] GemsFromBelow =
+    private static readonly Vector2[] GemPositions =
     [
         new(-24f, -56f), new(-50f, -52f), new(2f, -52f), new(-68f, -36f), new(20f, -36f), new(-38f, -36f), new(-10f, -37f),
         new(-76f, -16f), new(28f, -16f), new(-24f, -18f), new(-50f, -17f), new(2f, -17f),
@@ -22,7 +22,7 @@ public static class PopupPiggyBankMainLook
             Price(UiRect.Along(Align.Bottom, 60f, inset: 104f, margin: 40f)));
         var old = Kit.StruckOut("", UiRect.At(Align.Top, 0f, 56f, 140f, 50f), 40f);
         var buy = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 50f, 418f, 138f), size: 72f).With(old);
-        var popup = Kit.Popup(new UiText("piggy bank x", 1), 622f, 976f, Stage(bar, full), Fill(bar), timeRow, buy,
+        var popup = Kit.Popup(new UiText("piggy bank x", 1), 622f, 976f, Stage(bar, full), ProgressRow(bar), timeRow, buy,
             howToFill.ShownWhile(new Sign(() => !PiggyBankDI.IsFullProgress)));
         return popup.With(new PopupPiggyBankMain
         {
@@ -42,28 +42,28 @@ public static class PopupPiggyBankMainLook
         }));
     }
 
-    internal static SceneObject Stage(ProgressBar bar, SceneObject over)
+    internal static SceneObject Stage(ProgressBar bar, SceneObject overlay)
     {
         var gems = Kit.Group("gems", UiRect.Fill());
         // The lower gems are drawn in front of the upper ones.
-        foreach (var place in GemsFromBelow.Reverse())
-            gems.Add(Kit.Picture("item/gem_1", UiRect.Center(42f, 42f, place.X, place.Y)).With(new Bounce()));
-        bar.Changed.Add(_ => Fill());
+        foreach (var position in GemPositions.Reverse())
+            gems.Add(Kit.Picture("item/gem_1", UiRect.Center(42f, 42f, position.X, position.Y)).With(new Bounce()));
+        bar.Changed.Add(_ => ShowGems());
         return OfferParts.Stage(UiRect.Along(Align.Top, 470f, inset: 102f, margin: 14f), "#ff5aa0f2",
             Kit.Picture("fx/shadow", UiRect.Center(420f, 44f, y: -186f), Color.Hex("#05082090")),
-            Kit.Group("piggy", UiRect.At(Align.Bottom, -8f, 46f, 400f, 344f), new AutoRefresh(Fill),
+            Kit.Group("piggy", UiRect.At(Align.Bottom, -8f, 46f, 400f, 344f), new AutoRefresh(ShowGems),
                 Kit.Picture("item/piggy_bank_large", UiRect.Fill()), gems, Kit.Picture("item/piggy_bank_glass", UiRect.Fill())),
-            over);
+            overlay);
 
-        void Fill()
+        void ShowGems()
         {
-            var lying = bar.Progress * GemsFromBelow.Length;
-            for (var i = 0; i < GemsFromBelow.Length; i++) gems.Children[^(i + 1)].Active = i + 0.5f < lying;
+            var visibleGems = bar.Progress * GemPositions.Length;
+            for (var i = 0; i < GemPositions.Length; i++) gems.Children[^(i + 1)].Active = i + 0.5f < visibleGems;
         }
     }
 
     /// <summary>Returns a progress bar with the current number of gems on the left, and the number in a full bank on the right.</summary>
-    internal static SceneObject Fill(ProgressBar bar)
+    internal static SceneObject ProgressRow(ProgressBar bar)
     {
         const float Top = 596f;
         var from = Kit.Text("", 30f, UiRect.At(Align.Left, 58f, 0f, 120f, 40f), align: Align.Left);

@@ -7,24 +7,24 @@ public static class PopupShopPackIapLook
 {
     private const float Height = 1014f;
 
-    private static readonly Template<IconAmountUI> Third = OfferParts.Cell(194f, 150f);
+    private static readonly Template<IconAmountUI> ItemCell = OfferParts.Cell(194f, 150f);
 
     [Template("ShopPackIAP/popup_starter_pack")]
     public static readonly Template<PopupShopPackIapWithShip> Starter = new(() =>
     {
         PopupShopPackIapWithShip? pack = null;
-        var stage = new SceneObject("ship") { UiRect.Center(600f, 560f, y: -22f), new FlyingShip(() => Ship(pack!.packId)) };
+        var stage = new SceneObject("ship") { UiRect.Center(600f, 560f, y: -22f), new FlyingShip(() => GetShipId(pack!.packId)) };
         stage.Transform.LocalScale = new Vector2(0.9f);
-        var sign = new Image { Color = Color.White.WithAlpha(0f), BlocksTouches = false };
+        var shipIcon = new Image { Color = Color.White.WithAlpha(0f), BlocksTouches = false };
         var stars = new ProgressBar();
         var (name, row) = Kit.CraftTitle(stars);
         var (popup, parts) = Window("#7a35ffff", () => pack!.packId,
-            new SceneObject("sign") { UiRect.Center(1f, 1f), sign },
+            new SceneObject("sign") { UiRect.Center(1f, 1f), shipIcon },
             stage,
             Kit.Group("who", UiRect.At(Align.TopLeft, 18f, -70f, 240f, 110f), name, row),
             Kit.Panel("pill", UiRect.At(Align.Bottom, 0f, 14f, 250f, 48f),
-                Kit.FlightFee(() => Ship(pack!.packId), 28f, UiRect.Fill(10f, 2f, 10f, 2f))));
-        return popup.With(pack = new(parts) { imageShipIcon = sign, textShipName = name.Speech(), starProgressor = stars });
+                Kit.FlightFee(() => GetShipId(pack!.packId), 28f, UiRect.Fill(10f, 2f, 10f, 2f))));
+        return popup.With(pack = new(parts) { imageShipIcon = shipIcon, textShipName = name.Speech(), starProgressor = stars });
     });
 
     [Template("ShopPackIAP/popup_power_pack")]
@@ -58,7 +58,7 @@ public static class PopupShopPackIapLook
     private static SceneObject Hero(string picture, float y) =>
         Kit.Group("hero", UiRect.Center(470f, 412f, y: y - 16f), Kit.Picture(picture, UiRect.Fill()), new Hover());
 
-    internal static string Ship(string packId) => PackPicture.ShipIn(packId) ?? ShipDI.shipIdToFly;
+    internal static string GetShipId(string packId) => PackPicture.FindShipId(packId) ?? ShipDI.shipIdToFly;
 
     /// <summary>Returns the popup that all packs share, and its elements for the popup's component.</summary>
     private static (SceneObject Popup, PackPopupParts Parts) Window(string light, Func<string> packId, params ReadOnlySpan<EngineObject?> onStage)
@@ -76,7 +76,7 @@ public static class PopupShopPackIapLook
         {
             viewAnim = popup.Require<ViewAnim>(), textTitle = title.Speech(), expirationTimeDisplayer = time,
             buttonBuy = buy.Require<Button>(), textPrice = old.Label(), textPriceSale = buy.Label(),
-            listItemUiContainer = items, itemUiTemplate = Third,
+            listItemUiContainer = items, itemUiTemplate = ItemCell,
         });
     }
 }

@@ -38,18 +38,18 @@ public static class ShopLook
 
     private static readonly Template<ShopCurrencyGemItemUI> Gems = new(() =>
     {
-        var (money, video) = (Price(), Video("free"));
+        var (money, video) = (PriceButton(), VideoButton("free"));
         var card = Kit.Card(Tone.Blue, null, "", money);
-        return GemItem(card.With(video), card.Icon(), card.Label(), money, video, Left(UiRect.Center()));
+        return GemItem(card.With(video), card.Icon(), card.Label(), money, video, RemainingToday(UiRect.Center()));
     });
 
     /// <summary>Row for the free gems, as wide as the page.</summary>
     private static readonly Template<ShopCurrencyGemItemUI> FreeGems = new(() =>
     {
-        var (money, video) = (Price(), Video("free"));
+        var (money, video) = (PriceButton(), VideoButton("free"));
         var icon = Kit.Picture((Sprite?)null, UiRect.At(Align.Left, 18f, 2f, 66f, 66f));
         var amount = Kit.Text("", 40f, UiRect.At(Align.Left, 98f, 2f, 110f, 50f), align: Align.Left);
-        var left = Left(UiRect.At(Align.Right, -214f, 0f, 240f, 36f));
+        var left = RemainingToday(UiRect.At(Align.Right, -214f, 0f, 240f, 36f));
         return GemItem(Kit.Panel("panel", UiRect.Center(height: 84f), icon, amount, left, money, video),
             icon.Require<Image>(), amount.Require<Label>(), money, video, left);
     });
@@ -64,8 +64,8 @@ public static class ShopLook
     /// <summary>Returns the container for the starter pack's banner, the one offer that a beginner should not miss.</summary>
     private static SceneObject StarterPack()
     {
-        var place = Rows("offer");
-        return place.With(new StarterPackBannerShower { bannerContainer = place });
+        var container = Rows("offer");
+        return container.With(new StarterPackBannerShower { bannerContainer = container });
     }
 
     /// <summary>Returns the lists of gems and coins. Gems are first, since coins are bought with them.</summary>
@@ -91,10 +91,10 @@ public static class ShopLook
     private static SceneObject Grid(string name) => Kit.Group(name, new UiRect(),
         new GridLayout { Columns = 3, CellSize = CardSize, FillWidth = true, Spacing = new(12f), Align = Align.Top });
 
-    private static SceneObject Price() => Kit.Button("", tone: Tone.Green, at: UiRect.Center(180f, 52f), size: 30f);
+    private static SceneObject PriceButton() => Kit.Button("", tone: Tone.Green, at: UiRect.Center(180f, 52f), size: 30f);
 
     /// <summary>Returns a button that turns grey when today's videos are used up. It stays clickable, and a click then shows a message.</summary>
-    private static SceneObject Video(UiText words)
+    private static SceneObject VideoButton(UiText words)
     {
         var button = Kit.AdsButton(words, at: UiRect.At(Align.Right, -14f, 0f, 184f, 60f), size: 34f);
         var grey = button.Require<GreyEffect>();
@@ -102,7 +102,7 @@ public static class ShopLook
         return button;
     }
 
-    private static SceneObject Left(UiRect at) => Kit.Note(new UiText("x left today", ""), 24f, at, Align.Right);
+    private static SceneObject RemainingToday(UiRect at) => Kit.Note(new UiText("x left today", ""), 24f, at, Align.Right);
 
     private static SceneObject GemItem(SceneObject cell, Image icon, Label amount, SceneObject money, SceneObject video, SceneObject left) =>
         cell.With(new ShopCurrencyGemItemUI

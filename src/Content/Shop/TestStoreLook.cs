@@ -38,7 +38,7 @@ public static class TestStoreLook
             buttonBuy = buy.Require<Button>(),
             buttonCancel = cancel.Require<Button>(),
             buttonFail = fail.Require<Button>(),
-            pictureOf = PictureOf,
+            pictureOf = FindPicture,
         });
     });
 
@@ -54,6 +54,6 @@ public static class TestStoreLook
         return stamp;
     }
 
-    private static Sprite? PictureOf(ProductRow product) =>
+    private static Sprite? FindPicture(ProductRow product) =>
         (Pictures.GetValueOrDefault(product.ProductId) ?? Pictures.GetValueOrDefault(product.ProductCategory)) is { } art ? Art.Sprite(art) : null;
 }

@@ -7,10 +7,10 @@ namespace Vantoria.Content.Tutorial;
 public static class FirstBattle
 {
     /// <summary>Fraction of damage that the boss ignores. With less, the boss would be defeated before the player gets a good look at it.</summary>
-    private const float Armour = 0.85f;
+    private const float BossArmour = 0.85f;
 
     /// <summary>Campaign level whose sky is used. It belongs to the first chapter, at a point where the chapter's world is near.</summary>
-    private const int LevelOfSky = 9;
+    private const int SkyLevel = 9;
 
     [Scene(TutorialModeManager.SceneName)]
     public static readonly SceneTemplate Scene = new(Build);
@@ -21,30 +21,30 @@ public static class FirstBattle
         var screen = new BattleScreen { Win = { offersVideo = false } };
         var prompt = new SceneObject("first touch") { new TouchPrompt() };
         var flying = new FlyingLesson { prompt = prompt };
-        var (asks, shows) = (TouchPromptLook.Words(flying), TouchPromptLook.Hand(flying));
+        var (promptText, hand) = (TouchPromptLook.Words(flying), TouchPromptLook.Hand(flying));
         var battle = new TutorialModeManager
         {
             parts = screen.Parts,
-            listWaveTemplate = [.. WaveTemplates.OfBattle("Tutorial"), BossWaves.Of("boss_1", Armour)],
-            introMove = shows,
+            listWaveTemplate = [.. WaveTemplates.OfBattle("Tutorial"), BossWaves.Of("boss_1", BossArmour)],
+            introMove = hand,
         };
         var hint = new PickupHint(screen.Waves);
         return
         [
-            .. Skies.BuildBattle(LevelOfSky),
+            .. Skies.BuildBattle(SkyLevel),
             .. screen.Build(battle),
             new SceneObject("first battle") { screen.Spawner, battle },
             prompt,
             new SceneObject("opening")
             {
-                flying, TouchPromptLook.InItsPlace(flying, screen.Gauge),
+                flying, TouchPromptLook.HideWhileNeeded(flying, screen.Gauge),
                 new CinematicTimeline2 { objectWaitClick = prompt, tutorialModeManager = battle, onFullPower = hint.ShowFullPower },
             },
             new SceneObject("lesson")
             {
-                new TutorialMotor_First { tutorialId = TutorialMotor_First.Id, textCollectItem = hint.Place, textWhatItDoes = hint.Words },
+                new TutorialMotor_First { tutorialId = TutorialMotor_First.Id, textCollectItem = hint.Target, textWhatItDoes = hint.Description },
             },
-            new SceneObject("prompt") { new Canvas { Order = CanvasOrder.Banner }, asks, shows },
+            new SceneObject("prompt") { new Canvas { Order = CanvasOrder.Banner }, promptText, hand },
             hint.Object,
         ];
     }

@@ -5,52 +5,52 @@ namespace Vantoria.Content.Tutorial;
 
 /// <summary>
 /// Points out one pickup: the battle is dimmed, light falls on the pickup, dots lead to it from the ship, and a text says what it does. The hint is
-/// shown while <see cref="Place"/> is active, and follows its position.
+/// shown while <see cref="Target"/> is active, and follows its position.
 /// </summary>
 internal sealed class PickupHint : Component
 {
-    private const int Dots = 9, OrderOfShade = BattleOrder.Player - 2, OrderOfLight = BattleOrder.Effect - 2;
-    private static readonly SoundData Slows = new("Battle", "Slow Time"), SpeedsUp = new("Battle", "Slow Time End");
+    private const int Dots = 9, ShadeOrder = BattleOrder.Player - 2, LightOrder = BattleOrder.Effect - 2;
+    private static readonly SoundData SlowSound = new("Battle", "Slow Time"), ResumeSound = new("Battle", "Slow Time End");
 
-    private const float WordsAbove = 1.75f, SideOfWords = 1.5f, FullPowerSeconds = 1.4f;
+    private const float TextHeight = 1.75f, MaxTextX = 1.5f, FullPowerSeconds = 1.4f;
 
-    private readonly SpriteRenderer shade = Light("fx/pixel", Color.Hex("#0a1a5c"), OrderOfShade, Material.Default);
-    private readonly SpriteRenderer rays = Light("fx/rays", Color.Hex("#a8ff9a"), OrderOfLight);
-    private readonly SpriteRenderer glow = Light("fx/glow", Color.Hex("#8dff6a"), OrderOfLight);
-    private readonly SpriteRenderer ring = Light("fx/ring", Color.White, OrderOfLight);
+    private readonly SpriteRenderer shade = Light("fx/pixel", Color.Hex("#0a1a5c"), ShadeOrder, Material.Default);
+    private readonly SpriteRenderer rays = Light("fx/rays", Color.Hex("#a8ff9a"), LightOrder);
+    private readonly SpriteRenderer glow = Light("fx/glow", Color.Hex("#8dff6a"), LightOrder);
+    private readonly SpriteRenderer ring = Light("fx/ring", Color.White, LightOrder);
     private readonly List<SpriteRenderer> dots =
-        [.. Enumerable.Range(0, Dots).Select(_ => Light("fx/soft_circle", Color.Hex("#8fe0ff"), OrderOfLight))];
+        [.. Enumerable.Range(0, Dots).Select(_ => Light("fx/soft_circle", Color.Hex("#8fe0ff"), LightOrder))];
     private readonly UiGroup words = new() { Alpha = 0f, BlocksTouches = false };
     private readonly SceneObject text, fullPower;
     private readonly UiGroup waves;
-    private float shown;
+    private float visibility;
     private bool isSlow;
 
     /// <param name="waves">Announcements of waves, which are hidden while the hint is shown.</param>
     public PickupHint(UiGroup waves)
     {
         this.waves = waves;
-        var what = Kit.Text("more firepower", 36f, UiRect.Center(420f, 50f, y: -46f), Color.Hex("#8dff6a"));
-        Words = what.Require<TextLabelLocalization>();
+        var description = Kit.Text("more firepower", 36f, UiRect.Center(420f, 50f, y: -46f), Color.Hex("#8dff6a"));
+        Description = description.Require<TextLabelLocalization>();
         text = new SceneObject("words")
         {
             new Canvas { Space = CanvasSpace.World, Order = BattleOrder.Announcement }, UiRect.Center(420f, 160f), words,
-            Kit.Text("catch it", 62f, UiRect.Center(420f, 76f, y: 12f)), what,
+            Kit.Text("catch it", 62f, UiRect.Center(420f, 76f, y: 12f)), description,
         };
         fullPower = new SceneObject("full power")
         {
             new Canvas { Space = CanvasSpace.World, Order = BattleOrder.Announcement }, UiRect.Center(560f, 100f),
             Kit.Text("full power", 66f, UiRect.Fill(), Kit.Gold),
         };
-        text.Active = fullPower.Active = Place.Active = false;
-        _ = new SceneObject("pickup hint") { this, Place };
+        text.Active = fullPower.Active = Target.Active = false;
+        _ = new SceneObject("pickup hint") { this, Target };
     }
 
     /// <summary>Marks the position of the pickup. Activating this object shows the hint.</summary>
-    public SceneObject Place { get; } = new("place");
+    public SceneObject Target { get; } = new("place");
 
     /// <summary>The text that says what the pickup does.</summary>
-    public TextLabelLocalization Words { get; }
+    public TextLabelLocalization Description { get; }
 
     /// <summary>Shows "Full power" above the ship when all its guns start firing.</summary>
     public void ShowFullPower()
@@ -71,15 +71,15 @@ internal sealed class PickupHint : Component
         Object.Add(text);
         Object.Add(fullPower);
         shade.Size = new Vector2(12f, 18f);
-        Show();
+        UpdateLook();
     }
 
     protected override void OnUpdate()
     {
-        var before = shown;
-        if (Place.Active != isSlow) ((isSlow = Place.Active) ? Slows : SpeedsUp).Play();
-        shown = Math.Clamp(shown + (Place.Active ? 4f : -5f) * Time.UnscaledDelta, 0f, 1f);
-        if (shown > 0f || before > 0f) Show();
+        var previous = visibility;
+        if (Target.Active != isSlow) ((isSlow = Target.Active) ? SlowSound : ResumeSound).Play();
+        visibility = Math.Clamp(visibility + (Target.Active ? 4f : -5f) * Time.UnscaledDelta, 0f, 1f);
+        if (visibility > 0f || previous > 0f) UpdateLook();
     }
 
     private static SpriteRenderer Light(string art, Color color, int order, Material? material = null)
@@ -89,29 +89,29 @@ internal sealed class PickupHint : Component
         return light;
     }
 
-    private void Show()
+    private void UpdateLook()
     {
-        var (at, now) = (Place.Transform.Position, Time.UnscaledNow);
-        text.Active = shown > 0f;
-        words.Alpha = shown;
-        waves.Alpha = 1f - shown;
-        shade.Alpha = 0.5f * shown;
-        (rays.Alpha, glow.Alpha) = (0.4f * shown, 0.5f * shown);
+        var (at, now) = (Target.Transform.Position, Time.UnscaledNow);
+        text.Active = visibility > 0f;
+        words.Alpha = visibility;
+        waves.Alpha = 1f - visibility;
+        shade.Alpha = 0.5f * visibility;
+        (rays.Alpha, glow.Alpha) = (0.4f * visibility, 0.5f * visibility);
         // The ring closes in on the pickup twice a second.
-        var part = now * 2f % 1f;
-        ring.Alpha = shown * part;
+        var progress = now * 2f % 1f;
+        ring.Alpha = visibility * progress;
         foreach (var light in (SpriteRenderer[])[rays, glow, ring]) light.Transform.Position = at;
-        ring.Transform.LocalScale = new Vector2(1.5f - 0.7f * part);
+        ring.Transform.LocalScale = new Vector2(1.5f - 0.7f * progress);
         rays.Transform.LocalRotation = now * 20f;
         glow.Transform.LocalScale = new Vector2(1.4f);
-        text.Transform.Position = new Vector2(Math.Clamp(at.X, -SideOfWords, SideOfWords), at.Y + WordsAbove);
+        text.Transform.Position = new Vector2(Math.Clamp(at.X, -MaxTextX, MaxTextX), at.Y + TextHeight);
         var ship = PlayerShipSingleton.GetShipObject(0)?.Transform.Position ?? at;
         for (var i = 0; i < dots.Count; i++)
         {
-            var along = (i + now * 2f % 1f) / dots.Count;
-            dots[i].Transform.Position = Vector2.Lerp(ship, at, 0.15f + 0.7f * along);
+            var progressAlongPath = (i + now * 2f % 1f) / dots.Count;
+            dots[i].Transform.Position = Vector2.Lerp(ship, at, 0.15f + 0.7f * progressAlongPath);
             dots[i].Transform.LocalScale = new Vector2(0.16f);
-            dots[i].Alpha = shown * MathF.Sin(MathF.PI * along);
+            dots[i].Alpha = visibility * MathF.Sin(MathF.PI * progressAlongPath);
         }
     }
 }

@@ -5,7 +5,7 @@ namespace Vantoria.Content.Tutorial;
 /// <summary>The prompt "Touch and slide to fly", and a hand that demonstrates it.</summary>
 internal static class TouchPromptLook
 {
-    private const float Beat = 1f, Slide = 74f;
+    private const float BeatSeconds = 1f, SlideDistance = 74f;
 
     /// <param name="lesson">Decides when the prompt fades in and out.</param>
     public static SceneObject Words(FlyingLesson lesson) => Fading("words", lesson,
@@ -38,7 +38,7 @@ internal static class TouchPromptLook
     }
 
     /// <summary>Hides another element while the hand is shown, since both are in the same place.</summary>
-    public static Component InItsPlace(FlyingLesson lesson, UiGroup other)
+    public static Component HideWhileNeeded(FlyingLesson lesson, UiGroup other)
     {
         other.Alpha = 0f;
         return new FadesWith(lesson, other) { IsOpposite = true };
@@ -64,7 +64,7 @@ internal static class TouchPromptLook
     private sealed class Breathing(float amount) : Component
     {
         protected override void OnUpdate() =>
-            Transform.LocalScale = new Vector2(1f + amount * MathF.Sin(MathF.Tau * Time.UnscaledNow / Beat));
+            Transform.LocalScale = new Vector2(1f + amount * MathF.Sin(MathF.Tau * Time.UnscaledNow / BeatSeconds));
     }
 
     /// <summary>Slides the hand from side to side, and lights up the arrows one after another.</summary>
@@ -72,10 +72,10 @@ internal static class TouchPromptLook
     {
         protected override void OnUpdate()
         {
-            var turn = Time.UnscaledNow / (2f * Beat);
-            hand.Rect!.AnchoredPosition = hand.Rect.AnchoredPosition with { X = 8f + Slide * MathF.Sin(MathF.Tau * turn) };
+            var cycles = Time.UnscaledNow / (2f * BeatSeconds);
+            hand.Rect!.AnchoredPosition = hand.Rect.AnchoredPosition with { X = 8f + SlideDistance * MathF.Sin(MathF.Tau * cycles) };
             foreach (var (image, step) in arrows)
-                image.Alpha = 0.25f + 0.75f * MathF.Pow(0.5f + 0.5f * MathF.Cos(MathF.Tau * (2f * turn - step / 3f)), 2f);
+                image.Alpha = 0.25f + 0.75f * MathF.Pow(0.5f + 0.5f * MathF.Cos(MathF.Tau * (2f * cycles - step / 3f)), 2f);
         }
     }
 }

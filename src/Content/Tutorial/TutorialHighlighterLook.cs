@@ -12,17 +12,17 @@ public static class TutorialHighlighterLook
     {
         var canvas = new Canvas { Order = CanvasOrder.Tutorial };
         var view = Kit.HiddenView(0.25f, 0.15f);
-        var (overlay, container, words) = (new SceneObject("block") { UiRect.Fill(), new TouchArea() }, UiRect.Fill(), new PointingHand());
+        var (overlay, container, pointer) = (new SceneObject("block") { UiRect.Fill(), new TouchArea() }, UiRect.Fill(), new PointingHand());
         var shade = new Button { Colors = null, PressedScale = 1f };
         var highlighter = new TutorialHighlighter
         {
             thisCanvas = canvas, viewAnim = view, overlayBlockOtherUserAction = overlay, highlightObjectContainer = container,
-            textHint = words.Text,
+            textHint = pointer.Text,
         };
-        words.Highlighter = highlighter;
+        pointer.Highlighter = highlighter;
         shade.Clicked.Add(() =>
         {
-            if (highlighter.Insists) words.Insist();
+            if (highlighter.Insists) pointer.DrawAttention();
             else highlighter.Back();
         });
         return new SceneObject("tutorial highlighter")
@@ -35,10 +35,10 @@ public static class TutorialHighlighterLook
                 {
                     UiRect.Fill(), new UiGroup { Alpha = 0f }, new FadeProvider(), view,
                     new SceneObject("shade") { UiRect.Fill(-40f), shade, new Image { Color = Color.Hex("#050820c2") } },
-                    words.Below,
+                    pointer.Background,
                 },
                 new SceneObject("lit") { container },
-                words.Above,
+                pointer.Foreground,
             },
         };
     });
@@ -48,10 +48,10 @@ public static class TutorialHighlighterLook
     /// </summary>
     private sealed class PointingHand
     {
-        private const float RingBeat = 1f, TapBeat = 0.5f, TapWay = 14f, Gap = 10f, Margin = 24f;
+        private const float RingSeconds = 1f, TapSeconds = 0.5f, TapDistance = 14f, Gap = 10f, Margin = 24f;
 
         /// <summary>Distance of the speech bubble's tail from the bubble's edge.</summary>
-        private const float TailAt = 44f;
+        private const float TailOffset = 44f;
 
         private static readonly Padding TailBelow = new(34f, 40f, 34f, 16f), TailAbove = new(34f, 16f, 34f, 40f);
 
@@ -61,7 +61,7 @@ public static class TutorialHighlighterLook
         private readonly HorizontalLayout layout = new();
         private readonly SceneObject face;
         private readonly UiGroup shown = new() { Alpha = 0f, BlocksTouches = false };
-        private float insisting;
+        private float attention;
 
         public PointingHand()
         {
@@ -73,7 +73,7 @@ public static class TutorialHighlighterLook
             {
                 bubble, layout, face, text,
             };
-            Below = new SceneObject("light")
+            Background = new SceneObject("light")
             {
                 UiRect.Fill(),
                 new SceneObject("plate") { plate, new Image { Sprite = Art.Sprite("ui/rounded"), Color = Kit.Navy, BlocksTouches = false } },
@@ -83,7 +83,7 @@ public static class TutorialHighlighterLook
                     new Image { Sprite = Art.Sprite("fx/glow"), Color = Color.Hex("#6fc0ff"), Material = Material.Additive, BlocksTouches = false },
                 },
             };
-            Above = new SceneObject("pointer")
+            Foreground = new SceneObject("pointer")
             {
                 UiRect.Fill(), shown, new Follower(this),
                 new SceneObject("frame") { frame, Frame() },
@@ -95,10 +95,10 @@ public static class TutorialHighlighterLook
 
         public TutorialHighlighter? Highlighter { get; set; }
         public TextLabelLocalization Text { get; }
-        public SceneObject Below { get; }
-        public SceneObject Above { get; }
+        public SceneObject Background { get; }
+        public SceneObject Foreground { get; }
 
-        public void Insist() => insisting = 1f;
+        public void DrawAttention() => attention = 1f;
 
         private static Image Frame() => new() { Sprite = Art.Sprite("ui/frame_lit"), BlocksTouches = false };
 
@@ -113,9 +113,9 @@ public static class TutorialHighlighterLook
             (glow.Size, plate.Size, frame.Size) = (size + new Vector2(270f), size, size + new Vector2(18f));
             for (var i = 0; i < rings.Length; i++)
             {
-                var part = (Time.UnscaledNow / RingBeat + i * 0.5f) % 1f;
-                rings[i].Rect.Size = size + new Vector2(18f + 60f * part);
-                rings[i].Image.Alpha = (1f - part) * 0.6f;
+                var progress = (Time.UnscaledNow / RingSeconds + i * 0.5f) % 1f;
+                rings[i].Rect.Size = size + new Vector2(18f + 60f * progress);
+                rings[i].Image.Alpha = (1f - progress) * 0.6f;
             }
             Point(middle, size);
         }
@@ -123,19 +123,19 @@ public static class TutorialHighlighterLook
         /// <summary>Points down at an element in the lower half of the screen, and up at one in the upper half.</summary>
         private void Point(Vector2 middle, Vector2 size)
         {
-            insisting = MathF.Max(0f, insisting - 2f * Time.UnscaledDelta);
+            attention = MathF.Max(0f, attention - 2f * Time.UnscaledDelta);
             var side = middle.Y < 0f ? 1f : -1f;
-            var tap = MathF.Abs(MathF.Sin(Time.UnscaledNow / TapBeat * MathF.PI)) * TapWay * (1f + 2f * insisting);
+            var tap = MathF.Abs(MathF.Sin(Time.UnscaledNow / TapSeconds * MathF.PI)) * TapDistance * (1f + 2f * attention);
             var edge = middle.Y + side * (size.Y / 2f - 16f);
             hand.Transform.LocalRotation = side > 0f ? 180f : 0f;
             hand.AnchoredPosition = new Vector2(middle.X + side * 8f, edge + side * (hand.Height / 2f + tap));
-            hand.Transform.LocalScale = new Vector2(1f + 0.25f * insisting);
+            hand.Transform.LocalScale = new Vector2(1f + 0.25f * attention);
 
-            var right = middle.X > 0f ? -1f : 1f;
-            var half = FrameRenderer.ReferenceSize.X / 2f - Margin - bubble.Width / 2f;
-            var x = middle.X + right * (bubble.Width / 2f - TailAt - 30f);
-            bubble.AnchoredPosition = new Vector2(Math.Clamp(x, -half, half), edge + side * (hand.Height + TapWay + Gap + bubble.Height / 2f));
-            face.Transform.LocalScale = new Vector2(right, side);
+            var horizontalSide = middle.X > 0f ? -1f : 1f;
+            var maxX = FrameRenderer.ReferenceSize.X / 2f - Margin - bubble.Width / 2f;
+            var x = middle.X + horizontalSide * (bubble.Width / 2f - TailOffset - 30f);
+            bubble.AnchoredPosition = new Vector2(Math.Clamp(x, -maxX, maxX), edge + side * (hand.Height + TapDistance + Gap + bubble.Height / 2f));
+            face.Transform.LocalScale = new Vector2(horizontalSide, side);
             layout.Padding = side > 0f ? TailBelow : TailAbove;
         }
 

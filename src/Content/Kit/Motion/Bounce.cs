@@ -4,20 +4,20 @@ namespace Vantoria.Content;
 internal sealed class Bounce : Component
 {
     private const float Seconds = 0.18f;
-    private const float Size = 1.14f;
+    private const float PeakScale = 1.14f;
 
-    private string? said;
+    private string? lastText;
 
     protected override void OnEnabled()
     {
-        said = Get<Label>()?.Text;
-        if (said is null) Play();
+        lastText = Get<Label>()?.Text;
+        if (lastText is null) Play();
     }
 
     protected override void OnUpdate()
     {
-        if (said is null || Object.Require<Label>().Text is var text && text == said) return;
-        said = text;
+        if (lastText is null || Object.Require<Label>().Text is var text && text == lastText) return;
+        lastText = text;
         Play();
     }
 
@@ -30,7 +30,7 @@ internal sealed class Bounce : Component
     private void Play()
     {
         Transform.KillTweens();
-        Transform.LocalScale = new Vector2(Size);
+        Transform.LocalScale = new Vector2(PeakScale);
         Transform.DoScale(1f, Seconds).SetEase(Ease.OutQuad).SetUnscaled();
     }
 }

@@ -3,18 +3,18 @@ namespace Vantoria.Content;
 /// <summary>Makes an element float up and down.</summary>
 internal sealed class Hover : Component
 {
-    private float rest;
+    private float restY;
 
     public float Way { get; init; } = 12f;
-    public float Pace { get; init; } = 1.8f;
+    public float Speed { get; init; } = 1.8f;
 
     /// <summary>Phase of the movement in radians, so that neighbours do not move in sync.</summary>
     public float Phase { get; init; }
 
-    protected override void OnWake() => rest = Object.Rect!.AnchoredPosition.Y;
+    protected override void OnWake() => restY = Object.Rect!.AnchoredPosition.Y;
 
     protected override void OnUpdate() => Object.Rect!.AnchoredPosition = Object.Rect.AnchoredPosition with
     {
-        Y = rest + Way * MathF.Sin(Time.UnscaledNow * Pace + Phase),
+        Y = restY + Way * MathF.Sin(Time.UnscaledNow * Speed + Phase),
     };
 }

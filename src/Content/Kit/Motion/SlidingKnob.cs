@@ -1,10 +1,10 @@
 namespace Vantoria.Content;
 
 /// <summary>Slides the knob of a switch and fades its colour when the switch is toggled.</summary>
-internal sealed class SlidingKnob(Toggle toggle, Image on, SceneObject knob) : Component
+internal sealed class SlidingKnob(Toggle toggle, Image onImage, SceneObject knob) : Component
 {
     private const float Seconds = 0.16f;
-    private const float Way = 22f;
+    private const float KnobOffset = 22f;
 
     protected override void OnWake() => toggle.Changed.Add(_ => Slide(Seconds));
 
@@ -12,9 +12,9 @@ internal sealed class SlidingKnob(Toggle toggle, Image on, SceneObject knob) : C
 
     private void Slide(float seconds)
     {
-        Tweens.Kill(on);
+        Tweens.Kill(onImage);
         Tweens.Kill(knob.Rect!);
-        on.DoFade(toggle.IsOn ? 1f : 0f, seconds).SetUnscaled();
-        knob.Rect!.DoAnchorMoveX(toggle.IsOn ? Way : -Way, seconds).SetUnscaled();
+        onImage.DoFade(toggle.IsOn ? 1f : 0f, seconds).SetUnscaled();
+        knob.Rect!.DoAnchorMoveX(toggle.IsOn ? KnobOffset : -KnobOffset, seconds).SetUnscaled();
     }
 }

@@ -18,19 +18,19 @@ internal sealed class StarFlight(float pace = 1f, int streakCount = 7) : Compone
     protected override void OnUpdate()
     {
         var now = Time.UnscaledNow * pace;
-        Move(far, now * FarSpeed);
-        Move(near, now * NearSpeed);
+        ScrollTo(far, now * FarSpeed);
+        ScrollTo(near, now * NearSpeed);
         for (var i = 0; i < streaks.Count; i++)
         {
             // Each streak has its own speed, and a new horizontal position on each pass.
-            var way = now * StreakSpeed * (0.7f + i * 0.09f) + i * 531f;
-            var round = MathF.Floor(way / 2200f);
-            streaks[i].Rect!.AnchoredPosition = new Vector2((round * 197f + i * 131f) % 680f - 340f, 1100f - way % 2200f);
+            var distance = now * StreakSpeed * (0.7f + i * 0.09f) + i * 531f;
+            var pass = MathF.Floor(distance / 2200f);
+            streaks[i].Rect!.AnchoredPosition = new Vector2((pass * 197f + i * 131f) % 680f - 340f, 1100f - distance % 2200f);
         }
     }
 
-    private static void Move(SceneObject stars, float way) =>
-        stars.Rect!.AnchoredPosition = new Vector2(0f, -(way % stars.Require<Image>().Sprite!.PixelSize.Y));
+    private static void ScrollTo(SceneObject stars, float distance) =>
+        stars.Rect!.AnchoredPosition = new Vector2(0f, -(distance % stars.Require<Image>().Sprite!.PixelSize.Y));
 
     private static SceneObject Stars(string art)
     {

@@ -16,8 +16,8 @@ public static class Advertising
     [Template("Advertising")]
     public static readonly Template<AdsManager> Template = new(() =>
     {
-        var (removed, entered) = (new AdsConditionRemovedAdsForever(), new AdsConditionEnterGameMode());
-        var (outside, knows) = (new AdsConditionOutsideBattle(), new AdsConditionKnowsGame());
+        var (adsNotRemoved, enteredGameMode) = (new AdsConditionRemovedAdsForever(), new AdsConditionEnterGameMode());
+        var (outsideBattle, knowsGame) = (new AdsConditionOutsideBattle(), new AdsConditionKnowsGame());
         var house = new AdmobAdsService { serviceId = "admob" };
         var fake = new FakeAdsService
         {
@@ -33,13 +33,13 @@ public static class Advertising
                 autoInitializeOnStart = false,
                 listAdsService = [house, fake],
                 // Rewarded ads have no conditions: players who removed the ads can still choose to watch them.
-                interstitial = new() { listCondition = [removed, entered] },
-                appOpen = new() { listCondition = [removed, outside, knows] },
-                banner = new() { listCondition = [removed] },
-                mRec = new() { listCondition = [removed] },
-                native = new() { listCondition = [removed] },
+                interstitial = new() { listCondition = [adsNotRemoved, enteredGameMode] },
+                appOpen = new() { listCondition = [adsNotRemoved, outsideBattle, knowsGame] },
+                banner = new() { listCondition = [adsNotRemoved] },
+                mRec = new() { listCondition = [adsNotRemoved] },
+                native = new() { listCondition = [adsNotRemoved] },
             },
-            removed, entered, outside, knows, house, fake,
+            adsNotRemoved, enteredGameMode, outsideBattle, knowsGame, house, fake,
             // The boot sequence shows its own app open ad.
             new AutoShowAppOpenAds { showWhenOpenApp = false },
             new AdsActionHistoryRecorder(),

@@ -17,30 +17,30 @@ internal sealed record HouseOffer(string Art, UiText Title, UiText Line, string 
     private static readonly HouseOffer[] Goods =
         [new("item/gem_6", "gems", "ad pack", "space_indigo", Tone.Violet), new("item/pass", "campaign pass", "ad pass", "space_blue", Tone.Amber)];
 
-    private static int shown;
+    private static int nextIndex;
 
     public bool IsShip => Art.StartsWith("ship/", StringComparison.Ordinal);
 
     /// <summary>
     /// Returns a different offer each time, also after a restart. Ships that the player owns and packs that are not for sale are left out.
     /// </summary>
-    public static HouseOffer Next()
+    public static HouseOffer GetNext()
     {
         var isPlayerKnown = SaveGame.IsDefaultLoggedIn;
-        List<HouseOffer> all = [.. isPlayerKnown ? PacksNow() : [], .. Goods];
+        List<HouseOffer> all = [.. isPlayerKnown ? GetAvailablePacks() : [], .. Goods];
         for (var i = 2; i <= 10; i++)
-            if (!isPlayerKnown || !ShipDI.IsShipUnlocked($"ship_{i}")) all.Insert(Math.Min(all.Count, (i - 2) * 2), OfShip(i));
-        return all[(shown++ + (isPlayerKnown ? OpenGameDI.NumberOfTimeOpenGame : 0)) % all.Count];
+            if (!isPlayerKnown || !ShipDI.IsShipUnlocked($"ship_{i}")) all.Insert(Math.Min(all.Count, (i - 2) * 2), ForShip(i));
+        return all[(nextIndex++ + (isPlayerKnown ? OpenGameDI.NumberOfTimeOpenGame : 0)) % all.Count];
     }
 
-    private static IEnumerable<HouseOffer> PacksNow()
+    private static IEnumerable<HouseOffer> GetAvailablePacks()
     {
         foreach (var group in (PackGroup[])[PackGroup.Starter, PackGroup.Sale, PackGroup.HotSale])
-            if (group.Available is { PackId: var id } && Shop.PackPicture.Of(id) is { } art)
+            if (group.Available is { PackId: var id } && Shop.PackPicture.FindArt(id) is { } art)
                 yield return new(art, new UiText(id, TextGroup.Name), "ad pack", "space_violet", Tone.Amber);
     }
 
-    private static HouseOffer OfShip(int i) => new(
+    private static HouseOffer ForShip(int i) => new(
         $"ship/ship_{i}", new UiText($"ship_{i}", TextGroup.Name), i % 2 == 0 ? "ad ship" : "ad ship 2",
         Spaces[i % Spaces.Length], Tones[i % Tones.Length]);
 }
@@ -53,7 +53,7 @@ public static class HouseAdViewsLook
     [Template("House Ads/Full Screen")]
     public static readonly Template<HouseAdView> FullScreen = new(() =>
     {
-        var offer = HouseOffer.Next();
+        var offer = HouseOffer.GetNext();
         var veil = new UiGroup();
         var close = Kit.RoundButton("icon/close", tone: Tone.Red, at: UiRect.At(Align.TopRight, -24f, -24f, 84f, 88f));
         var seconds = Kit.Text("", 30f, UiRect.Fill(20f, 4f, 20f, 4f));
@@ -70,14 +70,14 @@ public static class HouseAdViewsLook
             Stage(offer),
             countdown,
             close,
-            Sender(UiRect.At(Align.Bottom, 0f, 40f, 540f, 72f)),
+            SenderLabel(UiRect.At(Align.Bottom, 0f, 40f, 540f, 72f)),
         };
     });
 
     [Template("House Ads/Banner")]
     public static readonly Template<HouseBannerView> Banner = new(() =>
     {
-        var offer = HouseOffer.Next();
+        var offer = HouseOffer.GetNext();
         var strip = UiRect.At(Align.Bottom, width: 640f, height: 100f);
         var button = new Button();
         var picture = Kit.Picture(offer.Art, UiRect.At(Align.Left, 16f, 0f, 92f, 92f));
@@ -105,13 +105,13 @@ public static class HouseAdViewsLook
         var title = Kit.Panel(offer.Tone == Tone.Violet ? "ribbon_violet" : "ribbon_amber", UiRect.Center(560f, 130f, y: -245f),
             Kit.Text(offer.Title, 62f, UiRect.Fill(64f, 26f, 64f, 12f)));
         var line = Kit.Text(offer.Line, 40f, UiRect.Center(640f, 60f, y: -360f));
-        return Kit.Group("stage", UiRect.Fill(), new HouseAdShow(hero, rays, title, line),
+        return Kit.Group("stage", UiRect.Fill(), new HouseAdAnimation(hero, rays, title, line),
             Stars("background/stars_far", 120f), Stars("background/stars_near", 420f),
             rays, Light("fx/glow", 760f, new Color(0.5f, 0.7f, 1f, 0.6f)), hero, title, line);
     }
 
     /// <summary>Returns the label that says that this is a house ad.</summary>
-    private static SceneObject Sender(UiRect at) => Kit.Panel("pill", at,
+    private static SceneObject SenderLabel(UiRect at) => Kit.Panel("pill", at,
         Kit.Picture("ui/app_icon", UiRect.At(Align.Left, 14f, 1f, 52f, 52f)),
         Kit.Text("house ad", 28f, UiRect.Fill(78f, 6f, 24f, 6f), Kit.Soft));
 
@@ -139,36 +139,36 @@ public static class HouseAdViewsLook
 }
 
 /// <summary>Animates a house ad: the picture flies in, the title and the text pop up, then the picture floats.</summary>
-internal sealed class HouseAdShow(SceneObject hero, SceneObject rays, SceneObject title, SceneObject line) : Component
+internal sealed class HouseAdAnimation(SceneObject hero, SceneObject rays, SceneObject title, SceneObject line) : Component
 {
-    private const float Height = 130f;
-    private const float Arrival = 0.8f;
+    private const float HoverY = 130f;
+    private const float ArrivalSeconds = 0.8f;
 
-    private static readonly SoundData Arrives = new("UI", "Reveal Rare");
+    private static readonly SoundData ArrivalSound = new("UI", "Reveal Rare");
 
-    private float begin;
+    private float startTime;
 
     protected override void OnStart()
     {
-        begin = Time.UnscaledNow;
-        Arrives.PlayIfNotInFrame();
+        startTime = Time.UnscaledNow;
+        ArrivalSound.PlayIfNotInFrame();
         hero.Rect!.AnchoredPosition = new Vector2(0f, -1000f);
-        hero.Rect!.DoAnchorMoveY(Height, Arrival).SetEase(Ease.OutBack).SetUnscaled();
-        Pop(title, Arrival * 0.7f);
-        Pop(line, Arrival);
+        hero.Rect!.DoAnchorMoveY(HoverY, ArrivalSeconds).SetEase(Ease.OutBack).SetUnscaled();
+        PopUp(title, ArrivalSeconds * 0.7f);
+        PopUp(line, ArrivalSeconds);
     }
 
     protected override void OnUpdate()
     {
-        var now = Time.UnscaledNow - begin;
+        var now = Time.UnscaledNow - startTime;
         rays.Transform.LocalRotation = now * 12f;
-        if (now < Arrival) return;
-        now -= Arrival;
-        hero.Rect!.AnchoredPosition = new Vector2(MathF.Sin(now * 1.1f) * 26f, Height + MathF.Sin(now * 1.9f) * 18f);
+        if (now < ArrivalSeconds) return;
+        now -= ArrivalSeconds;
+        hero.Rect!.AnchoredPosition = new Vector2(MathF.Sin(now * 1.1f) * 26f, HoverY + MathF.Sin(now * 1.9f) * 18f);
         hero.Transform.LocalRotation = -MathF.Sin(now * 1.1f) * 5f;
     }
 
-    private static void Pop(SceneObject part, float delay)
+    private static void PopUp(SceneObject part, float delay)
     {
         part.Transform.LocalScale = Vector2.Zero;
         part.Transform.DoScale(1f, 0.35f).SetEase(Ease.OutBack).SetDelay(delay).SetUnscaled();

@@ -35,7 +35,7 @@ public sealed class BattleScreen
                 new Canvas { Order = BattleOrder.LowerEdge }, SpecialMissionLook.Counter().With(new FadeBehindFight()), Firepower(),
                 clock.Object, Items()),
             HowTimeSlows(clock),
-            PopupCheatLook.InBattle(),
+            PopupCheatLook.BattleButtons(),
             waveText.Object, UpperEdge(pauseButton,
                 Kit.Group("vitals", UiRect.Fill(), new Canvas { Order = BattleOrder.Vitals }, Lives(), bossHp.Object)),
         };

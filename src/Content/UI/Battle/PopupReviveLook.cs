@@ -16,7 +16,7 @@ internal static class PopupReviveLook
         var video = Kit.AdsButton("watch ad", at: UiRect.Center(420f, 96f), size: 36f);
         var window = Kit.Popup("revive", 600f, 810f,
             Kit.Group("timer", UiRect.At(Align.Top, 0f, -108f, 220f, 220f),
-                new Beat(), Kit.Picture("ui/ring_back", UiRect.Fill()), new SceneObject("ring") { UiRect.Fill(), ring }, seconds),
+                new Pulse(), Kit.Picture("ui/ring_back", UiRect.Fill()), new SceneObject("ring") { UiRect.Fill(), ring }, seconds),
             Kit.Note("revive question", 34f, UiRect.At(Align.Top, 0f, -346f, 520f, 50f), Align.Center),
             Kit.Group("progress", UiRect.At(Align.Top, 0f, -410f, 460f, 90f),
                 Kit.Text("progress", 26f, UiRect.Along(Align.Top, 36f), Kit.Soft),
@@ -48,12 +48,12 @@ internal static class PopupReviveLook
     }
 
     /// <summary>Pulses once per second while the countdown runs.</summary>
-    private sealed class Beat : Component
+    private sealed class Pulse : Component
     {
         protected override void OnUpdate()
         {
-            var part = Time.UnscaledNow % 1f;
-            Transform.LocalScale = new Vector2(1f + 0.07f * MathF.Exp(-6f * part));
+            var secondFraction = Time.UnscaledNow % 1f;
+            Transform.LocalScale = new Vector2(1f + 0.07f * MathF.Exp(-6f * secondFraction));
         }
     }
 }

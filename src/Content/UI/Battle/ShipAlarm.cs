@@ -4,8 +4,8 @@ namespace Vantoria.Content.UI;
 internal sealed class ShipAlarm : Component
 {
     private const float Seconds = 0.9f;
-    private static readonly SoundData Arrives = new("Battle", "Ship Arrives"), Hurt = new("Battle", "Player Hurt"),
-        Lost = new("Battle", "Ship Lost"), Revived = new("Battle", "Revive");
+    private static readonly SoundData ArrivalSound = new("Battle", "Ship Arrives"), HurtSound = new("Battle", "Player Hurt"),
+        LostSound = new("Battle", "Ship Lost"), ReviveSound = new("Battle", "Revive");
     private static readonly Color Red = Color.Hex("#ff1f48"), Blue = Color.Hex("#3aa8ff");
 
     public required Image edges;
@@ -19,14 +19,14 @@ internal sealed class ShipAlarm : Component
     /// <summary>
     /// Returns a glow along the edges of the screen. It extends beyond them, so that its outer border stays hidden when the camera shakes.
     /// </summary>
-    public static SceneObject EdgeGlow(Color color) => Kit.Mark("edge_glow", beyond: 40f, color);
+    public static SceneObject EdgeGlow(Color color) => Kit.Mark("edge_glow", overhang: 40f, color);
 
     protected override void OnWake()
     {
-        GlobalStream.Battle.onEnterGameMode.SubscribeUntilDestroy(_ => Arrives.Play(), this);
-        GlobalStream.Battle.onShipLostLife.SubscribeUntilDestroy(_ => Flash(Red, Hurt), this);
-        GlobalStream.Battle.onShipDead.SubscribeUntilDestroy(_ => Flash(Red, Lost), this);
-        GlobalStream.Battle.onRevive.SubscribeUntilDestroy(() => Flash(Blue, Revived), this);
+        GlobalStream.Battle.onEnterGameMode.SubscribeUntilDestroy(_ => ArrivalSound.Play(), this);
+        GlobalStream.Battle.onShipLostLife.SubscribeUntilDestroy(_ => Flash(Red, HurtSound), this);
+        GlobalStream.Battle.onShipDead.SubscribeUntilDestroy(_ => Flash(Red, LostSound), this);
+        GlobalStream.Battle.onRevive.SubscribeUntilDestroy(() => Flash(Blue, ReviveSound), this);
     }
 
     private void Flash(Color color, SoundData sound)
@@ -41,16 +41,16 @@ internal sealed class ShipAlarm : Component
 /// <summary>Plays a heartbeat while the ship has one of several lives left.</summary>
 internal sealed class LastLifeHeartbeat : Component, IShipDisplay
 {
-    private static readonly SoundData Beat = new("Battle", "Last Life Loop");
+    private static readonly SoundData BeatSound = new("Battle", "Last Life Loop");
 
     private ObjectAttribute? ship;
     private Action<float>? onLife;
-    private SoundController? beating;
-    private bool hadMore;
+    private SoundController? beatLoop;
+    private bool hadSeveralLives;
 
     public void SetShipAttribute(ObjectAttribute newShipAttribute)
     {
-        Forget();
+        Unbind();
         ship = newShipAttribute;
         onLife = newShipAttribute.ListAttribute.BindValue(AttributeId.Life, OnLife);
     }
@@ -58,30 +58,30 @@ internal sealed class LastLifeHeartbeat : Component, IShipDisplay
     // The heartbeat ends with the battle, since a winner can still change ships, which changes the number of lives.
     protected override void OnWake()
     {
-        GlobalStream.Battle.onWin.SubscribeUntilDestroy(Forget, this);
-        GlobalStream.Battle.onLose.SubscribeUntilDestroy(Forget, this);
+        GlobalStream.Battle.onWin.SubscribeUntilDestroy(Unbind, this);
+        GlobalStream.Battle.onLose.SubscribeUntilDestroy(Unbind, this);
     }
 
-    protected override void OnDisabled() => Hush();
+    protected override void OnDisabled() => StopBeating();
 
     private void OnLife(float lives)
     {
-        hadMore |= lives > 1f;
-        if (!hadMore || lives != 1f) Hush();
-        else beating ??= Beat.PlayLoop();
+        hadSeveralLives |= lives > 1f;
+        if (!hadSeveralLives || lives != 1f) StopBeating();
+        else beatLoop ??= BeatSound.PlayLoop();
     }
 
-    private void Forget()
+    private void Unbind()
     {
         if (onLife is not null) ship?.ListAttribute.UnbindValue(AttributeId.Life, onLife);
         onLife = null;
-        Hush();
+        StopBeating();
     }
 
-    private void Hush()
+    private void StopBeating()
     {
-        beating?.Stop();
-        beating = null;
+        beatLoop?.Stop();
+        beatLoop = null;
     }
 }
 

@@ -6,7 +6,7 @@ namespace Vantoria.Content.UI;
 /// <summary>Popup with cheats for developers, in English only. It is locked until the developers' phrase is entered.</summary>
 public static class PopupCheatLook
 {
-    private static readonly Vector2 Cell = new(296f, 78f);
+    private static readonly Vector2 CellSize = new(296f, 78f);
 
     [Template("View/" + PopupCheatManager.ViewName)]
     public static readonly Template<PopupCheatManager> View = new(() =>
@@ -15,7 +15,7 @@ public static class PopupCheatLook
         smile.Active = false;
         var cheats = new PopupCheatManager { imageThamLam = smile, logIn = LogIn };
         var buttons = Kit.Group("buttons", UiRect.Fill(30f, 236f, 30f, 100f),
-            new GridLayout { Columns = 2, CellSize = Cell, Spacing = new(14f, 12f), Align = Align.Top });
+            new GridLayout { Columns = 2, CellSize = CellSize, Spacing = new(14f, 12f), Align = Align.Top });
         Add($"+1,000", "item/coin", from => cheats.PlusCoinWithEffect(1000, from));
         Add($"+1,000", "item/gem", from => cheats.PlusGemWithEffect(1000, from));
         Add($"+100,000", "item/coin", from => cheats.PlusCoinWithEffect(100_000, from));
@@ -30,11 +30,11 @@ public static class PopupCheatLook
         Add($"Fragments", "item/fragment", _ => cheats.ButtonPlus100Fragment());
         Add($"Drone tickets", "item/drone_ticket", _ => cheats.ButtonPlus100DroneTicket());
         Add($"Log in", "icon/user", _ => cheats.ButtonLoginFb_OnClick());
-        return Kit.Popup($"Cheats", 666f, 970f, buttons, Ads(), smile).With(cheats);
+        return Kit.Popup($"Cheats", 666f, 970f, buttons, AdsButtons(), smile).With(cheats);
 
         void Add(UiText words, string icon, Action<Button> run)
         {
-            var button = Kit.Button(words, tone: Tone.Blue, at: UiRect.Center(Cell.X, Cell.Y), icon: icon, size: 28f);
+            var button = Kit.Button(words, tone: Tone.Blue, at: UiRect.Center(CellSize.X, CellSize.Y), icon: icon, size: 28f);
             var pressed = button.Require<Button>();
             pressed.Clicked.Add(() =>
             {
@@ -63,12 +63,12 @@ public static class PopupCheatLook
     }
 
     /// <summary>Returns the cheat buttons for battles.</summary>
-    public static SceneObject InBattle() => Kit.Group("cheats", UiRect.At(Align.Left, 16f, 0f, 84f, 190f),
+    public static SceneObject BattleButtons() => Kit.Group("cheats", UiRect.At(Align.Left, 16f, 0f, 84f, 190f),
         Kit.RoundButton("icon/arrow_up", tone: Tone.Violet, at: UiRect.At(Align.Top, 0f, 0f, 76f, 80f)).With(new ButtonSkipCurrentWave()),
         Kit.RoundButton("item/drones", tone: Tone.Violet, at: UiRect.At(Align.Bottom, 0f, 0f, 76f, 80f)).With(new ButtonDropDroneItem()));
 
     /// <summary>Returns the buttons that control the fake ads and inspect the real ad networks.</summary>
-    private static SceneObject Ads()
+    private static SceneObject AdsButtons()
     {
         var (active, silent, inspector, adapters) = (Switch($" "), Switch($" "), Switch($"Inspect Ads"), Switch($"Log Adapters"));
         var (shown, showHide) = (new UiGroup(), Kit.RoundButton("item/ads", tone: Tone.Violet, at: UiRect.At(Align.Left, 0f, 0f, 84f, 88f)));

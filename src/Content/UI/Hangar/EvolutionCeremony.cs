@@ -14,14 +14,15 @@ public sealed class EvolutionCeremony : Component
     /// <summary>Height of the ship above the middle of the screen. Its flames end above the ribbon.</summary>
     private const float ShipY = 200f;
 
-    private static readonly SoundData Gathers = new("Battle", "Charge"), Evolves = new("UI", "Level Up");
+    private static readonly SoundData ChargeSound = new("Battle", "Charge"), EvolveSound = new("UI", "Level Up");
 
     [Template("View/" + ViewName)]
     public static readonly Template<EvolutionCeremony> View = new(() =>
     {
-        var (title, says) = (Kit.Text("", 46f, UiRect.Fill(40f, 10f, 40f, 4f)), Kit.Text("", 32f, UiRect.Center(600f, 90f, y: -400f), Kit.Soft));
+        var (title, description) = (Kit.Text("", 46f, UiRect.Fill(40f, 10f, 40f, 4f)),
+            Kit.Text("", 32f, UiRect.Center(600f, 90f, y: -400f), Kit.Soft));
         var (flash, light) = (new Image { Color = Color.White.WithAlpha(0f), BlocksTouches = false }, new LightBurst { Reach = 420f, Sparks = 42 });
-        var words = Kit.Group("news", UiRect.Fill(), Kit.Panel("ribbon_violet", UiRect.Center(560f, 118f, y: -310f), title), says,
+        var newsPanel = Kit.Group("news", UiRect.Fill(), Kit.Panel("ribbon_violet", UiRect.Center(560f, 118f, y: -310f), title), description,
             Kit.Text("tap to continue", 30f, UiRect.At(Align.Bottom, 0f, 120f, 500f, 50f), Kit.Soft));
         var view = Kit.HiddenView(0.25f, 0.25f);
         var close = new Button { PressedScale = 1f, Colors = null, Clicked = { view.Close, HangarPurchase.DelayNextPurchase } };
@@ -30,7 +31,7 @@ public sealed class EvolutionCeremony : Component
             new RegisterViewQueue(),
             new EvolutionCeremony
             {
-                view = view, close = close, title = title.Require<Label>(), caption = says.Require<Label>(), news = words,
+                view = view, close = close, title = title.Require<Label>(), caption = description.Require<Label>(), news = newsPanel,
                 ship = ship, flash = flash, light = light,
             },
             new BackableTriggerButtonBack { buttonBack = close },
@@ -38,7 +39,7 @@ public sealed class EvolutionCeremony : Component
             Kit.Picture("fx/rays", UiRect.Center(1400f, 1400f, y: ShipY), Color.Hex("#b06dff60")).With(new Turn { degreesPerSecond = 10f }),
             ship,
             new SceneObject("burst") { UiRect.Center(y: ShipY), light },
-            words,
+            newsPanel,
             new SceneObject("flash") { UiRect.Fill(-20f), flash });
     });
 
@@ -65,12 +66,12 @@ public sealed class EvolutionCeremony : Component
 
     private IEnumerator Evolve()
     {
-        Gathers.Play();
+        ChargeSound.Play();
         ship.Transform.LocalScale = new Vector2(0.85f);
         ship.Transform.DoScale(1.05f, GatherSeconds).SetEase(Ease.InQuad).SetUnscaled();
         ship.Transform.DoShakePosition(GatherSeconds, 9f, fadeOut: false).SetUnscaled();
         yield return new WaitRealSeconds(GatherSeconds);
-        Evolves.Play();
+        EvolveSound.Play();
         flash.Alpha = 0.9f;
         flash.DoFade(0f, 0.6f).SetEase(Ease.OutQuad).SetUnscaled();
         light.Play();

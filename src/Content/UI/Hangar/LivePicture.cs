@@ -6,17 +6,17 @@ namespace Vantoria.Content.UI;
 internal sealed class LivePicture(Func<SceneObject?> subject, float worldHeight) : Component
 {
     /// <summary>Size of the picture as a fraction of the screen. It has the screen's aspect ratio, as every camera does.</summary>
-    private const float PartOfScreen = 0.75f;
+    private const float ScreenFraction = 0.75f;
 
     private readonly Image picture = new() { BlocksTouches = false };
     private readonly Camera camera = new() { Depth = -1, Background = Color.White.WithAlpha(0f) };
-    private SceneObject? eye;
+    private SceneObject? cameraObject;
 
-    public static readonly Vector2 Size = FrameRenderer.ReferenceSize * PartOfScreen;
+    public static readonly Vector2 Size = FrameRenderer.ReferenceSize * ScreenFraction;
 
     protected override void OnWake()
     {
-        camera.Target = new RenderTarget(PartOfScreen);
+        camera.Target = new RenderTarget(ScreenFraction);
         camera.Height = worldHeight;
         picture.Sprite = Sprite.Of(camera.Target);
         Object.Add(new SceneObject("alive") { UiRect.Center(Size.X, Size.Y), picture });
@@ -25,13 +25,13 @@ internal sealed class LivePicture(Func<SceneObject?> subject, float worldHeight)
     protected override void OnEnabled()
     {
         picture.Enabled = false;
-        if (subject() is not { } shown) return;
-        eye ??= new SceneObject("eye") { camera };
-        if (eye.Parent != shown) shown.Add(eye);
-        eye.Active = picture.Enabled = true;
+        if (subject() is not { } target) return;
+        cameraObject ??= new SceneObject("eye") { camera };
+        if (cameraObject.Parent != target) target.Add(cameraObject);
+        cameraObject.Active = picture.Enabled = true;
     }
 
-    protected override void OnDisabled() => eye?.Active = false;
+    protected override void OnDisabled() => cameraObject?.Active = false;
 
-    protected override void OnDestroyed() => eye?.Destroy();
+    protected override void OnDestroyed() => cameraObject?.Destroy();
 }

@@ -48,13 +48,13 @@ public static class PopupFusionEffectLook
             won, lost);
     });
 
-    private static (SceneObject Panel, SceneObject Item, Button Close) Outcome(string says, string ribbon, string rays)
+    private static (SceneObject Panel, SceneObject Item, Button Close) Outcome(string textKey, string ribbon, string rays)
     {
         var item = Kit.Group("item", UiRect.Center(300f, 300f, y: 60f), Kit.Picture((Sprite?)null, UiRect.Fill()));
         var close = Kit.Button("ok", at: UiRect.At(Align.Bottom, 0f, 190f, 300f, 110f), size: 44f);
-        var panel = Kit.Group(says, UiRect.Fill(),
+        var panel = Kit.Group(textKey, UiRect.Fill(),
             Kit.Picture("fx/rays", UiRect.Center(1200f, 1200f, y: 60f), Color.Hex(rays)).With(new Turn { degreesPerSecond = 9f }),
-            Kit.Panel(ribbon, UiRect.Center(540f, 118f, y: 330f), Kit.Text(says, 46f, UiRect.Fill(50f, 22f, 50f, 4f))),
+            Kit.Panel(ribbon, UiRect.Center(540f, 118f, y: 330f), Kit.Text(textKey, 46f, UiRect.Fill(50f, 22f, 50f, 4f))),
             item, close);
         panel.Active = false;
         return (panel, item, close.Require<Button>());
@@ -73,9 +73,9 @@ public static class PopupFusionEffectLook
 
         protected override void OnWake()
         {
-            var upright = new SceneObject("strike") { UiRect.Center(Thickness, Thickness), picture };
-            Object.Add(upright);
-            upright.Transform.LocalRotation = -90f;
+            var bolt = new SceneObject("strike") { UiRect.Center(Thickness, Thickness), picture };
+            Object.Add(bolt);
+            bolt.Transform.LocalRotation = -90f;
         }
 
         protected override void OnUpdate()

@@ -20,7 +20,10 @@ public static class PopupFusionEvolutionStoneLook
         var icon = Kit.Picture((Sprite?)null, UiRect.Fill(14f, 40f, 14f, 10f));
         var ratio = Kit.Text("", 30f, UiRect.Along(Align.Bottom, 36f, inset: 6f, margin: 6f));
         return Kit.Panel("slot_violet", UiRect.Center(128f, 134f), icon, ratio,
-            new EvolutionResultRatioCellUI { imageIcon = icon.Require<Image>(), failIcon = Art.Sprite("item/failed"), textRatio = ratio.Require<Label>() });
+            new EvolutionResultRatioCellUI
+            {
+                imageIcon = icon.Require<Image>(), failIcon = Art.Sprite("item/failed"), textRatio = ratio.Require<Label>()
+            });
     });
 
     private static readonly Template<EvolutionMaterialCellUI> Material = new(() =>
@@ -37,9 +40,9 @@ public static class PopupFusionEvolutionStoneLook
         var (results, materials) = (Row(302f, 146f, 12f), Row(496f, SlotSize, 14f));
         var (lucky, owned, luck) = Lucky(652f);
         var evolve = Kit.PriceButton(GameItemIdCommon.coin, at: UiRect.At(Align.Bottom, 0f, 32f, 420f, 108f), size: 42f);
-        var (price, word) = (evolve.Label(), Kit.Text("fuse", 46f));
-        evolve.Find("face")!.Add(word);
-        word.SiblingIndex = 0;
+        var (price, actionText) = (evolve.Label(), Kit.Text("fuse", 46f));
+        evolve.Find("face")!.Add(actionText);
+        actionText.SiblingIndex = 0;
         var grey = evolve.Require<GreyEffect>();
         // The grey button stays clickable, since a click says what is missing.
         grey.m_deactiveButtonWhenGrey = false;
@@ -93,7 +96,10 @@ public static class PopupFusionEvolutionStoneLook
         var chosen = Kit.Group("chosen", UiRect.Fill(), Kit.Mark("frame_select", 8f),
             Kit.Panel("round_green", UiRect.At(Align.TopRight, 10f, 10f, 44f, 46f), Kit.Picture("icon/check", UiRect.Fill(8f, 11f, 8f, 6f))));
         var needed = Kit.Text("needed", 22f, UiRect.Along(Align.Bottom, 30f, inset: 6f, margin: 6f), Color.Hex("#ff9a8c"));
-        var cell = new LuckyEvolutionMaterialCellUI { button = button, imageIcon = icon.Require<Image>(), markSelected = chosen, markRequired = needed };
+        var cell = new LuckyEvolutionMaterialCellUI
+        {
+            button = button, imageIcon = icon.Require<Image>(), markSelected = chosen, markRequired = needed
+        };
         Kit.Panel("slot_green", UiRect.At(Align.Top, 0f, 0f, SlotSize, SlotSize), button, new ButtonClickEffect_Scale(), icon, chosen, needed, cell);
 
         var small = Kit.Picture((Sprite?)null, UiRect.At(Align.Left, 6f, 0f, 34f, 34f));

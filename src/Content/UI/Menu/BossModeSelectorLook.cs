@@ -35,12 +35,12 @@ public static class BossModeSelectorLook
             Backdrop("crimson"),
             Kit.Picture("fx/rays", UiRect.Center(1000f, 1000f, y: 120f), Color.Hex("#ff5fb422")),
             Kit.Panel("pill", UiRect.At(Align.Top, 0f, -116f, 110f, 46f), number), name, require,
-            boss, FlownShip(), next, previous, easy.Object, medium.Object, hard.Object,
+            boss, HuntShip(), next, previous, easy.Object, medium.Object, hard.Object,
         };
     });
 
     /// <summary>Returns a line with the ship that is used for hunts and its damage, so that players know which ship to upgrade.</summary>
-    private static SceneObject FlownShip()
+    private static SceneObject HuntShip()
     {
         var (damage, number) = HangarParts.Damage(align: Align.Left);
         return Kit.Group("flown ship", UiRect.At(Align.Bottom, 0f, 426f, 600f, 76f), new HorizontalLayout { Align = Align.Center, Spacing = 14f },
@@ -55,7 +55,7 @@ public static class BossModeSelectorLook
         new SceneObject("stars") { UiRect.Fill(), new StarFlight(pace: 0.25f, streakCount: 0) },
     };
 
-    private static ButtonDifficultBossMode Difficulty(int place, DifficultType difficult, Tone tone)
+    private static ButtonDifficultBossMode Difficulty(int index, DifficultType difficult, Tone tone)
     {
         const float Width = 216f, Gap = 12f;
         var (picture, amount) = (Kit.Picture((Sprite?)null, UiRect.At(Align.Top, 0f, 0f, 96f, 96f)),
@@ -63,25 +63,25 @@ public static class BossModeSelectorLook
         var reward = new SceneObject("reward") { UiRect.At(Align.Top, 0f, -62f, 150f, 134f), picture, amount };
         var gems = Kit.Text("", 26f, UiRect.Fill(34f, 2f, 8f, 2f));
         var chance = Kit.Text($" ", 24f, UiRect.Along(Align.Bottom, 32f, inset: 84f, margin: 6f), Color.Hex("#dfe6ff"));
-        var closed = new SceneObject("locked")
+        var lockOverlay = new SceneObject("locked")
         {
             // This overlay is behind the texts, which stay readable.
             UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/card_grey"), Color = Color.Hex("#20264c88"), BlocksTouches = false },
             Kit.Picture("icon/lock", UiRect.At(Align.TopRight, 12f, 32f, 56f, 56f)),
         };
         var button = new Button { Colors = new() { Disabled = Color.White } };
-        var all = new ButtonDifficultBossMode
+        var difficultyButton = new ButtonDifficultBossMode
         {
             button = button, difficultType = difficult, rewardContainer = reward, imageReward = picture.Require<Image>(),
             textRewardAmount = amount.Require<Label>(),
-            textDroppedAmount = gems.Require<Label>(), textDropPercent = chance.WithDynamicText("drop rate x"), imageOverlay = closed,
+            textDroppedAmount = gems.Require<Label>(), textDropPercent = chance.WithDynamicText("drop rate x"), imageOverlay = lockOverlay,
         };
-        Kit.Panel($"card_{tone.ToString().ToLowerInvariant()}", UiRect.At(Align.Bottom, (place - 1) * (Width + Gap), 26f, Width, 380f),
-            button, new ButtonClickEffect_Scale(), all, closed, reward,
+        Kit.Panel($"card_{tone.ToString().ToLowerInvariant()}", UiRect.At(Align.Bottom, (index - 1) * (Width + Gap), 26f, Width, 380f),
+            button, new ButtonClickEffect_Scale(), difficultyButton, lockOverlay, reward,
             Kit.Panel("pill", UiRect.At(Align.Bottom, 0f, 118f, 150f, 42f), gems,
                 Kit.Picture("item/gem", UiRect.At(Align.Left, -4f, 0f, 44f, 44f))), chance,
             Kit.Text($"<sprite=item/energy> 5", 36f, UiRect.Along(Align.Bottom, 50f, inset: 26f, margin: 12f)),
             Kit.Text(DifficultTable.GetKeyUILocalization(difficult), 34f, UiRect.Along(Align.Top, 46f, inset: 12f, margin: 12f)));
-        return all;
+        return difficultyButton;
     }
 }

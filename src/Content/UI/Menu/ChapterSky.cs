@@ -1,12 +1,12 @@
 namespace Vantoria.Content.UI;
 
 /// <summary>The sky behind the map. It changes when the player scrolls to another chapter.</summary>
-internal sealed class ChapterSky(List<Vector2> places) : Component
+internal sealed class ChapterSky(List<Vector2> levelPositions) : Component
 {
     private const float FadeSeconds = 0.5f;
 
     private readonly SceneObject backdrops = Kit.Group("backdrops", UiRect.Fill());
-    private Backdrop before = new(), now = new();
+    private Backdrop previous = new(), current = new();
 
     /// <summary>Number of the chapter in the middle of the screen.</summary>
     public int Chapter { get; private set; }
@@ -15,7 +15,7 @@ internal sealed class ChapterSky(List<Vector2> places) : Component
 
     protected override void OnWake()
     {
-        foreach (var backdrop in new[] { before, now })
+        foreach (var backdrop in new[] { previous, current })
             backdrops.Add(new SceneObject("backdrop") { UiRect.Fill(), new UiGroup { Alpha = 0f }, backdrop });
         Object.With(backdrops, new SceneObject("stars") { UiRect.Fill(), new StarFlight(pace: 0.1f, streakCount: 0) });
     }
@@ -23,14 +23,14 @@ internal sealed class ChapterSky(List<Vector2> places) : Component
     protected override void OnUpdate()
     {
         var middle = Map.Content!.Height - Map.Offset.Y - Map.Object.Rect!.Height * 0.5f;
-        before.ScrollTo(middle);
-        now.ScrollTo(middle);
-        var below = places.FindLastIndex(place => place.Y <= middle + 100f);
-        var chapter = Chapters.Of(Math.Max(below, 0) + 1);
+        previous.ScrollTo(middle);
+        current.ScrollTo(middle);
+        var lastLevelBelow = levelPositions.FindLastIndex(place => place.Y <= middle + 100f);
+        var chapter = Chapters.Of(Math.Max(lastLevelBelow, 0) + 1);
         if (chapter == Chapter) return;
-        (before, now) = (now, before);
-        now.Object.SetAsLastSibling();
-        now.Show(Chapters.LookOf(chapter), Chapter == 0 ? 0f : FadeSeconds);
+        (previous, current) = (current, previous);
+        current.Object.SetAsLastSibling();
+        current.Show(Chapters.LookOf(chapter), Chapter == 0 ? 0f : FadeSeconds);
         Chapter = chapter;
     }
 
@@ -38,7 +38,7 @@ internal sealed class ChapterSky(List<Vector2> places) : Component
     private sealed class Backdrop : Component
     {
         /// <summary>Scroll speed of the sights as a fraction of the map's.</summary>
-        private const float Pace = 0.2f;
+        private const float ScrollFactor = 0.2f;
 
         // Wider than the screen, since the pictures have an empty margin on both sides.
         private const float SightsWidth = 820f, SightsHeight = SightsWidth * 16f / 9f;
@@ -66,7 +66,8 @@ internal sealed class ChapterSky(List<Vector2> places) : Component
         }
 
         /// <param name="middle">Height on the map of the point that is in the middle of the screen.</param>
-        public void ScrollTo(float middle) => sightsRect.AnchoredPosition = new Vector2(0f, SightsHeight * 0.5f - middle * Pace % SightsHeight);
+        public void ScrollTo(float middle) =>
+            sightsRect.AnchoredPosition = new Vector2(0f, SightsHeight * 0.5f - middle * ScrollFactor % SightsHeight);
     }
 }
 
@@ -113,7 +114,7 @@ internal sealed class ChapterSign(int chapter) : Component
 }
 
 /// <summary>Two worlds beside the path in each chapter. They scroll more slowly than the path, which makes them look farther away.</summary>
-internal sealed class Scenery(List<Vector2> places) : Component
+internal sealed class Scenery(List<Vector2> levelPositions) : Component
 {
     /// <summary>Fraction of the map's scrolling by which the worlds lag behind.</summary>
     private const float Lag = 0.35f;
@@ -125,14 +126,14 @@ internal sealed class Scenery(List<Vector2> places) : Component
 
     protected override void OnWake()
     {
-        for (var first = 0; first < places.Count; first += Chapters.Levels)
+        for (var first = 0; first < levelPositions.Count; first += Chapters.Levels)
         {
             var chapter = first / Chapters.Levels;
             var side = chapter % 2 == 0 ? 1f : -1f;
             var look = Chapters.LookOf(chapter + 1);
-            Add(Art.Sprite("fx/glow"), places[first].Y + 660f, side * 190f, 1300f, look.Halo.WithAlpha(0.35f));
-            Add(look.World, places[first].Y + 640f, side * 250f, 800f, Tint);
-            Add(Art.Sprite(look.Companion?.Art ?? "background/moon_1"), places[first].Y + 1450f, side * -270f, 210f, Tint.WithAlpha(0.7f));
+            Add(Art.Sprite("fx/glow"), levelPositions[first].Y + 660f, side * 190f, 1300f, look.Halo.WithAlpha(0.35f));
+            Add(look.World, levelPositions[first].Y + 640f, side * 250f, 800f, Tint);
+            Add(Art.Sprite(look.Companion?.Art ?? "background/moon_1"), levelPositions[first].Y + 1450f, side * -270f, 210f, Tint.WithAlpha(0.7f));
         }
     }
 

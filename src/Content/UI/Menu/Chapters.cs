@@ -113,8 +113,8 @@ internal sealed record Framing((float X, float Y, float Radius) First, (float X,
     /// <param name="progress">0 in the chapter's first level, 1 in its last.</param>
     public (Vector2 Position, float Radius) At(float progress)
     {
-        var place = Vector3.Lerp(new(First.X, First.Y, First.Radius), new(Last.X, Last.Y, Last.Radius), progress);
-        return (new(place.X, place.Y), place.Z);
+        var position = Vector3.Lerp(new(First.X, First.Y, First.Radius), new(Last.X, Last.Y, Last.Radius), progress);
+        return (new(position.X, position.Y), position.Z);
     }
 }
 

@@ -22,9 +22,9 @@ public static class GameModeSelectorLook
             {
                 viewAnim = view,
                 viewTab = container,
-                buttonCampaign = Mode(container, GameModeSelectorManager.campaignTabId),
-                buttonBossMode = Mode(container, GameModeSelectorManager.bossModeTabId),
-                buttonEndlessMode = Mode(container, GameModeSelectorManager.endlessModeTabId),
+                buttonCampaign = WithLock(container, GameModeSelectorManager.campaignTabId),
+                buttonBossMode = WithLock(container, GameModeSelectorManager.bossModeTabId),
+                buttonEndlessMode = WithLock(container, GameModeSelectorManager.endlessModeTabId),
             },
             Sky.Behind("space_indigo"),
             tabs, back).BackTaps(back);
@@ -33,13 +33,13 @@ public static class GameModeSelectorLook
     private static SceneObject Page(string name) => ViewResources.Instance.Require<ViewAnim>(name).Object;
 
     /// <summary>Adds a lock to a tab. While the game mode is locked, the lock replaces the tab's name.</summary>
-    private static ButtonGameMode Mode(ViewTab tabs, string id)
+    private static ButtonGameMode WithLock(ViewTab tabs, string id)
     {
         var button = tabs.GetTab(id)!.button!;
-        var closed = Kit.Picture("icon/lock", UiRect.At(Align.Bottom, 0f, 10f, 36f, 36f));
-        closed.Active = false;
-        var mode = new ButtonGameMode { button = button, textTitle = button.Object.Label().Object, imageLock = closed };
-        button.Object.With(mode, closed);
+        var lockIcon = Kit.Picture("icon/lock", UiRect.At(Align.Bottom, 0f, 10f, 36f, 36f));
+        lockIcon.Active = false;
+        var mode = new ButtonGameMode { button = button, textTitle = button.Object.Label().Object, imageLock = lockIcon };
+        button.Object.With(mode, lockIcon);
         return mode;
     }
 }

@@ -21,8 +21,8 @@ public static class MenuPlan
         new("shop", "shop", "item/shop", "shop"),
         new(Hangar, "upgrade", "item/ships", "upgrade"),
         new(Home, "home", "item/home"),
-        new(MissionsLook.TabsId, "missions", "item/mission", MissionsLook.TabsId, MissionsLook.AnyWaits),
-        new("chests", "gacha", "item/chest_2", Dot: GachaLook.OwnedWaits),
+        new(MissionsLook.TabsId, "missions", "item/mission", MissionsLook.TabsId, MissionsLook.CanClaimAny),
+        new("chests", "gacha", "item/chest_2", Dot: GachaLook.OwnsChest),
     ];
 
     /// <summary>Entries to the left of the ship: free rewards.</summary>
@@ -46,9 +46,9 @@ public static class MenuPlan
 internal sealed class MenuColumn(MenuEntry[] entries) : Component
 {
     /// <summary>Number of entries that fit above the ship's name.</summary>
-    private const int Room = 6;
+    private const int MaxEntries = 6;
 
-    private const float Width = 92f, Distance = 112f, Side = 70f;
+    private const float Width = 92f, EntryHeight = 112f, IconSize = 70f;
 
     /// <summary>Distance from the entries to the edge of the panel behind them.</summary>
     private const float Margin = 9f;
@@ -56,12 +56,12 @@ internal sealed class MenuColumn(MenuEntry[] entries) : Component
     /// <summary>Panel behind all entries, so that the column reads as one shape.</summary>
     private readonly SceneObject panel = Kit.Mark("panel_dark", Margin, Color.White.WithAlpha(0.62f));
 
-    private readonly List<(MenuEntry Entry, SceneObject Object, Label Caption)> places = [];
-    private double next;
+    private readonly List<(MenuEntry Entry, SceneObject Object, Label Caption)> items = [];
+    private double nextUpdate;
 
     public static SceneObject Build(Align side, MenuEntry[] entries) => new(side == Align.TopLeft ? "free" : "offers")
     {
-        UiRect.At(side, side == Align.TopLeft ? 24f : -24f, -226f, Width, Room * Distance),
+        UiRect.At(side, side == Align.TopLeft ? 24f : -24f, -226f, Width, MaxEntries * EntryHeight),
         new VerticalLayout { Align = Align.Top, Spacing = 0f },
         new MenuColumn(entries),
     };
@@ -71,40 +71,40 @@ internal sealed class MenuColumn(MenuEntry[] entries) : Component
         Object.Add(panel);
         foreach (var entry in entries)
         {
-            var caption = Kit.Text("", 24f, UiRect.Along(Align.Top, 30f, inset: Side + 1f, margin: -4f), Kit.Soft);
-            var place = new SceneObject(entry.Name)
+            var caption = Kit.Text("", 24f, UiRect.Along(Align.Top, 30f, inset: IconSize + 1f, margin: -4f), Kit.Soft);
+            var item = new SceneObject(entry.Name)
             {
-                UiRect.Center(Width, Distance), new Button { Clicked = { entry.Open } }, new ButtonClickEffect_Scale(),
+                UiRect.Center(Width, EntryHeight), new Button { Clicked = { entry.Open } }, new ButtonClickEffect_Scale(),
                 new Image { Color = Color.White.WithAlpha(0f) },
-                Kit.Picture(entry.Icon, UiRect.At(Align.Top, 0f, 0f, Side, Side)).Named("icon"),
+                Kit.Picture(entry.Icon, UiRect.At(Align.Top, 0f, 0f, IconSize, IconSize)).Named("icon"),
                 caption,
             };
-            if (entry.Dot is { } dot) place.WithDot(dot, x: -2f, y: 2f);
-            place = entry.With?.Invoke(place) ?? place;
-            place.Active = false;
-            Object.Add(place);
-            places.Add((entry, place, caption.Label()));
+            if (entry.Dot is { } dot) item.WithDot(dot, x: -2f, y: 2f);
+            item = entry.With?.Invoke(item) ?? item;
+            item.Active = false;
+            Object.Add(item);
+            items.Add((entry, item, caption.Label()));
         }
     }
 
-    protected override void OnEnabled() => next = 0;
+    protected override void OnEnabled() => nextUpdate = 0;
 
     protected override void OnUpdate()
     {
-        if (Time.ExactUnscaledNow < next) return;
-        next = Time.ExactUnscaledNow + 1;
+        if (Time.ExactUnscaledNow < nextUpdate) return;
+        nextUpdate = Time.ExactUnscaledNow + 1;
         var shown = 0;
-        foreach (var (entry, place, caption) in places)
+        foreach (var (entry, item, caption) in items)
         {
-            place.Active = entry.IsShown?.Invoke() != false;
-            if (!place.Active) continue;
+            item.Active = entry.IsShown?.Invoke() != false;
+            if (!item.Active) continue;
             shown++;
             caption.Text = entry.Caption().ToString();
             // Updates the red dot, in case its condition changed without an event.
-            place.Refresh();
+            item.Refresh();
         }
         panel.Active = shown > 0;
-        Object.Rect!.Size = new Vector2(Width, shown * Distance);
-        Transform.LocalScale = new Vector2((float)Room / Math.Max(shown, Room));
+        Object.Rect!.Size = new Vector2(Width, shown * EntryHeight);
+        Transform.LocalScale = new Vector2((float)MaxEntries / Math.Max(shown, MaxEntries));
     }
 }

@@ -41,24 +41,24 @@ internal static class PopupPreBattleLook
         var free = Kit.Picture("icon/endless", UiRect.At(Align.BottomRight, -6f, 9f, 44f, 26f));
         var level = Kit.Text("", 22f, UiRect.Along(Align.Bottom, 30f, inset: 10f, margin: 5f), Kit.Soft);
         // The item is faintly visible through the overlay, so that locked items do not attract attention.
-        var closed = Kit.Mark("panel_inner", color: Color.White.WithAlpha(0.8f)).With(level);
-        var more = Kit.Panel("round_green", UiRect.At(Align.BottomRight, 7f, -5f, 46f, 48f),
+        var lockOverlay = Kit.Mark("panel_inner", color: Color.White.WithAlpha(0.8f)).With(level);
+        var plus = Kit.Panel("round_green", UiRect.At(Align.BottomRight, 7f, -5f, 46f, 48f),
             Kit.Picture("icon/plus", UiRect.Fill(11f, 14f, 11f, 9f)));
-        more.Require<Image>().BlocksTouches = false;
-        return cell.With(free, more, closed, new PlusWhenNone(amount, more, closed), new ItemBoosterUI
+        plus.Require<Image>().BlocksTouches = false;
+        return cell.With(free, plus, lockOverlay, new PlusWhenEmpty(amount, plus, lockOverlay), new ItemBoosterUI
         {
-            imageIcon = cell.Icon(), textAmount = amount, button = cell.Require<ElementButton>(), lockMark = closed, infinityMark = free,
+            imageIcon = cell.Icon(), textAmount = amount, button = cell.Require<ElementButton>(), lockMark = lockOverlay, infinityMark = free,
             textLevelRequired = level.WithDynamicText("level x"),
         });
     });
 
     /// <summary>Replaces the amount with a plus when the player has none of the item left. A click on the item then buys more.</summary>
-    private sealed class PlusWhenNone(Label amount, SceneObject more, SceneObject closed) : Component
+    private sealed class PlusWhenEmpty(Label amount, SceneObject plus, SceneObject lockOverlay) : Component
     {
         protected override void OnUpdate()
         {
-            more.Active = amount.Object.Active && amount.Text == "0" && !closed.Active;
-            amount.Alpha = more.Active || closed.Active ? 0f : 1f;
+            plus.Active = amount.Object.Active && amount.Text == "0" && !lockOverlay.Active;
+            amount.Alpha = plus.Active || lockOverlay.Active ? 0f : 1f;
         }
     }
 

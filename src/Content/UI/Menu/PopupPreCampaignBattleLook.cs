@@ -39,29 +39,29 @@ public static class PopupPreCampaignBattleLook
         });
     });
 
-    private static ButtonDifficult Difficulty(int place, DifficultType difficult, Tone tone, string art)
+    private static ButtonDifficult Difficulty(int index, DifficultType difficult, Tone tone, string art)
     {
         const float CardWidth = 188f, Gap = 20f;
         var card = Kit.Panel($"card_{tone.ToString().ToLowerInvariant()}",
-            UiRect.At(Align.Top, (place - 1) * (CardWidth + Gap), -108f, CardWidth, 176f),
+            UiRect.At(Align.Top, (index - 1) * (CardWidth + Gap), -108f, CardWidth, 176f),
             Kit.Picture(art, UiRect.Fill(30f, 56f, 30f, 16f)),
             Kit.Text(DifficultTable.GetKeyUILocalization(difficult), 36f, UiRect.Along(Align.Bottom, 46f, inset: 16f, margin: 12f)));
         var chosen = Kit.Mark("frame_select", 8f);
         var done = Kit.Picture("icon/check", UiRect.Fill(9f, 12f, 9f, 6f));
         var completed = Kit.Panel("round_green", UiRect.At(Align.TopRight, 8f, 16f, 50f, 52f), done);
         var stars = Kit.Text("", 25f, UiRect.Fill(38f, 3f, 34f, 3f));
-        var closed = Kit.Panel("pill", UiRect.At(Align.Top, 0f, 16f, 138f, 42f), stars,
+        var lockPill = Kit.Panel("pill", UiRect.At(Align.Top, 0f, 16f, 138f, 42f), stars,
             Kit.Picture("icon/lock", UiRect.At(Align.Left, 8f, 0f, 28f, 28f)), Kit.Picture("item/star", UiRect.At(Align.Right, -4f, 1f, 32f, 32f)));
         var button = new ElementButton { Colors = new() { Disabled = Color.White } };
         card.With(button, new ButtonClickEffect_Scale());
         var grey = card.WithGreyEffect().Require<GreyEffect>();
         var alpha = new UiGroup();
-        var all = new ButtonDifficult
+        var difficultyButton = new ButtonDifficult
         {
-            textStar = stars.Require<Label>(), button = button, imageCompleted = completed, imageSelected = chosen, imageLock = closed,
+            textStar = stars.Require<Label>(), button = button, imageCompleted = completed, imageSelected = chosen, imageLock = lockPill,
             greyEffect = grey, groupAlpha = alpha,
         };
-        card.With(alpha, chosen, completed, closed, all);
-        return all;
+        card.With(alpha, chosen, completed, lockPill, difficultyButton);
+        return difficultyButton;
     }
 }

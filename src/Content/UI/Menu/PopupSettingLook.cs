@@ -50,7 +50,7 @@ public static class PopupSettingLook
 
     private static SceneObject Bloom()
     {
-        var (off, on) = (Side("off"), Side("on"));
+        var (off, on) = (ToggleButton("off"), ToggleButton("on"));
         var pair = new SceneObject("sides")
         {
             UiRect.At(Align.Right, -20f, 0f, 270f, 62f),
@@ -60,7 +60,7 @@ public static class PopupSettingLook
         return Row("bloom", "item/star", pair.With(new BloomSettingUI { toggleOff = off.Require<Toggle>(), toggleOn = on.Require<Toggle>() }));
     }
 
-    private static SceneObject Side(string key)
+    private static SceneObject ToggleButton(string key)
     {
         var chosen = new SceneObject("chosen") { UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/button_small_blue"), BlocksTouches = false } };
         return Kit.Panel("button_small_grey", UiRect.Center(), new Toggle { OnMark = chosen }, new ButtonClickEffect_Scale(), chosen,

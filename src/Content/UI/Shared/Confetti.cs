@@ -4,7 +4,7 @@ namespace Vantoria.Content.UI;
 internal sealed class Confetti : Component
 {
     private const int Pieces = 46;
-    private const float Above = 60f;
+    private const float Margin = 60f;
 
     private static readonly Color[] Colors = [Kit.Gold, Color.Hex("#5ab4ff"), Color.Hex("#ff5a80"), Color.Hex("#7dff7a"), Color.Hex("#c89bff")];
 
@@ -25,11 +25,11 @@ internal sealed class Confetti : Component
 
     protected override void OnUpdate()
     {
-        var way = FrameRenderer.ReferenceSize.Y + 2f * Above;
+        var fallHeight = FrameRenderer.ReferenceSize.Y + 2f * Margin;
         foreach (var (rect, phase, speed) in pieces)
         {
             var now = Time.UnscaledNow + phase * 40f;
-            rect.AnchoredPosition = rect.AnchoredPosition with { Y = Above - (now * speed + phase * way) % way };
+            rect.AnchoredPosition = rect.AnchoredPosition with { Y = Margin - (now * speed + phase * fallHeight) % fallHeight };
             rect.Transform.LocalRotation = now * (80f + 120f * phase);
             rect.Transform.LocalScale = new Vector2(MathF.Cos(now * (2f + 3f * phase)), 1f);
         }

@@ -9,9 +9,9 @@ namespace Vantoria.Content;
 /// </summary>
 public sealed class SaveNotice : Component
 {
-    private const float SecondsToReadOfLoss = 15f;
+    private const float LossNoticeSeconds = 15f;
 
-    private float leftToReadOfLoss = SecondsToReadOfLoss;
+    private float lossNoticeSecondsLeft = LossNoticeSeconds;
 
     public required SceneObject Plate { get; init; }
     public required TextLabelLocalization Text { get; init; }
@@ -35,16 +35,16 @@ public sealed class SaveNotice : Component
     protected override void OnUpdate()
     {
         // Before a language is set, there is no text to show.
-        var key = LocalizationManager.CurrentLanguageId is null ? null : FindWords();
+        var key = LocalizationManager.CurrentLanguageId is null ? null : FindTextKey();
         Plate.Active = key is not null;
         if (key is not null && key != Text.key) Text.key = key;
     }
 
-    private string? FindWords()
+    private string? FindTextKey()
     {
         if (SaveGame.IsWritingFailing) return "tien trinh khong duoc luu";
-        if (!SaveGame.IsPartLost || leftToReadOfLoss <= 0f) return null;
-        leftToReadOfLoss -= Time.GrantedDelta;
+        if (!SaveGame.IsPartLost || lossNoticeSecondsLeft <= 0f) return null;
+        lossNoticeSecondsLeft -= Time.GrantedDelta;
         return "save partly lost";
     }
 }
