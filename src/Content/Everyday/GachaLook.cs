@@ -48,7 +48,7 @@ public static class GachaLook
         Kit.Panel("card_blue", new UiRect(), card, name, showcase, info, buttons.Object);
         return card;
 
-        // If one button is enough, the chest fills the space of the other.
+        // If only one button is shown, the chest uses the space of the other.
         void FillFreeSpace()
         {
             var freeHeight = buttons switch

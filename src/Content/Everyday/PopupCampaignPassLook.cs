@@ -94,7 +94,7 @@ public static class PopupCampaignPassLook
         });
     });
 
-    /// <summary>Returns a wide reward cell, and the parts that are shown while the reward can be claimed and after it was.</summary>
+    /// <summary>Returns a wide reward cell, and its two marks: one for a reward that can be claimed, and one for a received reward.</summary>
     private static (SceneObject Cell, SceneObject CanReceive, SceneObject Received) Reward(Tone tone, UiRect at)
     {
         var lit = Kit.Mark("slot_amber").Named("lit");

@@ -99,7 +99,7 @@ public static class PopupOpenGachaChestLook
             })];
         }
         var upperCount = (count + 1) / 2;
-        // As large as the screen's width allows.
+        // The items are as large as the width of the screen allows.
         var size = Math.Min(1.18f, 660f / upperCount / (CellSize.X + 12f));
         var spacing = (CellSize.X + 12f) * size;
         return [.. Row(upperCount, 194f + (CellSize.Y + 14f) * size), .. Row(count - upperCount, 194f)];

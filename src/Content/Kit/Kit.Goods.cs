@@ -22,7 +22,7 @@ public static partial class Kit
         return text.With(new AutoRefresh(() => text.Label().Text = words().ToString(), listen));
     }
 
-    /// <summary>Returns a display of the player's amount of an item, for the top of a screen.</summary>
+    /// <summary>Returns a box that shows how much of an item the player owns, for the top of a screen.</summary>
     /// <param name="owned">Null if the screen writes the amount itself, to <c>x.Label()</c>.</param>
     /// <param name="getMore">Called by the plus button. Null for no plus button.</param>
     public static SceneObject Balance(string itemId, Holdings? owned, Action? getMore = null, UiRect? at = null)

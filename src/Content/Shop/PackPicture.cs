@@ -3,7 +3,7 @@ namespace Vantoria.Content.Shop;
 /// <summary>Picture for a pack where its items are not listed. It shows only items that the pack contains.</summary>
 internal static class PackPicture
 {
-    /// <summary>Pictures by the beginning of the pack's id.</summary>
+    /// <summary>Pictures by the prefix of the pack's id.</summary>
     private static readonly (string Id, string Art)[] Kinds =
     [
         ("hot_sale", "item/pack_hero"), ("sale_pack_power", "item/pack_power"), ("sale_pack_drone", "item/pack_drone"),

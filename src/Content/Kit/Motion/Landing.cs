@@ -1,6 +1,6 @@
 namespace Vantoria.Content;
 
-/// <summary>Makes a part drop onto the screen each time it is shown: it shrinks quickly to its normal size.</summary>
+/// <summary>Shrinks a part to its normal size each time it is shown, as if it landed on the screen.</summary>
 internal sealed class Landing : Component
 {
     public float delay;

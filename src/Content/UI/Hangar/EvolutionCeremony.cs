@@ -4,7 +4,7 @@ using Nimbrel.LocalizationSystem;
 namespace Vantoria.Content.UI;
 
 /// <summary>
-/// Shows the evolution of a ship: the ship gathers light and bursts into its next form, then a text names it. A click anywhere closes the view.
+/// Shows the evolution of a ship: the ship gathers light and bursts into its next form, then its name appears. A click anywhere closes the view.
 /// </summary>
 public sealed class EvolutionCeremony : Component
 {

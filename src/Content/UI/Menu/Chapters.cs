@@ -22,7 +22,7 @@ internal static class Chapters
         },
         new("hive", "Amber Hive", new(1.15f, 1.05f, 1.6f), Color.Hex("#b45cff"))
         {
-            // So large that less than half of the world is visible.
+            // The world is so large that less than half of it is visible.
             Framing = new((5f, 0.6f, 4.5f), (5f, 0.6f, 5.3f)), HasFarSights = true,
         },
         new("ocean", "Drowned Stars", new(0.8f, 0.9f, 1.2f), Color.Hex("#30e8e0"))

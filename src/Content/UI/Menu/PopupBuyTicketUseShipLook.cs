@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Popup that sells a ticket for one battle with a ship that the player does not own.</summary>
+/// <summary>Popup that sells tickets, each of which pays for one battle with a ship.</summary>
 public static class PopupBuyTicketUseShipLook
 {
     [Template("View/popup buy ticket use ship")]
