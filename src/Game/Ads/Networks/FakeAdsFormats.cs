@@ -1,6 +1,6 @@
 namespace Nimbrel.AdsSystem;
 
-// Nothing is loaded: what is ready is decided by the switch of the whole network.
+// Fake ads are never loaded. Whether they are ready depends only on the network's ActiveMode.
 
 public sealed class FakeInterstitialAdsService(FakeAdsService fake) : InterstitialAdsService
 {
@@ -55,7 +55,7 @@ public sealed class FakeBannerAdsService(FakeAdsService fake) : BannerAdsService
         var token = new WaitToken<ShowBannerResult>();
         FakeAdsService.Later(fake.delayShowBanner, () =>
         {
-            // Hidden again before it came.
+            // Skipped if the banner was hidden during the delay.
             if (willShow) fake.FakeAdsBannerUI.Open();
             willShow = false;
             token.SetResult(ShowBannerResult.Success);
@@ -70,7 +70,7 @@ public sealed class FakeBannerAdsService(FakeAdsService fake) : BannerAdsService
     }
 }
 
-/// <summary>Says that it shows one, and shows nothing.</summary>
+/// <summary>Reports success, but shows nothing.</summary>
 public sealed class FakeMRecAdsService(FakeAdsService fake) : MRecAdsService
 {
     public override bool IsReady(string placementName) => fake.IsReady();

@@ -2,14 +2,14 @@ using Nimbrel.AdsSystem;
 
 namespace HouseAds;
 
-/// <summary>A developers' window: what the network answers, now, to who asks it for ads.</summary>
+/// <summary>A debug window that requests an ad of each format and shows the network's responses.</summary>
 public sealed class HouseInspector : Component
 {
     public const string ViewName = "ads inspector";
 
     private static readonly AdsFormat[] Formats = [AdsFormat.Interstitial, AdsFormat.Rewarded, AdsFormat.AppOpen, AdsFormat.Banner];
 
-    // The network may answer from another thread.
+    // Written from network callbacks, which may run on another thread.
     private readonly string[] answers = new string[Formats.Length];
 
     public required Label textAnswers { get; init; }
@@ -18,9 +18,10 @@ public sealed class HouseInspector : Component
     {
         for (var i = 0; i < Formats.Length; i++)
         {
-            var mine = i;
-            answers[mine] = "...";
-            HouseNetwork.Load(Formats[mine], "house/test", (_, error) => answers[mine] = error is null ? "ready" : $"{error.Code}: {error.Message}");
+            var index = i;
+            answers[index] = "...";
+            HouseNetwork.Load(Formats[index], "house/test", (_, error) =>
+                answers[index] = error is null ? "ready" : $"{error.Code}: {error.Message}");
         }
     }
 

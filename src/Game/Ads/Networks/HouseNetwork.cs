@@ -2,7 +2,7 @@ using Nimbrel.AdsSystem;
 
 namespace HouseAds;
 
-/// <summary>What can go wrong between a game and its ads; the gallery tries it out.</summary>
+/// <summary>Simulated faults of the ad network, for the gallery and tests.</summary>
 [Flags]
 public enum HouseTroubles
 {
@@ -10,10 +10,10 @@ public enum HouseTroubles
     NoFill = 1,
     Slow = 2,
 
-    /// <summary>The ad goes before its reward is earned.</summary>
+    /// <summary>The ad closes before its reward is earned.</summary>
     ClosesEarly = 4,
 
-    /// <summary>All answers come from another thread than the game's.</summary>
+    /// <summary>Callbacks run on another thread than the game's main thread.</summary>
     OtherThread = 8,
 }
 
@@ -26,17 +26,15 @@ public enum HouseErrorCode
 
 public sealed record HouseError(HouseErrorCode Code, string Message);
 
-/// <summary>What an ad earned, in millionths of the currency.</summary>
-/// <param name="AdapterClassName">Who brought the ad.</param>
+/// <summary>Revenue of an ad, in millionths of the currency.</summary>
+/// <param name="AdapterClassName">Class name of the adapter that delivered the ad.</param>
 public sealed record HousePayment(long Micros, string CurrencyCode, string? AdapterClassName);
 
-/// <summary>
-/// The game's own ad network: pictures of its ships and offers, in its window. It is asked and answers as one on the internet does, so that
-/// another can take its place.
-/// </summary>
+/// <summary>The game's own ad network, which advertises its ships and offers. It responds asynchronously like an online network, so that one can
+/// replace it.</summary>
 public static class HouseNetwork
 {
-    /// <summary>Who brings all ads of the house.</summary>
+    /// <summary>Name of the adapter that delivers all house ads.</summary>
     public const string Adapter = "HouseAds.HouseAdapter";
 
     private const float AnswerSeconds = 0.3f;
@@ -46,18 +44,20 @@ public static class HouseNetwork
 
     public static HouseTroubles Troubles { get; set; }
 
-    /// <param name="done">Hears which adapters there are, and whether each has ads. May be asked again at any time.</param>
+    /// <param name="done">Called with the adapters, each with whether it has ads. Every call gets a response, not only the first.</param>
     public static void Initialize(Action<IReadOnlyDictionary<string, bool>> done) =>
         AnswerLater(() => done(new Dictionary<string, bool> { [Adapter] = !Has(HouseTroubles.NoFill) }));
 
-    /// <summary>Opens a window that asks the network for an ad of each format, and shows what it answers.</summary>
-    /// <param name="closed">Hears of its end, and what was wrong, if anything.</param>
+    /// <summary>Opens a debug window that requests an ad of each format and shows the network's responses.</summary>
+    /// <param name="closed">Called when the window closes, or with an error if it cannot open.</param>
     public static void OpenInspector(Action<HouseError?> closed) => Later(() =>
     {
         var view = ViewResources.Instance.GetViewForce(HouseInspector.ViewName);
         if (view is null or { IsOpen: true })
         {
-            var error = view is null ? new HouseError(HouseErrorCode.Internal, "There is no inspector") : new(HouseErrorCode.InspectorIsOpen, "The inspector is open already");
+            var error = view is null
+                ? new HouseError(HouseErrorCode.Internal, "There is no inspector")
+                : new(HouseErrorCode.InspectorIsOpen, "The inspector is already open");
             Answer(() => closed(error));
             return;
         }
@@ -65,8 +65,8 @@ public static class HouseNetwork
         view.WaitClosed().OnFinish(_ => Answer(() => closed(null)));
     });
 
-    /// <param name="key">Of the place that the ad is for.</param>
-    /// <param name="loaded">Hears of the ad, or why there is none.</param>
+    /// <param name="key">Network's key of the placement.</param>
+    /// <param name="loaded">Called with the ad, or with an error if there is none.</param>
     public static void Load(AdsFormat format, string key, Action<HouseAd?, HouseError?> loaded) => AnswerLater(() =>
     {
         if (Has(HouseTroubles.NoFill)) loaded(null, new HouseError(HouseErrorCode.NoFill, $"No ad for {key}"));
@@ -75,7 +75,7 @@ public static class HouseNetwork
 
     internal static bool Has(HouseTroubles trouble) => Troubles.HasFlag(trouble);
 
-    /// <summary>Does something on the main thread, after the time that the network takes.</summary>
+    /// <summary>Runs the action on the main thread after the simulated response time of the network.</summary>
     internal static void Later(Action act) => NimbrelRx.RunActionDelayUnscaledTime(act, Has(HouseTroubles.Slow) ? SlowSeconds : AnswerSeconds);
 
     internal static void AnswerLater(Action answer) => Later(() => Answer(answer));

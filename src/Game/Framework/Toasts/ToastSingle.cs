@@ -2,10 +2,8 @@ using Nimbrel.LocalizationSystem;
 
 namespace Nimbrel.ToastSystem;
 
-/// <summary>
-/// Shows one message at a time and keeps the others waiting. A message is read while its view closes, so the view must open in
-/// no time at all.
-/// </summary>
+/// <summary>Shows one message at a time and queues the others. A message is read while its view closes, so the view's open animation must take no
+/// time.</summary>
 public sealed class ToastSingle : ToastService<ToastSingle, ToastSingle.Message>
 {
     private readonly Queue<Message> m_listMessage = new();
@@ -17,7 +15,7 @@ public sealed class ToastSingle : ToastService<ToastSingle, ToastSingle.Message>
 
     protected override string Kind => "Toast Single";
 
-    public static void Show(Message message) => Instance.ShowOrKeep(message);
+    public static void Show(Message message) => Instance.ShowOrEnqueue(message);
 
     public static void Show(string text) => Show(WithText(text));
 
@@ -25,7 +23,7 @@ public sealed class ToastSingle : ToastService<ToastSingle, ToastSingle.Message>
 
     protected override void OnSingletonWake() => m_viewAnimMessage.View.ViewEvent.OnClosed.AddListener(_ => ShowNext());
 
-    private void ShowOrKeep(Message message)
+    private void ShowOrEnqueue(Message message)
     {
         if (m_messageShowing is null) ShowNow(message);
         else m_listMessage.Enqueue(message);

@@ -1,4 +1,4 @@
-// Who hears of a load: the template or the code around one loading view, or anybody of all of them; every time, or the next time only.
+// Events of scene loads. Event and EventOnce belong to one loading view, EventStatic and EventStaticOnce to all. "Once" handlers are called once.
 public sealed partial class SceneTransitioner
 {
     public sealed class SceneTransitionerEvent
