@@ -1,8 +1,8 @@
 namespace Game.Tests;
 
-internal static class Ears
+internal static class EventRecording
 {
-    /// <summary>All that was heard since the last time, in one line.</summary>
+    /// <summary>Returns all entries as one line, and clears the list.</summary>
     public static string TakeAll(this List<string> heard, string separator = " ")
     {
         var text = string.Join(separator, heard);
@@ -10,7 +10,7 @@ internal static class Ears
         return text;
     }
 
-    /// <summary>Streams outlast a test; the one who listens here does not.</summary>
+    /// <summary>Subscribes until the host is disposed, since streams outlive a test.</summary>
     public static void Listen<T>(this Host host, Observable<T> stream, Action<T> heard) =>
         stream.SubscribeUntilDestroy(heard, host.Add(new SceneObject("ear")));
 }
