@@ -4,8 +4,9 @@ using Vantoria.Tutorial;
 
 namespace Vantoria;
 
-/// <summary>Connects features that do not know each other. Each list runs from top to bottom. Shared by the program, the gallery and the
-/// tests.</summary>
+/// <summary>
+/// Connects features that do not know each other. Each list runs from top to bottom. Shared by the program, the gallery and the tests.
+/// </summary>
 public static class Wiring
 {
     public static void Install()

@@ -14,8 +14,9 @@ internal static partial class FatalErrorMessage
         if (OperatingSystem.IsWindows()) _ = AttachConsole(ParentProcess);
     }
 
-    /// <summary>Shows the message if there is no console, which already has the text. On Windows, this returns when the player has closed the
-    /// message.</summary>
+    /// <summary>
+    /// Shows the message if there is no console, which already has the text. On Windows, this returns when the player has closed the message.
+    /// </summary>
     public static void Show(string text)
     {
         if (!OperatingSystem.IsWindows())

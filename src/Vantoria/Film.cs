@@ -12,13 +12,16 @@ internal sealed record FilmPlan(string Folder)
     public double Until { get; init; } = 300.0;
     public double Every { get; init; } = 2.0;
 
-    /// <summary>Events such as "12:kill, 20:die": at these seconds, all visible enemies die or the ship is hit. Any other word is a pickup for the
-    /// ship.</summary>
+    /// <summary>
+    /// Events such as "12:kill, 20:die": at these seconds, all visible enemies die or the ship is hit. Any other word is a pickup for the ship.
+    /// </summary>
     public string? Moments { get; init; }
 }
 
-/// <summary>Lets the autopilot play a battle and saves screenshots of it. Time steps and random numbers are always the same, so that two versions of
-/// the game can be compared screenshot by screenshot.</summary>
+/// <summary>
+/// Lets the autopilot play a battle and saves screenshots of it. Time steps and random numbers are always the same, so that two versions of the game
+/// can be compared screenshot by screenshot.
+/// </summary>
 internal sealed class Film
 {
     private const int Seed = 1;

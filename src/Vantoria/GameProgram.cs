@@ -131,8 +131,9 @@ internal static class GameProgram
         }
     }
 
-    /// <summary>Checks that OpenSSL is installed, which encrypts the save. Otherwise the runtime would abort later, without a useful
-    /// message.</summary>
+    /// <summary>
+    /// Checks that OpenSSL is installed, which encrypts the save. Otherwise the runtime would abort later, without a useful message.
+    /// </summary>
     private static void RequireOpenSsl()
     {
         if (!OperatingSystem.IsLinux() || Array.Exists(["libssl.so.3", "libssl.so.1.1"], name => NativeLibrary.TryLoad(name, out _))) return;
@@ -239,8 +240,9 @@ internal static class GameProgram
         }
     }
 
-    /// <summary>Returns the start of the battle that a page such as "level 12", "level 12 hard" or "level 12 hard wave 3" names. Null if it names
-    /// none.</summary>
+    /// <summary>
+    /// Returns the start of the battle that a page such as "level 12", "level 12 hard" or "level 12 hard wave 3" names. Null if it names none.
+    /// </summary>
     private static Action? FindBattle(string? page)
     {
         if (page?.Split(' ', StringSplitOptions.RemoveEmptyEntries) is not ["level", var number, .. var more]) return null;

@@ -1,7 +1,9 @@
 namespace Vantoria.Desktop;
 
-/// <summary>Selects the data folder. Only the game itself uses the player's own folder. The gallery, which changes the save at will, has a separate
-/// one. Screenshot runs and films start with an empty temporary folder, which is deleted afterwards.</summary>
+/// <summary>
+/// Selects the data folder. Only the game itself uses the player's own folder. The gallery, which changes the save at will, has a separate one.
+/// Screenshot runs and films start with an empty temporary folder, which is deleted afterwards.
+/// </summary>
 internal sealed class SaveFolder : IDisposable
 {
     private readonly bool isTemporary;

@@ -10,8 +10,10 @@ using Vantoria.Tutorial;
 
 namespace Vantoria.Services;
 
-/// <summary>Prepares the game at startup, then opens the menu, or the first battle for a new player. Services that fail or never respond do not
-/// prevent the start.</summary>
+/// <summary>
+/// Prepares the game at startup, then opens the menu, or the first battle for a new player. Services that fail or never respond do not prevent the
+/// start.
+/// </summary>
 public sealed class BootGame : Component
 {
     public const float CoinsOfNewPlayer = 10000f;
@@ -21,8 +23,9 @@ public sealed class BootGame : Component
 
     private const float CloudTimeOut = 5f, SecondsOfFullBar = 7f;
 
-    /// <summary>Seconds to wait for the app-open ad. Networks may need longer, but the player should not look at a full progress bar for
-    /// long.</summary>
+    /// <summary>
+    /// Seconds to wait for the app-open ad. Networks may need longer, but the player should not look at a full progress bar for long.
+    /// </summary>
     private const float LaunchAdTimeOut = 2f;
 
     /// <summary>Number of frames to wait at the start, since the display's refresh rate is known only after some frames.</summary>
@@ -30,8 +33,9 @@ public sealed class BootGame : Component
 
     private static readonly string[] FirstShips = ["ship_1", "ship_2", "ship_3"];
 
-    /// <summary>Startup steps, in this order. Each runs on its own, so that an exception caused by odd save data does not keep the player from the
-    /// menu.</summary>
+    /// <summary>
+    /// Startup steps, in this order. Each runs on its own, so that an exception caused by odd save data does not keep the player from the menu.
+    /// </summary>
     private static readonly Action[] Steps =
     [
         () => DayChange.RunIfNewDay(),
@@ -76,7 +80,7 @@ public sealed class BootGame : Component
         SafeCall.Run(AnalyticsLogEventLibrary.Progression.Initialize);
         Loading.viewAnimAttached.Open();
         while (Loading.viewAnimAttached.IsOpening) yield return null;
-        yield return new AtMost(FirebaseManager.Instance.waitTokenInit, CloudTimeOut);
+        yield return new WaitAtMost(FirebaseManager.Instance.waitTokenInit, CloudTimeOut);
         Log.Info("FirebaseManager init finished");
         AnalyticsManager.LogEvent("fire_manager_init_finished");
         for (var i = 0; i < FramesToSettle; i++) yield return WaitEndOfFrame.Instance;

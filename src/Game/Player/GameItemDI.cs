@@ -153,8 +153,9 @@ public static class GameItemDI
         else Log.Error("Chưa code infinite energy này: " + id);
     }
 
-    /// <summary>Opens an evolution stone chest. It is never stored: each unit gives a random stone at once, from the range in the chest's
-    /// id.</summary>
+    /// <summary>
+    /// Opens an evolution stone chest. It is never stored: each unit gives a random stone at once, from the range in the chest's id.
+    /// </summary>
     private static PlusGameItemResult OpenChestEvolutionStone(string id, float amount)
     {
         var range = id[ChestEvolutionStonePrefix.Length..].Split('_');

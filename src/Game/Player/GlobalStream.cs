@@ -1,7 +1,9 @@
 namespace Vantoria;
 
-/// <summary>Events of the game, for features that do not know each other. The streams exist as long as the game runs, so subscribers that belong to a
-/// scene use SubscribeUntilDestroy.</summary>
+/// <summary>
+/// Events of the game, for features that do not know each other. The streams exist as long as the game runs, so subscribers that belong to a scene
+/// use SubscribeUntilDestroy.
+/// </summary>
 public static partial class GlobalStream
 {
     public static partial class Battle

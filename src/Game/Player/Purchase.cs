@@ -2,8 +2,9 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>Takes the price and delivers the goods in a single save operation. If the game is killed meanwhile, either both are saved or
-/// neither.</summary>
+/// <summary>
+/// Takes the price and delivers the goods in a single save operation. If the game is killed meanwhile, either both are saved or neither.
+/// </summary>
 public static class Purchase
 {
     public static bool IsEnough(IEnumerable<GameItem> price) => price.All(item => GameItemDI.IsEnough(item.id, item.amount));

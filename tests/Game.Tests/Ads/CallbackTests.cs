@@ -55,7 +55,8 @@ public class CallbackTests
     [Fact]
     public void An_ad_request_gets_a_result_even_if_the_network_throws_or_never_responds()
     {
-        var (throwing, mute, blank, good) = (new ScriptedAds { serviceId = "mad" }, new ScriptedAds { serviceId = "mute", ShowOverride = () => new() },
+        var (throwing, mute, blank, good) = (
+            new ScriptedAds { serviceId = "mad" }, new ScriptedAds { serviceId = "mute", ShowOverride = () => new() },
             new ScriptedAds { serviceId = "blank", ShowOverride = () => null }, new ScriptedAds { serviceId = "good" });
         using var host = ScriptedAds.Play(throwing, mute, blank, good);
         throwing.ThrowsForRewardedAds = true;

@@ -71,8 +71,9 @@ public sealed class AdsManager : Singleton<AdsManager>
 
     public static bool IsShowingAnyFullScreenAds => FullScreenManagers.Any(manager => manager.IsShowing);
 
-    /// <summary>True while a full-screen ad is showing and for some frames afterwards: a resume then comes from the ad, not from another
-    /// app.</summary>
+    /// <summary>
+    /// True while a full-screen ad is showing and for some frames afterwards: a resume then comes from the ad, not from another app.
+    /// </summary>
     public static bool IsApplicationResumeFromFullScreenAds =>
         FullScreenManagers.Any(manager => manager.IsShowing || Time.FrameCount - manager.LastEndShowSuccess.Frame < FramesAfterFullScreenAds);
 
@@ -106,8 +107,10 @@ public sealed class AdsManager : Singleton<AdsManager>
         return callBack;
     }
 
-    /// <summary>Initialises the networks, then keeps ads loaded. Further calls do nothing, unless the first was refused or interrupted, for example
-    /// because the manager was disabled.</summary>
+    /// <summary>
+    /// Initialises the networks, then keeps ads loaded. Further calls do nothing, unless the first was refused or interrupted, for example because
+    /// the manager was disabled.
+    /// </summary>
     public void Initialize()
     {
         if (!isInitialized && initialization is not { IsDone: false }) initialization = StartRoutine(InitTimeline());
@@ -164,8 +167,9 @@ public sealed class AdsManager : Singleton<AdsManager>
         foreach (var format in service.GetAllSubAdsService()) SafeCall.Run(format.LoadAllPlacementNotReady);
     }
 
-    /// <summary>Adds a network back to the list if it becomes ready after the timeout, so that a slow machine gets ads late rather than
-    /// never.</summary>
+    /// <summary>
+    /// Adds a network back to the list if it becomes ready after the timeout, so that a slow machine gets ads late rather than never.
+    /// </summary>
     private void RestoreService(AdsService service, WaitToken<bool> ready, int index)
     {
         if (!ready.HasResulted || !ready.Result || !this.IsAlive()) return;

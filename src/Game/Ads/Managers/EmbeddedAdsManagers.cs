@@ -8,8 +8,9 @@ public sealed class NativeAdsManager() : SubAdsManager<NativeAdsService, Validat
         Show(placementName, parameters, (service, name) => service.Show(name, layout, parameters));
 }
 
-/// <summary>Manages a format that is shown at a fixed screen position during the game. Shows one placement at a time unless
-/// <see cref="allowMultiple"/>.</summary>
+/// <summary>
+/// Manages a format that is shown at a fixed screen position during the game. Shows one placement at a time unless <see cref="allowMultiple"/>.
+/// </summary>
 public abstract class PlacedAdsManager<TCell, TPosition, TSize, TValidate, TShow>(
     AdsFormat format, Func<AdsService, PlacedAdsService<TCell, TPosition, TSize, TShow>> of, TPosition position, TSize size)
     : SubAdsManager<PlacedAdsService<TCell, TPosition, TSize, TShow>, TValidate, TShow>(format, of)
@@ -25,9 +26,9 @@ public abstract class PlacedAdsManager<TCell, TPosition, TSize, TValidate, TShow
     public TPosition defaultPosition { get; init; } = position;
     public TSize defaultSize { get; init; } = size;
 
-    protected override string? BusyReason => !allowMultiple && placementNameShowing is not null ? $"Another {Word} is showing" : null;
+    protected override string? BusyReason => !allowMultiple && placementNameShowing is not null ? $"Another {FormatName} is showing" : null;
 
-    protected override bool ValidatesBeforeShow => true;
+    protected override bool ReportsValidBeforeShow => true;
 
     public bool IsShowing(string placementName) => HasAny(service => service.IsShowing(placementName));
 

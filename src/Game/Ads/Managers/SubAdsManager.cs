@@ -11,9 +11,11 @@ public abstract class SubAdsManager
     public abstract void LoadAllPlacementNotReady();
 }
 
-/// <summary>Handles the show requests of a format: checks whether an ad may be shown, picks a network that has one, and shows it. Every request gets
-/// a result and raises both phase events.</summary>
-public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format, Func<AdsService, TService> of) : SubAdsManager
+/// <summary>
+/// Handles the show requests of a format: checks whether an ad may be shown, picks a network that has one, and shows it. Every request gets a result
+/// and raises both phase events.
+/// </summary>
+public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format, Func<AdsService, TService> getFormatService) : SubAdsManager
     where TService : SubAdsService
     where TValidate : struct, Enum
     where TShow : struct, Enum
@@ -32,15 +34,15 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
     public AdsCellEvents Events { get; } = AdsCellEvents.Of(format);
 
     /// <summary>Name of the format in the log.</summary>
-    protected string Word { get; } = format.Word();
+    protected string FormatName { get; } = format.Word();
 
     /// <summary>Why no request can be accepted now. Null if one can.</summary>
     protected virtual string? BusyReason => null;
 
     /// <summary>True if a request is reported as valid before the network is called, so even if the show then fails at once.</summary>
-    protected virtual bool ValidatesBeforeShow => false;
+    protected virtual bool ReportsValidBeforeShow => false;
 
-    protected IEnumerable<TService> Services => AdsManager?.listAdsService.OfType<AdsService>().Select(of) ?? [];
+    protected IEnumerable<TService> Services => AdsManager?.listAdsService.OfType<AdsService>().Select(getFormatService) ?? [];
 
     public bool IsReady(string placementName) => HasAny(service => service.IsReady(placementName));
 
@@ -57,7 +59,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
     {
         foreach (var condition in listCondition)
         {
-            if (!condition.IsAlive()) Log.Error($"There is null {Word} condition in the list");
+            if (!condition.IsAlive()) Log.Error($"There is null {FormatName} condition in the list");
             else if (!condition.CanShow()) return false;
         }
         return true;
@@ -94,17 +96,17 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
         string? placementName, Dictionary<object, object>? parameters, Func<TService, string, WaitToken<TShow>> show)
     {
         if (BusyReason is { } reason) return Refuse(reason, AdsResult.Pending, parameters);
-        if (!IsEnoughConditionShow()) return Refuse($"Not enough condition to show {Word}", AdsResult.NotEnoughCondition, parameters);
+        if (!IsEnoughConditionShow()) return Refuse($"Not enough condition to show {FormatName}", AdsResult.NotEnoughCondition, parameters);
         if (SelectAdsReadyOrLoadIfNot(placementName) is not { } ready) return Refuse("No ads ready", AdsResult.NoAdsServiceReady, parameters);
 
         OnShowStarted(ready.placementName);
-        if (ValidatesBeforeShow) EmitValidated(AdsResult.Success, ready, parameters);
-        var service = of(ready.adsService);
+        if (ReportsValidBeforeShow) EmitValidated(AdsResult.Success, ready, parameters);
+        var service = getFormatService(ready.adsService);
         WaitToken<TShow>? shown = null;
         SafeCall.Run(() => shown = show(service, ready.placementName));
         shown ??= AdsResult.Finished<TShow>(AdsResult.Failed);
         var failedAtOnce = shown.IsFinished && ResultOf(shown).ToString() == AdsResult.Failed;
-        if (!ValidatesBeforeShow) EmitValidated(failedAtOnce ? AdsResult.SuccessButFailedOnShow : AdsResult.Success, ready, parameters);
+        if (!ReportsValidBeforeShow) EmitValidated(failedAtOnce ? AdsResult.SuccessButFailedOnShow : AdsResult.Success, ready, parameters);
         var finalToken = new WaitToken<TShow>();
         shown.OnFinish(_ => End());
         if (!finalToken.IsFinished) NimbrelRx.RunRoutine(EndAfterTimeout());
@@ -142,8 +144,9 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
         return null;
     }
 
-    /// <summary>Calls a network, and returns false if it throws. Networks are polled constantly, so only the first exception of each is
-    /// logged.</summary>
+    /// <summary>
+    /// Calls a network, and returns false if it throws. Networks are polled constantly, so only the first exception of each is logged.
+    /// </summary>
     private bool CallSafely(TService service, Func<TService, bool> query)
     {
         try

@@ -4,7 +4,7 @@ namespace Nimbrel.AdsSystem;
 
 public sealed class AdmobInterstitialAdsCell : InterstitialAdsCell
 {
-    private readonly CoveringAd interstitial;
+    private readonly FullScreenAd interstitial;
 
     public AdmobInterstitialAdsCell(AdsService service, AdsPlacement placement) : base(service, placement) =>
         interstitial = new(this, AdsFormat.Interstitial);
@@ -18,7 +18,7 @@ public sealed class AdmobInterstitialAdsCell : InterstitialAdsCell
 
 public sealed class AdmobRewardedAdsCell : RewardedAdsCell
 {
-    private readonly CoveringAd rewarded;
+    private readonly FullScreenAd rewarded;
 
     public AdmobRewardedAdsCell(AdsService service, AdsPlacement placement) : base(service, placement) => rewarded = new(this, AdsFormat.Rewarded);
 
@@ -31,7 +31,7 @@ public sealed class AdmobRewardedAdsCell : RewardedAdsCell
 
 public sealed class AdmobAppOpenAdsCell : AppOpenAdsCell
 {
-    private readonly CoveringAd appOpen;
+    private readonly FullScreenAd appOpen;
 
     public AdmobAppOpenAdsCell(AdsService service, AdsPlacement placement) : base(service, placement) => appOpen = new(this, AdsFormat.AppOpen);
 
@@ -67,7 +67,7 @@ public sealed class AdmobBannerAdsCell : BannerAdsCell
 }
 
 /// <summary>Connects a full-screen cell to the network's ad, and forwards the network's callbacks to the cell.</summary>
-internal sealed class CoveringAd(FullScreenAdsCell cell, AdsFormat format)
+internal sealed class FullScreenAd(FullScreenAdsCell cell, AdsFormat format)
 {
     private HouseAd? ad;
     private bool isDestroyed;

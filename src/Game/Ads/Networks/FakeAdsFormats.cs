@@ -31,7 +31,7 @@ public sealed class FakeAppOpenAdsService(FakeAdsService fake) : AppOpenAdsServi
     public override WaitToken<ShowAppOpenResult> Show(string placementName, Dictionary<object, object>? parameters)
     {
         var token = new WaitToken<ShowAppOpenResult>();
-        FakeAdsService.Later(fake.delayShowAds, () => fake.FakeAdsAppOpenUI.Open(
+        FakeAdsService.RunAfter(fake.delayShowAds, () => fake.FakeAdsAppOpenUI.Open(
             success: () => token.SetResult(ShowAppOpenResult.Success),
             failed: () => token.SetResult(ShowAppOpenResult.Failed)));
         return token;
@@ -53,7 +53,7 @@ public sealed class FakeBannerAdsService(FakeAdsService fake) : BannerAdsService
     {
         willShow = true;
         var token = new WaitToken<ShowBannerResult>();
-        FakeAdsService.Later(fake.delayShowBanner, () =>
+        FakeAdsService.RunAfter(fake.delayShowBanner, () =>
         {
             // Skipped if the banner was hidden during the delay.
             if (willShow) fake.FakeAdsBannerUI.Open();
@@ -91,7 +91,7 @@ public sealed class FakeNativeAdsService(FakeAdsService fake) : NativeAdsService
     public override WaitToken<ShowNativeResult> Show(string placementName, NativeLayout layout, Dictionary<object, object>? parameters)
     {
         var token = new WaitToken<ShowNativeResult>();
-        FakeAdsService.Later(fake.delayShowNative, () =>
+        FakeAdsService.RunAfter(fake.delayShowNative, () =>
         {
             Fill(layout);
             token.SetResult(ShowNativeResult.Success);

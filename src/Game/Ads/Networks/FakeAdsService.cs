@@ -39,7 +39,7 @@ public sealed class FakeAdsService : AdsService
         foreach (var service in GetAllSubAdsService())
         {
             service.listPlacement = [AdsPlacement.CreateDefault("fake_placement_id_default")];
-            service.AlreadyThere = "Đã tồn tại placement với name: ";
+            service.DuplicatePlacementMessage = "Đã tồn tại placement với name: ";
         }
     }
 
@@ -81,14 +81,14 @@ public sealed class FakeAdsService : AdsService
     };
 
     /// <summary>Runs the action after a delay in real seconds, even if the service is destroyed meanwhile.</summary>
-    internal static void Later(float seconds, Action act) => NimbrelRx.RunActionDelayUnscaledTime(act, seconds);
+    internal static void RunAfter(float seconds, Action act) => NimbrelRx.RunActionDelayUnscaledTime(act, seconds);
 
     /// <summary>Opens a panel whose buttons choose the result of the ad. In silent mode, returns <paramref name="whenSilent"/> at once.</summary>
     internal WaitToken<TResult> ShowFullScreen<TResult>(string title, TResult whenSilent) where TResult : struct, Enum
     {
         if (ShowMode == FakeAdsShowMode.Silent) return WaitToken<TResult>.CreateHasResulted(whenSilent);
         var token = new WaitToken<TResult>();
-        Later(delayShowAds, () => FakeAdsFullScreenUI.Open(
+        RunAfter(delayShowAds, () => FakeAdsFullScreenUI.Open(
             title,
             skip: () => End(nameof(ShowRewardedResult.Skipped)),
             finish: () => End(nameof(ShowRewardedResult.Finished)),

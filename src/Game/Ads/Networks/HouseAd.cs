@@ -14,11 +14,11 @@ public sealed class HouseAd(AdsFormat format)
     public event Action<HousePayment>? Paid;
 
     /// <param name="earned">Called when the player has watched long enough to earn the reward.</param>
-    public void Show(Action? earned = null) => HouseNetwork.Later(() =>
+    public void Show(Action? earned = null) => HouseNetwork.RunDelayed(() =>
     {
         if (isDestroyed) return;
         if (!SafeCall.Run(() => Open(earned)))
-            HouseNetwork.Answer(() => FailedToShow?.Invoke(new HouseError(HouseErrorCode.Internal, "Cannot create the ad's view")));
+            HouseNetwork.Respond(() => FailedToShow?.Invoke(new HouseError(HouseErrorCode.Internal, "Cannot create the ad's view")));
     });
 
     /// <summary>Closes the ad if it is on the screen, and prevents a show that is still pending.</summary>
@@ -35,9 +35,9 @@ public sealed class HouseAd(AdsFormat format)
         // Persistent, since a scene change must not remove the ad while the player is watching.
         Scenes.Persistent.Add(root);
         view = root.Require<HouseAdView>();
-        view.Play(format, () => HouseNetwork.Answer(earned), () => HouseNetwork.Answer(Closed));
-        HouseNetwork.Answer(Opened);
-        HouseNetwork.Answer(() => Paid?.Invoke(HouseBanner.Nothing));
+        view.Play(format, () => HouseNetwork.Respond(earned), () => HouseNetwork.Respond(Closed));
+        HouseNetwork.Respond(Opened);
+        HouseNetwork.Respond(() => Paid?.Invoke(HouseBanner.NoRevenue));
     }
 }
 
@@ -45,7 +45,7 @@ public sealed class HouseAd(AdsFormat format)
 public sealed class HouseBanner(BannerPosition position, BannerSize size)
 {
     /// <summary>Payment reported for house ads, which earn nothing.</summary>
-    internal static readonly HousePayment Nothing = new(0, "USD", HouseNetwork.Adapter);
+    internal static readonly HousePayment NoRevenue = new(0, "USD", HouseNetwork.Adapter);
 
     private HouseBannerView? view;
     private bool isFullScreenAdOpen;
@@ -74,7 +74,7 @@ public sealed class HouseBanner(BannerPosition position, BannerSize size)
             view = root.Require<HouseBannerView>();
             view.Place(position, size);
             view.button.Clicked.Add(OpenFullScreenAd);
-            HouseNetwork.Answer(() => Paid?.Invoke(Nothing));
+            HouseNetwork.Respond(() => Paid?.Invoke(NoRevenue));
         }
         view.Object.Active = true;
     }

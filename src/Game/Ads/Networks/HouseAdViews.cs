@@ -5,8 +5,10 @@ using Nimbrel.LocalizationSystem;
 
 namespace HouseAds;
 
-/// <summary>View of a full-screen house ad. It shows a countdown, and can be closed after some seconds. Closing a rewarded ad before the countdown
-/// ends forfeits the reward.</summary>
+/// <summary>
+/// View of a full-screen house ad. It shows a countdown, and can be closed after some seconds. Closing a rewarded ad before the countdown ends
+/// forfeits the reward.
+/// </summary>
 public sealed class HouseAdView : Component
 {
     private const float FadeSeconds = 0.2f;
@@ -34,7 +36,7 @@ public sealed class HouseAdView : Component
         buttonClose.Object.Active = false;
         buttonClose.Clicked.Add(Close);
         StartRoutine(CountDown(earned));
-        if (HouseNetwork.Has(HouseTroubles.ClosesEarly)) StartRoutine(CloseEarly());
+        if (HouseNetwork.HasFault(HouseTroubles.ClosesEarly)) StartRoutine(CloseEarly());
     }
 
     /// <summary>Called for the back key. Does nothing until the reward is earned, so that an accidental press does not forfeit it.</summary>

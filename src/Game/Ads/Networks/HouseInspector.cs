@@ -10,7 +10,7 @@ public sealed class HouseInspector : Component
     private static readonly AdsFormat[] Formats = [AdsFormat.Interstitial, AdsFormat.Rewarded, AdsFormat.AppOpen, AdsFormat.Banner];
 
     // Written from network callbacks, which may run on another thread.
-    private readonly string[] answers = new string[Formats.Length];
+    private readonly string[] responses = new string[Formats.Length];
 
     public required Label textAnswers { get; init; }
 
@@ -19,11 +19,11 @@ public sealed class HouseInspector : Component
         for (var i = 0; i < Formats.Length; i++)
         {
             var index = i;
-            answers[index] = "...";
+            responses[index] = "...";
             HouseNetwork.Load(Formats[index], "house/test", (_, error) =>
-                answers[index] = error is null ? "ready" : $"{error.Code}: {error.Message}");
+                responses[index] = error is null ? "ready" : $"{error.Code}: {error.Message}");
         }
     }
 
-    protected override void OnUpdate() => textAnswers.Text = string.Join('\n', Formats.Zip(answers, (format, answer) => $"{format}   {answer}"));
+    protected override void OnUpdate() => textAnswers.Text = string.Join('\n', Formats.Zip(responses, (format, answer) => $"{format}   {answer}"));
 }

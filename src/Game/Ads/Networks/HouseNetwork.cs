@@ -30,15 +30,16 @@ public sealed record HouseError(HouseErrorCode Code, string Message);
 /// <param name="AdapterClassName">Class name of the adapter that delivered the ad.</param>
 public sealed record HousePayment(long Micros, string CurrencyCode, string? AdapterClassName);
 
-/// <summary>The game's own ad network, which advertises its ships and offers. It responds asynchronously like an online network, so that one can
-/// replace it.</summary>
+/// <summary>
+/// The game's own ad network, which advertises its ships and offers. It responds asynchronously like an online network, so that one can replace it.
+/// </summary>
 public static class HouseNetwork
 {
     /// <summary>Name of the adapter that delivers all house ads.</summary>
     public const string Adapter = "HouseAds.HouseAdapter";
 
-    private const float AnswerSeconds = 0.3f;
-    private const float SlowSeconds = 4f;
+    private const float ResponseSeconds = 0.3f;
+    private const float SlowResponseSeconds = 4f;
 
     static HouseNetwork() => Statics.OnReset(() => Troubles = HouseTroubles.None);
 
@@ -46,11 +47,11 @@ public static class HouseNetwork
 
     /// <param name="done">Called with the adapters, each with whether it has ads. Every call gets a response, not only the first.</param>
     public static void Initialize(Action<IReadOnlyDictionary<string, bool>> done) =>
-        AnswerLater(() => done(new Dictionary<string, bool> { [Adapter] = !Has(HouseTroubles.NoFill) }));
+        RespondDelayed(() => done(new Dictionary<string, bool> { [Adapter] = !HasFault(HouseTroubles.NoFill) }));
 
     /// <summary>Opens a debug window that requests an ad of each format and shows the network's responses.</summary>
     /// <param name="closed">Called when the window closes, or with an error if it cannot open.</param>
-    public static void OpenInspector(Action<HouseError?> closed) => Later(() =>
+    public static void OpenInspector(Action<HouseError?> closed) => RunDelayed(() =>
     {
         var view = ViewResources.Instance.GetViewForce(HouseInspector.ViewName);
         if (view is null or { IsOpen: true })
@@ -58,32 +59,33 @@ public static class HouseNetwork
             var error = view is null
                 ? new HouseError(HouseErrorCode.Internal, "There is no inspector")
                 : new(HouseErrorCode.InspectorIsOpen, "The inspector is already open");
-            Answer(() => closed(error));
+            Respond(() => closed(error));
             return;
         }
         view.Open();
-        view.WaitClosed().OnFinish(_ => Answer(() => closed(null)));
+        view.WaitClosed().OnFinish(_ => Respond(() => closed(null)));
     });
 
     /// <param name="key">Network's key of the placement.</param>
     /// <param name="loaded">Called with the ad, or with an error if there is none.</param>
-    public static void Load(AdsFormat format, string key, Action<HouseAd?, HouseError?> loaded) => AnswerLater(() =>
+    public static void Load(AdsFormat format, string key, Action<HouseAd?, HouseError?> loaded) => RespondDelayed(() =>
     {
-        if (Has(HouseTroubles.NoFill)) loaded(null, new HouseError(HouseErrorCode.NoFill, $"No ad for {key}"));
+        if (HasFault(HouseTroubles.NoFill)) loaded(null, new HouseError(HouseErrorCode.NoFill, $"No ad for {key}"));
         else loaded(new HouseAd(format), null);
     });
 
-    internal static bool Has(HouseTroubles trouble) => Troubles.HasFlag(trouble);
+    internal static bool HasFault(HouseTroubles trouble) => Troubles.HasFlag(trouble);
 
     /// <summary>Runs the action on the main thread after the simulated response time of the network.</summary>
-    internal static void Later(Action act) => NimbrelRx.RunActionDelayUnscaledTime(act, Has(HouseTroubles.Slow) ? SlowSeconds : AnswerSeconds);
+    internal static void RunDelayed(Action act) =>
+        NimbrelRx.RunActionDelayUnscaledTime(act, HasFault(HouseTroubles.Slow) ? SlowResponseSeconds : ResponseSeconds);
 
-    internal static void AnswerLater(Action answer) => Later(() => Answer(answer));
+    internal static void RespondDelayed(Action answer) => RunDelayed(() => Respond(answer));
 
-    internal static void Answer(Action? answer)
+    internal static void Respond(Action? answer)
     {
         if (answer is null) return;
-        if (Has(HouseTroubles.OtherThread)) Task.Run(() => SafeCall.Run(answer));
+        if (HasFault(HouseTroubles.OtherThread)) Task.Run(() => SafeCall.Run(answer));
         else SafeCall.Run(answer);
     }
 }

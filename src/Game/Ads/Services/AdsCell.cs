@@ -21,8 +21,10 @@ public enum AdsCellStatus
     Hiding,
 }
 
-/// <summary>One ad of a placement, from loading to its end. The game calls it on the main thread; network callbacks may come on any thread, late,
-/// twice or never. So the status changes atomically, and only from the status that allows the change.</summary>
+/// <summary>
+/// One ad of a placement, from loading to its end. The game calls it on the main thread; network callbacks may come on any thread, late, twice or
+/// never. So the status changes atomically, and only from the status that allows the change.
+/// </summary>
 public abstract class AdsCell(AdsFormat format, AdsService adsService, AdsPlacement adsPlacement)
 {
     /// <summary>Seconds after which a network that has not responded counts as having no ad.</summary>
@@ -48,7 +50,7 @@ public abstract class AdsCell(AdsFormat format, AdsService adsService, AdsPlacem
     public virtual void Load()
     {
         timeStartLoad = Time.UnscaledNow;
-        if (TryMove(AdsCellStatus.WaitToLoad, AdsCellStatus.Loading)) Execute(ExecuteLoad, AdsCellStatus.Loading);
+        if (TryChangeStatus(AdsCellStatus.WaitToLoad, AdsCellStatus.Loading)) Execute(ExecuteLoad, AdsCellStatus.Loading);
     }
 
     public void Destroy() => SafeCall.Run(ExecuteDestroy);
@@ -63,34 +65,34 @@ public abstract class AdsCell(AdsFormat format, AdsService adsService, AdsPlacem
     /// <summary>Called when the network has loaded the ad.</summary>
     public virtual void SetAdsLoaded()
     {
-        if (TryMove(AdsCellStatus.Loading, AdsCellStatus.WaitToShow)) Events.OnLoaded.Emit(new(this));
-        else Refuse(nameof(SetAdsLoaded), AdsCellStatus.Loading);
+        if (TryChangeStatus(AdsCellStatus.Loading, AdsCellStatus.WaitToShow)) Events.OnLoaded.Emit(new(this));
+        else LogWrongStatus(nameof(SetAdsLoaded), AdsCellStatus.Loading);
     }
 
     /// <summary>Called when the network has no ad.</summary>
     public void SetAdsLoadFailed(int? errorCode, string? errorMessage)
     {
-        if (!TryMove(AdsCellStatus.Loading, AdsCellStatus.Failed))
+        if (!TryChangeStatus(AdsCellStatus.Loading, AdsCellStatus.Failed))
         {
-            Refuse(nameof(SetAdsLoadFailed), AdsCellStatus.Loading);
+            LogWrongStatus(nameof(SetAdsLoadFailed), AdsCellStatus.Loading);
             return;
         }
-        Complain($"load failed: {errorMessage}");
+        LogError($"load failed: {errorMessage}");
         Events.OnLoadFailed.Emit(new(this, errorCode, errorMessage));
     }
 
     /// <summary>Returns true for the one call that changed the status.</summary>
-    protected bool TryMove(AdsCellStatus from, AdsCellStatus to) => Interlocked.CompareExchange(ref status, to, from) == from;
+    protected bool TryChangeStatus(AdsCellStatus from, AdsCellStatus to) => Interlocked.CompareExchange(ref status, to, from) == from;
 
     /// <param name="step">Status during the action. It becomes Failed if the action throws, unless the network has already changed it.</param>
     protected void Execute(Action action, AdsCellStatus step)
     {
-        if (!SafeCall.Run(action)) TryMove(step, AdsCellStatus.Failed);
+        if (!SafeCall.Run(action)) TryChangeStatus(step, AdsCellStatus.Failed);
     }
 
-    protected void Refuse(string call, AdsCellStatus needed) => Complain($"cannot {call} because AdsStatus is not {needed}");
+    protected void LogWrongStatus(string call, AdsCellStatus needed) => LogError($"cannot {call} because AdsStatus is not {needed}");
 
-    protected void Complain(string what) =>
+    protected void LogError(string what) =>
         NimbrelRx.RunAction(() => Log.Error($"{adsService.ServiceId} {format.Word()} ads {what}. Ads Placement: {adsPlacement.name}"));
 }
 

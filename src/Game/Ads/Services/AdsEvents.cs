@@ -41,8 +41,9 @@ public sealed class AdsCellEventErrorData(AdsCell cell, int? errorCode, string? 
     public string? errorMessage { get; } = errorMessage;
 }
 
-/// <summary>Events of all ads of one format, across all networks. They may be emitted on any thread; subscribers are called on the main
-/// thread.</summary>
+/// <summary>
+/// Events of all ads of one format, across all networks. They may be emitted on any thread; subscribers are called on the main thread.
+/// </summary>
 public sealed class AdsCellEvents
 {
     private static readonly AdsCellEvents[] all = [.. Enum.GetValues<AdsFormat>().Select(_ => new AdsCellEvents())];

@@ -42,7 +42,7 @@ public abstract class SubAdsService(AdsFormat format)
     public List<AdsPlacement>? listPlacement { get; set; }
 
     /// <summary>Log message for a placement that is added twice. The placement's name follows it.</summary>
-    public string AlreadyThere { get; set; } = $"Cannot add {format.Word()} placement because exist: ";
+    public string DuplicatePlacementMessage { get; set; } = $"Cannot add {format.Word()} placement because exist: ";
 
     public abstract bool IsReady(string placementName);
 
@@ -64,7 +64,7 @@ public abstract class SubAdsService(AdsFormat format)
         if (listPlacement is null) return false;
         if (listPlacement.Exists(placement => placement.name == placementName))
         {
-            Log.Error(AlreadyThere + placementName);
+            Log.Error(DuplicatePlacementMessage + placementName);
             return false;
         }
         listPlacement.Add(new(placementName, placementKey));

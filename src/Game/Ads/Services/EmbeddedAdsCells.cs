@@ -7,18 +7,19 @@ public abstract class NativeAdsCell(AdsService adsService, AdsPlacement adsPlace
 
     public void Show(NativeLayout layout)
     {
-        if (!TryMove(AdsCellStatus.WaitToShow, AdsCellStatus.Showing))
+        if (!TryChangeStatus(AdsCellStatus.WaitToShow, AdsCellStatus.Showing))
         {
-            Complain("cannot show because not wait to show");
+            LogError("cannot show because not wait to show");
             return;
         }
         Execute(() => ExecuteShow(layout), AdsCellStatus.Showing);
-        TryMove(AdsCellStatus.Showing, AdsCellStatus.ShowSuccess);
+        TryChangeStatus(AdsCellStatus.Showing, AdsCellStatus.ShowSuccess);
     }
 }
 
-/// <summary>An ad at a fixed screen position, such as a banner. It can be shown and hidden repeatedly; while it loads, the last call
-/// counts.</summary>
+/// <summary>
+/// An ad at a fixed screen position, such as a banner. It can be shown and hidden repeatedly; while it loads, the last call counts.
+/// </summary>
 public abstract class PlacedAdsCell(AdsFormat format, AdsService adsService, AdsPlacement adsPlacement) : AdsCell(format, adsService, adsPlacement)
 {
     private bool isWanted = true;
@@ -33,22 +34,22 @@ public abstract class PlacedAdsCell(AdsFormat format, AdsService adsService, Ads
     public void Show()
     {
         isWanted = true;
-        if (TryMove(AdsCellStatus.Hiding, AdsCellStatus.Showing)) Execute(ExecuteShow, AdsCellStatus.Showing);
+        if (TryChangeStatus(AdsCellStatus.Hiding, AdsCellStatus.Showing)) Execute(ExecuteShow, AdsCellStatus.Showing);
     }
 
     public void Hide()
     {
         isWanted = false;
-        if (TryMove(AdsCellStatus.Showing, AdsCellStatus.Hiding)) Execute(ExecuteHide, AdsCellStatus.Hiding);
+        if (TryChangeStatus(AdsCellStatus.Showing, AdsCellStatus.Hiding)) Execute(ExecuteHide, AdsCellStatus.Hiding);
     }
 
     /// <summary>Called when the network has loaded the ad. Shows or hides it on the main thread.</summary>
     public override void SetAdsLoaded() => NimbrelRx.RunAction(() =>
     {
         var step = isWanted ? AdsCellStatus.Showing : AdsCellStatus.Hiding;
-        if (!TryMove(AdsCellStatus.Loading, step))
+        if (!TryChangeStatus(AdsCellStatus.Loading, step))
         {
-            Refuse(nameof(SetAdsLoaded), AdsCellStatus.Loading);
+            LogWrongStatus(nameof(SetAdsLoaded), AdsCellStatus.Loading);
             return;
         }
         Execute(isWanted ? ExecuteShow : ExecuteHide, step);

@@ -19,9 +19,9 @@ public abstract class FullScreenAdsCell(AdsFormat format, AdsService adsService,
 
     public void Show()
     {
-        if (!TryMove(AdsCellStatus.WaitToShow, AdsCellStatus.Showing))
+        if (!TryChangeStatus(AdsCellStatus.WaitToShow, AdsCellStatus.Showing))
         {
-            Complain("cannot show because not wait to show");
+            LogError("cannot show because not wait to show");
             return;
         }
         timeStartShow = Time.UnscaledNow;
@@ -44,20 +44,20 @@ public abstract class FullScreenAdsCell(AdsFormat format, AdsService adsService,
 
     public void SetAdsDisplayFailed(int? errorCode, string? errorMessage)
     {
-        if (!TryMove(AdsCellStatus.Showing, AdsCellStatus.Failed))
+        if (!TryChangeStatus(AdsCellStatus.Showing, AdsCellStatus.Failed))
         {
-            Refuse("SetAdsShowFailed", AdsCellStatus.Showing);
+            LogWrongStatus("SetAdsShowFailed", AdsCellStatus.Showing);
             return;
         }
-        Complain($"show failed: {errorMessage}");
+        LogError($"show failed: {errorMessage}");
         Events.OnDisplayFailed.Emit(new(this, errorCode, errorMessage));
     }
 
     /// <summary>Called when the player has closed the ad.</summary>
     public virtual void SetAdsClosed()
     {
-        if (TryMove(AdsCellStatus.Showing, AdsCellStatus.ShowSuccess)) Events.OnClosed.Emit(new(this));
-        else Refuse(nameof(SetAdsClosed), AdsCellStatus.Showing);
+        if (TryChangeStatus(AdsCellStatus.Showing, AdsCellStatus.ShowSuccess)) Events.OnClosed.Emit(new(this));
+        else LogWrongStatus(nameof(SetAdsClosed), AdsCellStatus.Showing);
     }
 }
 
@@ -83,14 +83,14 @@ public abstract class RewardedAdsCell(AdsService adsService, AdsPlacement adsPla
     public void SetEarnedReward()
     {
         if (AdsStatus == AdsCellStatus.Showing) isEarnedRewarded = isDisplayed = true;
-        else Refuse(nameof(SetEarnedReward), AdsCellStatus.Showing);
+        else LogWrongStatus(nameof(SetEarnedReward), AdsCellStatus.Showing);
     }
 
     public override void SetAdsClosed()
     {
         if (AdsStatus != AdsCellStatus.Showing)
         {
-            Refuse(nameof(SetAdsClosed), AdsCellStatus.Showing);
+            LogWrongStatus(nameof(SetAdsClosed), AdsCellStatus.Showing);
             return;
         }
         if (isEarnedRewarded) End();
@@ -101,7 +101,7 @@ public abstract class RewardedAdsCell(AdsService adsService, AdsPlacement adsPla
     private void End()
     {
         var isEarned = isEarnedRewarded || Time.UnscaledNow - timeStartShow > RewardWithoutReportSeconds + LateRewardSeconds;
-        if (!TryMove(AdsCellStatus.Showing, isEarned ? AdsCellStatus.Finished : AdsCellStatus.Skipped)) return;
+        if (!TryChangeStatus(AdsCellStatus.Showing, isEarned ? AdsCellStatus.Finished : AdsCellStatus.Skipped)) return;
         if (isEarned) Events.OnEarnedReward.Emit(new(this));
         Events.OnClosed.Emit(new(this));
     }

@@ -11,8 +11,9 @@ public sealed class NativeElement<T>(SceneObject? widgetObject = null, Action<T>
 
     public void RegisterSetContentAction(Action<T> action) => setContentAction = action;
 
-    /// <summary>Stores the content and passes it to the widget. Exceptions of the widget are logged, so that the other pieces still get their
-    /// content.</summary>
+    /// <summary>
+    /// Stores the content and passes it to the widget. Exceptions of the widget are logged, so that the other pieces still get their content.
+    /// </summary>
     public void SetContent(T value)
     {
         content = value;

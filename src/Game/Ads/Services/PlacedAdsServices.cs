@@ -2,8 +2,10 @@ using System.Collections;
 
 namespace Nimbrel.AdsSystem;
 
-/// <summary>Ads of one network at a fixed screen position, such as banners. An ad is loaded when it is first shown and then kept, with the position
-/// and size of that first show.</summary>
+/// <summary>
+/// Ads of one network at a fixed screen position, such as banners. An ad is loaded when it is first shown and then kept, with the position and size
+/// of that first show.
+/// </summary>
 public abstract class PlacedAdsService<TCell, TPosition, TSize, TResult>(AdsFormat format) : SubAdsService<TCell>(format)
     where TCell : PlacedAdsCell
     where TResult : struct, Enum

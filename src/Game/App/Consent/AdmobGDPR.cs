@@ -68,11 +68,11 @@ public static class AdmobGDPR
         IEnumerator Ask()
         {
             var update = CheckConsentInfoUpdated();
-            yield return new AtMost(update, ServiceTimeoutSeconds);
+            yield return new WaitAtMost(update, ServiceTimeoutSeconds);
             if (update is { HasResulted: true, Result.updated: true })
             {
                 var load = LoadConsentForm();
-                yield return new AtMost(load, ServiceTimeoutSeconds);
+                yield return new WaitAtMost(load, ServiceTimeoutSeconds);
                 if (load is { HasResulted: true, Result.form: { } form } && Service.Status == ConsentStatus.Required)
                 {
                     var shown = ShowConsentForm(form);
@@ -122,7 +122,7 @@ public static class AdmobGDPR
 }
 
 /// <summary>Waits until the token is finished or the time is up.</summary>
-internal sealed class AtMost(WaitTokenBase token, float seconds) : FrameWait
+internal sealed class WaitAtMost(WaitTokenBase token, float seconds) : FrameWait
 {
     private readonly float end = Time.UnscaledNow + seconds;
 

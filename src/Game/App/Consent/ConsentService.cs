@@ -41,8 +41,9 @@ public sealed class PrivacySetting
     public static PrivacySetting Current => Resources.Load<PrivacySetting>("Settings/Privacy") ?? new PrivacySetting();
 }
 
-/// <summary>Stand-in for an online consent service: asks in the game's own popup if the settings require it, and stores the decision on this
-/// device.</summary>
+/// <summary>
+/// Stand-in for an online consent service: asks in the game's own popup if the settings require it, and stores the decision on this device.
+/// </summary>
 public sealed class LocalConsent : IConsentService
 {
     private const string Key = "consent";

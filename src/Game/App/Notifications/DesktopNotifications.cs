@@ -21,8 +21,10 @@ public interface INotificationService
     void CancelAllDisplayed();
 }
 
-/// <summary>Stores notifications in the data folder and shows them on the desktop while the game is in the background. Those that became due while
-/// the game was closed are dropped, since the player is back. The desktop removes shown notifications by itself.</summary>
+/// <summary>
+/// Stores notifications in the data folder and shows them on the desktop while the game is in the background. Those that became due while the game
+/// was closed are dropped, since the player is back. The desktop removes shown notifications by itself.
+/// </summary>
 public sealed class DesktopNotifications : INotificationService, IDisposable
 {
     private static readonly TimeSpan Interval = TimeSpan.FromSeconds(1);

@@ -16,8 +16,10 @@ public sealed class GroupButtonEvent
     public Listeners<ElementButton> m_OnUnSelected { get; } = new();
 }
 
-/// <summary>Lets the player select one or several of the buttons among its descendants. The buttons are searched on every call, so they can be added
-/// and removed at any time.</summary>
+/// <summary>
+/// Lets the player select one or several of the buttons among its descendants. The buttons are searched on every call, so they can be added and
+/// removed at any time.
+/// </summary>
 public sealed class GroupButton : Component
 {
     private bool m_hasSelectOnStart = true;

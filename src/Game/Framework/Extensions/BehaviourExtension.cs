@@ -10,8 +10,9 @@ public static class BehaviourExtension
         /// <summary>Runs the action after a delay in game time, or in real time. Without a delay, it runs at once.</summary>
         public Routine StartTimer(float time, Action action, bool realTime = false) => behaviour.StartRoutine(Timer(time, action, realTime));
 
-        /// <summary>Like <see cref="StartTimer"/>, but also runs while the object is inactive. Only destroying the component cancels the
-        /// action.</summary>
+        /// <summary>
+        /// Like <see cref="StartTimer"/>, but also runs while the object is inactive. Only destroying the component cancels the action.
+        /// </summary>
         internal void RunLater(float time, Action action, bool realTime) => NimbrelRx.RunActionDelay(() =>
         {
             if (behaviour.IsAlive()) action();

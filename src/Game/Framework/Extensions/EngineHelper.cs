@@ -9,7 +9,7 @@ public static class EngineHelper
 public static class EngineActionExtension
 {
     /// <summary>Clears a variable and returns its old value. Used before one-time handlers are called, so that they can subscribe again.</summary>
-    internal static T? Take<T>(ref T? variable) where T : class
+    internal static T? TakeAndClear<T>(ref T? variable) where T : class
     {
         var value = variable;
         variable = null;
@@ -20,5 +20,6 @@ public static class EngineActionExtension
     public static void TryInvoke<T>(this Action<T> action, T argument, Component? context = null) => SafeCall.RunEach(action, argument, context);
 
     /// <summary>Calls the subscribers until one of them throws. The exception is logged.</summary>
-    public static void TryInvokeAsOne<T>(this Action<T> action, T argument, Component? context = null) => SafeCall.Run(action, argument, context);
+    public static void TryInvokeUntilError<T>(this Action<T> action, T argument, Component? context = null) =>
+        SafeCall.Run(action, argument, context);
 }

@@ -45,8 +45,9 @@ public static class TransformExtension
 
         public void SetXLookAt(SceneObject target) => trans.Right = new Vector2(target.Transform.Position.X - trans.Position.X, trans.Right.Y);
 
-        /// <summary>Points the right axis along a direction. An object that faced left before is flipped vertically, so that its sprite is not upside
-        /// down.</summary>
+        /// <summary>
+        /// Points the right axis along a direction. An object that faced left before is flipped vertically, so that its sprite is not upside down.
+        /// </summary>
         public void RightLookAt2D(Vector2 direction)
         {
             var height = MathF.Abs(trans.LocalScale.Y);

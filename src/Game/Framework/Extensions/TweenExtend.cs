@@ -16,8 +16,10 @@ public static class TweenExtend
     }
 }
 
-/// <summary>Rotates the up axis of one or several objects toward a direction, position or target: either completely within the duration, or by a
-/// number of degrees per second of eased time. Objects that are destroyed meanwhile are skipped.</summary>
+/// <summary>
+/// Rotates the up axis of one or several objects toward a direction, position or target: either completely within the duration, or by a number of
+/// degrees per second of eased time. Objects that are destroyed meanwhile are skipped.
+/// </summary>
 public static class TweenExtension_Transform
 {
     extension(Transform transform)

@@ -1,7 +1,9 @@
 namespace Vantoria.Framework;
 
-/// <summary>The pools of the current scene, with their templates as keys, and the timers that take instances back after a delay. It is destroyed with
-/// its scene, and created again on the next access.</summary>
+/// <summary>
+/// The pools of the current scene, with their templates as keys, and the timers that take instances back after a delay. It is destroyed with its
+/// scene, and created again on the next access.
+/// </summary>
 public sealed class PoolManager : Singleton<PoolManager>
 {
     private readonly Dictionary<object, object> dictPool = [];

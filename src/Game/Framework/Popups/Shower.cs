@@ -2,9 +2,11 @@ using System.Collections;
 
 namespace Vantoria.Framework;
 
-/// <summary>Helpers for popups that open by themselves. Each has a static "shower" class, whose <c>CheckAndShow</c> decides whether the popup opens.
-/// The token that it returns always finishes: when the popup is closed, if there is none, after an error, and when the player leaves the scene. So
-/// showers can be run one after another.</summary>
+/// <summary>
+/// Helpers for popups that open by themselves. Each has a static "shower" class, whose <c>CheckAndShow</c> decides whether the popup opens. The token
+/// that it returns always finishes: when the popup is closed, if there is none, after an error, and when the player leaves the scene. So showers can
+/// be run one after another.
+/// </summary>
 public static class Shower
 {
     private const string QueueGroup = "default";
@@ -26,8 +28,9 @@ public static class Shower
         }
     }
 
-    /// <summary>Runs a shower that has several steps. The token finishes after the last step, after an error, and when another scene is
-    /// loaded.</summary>
+    /// <summary>
+    /// Runs a shower that has several steps. The token finishes after the last step, after an error, and when another scene is loaded.
+    /// </summary>
     public static WaitToken Run(IEnumerator body)
     {
         var finished = new WaitToken();
@@ -54,7 +57,7 @@ public static class Shower
         {
             WaitTokenBase? shown = null;
             if (SafeCall.Run(() => shown = shower()) && shown is not null) yield return shown;
-            yield return UntilNoPopup();
+            yield return WaitUntilNoPopup();
         }
     }
 
@@ -84,15 +87,16 @@ public static class Shower
         while (view.IsAlive() && (view!.IsOpen || view.IsClosing)) yield return null;
     }
 
-    /// <summary>Like the overload for a view, but for a view that may only be created or opened at the end of this frame, when another popup
-    /// closes.</summary>
+    /// <summary>
+    /// Like the overload for a view, but for a view that may only be created or opened at the end of this frame, when another popup closes.
+    /// </summary>
     public static IEnumerator WaitUntilClosed(string view)
     {
         yield return WaitEndOfFrame.Instance;
         yield return WaitUntilClosed(ViewResources.Instance.GetView(view));
     }
 
-    public static IEnumerator UntilNoPopup()
+    public static IEnumerator WaitUntilNoPopup()
     {
         while (!ViewQueue.IsQueueEmpty(QueueGroup)) yield return null;
     }

@@ -16,8 +16,9 @@ public enum FadeVolumeType
     Resume = 3,
 }
 
-/// <summary>Sets the volumes of the mixer channels, plays the background music with fades, and keeps an effect from starting twice in a
-/// frame.</summary>
+/// <summary>
+/// Sets the volumes of the mixer channels, plays the background music with fades, and keeps an effect from starting twice in a frame.
+/// </summary>
 public sealed class SoundManager : Singleton<SoundManager>
 {
     private readonly HashSet<SoundClip> listAudioClipPlayInFrame = [];

@@ -3,8 +3,10 @@ using WhenType = Nimbrel.ViewAnimSystem.FirstAction.WhenType;
 
 namespace Nimbrel.ViewTabSystem;
 
-/// <summary>Shows one of several views at a time, each selected by its own button. Containers can be nested: a path of tab ids such as "upgrade/ship"
-/// opens one tab on each level.</summary>
+/// <summary>
+/// Shows one of several views at a time, each selected by its own button. Containers can be nested: a path of tab ids such as "upgrade/ship" opens
+/// one tab on each level.
+/// </summary>
 public sealed class ViewTab : Component
 {
     private bool executedFirstAction;
@@ -228,7 +230,7 @@ public sealed class ViewTab : Component
 
     private void Fire<T>(Listeners<T> always, ref Action<T>? once, T data)
     {
-        EngineActionExtension.TryInvokeAsOne(always.Invoke, data, this);
-        EngineActionExtension.Take(ref once)?.TryInvokeAsOne(data, this);
+        EngineActionExtension.TryInvokeUntilError(always.Invoke, data, this);
+        EngineActionExtension.TakeAndClear(ref once)?.TryInvokeUntilError(data, this);
     }
 }

@@ -19,7 +19,7 @@ public abstract class ViewTabMaker : ViewTabPreHandle
     {
         if (tabInfo.view.IsAlive() || Make(tabInfo.id) is not { } view) return;
         viewTab.SetView(tabInfo, view);
-        view.PutAside();
+        view.HidePreloaded();
         if (fixRectTransform) FixRectTransform(view.Object.Require<UiRect>());
     }
 

@@ -22,7 +22,7 @@ public sealed class ToastFlyUp : ToastService<ToastFlyUp, ToastFlyUp.Message>
 
     public float m_flyDistance { get; init; } = 50f;
 
-    protected override string Kind => "Toast FlyUp";
+    protected override string ServiceName => "Toast FlyUp";
 
     /// <summary>Returns a message that appears at the position of an element, which can be on another canvas.</summary>
     public static Message CreateMessage(UiRect target, bool showBG)

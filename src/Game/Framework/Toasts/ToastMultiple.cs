@@ -28,7 +28,7 @@ public sealed class ToastMultiple : ToastService<ToastMultiple, ToastMultiple.Me
 
     public required SceneObject m_container { get; init; }
 
-    protected override string Kind => "Toast Multiple";
+    protected override string ServiceName => "Toast Multiple";
 
     public static void Show(Message message) => Instance.ShowOnTop(message);
 

@@ -30,8 +30,10 @@ public sealed class ToastView : Component
     }
 }
 
-/// <summary>Base class of the toast services. Each has one instance, which is created on first use from the template "Nimbrel/" plus the class name,
-/// and exists until the game exits.</summary>
+/// <summary>
+/// Base class of the toast services. Each has one instance, which is created on first use from the template "Nimbrel/" plus the class name, and
+/// exists until the game exits.
+/// </summary>
 public abstract class ToastService<TService, TMessage> : Singleton<TService>
     where TService : ToastService<TService, TMessage>
     where TMessage : ToastMessage, new()
@@ -44,7 +46,7 @@ public abstract class ToastService<TService, TMessage> : Singleton<TService>
     public Color m_defaultBGColor { get; init; } = Color.White;
 
     /// <summary>Name of the service in the log.</summary>
-    protected abstract string Kind { get; }
+    protected abstract string ServiceName { get; }
 
     /// <summary>Returns an empty message with the default duration and colours of the service.</summary>
     public static TMessage CreateMessage(bool showBG) => new()
@@ -54,7 +56,7 @@ public abstract class ToastService<TService, TMessage> : Singleton<TService>
         backgroundColor = showBG ? Instance.m_defaultBGColor : default,
     };
 
-    protected sealed override string DuplicateMessage => $"<color=red>Chỉ được có 1 {Kind} Instance tồn tại ---> Xóa</color>";
+    protected sealed override string DuplicateMessage => $"<color=red>Chỉ được có 1 {ServiceName} Instance tồn tại ---> Xóa</color>";
 
     private protected static TMessage WithText(string? text)
     {

@@ -2,8 +2,9 @@ using Nimbrel.LocalizationSystem;
 
 namespace Nimbrel.ToastSystem;
 
-/// <summary>Shows one message at a time and queues the others. A message is read while its view closes, so the view's open animation must take no
-/// time.</summary>
+/// <summary>
+/// Shows one message at a time and queues the others. A message is read while its view closes, so the view's open animation must take no time.
+/// </summary>
 public sealed class ToastSingle : ToastService<ToastSingle, ToastSingle.Message>
 {
     private readonly Queue<Message> m_listMessage = new();
@@ -13,7 +14,7 @@ public sealed class ToastSingle : ToastService<ToastSingle, ToastSingle.Message>
 
     public required ToastView m_viewAnimMessage { get; init; }
 
-    protected override string Kind => "Toast Single";
+    protected override string ServiceName => "Toast Single";
 
     public static void Show(Message message) => Instance.ShowOrEnqueue(message);
 

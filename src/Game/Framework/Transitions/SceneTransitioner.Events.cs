@@ -59,9 +59,9 @@ public sealed partial class SceneTransitioner
 
     private void Raise<T>(Listeners<T> own, ref Action<T>? once, Action<T>? all, ref Action<T>? allOnce, T value)
     {
-        EngineActionExtension.TryInvokeAsOne(own.Invoke, value, this);
-        EngineActionExtension.Take(ref once)?.TryInvoke(value, this);
+        EngineActionExtension.TryInvokeUntilError(own.Invoke, value, this);
+        EngineActionExtension.TakeAndClear(ref once)?.TryInvoke(value, this);
         all?.TryInvoke(value, this);
-        EngineActionExtension.Take(ref allOnce)?.TryInvoke(value, this);
+        EngineActionExtension.TakeAndClear(ref allOnce)?.TryInvoke(value, this);
     }
 }

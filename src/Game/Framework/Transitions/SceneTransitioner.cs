@@ -1,8 +1,10 @@
 using System.Collections;
 using Nimbrel.SceneTransitionerSystem;
 
-/// <summary>Changes scenes behind a loading view: opens the view, loads the scene, then closes the view. If a scene does not exist or cannot be
-/// built, the error is logged and the old scene keeps running.</summary>
+/// <summary>
+/// Changes scenes behind a loading view: opens the view, loads the scene, then closes the view. If a scene does not exist or cannot be built, the
+/// error is logged and the old scene keeps running.
+/// </summary>
 public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
 {
     private const int FramesToSettle = 10;
@@ -48,8 +50,10 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
         }
     }
 
-    /// <summary>Loads a scene. Resets hint, background and minimum duration to their defaults, so set them after this call. If another load is in
-    /// progress, it is finished first.</summary>
+    /// <summary>
+    /// Loads a scene. Resets hint, background and minimum duration to their defaults, so set them after this call. If another load is in progress, it
+    /// is finished first.
+    /// </summary>
     /// <param name="allowSceneActivation">False keeps the loaded scene inactive until <see cref="SetAllowSceneActivation"/> is called.</param>
     public void LoadSceneAsync(string sceneName, bool allowSceneActivation = true)
     {
@@ -161,8 +165,10 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
         StartNextOrClose();
     }
 
-    /// <summary>Promotes the new scene's objects to the oldest garbage collection generation, one generation per call. Otherwise later collections
-    /// would do that and interrupt a battle.</summary>
+    /// <summary>
+    /// Promotes the new scene's objects to the oldest garbage collection generation, one generation per call. Otherwise later collections would do
+    /// that and interrupt a battle.
+    /// </summary>
     private static void CollectGarbage()
     {
         GC.Collect();

@@ -37,8 +37,10 @@ public class FadeProvider : TweenAnimProvider
 
     public override void ResetBeforeExecuteCloseWhenViewOpened(Dictionary<object, object?>? parameters) => Show(1f);
 
-    /// <summary>Blocks input while the view fades out. While it fades in, input is blocked only briefly, so that a double click on the button that
-    /// opens a question does not answer it.</summary>
+    /// <summary>
+    /// Blocks input while the view fades out. While it fades in, input is blocked only briefly, so that a double click on the button that opens a
+    /// question does not answer it.
+    /// </summary>
     private protected Tween Fade(float to, float duration)
     {
         canvasGroup.Interactable = false;

@@ -38,7 +38,7 @@ public abstract partial class ViewAnim
     public void CloseInDurationSilent(float duration) => Close(duration, 0f, false);
 
     /// <summary>Hides a view that was created before its first use. Raises no events, and removes the view from the queues of open popups.</summary>
-    internal void PutAside()
+    internal void HidePreloaded()
     {
         CloseInstantSilent();
         ViewQueue.Forget(this);

@@ -1,7 +1,9 @@
 namespace Nimbrel.ViewAnimSystem;
 
-/// <summary>Base class of screens, popups, toasts and loading views, which open and close and raise events. Subclasses define the animations. A new
-/// request replaces the current one at any time.</summary>
+/// <summary>
+/// Base class of screens, popups, toasts and loading views, which open and close and raise events. Subclasses define the animations. A new request
+/// replaces the current one at any time.
+/// </summary>
 public abstract partial class ViewAnim : Component
 {
     private WaitToken? openToken, openedToken, closeToken, closedToken;
@@ -51,8 +53,9 @@ public abstract partial class ViewAnim : Component
     /// <summary>Finishes when the view has closed or is destroyed.</summary>
     public WaitToken WaitClosed() => Wait(IsClosed, ref closedToken);
 
-    /// <summary>Animates the view open, then calls <paramref name="onFinished"/> once. If a newer request stops the animation, it is never
-    /// called.</summary>
+    /// <summary>
+    /// Animates the view open, then calls <paramref name="onFinished"/> once. If a newer request stops the animation, it is never called.
+    /// </summary>
     protected abstract void ExecuteOpen(float duration, Dictionary<object, object?>? parameters, Action onFinished);
 
     protected abstract void ExecuteOpenInstant(Dictionary<object, object?>? parameters);
@@ -151,8 +154,10 @@ public abstract partial class ViewAnim : Component
 
     protected override void OnStart() => TakeFirstAction(FirstAction.WhenType.BeforeFirstFrame);
 
-    /// <summary>Deactivating the view's object closes the view, and activating the object opens it again. Otherwise callers would wait for a view
-    /// that cannot be seen.</summary>
+    /// <summary>
+    /// Deactivating the view's object closes the view, and activating the object opens it again. Otherwise callers would wait for a view that cannot
+    /// be seen.
+    /// </summary>
     protected override void OnDisabled()
     {
         if (!IsOpen || GetViewObject().Active) return;
@@ -171,7 +176,7 @@ public abstract partial class ViewAnim : Component
     {
         var wasOpen = IsOpen || IsClosing;
         Begin(ViewStatus.Closed);
-        if (wasOpen) EngineActionExtension.Take(ref ViewActionOnce.OnClosed)?.TryInvokeAsOne(new ViewEventData(this, null), this);
+        if (wasOpen) EngineActionExtension.TakeAndClear(ref ViewActionOnce.OnClosed)?.TryInvokeUntilError(new ViewEventData(this, null), this);
         var waiting = new[] { openToken, openedToken, closeToken, closedToken };
         openToken = openedToken = closeToken = closedToken = null;
         foreach (var token in waiting) token?.SetResult();
@@ -193,9 +198,9 @@ public abstract partial class ViewAnim : Component
 
     private void Fire(Listeners<ViewEventData> always, ref Action<ViewEventData>? once, ref WaitToken? token, ViewEventData data)
     {
-        EngineActionExtension.TryInvokeAsOne(always.Invoke, data, this);
-        var (call, waiting) = (EngineActionExtension.Take(ref once), EngineActionExtension.Take(ref token));
-        call?.TryInvokeAsOne(data, this);
+        EngineActionExtension.TryInvokeUntilError(always.Invoke, data, this);
+        var (call, waiting) = (EngineActionExtension.TakeAndClear(ref once), EngineActionExtension.TakeAndClear(ref token));
+        call?.TryInvokeUntilError(data, this);
         waiting?.SetResult();
     }
 

@@ -31,7 +31,7 @@ public sealed class ViewResources : Singleton<ViewResources>
     public void CloseView(string name) => GetView(name)?.Close();
 
     /// <summary>Creates the view without showing it, so that it can open at once later.</summary>
-    public void PreLoadViewForce(string viewName) => GetViewForce(viewName)?.PutAside();
+    public void PreLoadViewForce(string viewName) => GetViewForce(viewName)?.HidePreloaded();
 
     /// <summary>Registers a view that is part of a scene. Returns false if there is already a view of that name.</summary>
     public bool AddViewRuntime(string name, ViewAnim view)
@@ -75,7 +75,7 @@ public sealed class ViewResources : Singleton<ViewResources>
         // Views that were destroyed with their scene would keep the whole scene in memory, and count as open.
         foreach (var (name, view) in dictViewInstance)
             if (!view.IsAlive()) dictViewInstance.Remove(name);
-        EngineActionExtension.Take(ref actionOnSceneLoaded)?.Invoke();
+        EngineActionExtension.TakeAndClear(ref actionOnSceneLoaded)?.Invoke();
     }
 
     private IEnumerator OpenAfter(string name, float delay, bool instantiateIfNotExist)

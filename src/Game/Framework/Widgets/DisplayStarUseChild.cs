@@ -1,7 +1,8 @@
 namespace Nimbrel.UI;
 
-/// <summary>A row of stars in several colours. Once all stars are lit in one colour, further stars light up in the next colour, starting with the
-/// first.</summary>
+/// <summary>
+/// A row of stars in several colours. Once all stars are lit in one colour, further stars light up in the next colour, starting with the first.
+/// </summary>
 public sealed class DisplayStarUseChild : Component
 {
     /// <summary>If true, stars that are not lit show the previous colour. Otherwise they are hidden.</summary>

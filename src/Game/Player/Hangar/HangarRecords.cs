@@ -9,9 +9,10 @@ public enum HangarChange { UnlockShip, ShipPowerLevel, ShipMaxBulletLevel, ShipE
 public readonly record struct HangarReport(HangarChange change, string id, int level = 0);
 
 /// <summary>Save records of ships or drones: which are unlocked, and levels that only rise.</summary>
-/// <param name="kind">What the log calls these records, such as "Ship".</param>
+/// <param name="recordName">What the log calls these records, such as "Ship".</param>
 /// <param name="firstLevels">Levels after the unlock. They also apply if an old save lacks a level.</param>
-internal sealed class HangarRecords(string key, string listKey, string kind, Func<string, bool> isKnown, params (string Key, int Value)[] firstLevels)
+internal sealed class HangarRecords(
+    string key, string listKey, string recordName, Func<string, bool> isKnown, params (string Key, int Value)[] firstLevels)
 {
     public const string unlocked_key = "unlocked";
     public const string power_level_key = "power_level";
@@ -48,12 +49,12 @@ internal sealed class HangarRecords(string key, string listKey, string kind, Fun
             var record = List[id];
             if (IsUnlocked(record))
             {
-                Log.Info($"Đã unlock {kind.ToLowerInvariant()} này rồi: {id}");
+                Log.Info($"Đã unlock {recordName.ToLowerInvariant()} này rồi: {id}");
                 return false;
             }
             if (!isKnown(id))
             {
-                Log.Error($"{kind} này không có trong csdl: {id}");
+                Log.Error($"{recordName} này không có trong csdl: {id}");
                 return false;
             }
             record[unlocked_key].BoolValue = true;
@@ -70,7 +71,7 @@ internal sealed class HangarRecords(string key, string listKey, string kind, Fun
         {
             if (!IsUnlocked(id))
             {
-                Log.Info($"{kind} đã unlock đâu mà {(change == HangarChange.ShipEvolution ? "evolve" : "upgrade")}!");
+                Log.Info($"{recordName} đã unlock đâu mà {(change == HangarChange.ShipEvolution ? "evolve" : "upgrade")}!");
                 return false;
             }
             level = GetLevel(id, levelKey);

@@ -21,8 +21,9 @@ public static class ShipDI
     public const int defaultMaxBulletLevel = 10;
     public const int defaultEvolutionLevel = 1;
 
-    /// <summary>The ship that was last selected for a battle. The first ship if there is none, or if this version of the game does not know
-    /// it.</summary>
+    /// <summary>
+    /// The ship that was last selected for a battle. The first ship if there is none, or if this version of the game does not know it.
+    /// </summary>
     public static string shipIdSelected
     {
         get => SelectedNode is { NodeType: NodeType.String, StringValue: var id } && ShipTable.DictRow.ContainsKey(id) ? id : defaultShipId;

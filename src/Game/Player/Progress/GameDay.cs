@@ -2,9 +2,11 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>The day that counts for everything daily. It is the calendar day, unless the clock is set back: then the day stays the same until the
-/// clock itself reaches its next day. So changing the clock back and forth gives no extra day, and correcting a clock that was a year ahead does not
-/// make the player wait for a year.</summary>
+/// <summary>
+/// The day that counts for everything daily. It is the calendar day, unless the clock is set back: then the day stays the same until the clock itself
+/// reaches its next day. So changing the clock back and forth gives no extra day, and correcting a clock that was a year ahead does not make the
+/// player wait for a year.
+/// </summary>
 public static class GameDay
 {
     private static SGNode Node => SaveGame.Default["game_day"];
@@ -30,8 +32,10 @@ public static class GameDay
         }
     }
 
-    /// <summary>Time to store if <see cref="IsToday"/> checks it later. Also the start of everything that the player has paid for or earned, so that
-    /// it lasts if a clock that was years behind is corrected. Mere offers start at <see cref="Clock.Now"/>.</summary>
+    /// <summary>
+    /// Time to store if <see cref="IsToday"/> checks it later. Also the start of everything that the player has paid for or earned, so that it lasts
+    /// if a clock that was years behind is corrected. Mere offers start at <see cref="Clock.Now"/>.
+    /// </summary>
     public static DateTime Now => Today + Clock.Now.TimeOfDay;
 
     public static bool IsToday(DateTime date) => date.Date == Today;

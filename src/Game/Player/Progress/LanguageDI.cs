@@ -13,8 +13,9 @@ public static class LanguageDI
 
     public static void SetLanguageIdSelected(string languageId) => Node.StringValue = languageId;
 
-    /// <summary>Applies the chosen language when the game starts. If this version no longer has it, the default language is used, but the choice
-    /// stays saved.</summary>
+    /// <summary>
+    /// Applies the chosen language when the game starts. If this version no longer has it, the default language is used, but the choice stays saved.
+    /// </summary>
     public static void ApplyLanguageSelected() => Apply(GetLanguageIdSelected());
 
     public static void Apply(string languageId)

@@ -50,8 +50,10 @@ public static class SpecialMissionDI
         onMissionProgressChanged.Emit(new(progress, amount));
     }
 
-    /// <summary>Starts the first mission once the player has unlocked it, and a new one each week. If a reward has not been claimed yet, claiming it
-    /// starts the new mission.</summary>
+    /// <summary>
+    /// Starts the first mission once the player has unlocked it, and a new one each week. If a reward has not been claimed yet, claiming it starts
+    /// the new mission.
+    /// </summary>
     public static void StartIfDue()
     {
         lock (SaveGame.Default)
@@ -89,8 +91,10 @@ public static class SpecialMissionDI
         });
     }
 
-    /// <summary>Continues with the next level after a reward was claimed. Starts a new mission if this one has expired. Some VIP levels also start
-    /// one as soon as all levels are complete.</summary>
+    /// <summary>
+    /// Continues with the next level after a reward was claimed. Starts a new mission if this one has expired. Some VIP levels also start one as soon
+    /// as all levels are complete.
+    /// </summary>
     public static void CompleteCurrentLevelAndResetIfExpiration()
     {
         lock (SaveGame.Default)

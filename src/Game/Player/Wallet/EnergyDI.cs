@@ -112,8 +112,9 @@ public static class EnergyDI
         onInfiniteChanged.Emit(new(status, InfiniteEnergyExpirationTime));
     }
 
-    /// <summary>Returns the remaining time by the clock, but never more than has not been played yet. So changing the clock gives no extra
-    /// time.</summary>
+    /// <summary>
+    /// Returns the remaining time by the clock, but never more than has not been played yet. So changing the clock gives no extra time.
+    /// </summary>
     public static TimeSpan GetTimeInfiniteEnergyRemaining()
     {
         lock (SaveGame.Default)
@@ -126,7 +127,7 @@ public static class EnergyDI
     }
 
     /// <summary>Counts seconds that the player has played with infinite energy.</summary>
-    internal static void CountPlayed(int seconds)
+    internal static void CountInfiniteSeconds(int seconds)
     {
         if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero) return;
         lock (SaveGame.Default) InfinitePlayed.IntValue += seconds;
@@ -134,8 +135,9 @@ public static class EnergyDI
 
     public static void SetLastTimeRecovery() => LastTimeRecovery = Clock.Now;
 
-    /// <summary>Schedules a notification for when energy is full. Does nothing without the <see cref="EnergyManager"/>, which knows the recovery
-    /// rate.</summary>
+    /// <summary>
+    /// Schedules a notification for when energy is full. Does nothing without the <see cref="EnergyManager"/>, which knows the recovery rate.
+    /// </summary>
     public static void ScheduleNotificationFullEnergy()
     {
         if (!EnergyManager.Instance.IsAlive()) return;
@@ -170,8 +172,10 @@ public static class EnergyDI
         lock (SaveGame.Default) BoughtWithGemToday++;
     }
 
-    /// <summary>Returns the whole seconds since the last recovery. If the clock was set back, they start again at 0, and the difference is subtracted
-    /// once the clock is right again. So changing the clock never gives energy twice.</summary>
+    /// <summary>
+    /// Returns the whole seconds since the last recovery. If the clock was set back, they start again at 0, and the difference is subtracted once the
+    /// clock is right again. So changing the clock never gives energy twice.
+    /// </summary>
     internal static long GetSecondsSinceRecovery()
     {
         lock (SaveGame.Default)
@@ -208,8 +212,10 @@ public static class EnergyDI
         onInfiniteChanged.Emit(new(IsInfiniteEnergyForever, InfiniteEnergyExpirationTime));
     }
 
-    /// <summary>Returns when infinite energy ends. If it started while the clock was ahead, it counts from now, or it would last until the clock gets
-    /// there. The stored <see cref="InfiniteEnergyExpirationTime"/> may lack this correction.</summary>
+    /// <summary>
+    /// Returns when infinite energy ends. If it started while the clock was ahead, it counts from now, or it would last until the clock gets there.
+    /// The stored <see cref="InfiniteEnergyExpirationTime"/> may lack this correction.
+    /// </summary>
     private static DateTime GetInfiniteEnd()
     {
         lock (SaveGame.Default)

@@ -42,7 +42,7 @@ public sealed class EnergyManager : Singleton<EnergyManager>
         while (true)
         {
             yield return new WaitRealSeconds(SecondsBetweenCounts);
-            EnergyDI.CountPlayed(SecondsBetweenCounts);
+            EnergyDI.CountInfiniteSeconds(SecondsBetweenCounts);
         }
     }
 
