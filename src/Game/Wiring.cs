@@ -78,7 +78,7 @@ public static class Wiring
     /// <summary>Sets functions that earlier folders need from later ones.</summary>
     private static void SetCallbacks()
     {
-        // Guns can be tried without a player. Then no save may be opened.
+        // Guns can be tried before a player is logged in, and must not open a save then.
         ShipBulletTable.AttackPercent = () => SaveGame.IsDefaultLoggedIn ? VipDI.GetBenefitValue(VipBenefitLibrary.increase_percent_attack) : 0f;
         MenuRoutes.Install();
         MenuRoutes.leadsToHangar = () => TutorialManager.IsUpgradeWaiting;

@@ -67,7 +67,7 @@ internal sealed class Film
 
     private static (double, string) ParseMoment(string text)
     {
-        if (text.Split(':') is [var at, var what] && double.TryParse(at, CultureInfo.InvariantCulture, out var second)
+        if (text.Split(':') is [var time, var what] && double.TryParse(time, CultureInfo.InvariantCulture, out var second)
             && (what is "kill" or "die" || FindPickup(what) is not null)) return (second, what);
         throw new StartException(
             $"Cannot read \"{text}\" in --moments. Write \"12:kill\", \"20:die\" or, with the name of a pickup, \"5:boom\".");

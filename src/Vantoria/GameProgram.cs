@@ -93,7 +93,7 @@ internal static class GameProgram
         RequireOpenSsl();
         RequireAssets();
         Start.Install(typeof(GalleryPage).Assembly);
-        // A legacy save is migrated before the login, which needs a window. The gallery does not migrate it.
+        // A legacy save is migrated before the login, and the migration needs a window. The gallery does not migrate it.
         var hasOldSave = options is { Gallery: null, Pictures: null } && PopupConvertSaveGame.IsNeedConvert();
         if (!hasOldSave) LogIn();
         using var window = new GameWindow(new WindowOptions
@@ -108,7 +108,7 @@ internal static class GameProgram
         if (sound is not null) Sounds.Backend = sound;
         if (options.Pictures is not null)
         {
-            // The tour shows every screen, so the tutorial must be complete. Nobody could close an ad before the menu.
+            // The tour shows every screen, so the tutorial must be complete. Ads are removed, since nobody could close one before the menu.
             TutorialDI.SetAllCompleted();
             AdsDI.SetRemovedAdsForeverStatus(true);
         }
@@ -180,7 +180,7 @@ internal static class GameProgram
             App.LoadHooks.Add(() => ScreensPage.Show(screen, hasWayBack: options.Shot is null));
     }
 
-    /// <summary>When the program was started. The play script sets the variable after its own work, such as a build, which does not count.</summary>
+    /// <summary>Start time of the program. The play script sets the variable after its own work, such as a build, which does not count.</summary>
     private static DateTime Started =>
         long.TryParse(Environment.GetEnvironmentVariable("VANTORIA_STARTED"), CultureInfo.InvariantCulture, out var milliseconds)
         ? DateTimeOffset.FromUnixTimeMilliseconds(milliseconds).LocalDateTime
@@ -206,7 +206,7 @@ internal static class GameProgram
     {
         if (App.IsQuitting || Time.UnscaledNow < options.ShotAfter) return;
         var isLoading = Scenes.Find<SceneTransitioner>() is { viewAnimAttached.IsClosed: false };
-        // An ad may be open when the game itself starts, and nobody would close it, so only gallery pages are waited for.
+        // The game itself may show an ad at startup, which nobody would close. So a screenshot only waits for gallery pages.
         if (options.Gallery is not null && (isLoading || ScreensPage.IsOpening)) return;
         if (isLoading)
             Log.Warning("The screenshot shows the loading screen. Use a higher value for --after.");

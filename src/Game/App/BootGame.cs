@@ -170,7 +170,7 @@ public sealed class BootGame : Component
             if (!ShipDI.IsShipUnlocked(id)) ShipDI.UnlockShip(id);
     }
 
-    /// <summary>Completes the tutorial for players who have already won a level, whatever save that comes from.</summary>
+    /// <summary>Completes the tutorial for players who have already won a level, for example in a migrated save.</summary>
     private static void SkipTutorialOfExperiencedPlayer()
     {
         if (IsFirstBattleDue && CampaignLevelDI.MaxLevelCompleted > 0) TutorialDI.SetAllCompleted();

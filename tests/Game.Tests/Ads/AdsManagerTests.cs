@@ -26,15 +26,15 @@ public class AdsManagerTests
         var events = new List<string>();
         AdsManager.OnHasInstance(() => events.Add("instance"));
         AdsManager.OnInitialized(() => events.Add("initialized"));
-        var home = new SceneObject("ads") { new AdsManager { listAdsService = [.. networks, null] } };
-        foreach (var network in networks) home.Add(network);
-        home.Require<AdsManager>().autoInitializeOnStart = false;
-        host.Add(home);
+        var root = new SceneObject("ads") { new AdsManager { listAdsService = [.. networks, null] } };
+        foreach (var network in networks) root.Add(network);
+        root.Require<AdsManager>().autoInitializeOnStart = false;
+        host.Add(root);
         Assert.Equal("instance", events.TakeAll());
         // An initialisation that is refused must not count as done.
-        home.Active = false;
+        root.Active = false;
         AdsManager.Instance!.Initialize();
-        home.Active = true;
+        root.Active = true;
         AdsManager.Instance.Initialize();
 
         host.Run(0.5);

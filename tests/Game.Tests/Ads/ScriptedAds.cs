@@ -29,7 +29,7 @@ internal sealed class ScriptedAds : AdsService
     /// <summary>True if showing a loaded ad throws.</summary>
     public bool IsBroken { get; init; }
 
-    /// <summary>True if every check whether rewarded ads are ready throws.</summary>
+    /// <summary>True if checking whether rewarded ads are ready throws.</summary>
     public bool ThrowsForRewardedAds { get; set; }
 
     /// <summary>Replaces the show of rewarded ads. Null for the normal show.</summary>
@@ -49,9 +49,9 @@ internal sealed class ScriptedAds : AdsService
     /// <summary>Adds these networks to a running game.</summary>
     public static void Join(Host host, params ReadOnlySpan<ScriptedAds> networks)
     {
-        var home = new SceneObject("ads") { new AdsManager { listAdsService = [.. networks] }, new AdsConditionEnterGameMode() };
-        foreach (var network in networks) home.Add(network);
-        host.Add(home);
+        var root = new SceneObject("ads") { new AdsManager { listAdsService = [.. networks] }, new AdsConditionEnterGameMode() };
+        foreach (var network in networks) root.Add(network);
+        host.Add(root);
         Assert.True(host.RunUntil(() => AdsManager.IsInitialized, atMostSeconds: 6));
         host.Run(1.1);
     }

@@ -17,11 +17,11 @@ public class ButtonGroupTests : IDisposable
         group.m_event.m_OnSelected.Add(x => events.Add($"selected {x.Name}"));
         group.m_event.m_onSelectedAgain.Add(x => events.Add($"again {x.Name}"));
         group.m_event.m_OnUnSelected.Add(x => events.Add($"unselected {x.Name}"));
-        var home = new SceneObject("group") { new UiRect(), group, Button("A"), Button("B"), Button("C") };
-        foreach (var x in more) home.Add(x);
-        host.Add(new SceneObject("screen") { new Canvas(), home });
+        var root = new SceneObject("group") { new UiRect(), group, Button("A"), Button("B"), Button("C") };
+        foreach (var x in more) root.Add(x);
+        host.Add(new SceneObject("screen") { new Canvas(), root });
         host.Frame();
-        return (group, [.. home.GetAllInChildren<ElementButton>(includeInactive: true)]);
+        return (group, [.. root.GetAllInChildren<ElementButton>(includeInactive: true)]);
     }
 
     private static SceneObject Button(string name) => new(name) { new UiRect(), new ElementButton() };

@@ -2,13 +2,13 @@ namespace Game.Tests.Framework;
 
 public class ExtensionTests
 {
-    private sealed class Part : Component;
+    private sealed class TestComponent : Component;
 
-    private static Part Add(Host host, Vector2 position = default)
+    private static TestComponent Add(Host host, Vector2 position = default)
     {
-        var part = new Part();
-        host.Add(new SceneObject("part") { part }).Transform.Position = position;
-        return part;
+        var component = new TestComponent();
+        host.Add(new SceneObject("part") { component }).Transform.Position = position;
+        return component;
     }
 
     [Fact]
@@ -16,7 +16,7 @@ public class ExtensionTests
     {
         using var host = new Host();
         var target = host.Add(new SceneObject("target") { At = new(0f, -5f) });
-        Part[] guns = [Add(host, new(5f, -5f)), Add(host, new(-5f, -5f)), Add(host)];
+        TestComponent[] guns = [Add(host, new(5f, -5f)), Add(host, new(-5f, -5f)), Add(host)];
         guns[2].Object.DestroyNow();
 
         guns.DoYLookAtTarget(target, rotateSpeed: 60f, duration: 1f);
@@ -83,17 +83,17 @@ public class ExtensionTests
     public void A_timer_without_delay_runs_at_once_and_a_stopped_timer_never_runs()
     {
         using var host = new Host();
-        var part = Add(host);
+        var component = Add(host);
         var runs = new List<string>();
-        part.StartTimer(0f, () => runs.Add("at once"));
+        component.StartTimer(0f, () => runs.Add("at once"));
         Assert.Equal(["at once"], runs);
-        Routine? stopped = part.StartTimer(0.1f, () => runs.Add("never"));
-        part.StopRoutineIfNotNull(ref stopped);
-        part.StopRoutineIfNotNull(ref stopped);
+        Routine? stopped = component.StartTimer(0.1f, () => runs.Add("never"));
+        component.StopRoutineIfNotNull(ref stopped);
+        component.StopRoutineIfNotNull(ref stopped);
         Assert.Null(stopped);
         Time.Scale = 0f;
-        part.StartTimer(0.1f, () => runs.Add("game time"));
-        part.StartTimer(0.1f, () => runs.Add("real time"), realTime: true);
+        component.StartTimer(0.1f, () => runs.Add("game time"));
+        component.StartTimer(0.1f, () => runs.Add("real time"), realTime: true);
         host.Run(0.2);
         Assert.Equal(["at once", "real time"], runs);
     }
@@ -105,12 +105,12 @@ public class ExtensionTests
         var container = new SceneObject("boosters");
         var ship = host.Add(new SceneObject("ship") { new ComponentManager { childComponentsManagedParent = container } });
         ship.Add(container);
-        Assert.Null(ship.GetComponentManaged<Part>());
-        var managed = ship.AddComponentToManaged<Part>();
+        Assert.Null(ship.GetComponentManaged<TestComponent>());
+        var managed = ship.AddComponentToManaged<TestComponent>();
         Assert.Same(container, managed.Object.Parent);
-        Assert.Same(managed, ship.GetComponentManaged<Part>());
-        var own = ship.Add<Part>();
-        Assert.Same(own, ship.GetComponentManaged<Part>());
+        Assert.Same(managed, ship.GetComponentManaged<TestComponent>());
+        var own = ship.Add<TestComponent>();
+        Assert.Same(own, ship.GetComponentManaged<TestComponent>());
 
         var moved = Add(host, new(3f, 4f));
         ship.MoveComponentToManaged(moved);

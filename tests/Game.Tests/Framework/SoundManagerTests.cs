@@ -63,13 +63,13 @@ public class SoundManagerTests : IDisposable
     {
         // Two guns that share a sound.
         SoundData[] shots = [new("Battle", "Player Shot"), new("Battle", "Player Shot")];
-        var heard = 0;
+        var played = 0;
         for (var frame = 0; frame < 60; frame++)
         {
-            heard += shots.Count(shot => shot.PlayIfNotInFrame() is not null);
+            played += shots.Count(shot => shot.PlayIfNotInFrame() is not null);
             host.Frame();
         }
-        Assert.InRange(heard, 10, 15);
+        Assert.InRange(played, 10, 15);
     }
 
     [Fact]
@@ -158,16 +158,16 @@ public class SoundManagerTests : IDisposable
         host.Add(new SceneObject("music") { new BgMusicInGameController { fadeDuration = 1f, listSoundData = [.. tracks] } });
         SceneTransitioner.EventStaticOnce.onTransitionEnd!("battle");
         host.FramesPerSecond = 10f;
-        var heard = new List<string>();
-        while (heard.Count < 31)
+        var played = new List<string>();
+        while (played.Count < 31)
         {
             var newest = Sounds.Playing[^1].Clip.Path;
-            if (heard.Count == 0 || heard[^1] != newest) heard.Add(newest);
+            if (played.Count == 0 || played[^1] != newest) played.Add(newest);
             Assert.True(Sounds.Playing.Count <= 2);
             host.Frame();
         }
         // No track plays twice in a row, and each cycle of three contains all three tracks.
-        Assert.All(heard.Take(30).Chunk(3), cycle => Assert.Equal(3, cycle.Distinct().Count()));
+        Assert.All(played.Take(30).Chunk(3), cycle => Assert.Equal(3, cycle.Distinct().Count()));
 
         GlobalStream.Battle.onWin.Emit();
         host.Run(4.5);
@@ -214,8 +214,8 @@ public class SoundManagerTests : IDisposable
     [Theory]
     [InlineData("win")]
     [InlineData("defeat")]
-    [InlineData("way home")]
-    [InlineData("his end")]
+    [InlineData("scene change")]
+    [InlineData("boss destroyed")]
     public void Boss_music_does_not_start_if_the_fight_ends_during_the_alarm(string end)
     {
         var boss = AddBoss();
@@ -224,13 +224,13 @@ public class SoundManagerTests : IDisposable
         {
             case "win": GlobalStream.Battle.onWin.Emit(); break;
             case "defeat": GlobalStream.Battle.onLose.Emit(); break;
-            case "way home": SceneTransitioner.EventStaticOnce.onLoadStart!("menu"); break;
+            case "scene change": SceneTransitioner.EventStaticOnce.onLoadStart!("menu"); break;
             default: boss.Object.Destroy(); break;
         }
         host.Run(4);
         Assert.Empty(Sounds.Playing);
         host.Run(10);
-        Assert.Equal(end == "his end" ? ["Sound/Music/Menu"] : [], Sounds.Playing.Select(x => x.Clip.Path));
+        Assert.Equal(end == "boss destroyed" ? ["Sound/Music/Menu"] : [], Sounds.Playing.Select(x => x.Clip.Path));
     }
 
     [Fact]

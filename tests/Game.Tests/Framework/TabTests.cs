@@ -32,13 +32,13 @@ public class TabTests : IDisposable
     private SceneObject Tabs(string id, string letters, SceneObject? inside = null)
     {
         var container = new ViewTab { id = id };
-        var home = new SceneObject(id) { UiRect.Fill(), container };
+        var root = new SceneObject(id) { UiRect.Fill(), container };
         foreach (var letter in letters.Select(x => x.ToString()))
         {
             var button = new SceneObject("button") { new UiRect(), new ElementButton() };
             var view = View(letter, letter == "A" ? inside : null);
-            home.Add(button);
-            home.Add(view);
+            root.Add(button);
+            root.Add(view);
             container.m_listTab.Add(new TabInfo
             {
                 id = letter, button = button.Require<ElementButton>(), view = view.Require<ViewAnim>(),
@@ -52,7 +52,7 @@ public class TabTests : IDisposable
         container.TabEvent.OnOpened.Add(x => RecordEvent("opened", x));
         container.TabEvent.OnClose.Add(x => RecordEvent("close", x));
         container.TabEvent.OnClosed.Add(x => RecordEvent("closed", x));
-        return home;
+        return root;
     }
 
     private ViewTab Show(SceneObject tabs)
@@ -95,9 +95,9 @@ public class TabTests : IDisposable
     [Fact]
     public void Opening_a_tab_also_closes_tabs_that_were_never_open()
     {
-        var home = Tabs("main", "ABC");
-        host.Add(new SceneObject("screen") { new Canvas(), home });
-        home.Require<ViewTab>().Open("A");
+        var root = Tabs("main", "ABC");
+        host.Add(new SceneObject("screen") { new Canvas(), root });
+        root.Require<ViewTab>().Open("A");
         Assert.Equal("pre A, close B, close C, open A*", NewEvents);
     }
 

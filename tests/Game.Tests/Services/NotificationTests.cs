@@ -33,7 +33,7 @@ public sealed class NotificationTests : IDisposable
         host.Frame();
         Assert.Single(phone.Scheduled);
 
-        // In the next session, the time of the others has passed. Repeating notifications never expire.
+        // In the next session, the other notifications have expired. Repeating notifications never expire.
         center.SendNotification(new() { id = "daily", fireTime = Clock.Now, repeats = true });
         center.Object.DestroyNow();
         host.Calendar.Advance(TimeSpan.FromDays(1));

@@ -71,9 +71,7 @@ public sealed class AdsManager : Singleton<AdsManager>
 
     public static bool IsShowingAnyFullScreenAds => FullScreenManagers.Any(manager => manager.IsShowing);
 
-    /// <summary>
-    /// True while a full-screen ad is showing and for some frames afterwards: a resume then comes from the ad, not from another app.
-    /// </summary>
+    /// <summary>True if the application resumes from a full-screen ad: one is showing, or ended only a few frames ago.</summary>
     public static bool IsApplicationResumeFromFullScreenAds =>
         FullScreenManagers.Any(manager => manager.IsShowing || Time.FrameCount - manager.LastEndShowSuccess.Frame < FramesAfterFullScreenAds);
 

@@ -9,7 +9,8 @@ public sealed class NativeAdsManager() : SubAdsManager<NativeAdsService, Validat
 }
 
 /// <summary>
-/// Manages a format that is shown at a fixed screen position during the game. Shows one placement at a time unless <see cref="allowMultiple"/>.
+/// Manages a format that is shown at a fixed screen position during the game. Shows one placement at a time unless <see cref="allowMultiple"/> is
+/// set.
 /// </summary>
 public abstract class PlacedAdsManager<TCell, TPosition, TSize, TValidate, TShow>(
     AdsFormat format, Func<AdsService, PlacedAdsService<TCell, TPosition, TSize, TShow>> of, TPosition position, TSize size)
@@ -38,7 +39,7 @@ public abstract class PlacedAdsManager<TCell, TPosition, TSize, TValidate, TShow
 
     public bool IsAnyShowingOrWillShow() => HasAny(service => service.IsAnyShowingOrWillShow());
 
-    /// <summary>Arguments that are left out mean any placement, the default position and the default size.</summary>
+    /// <summary>Shows an ad. Omitted arguments mean any placement, the default position and the default size.</summary>
     public WaitToken<TShow> Show(
         string? placementName = null, TPosition? position = null, TSize? size = null, Dictionary<object, object>? parameters = null) =>
         Show(placementName, parameters, (service, name) => service.Show(name, position ?? defaultPosition, size ?? defaultSize, parameters));

@@ -4,7 +4,7 @@ namespace Nimbrel.AdsSystem;
 /// <param name="UnscaledAppTime">Seconds, counted only while the game is in the foreground.</param>
 public readonly record struct AdsMoment(float RealTime, float UnscaledAppTime, int Frame)
 {
-    /// <summary>Moment of an event that has not happened yet: long ago.</summary>
+    /// <summary>Value for an event that has not happened yet: a moment long ago.</summary>
     public static readonly AdsMoment Never = new(-999f, -999f, -999);
 
     public static AdsMoment Now => new(Time.UnscaledNow, NimbrelRx.UnscaledAppTime, Time.FrameCount);

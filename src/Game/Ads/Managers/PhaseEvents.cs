@@ -19,7 +19,7 @@ public sealed class OnAfterShowData<TShow>(
     public string adsPlacementNameShowed { get; } = adsPlacementNameShowed;
 }
 
-/// <summary>The two events of each show request of a format. Refused requests raise them, too.</summary>
+/// <summary>The two events that every show request of a format raises, even if it is refused.</summary>
 public sealed class PhaseEvents<TValidate, TShow>
 {
     public readonly Subject<OnAfterValidateData<TValidate>> OnAfterValidate = new();

@@ -36,10 +36,12 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
     /// <summary>Name of the format in the log.</summary>
     protected string FormatName { get; } = format.Word();
 
-    /// <summary>Why no request can be accepted now. Null if one can.</summary>
+    /// <summary>Reason why no show request can be accepted now. Null if requests are accepted.</summary>
     protected virtual string? BusyReason => null;
 
-    /// <summary>True if a request is reported as valid before the network is called, so even if the show then fails at once.</summary>
+    /// <summary>
+    /// True if a request is reported as valid before the network is called. It then counts as valid even if the show fails at once.
+    /// </summary>
     protected virtual bool ReportsValidBeforeShow => false;
 
     protected IEnumerable<TService> Services => AdsManager?.listAdsService.OfType<AdsService>().Select(getFormatService) ?? [];
@@ -65,7 +67,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
         return true;
     }
 
-    /// <summary>Returns the first ad that is ready, and starts loading the ads that would have come before it.</summary>
+    /// <summary>Returns the first ad that is ready, and starts loading those before it that are not.</summary>
     /// <param name="placementName">Null for any placement.</param>
     public AdsReadyData? SelectAdsReadyOrLoadIfNot(string? placementName)
     {

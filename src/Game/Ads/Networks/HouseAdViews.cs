@@ -39,7 +39,9 @@ public sealed class HouseAdView : Component
         if (HouseNetwork.HasFault(HouseTroubles.ClosesEarly)) StartRoutine(CloseEarly());
     }
 
-    /// <summary>Called for the back key. Does nothing until the reward is earned, so that an accidental press does not forfeit it.</summary>
+    /// <summary>
+    /// Called for the back key. Does not close a rewarded ad before the reward is earned, so that an accidental press does not forfeit it.
+    /// </summary>
     public void CloseUnlessRewardIsDue()
     {
         if (!isRewarded || IsRewardEarned) buttonClose.Click();

@@ -25,5 +25,6 @@ public sealed class HouseInspector : Component
         }
     }
 
-    protected override void OnUpdate() => textAnswers.Text = string.Join('\n', Formats.Zip(responses, (format, answer) => $"{format}   {answer}"));
+    protected override void OnUpdate() =>
+        textAnswers.Text = string.Join('\n', Formats.Zip(responses, (format, response) => $"{format}   {response}"));
 }

@@ -13,7 +13,7 @@ public enum HouseTroubles
     /// <summary>The ad closes before its reward is earned.</summary>
     ClosesEarly = 4,
 
-    /// <summary>Callbacks run on another thread than the game's main thread.</summary>
+    /// <summary>Callbacks run on a thread other than the game's main thread.</summary>
     OtherThread = 8,
 }
 
@@ -31,7 +31,7 @@ public sealed record HouseError(HouseErrorCode Code, string Message);
 public sealed record HousePayment(long Micros, string CurrencyCode, string? AdapterClassName);
 
 /// <summary>
-/// The game's own ad network, which advertises its ships and offers. It responds asynchronously like an online network, so that one can replace it.
+/// The game's own ad network, which advertises its ships and offers. It responds asynchronously, so that an online network can replace it.
 /// </summary>
 public static class HouseNetwork
 {
@@ -45,7 +45,7 @@ public static class HouseNetwork
 
     public static HouseTroubles Troubles { get; set; }
 
-    /// <param name="done">Called with the adapters, each with whether it has ads. Every call gets a response, not only the first.</param>
+    /// <param name="done">Called with the name of each adapter and whether it has ads.</param>
     public static void Initialize(Action<IReadOnlyDictionary<string, bool>> done) =>
         RespondDelayed(() => done(new Dictionary<string, bool> { [Adapter] = !HasFault(HouseTroubles.NoFill) }));
 
@@ -77,15 +77,15 @@ public static class HouseNetwork
     internal static bool HasFault(HouseTroubles trouble) => Troubles.HasFlag(trouble);
 
     /// <summary>Runs the action on the main thread after the simulated response time of the network.</summary>
-    internal static void RunDelayed(Action act) =>
-        NimbrelRx.RunActionDelayUnscaledTime(act, HasFault(HouseTroubles.Slow) ? SlowResponseSeconds : ResponseSeconds);
+    internal static void RunDelayed(Action action) =>
+        NimbrelRx.RunActionDelayUnscaledTime(action, HasFault(HouseTroubles.Slow) ? SlowResponseSeconds : ResponseSeconds);
 
-    internal static void RespondDelayed(Action answer) => RunDelayed(() => Respond(answer));
+    internal static void RespondDelayed(Action callback) => RunDelayed(() => Respond(callback));
 
-    internal static void Respond(Action? answer)
+    internal static void Respond(Action? callback)
     {
-        if (answer is null) return;
-        if (HasFault(HouseTroubles.OtherThread)) Task.Run(() => SafeCall.Run(answer));
-        else SafeCall.Run(answer);
+        if (callback is null) return;
+        if (HasFault(HouseTroubles.OtherThread)) Task.Run(() => SafeCall.Run(callback));
+        else SafeCall.Run(callback);
     }
 }

@@ -15,7 +15,7 @@ public sealed class AutoShowAppOpenAds : Singleton<AutoShowAppOpenAds>
     public bool ignoreFirstTimeOpenGame = true;
     public bool showWhenOpenApp = true;
 
-    /// <summary>Seconds after which no ad is shown at the start, since the player has begun to play.</summary>
+    /// <summary>Seconds for which the game waits for an ad at the start. After that, the player has begun to play and sees none.</summary>
     public float showWhenOpenAppTimeout = 10f;
 
     public bool showEveryTimeResumeApp = true;

@@ -81,7 +81,7 @@ public abstract class AdsCell(AdsFormat format, AdsService adsService, AdsPlacem
         Events.OnLoadFailed.Emit(new(this, errorCode, errorMessage));
     }
 
-    /// <summary>Returns true for the one call that changed the status.</summary>
+    /// <summary>Changes the status if it is still <paramref name="from"/>. Returns true for the one call that changed it.</summary>
     protected bool TryChangeStatus(AdsCellStatus from, AdsCellStatus to) => Interlocked.CompareExchange(ref status, to, from) == from;
 
     /// <param name="step">Status during the action. It becomes Failed if the action throws, unless the network has already changed it.</param>

@@ -46,7 +46,7 @@ public sealed class AdsCellEventErrorData(AdsCell cell, int? errorCode, string? 
 /// </summary>
 public sealed class AdsCellEvents
 {
-    private static readonly AdsCellEvents[] all = [.. Enum.GetValues<AdsFormat>().Select(_ => new AdsCellEvents())];
+    private static readonly AdsCellEvents[] eventsByFormat = [.. Enum.GetValues<AdsFormat>().Select(_ => new AdsCellEvents())];
 
     public readonly Subject<AdsCellEventData> OnLoaded = new();
     public readonly Subject<AdsCellEventErrorData> OnLoadFailed = new();
@@ -57,5 +57,5 @@ public sealed class AdsCellEvents
     /// <summary>Raised for rewarded ads only.</summary>
     public readonly Subject<AdsCellEventData> OnEarnedReward = new();
 
-    public static AdsCellEvents Of(AdsFormat format) => all[(int)format];
+    public static AdsCellEvents Of(AdsFormat format) => eventsByFormat[(int)format];
 }

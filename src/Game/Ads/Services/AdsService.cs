@@ -3,7 +3,7 @@ namespace Nimbrel.AdsSystem;
 /// <summary>Base class of ad networks. A network overrides the services of the formats that it supports; the others have no ads.</summary>
 public abstract class AdsService : Component
 {
-    private List<SubAdsService>? all;
+    private List<SubAdsService>? allServices;
 
     /// <summary>Id of the network in code and in the log.</summary>
     public required string serviceId;
@@ -25,7 +25,7 @@ public abstract class AdsService : Component
     }
 
     /// <summary>Returns the services of all formats, always the same instances in the same order.</summary>
-    public List<SubAdsService> GetAllSubAdsService() => all ??= [Banner, Interstitial, Rewarded, AppOpen, Native, MRec];
+    public List<SubAdsService> GetAllSubAdsService() => allServices ??= [Banner, Interstitial, Rewarded, AppOpen, Native, MRec];
 
     /// <summary>Returns a token whose result is true if the network can load ads.</summary>
     protected abstract WaitToken<bool> ExecuteInitialize();

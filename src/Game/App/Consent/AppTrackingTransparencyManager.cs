@@ -34,12 +34,12 @@ internal sealed class LocalTrackingQuestion : ITrackingQuestion
         if (Enum.TryParse<AppTrackingTransparencyManager.Status>(Preferences.Get(Key), out var savedStatus))
             return WaitToken<AppTrackingTransparencyManager.Status>.CreateHasResulted(savedStatus);
         var token = new WaitToken<AppTrackingTransparencyManager.Status>();
-        Services.Question.Ask("may ads follow you", agrees =>
+        Services.Question.Ask("may ads follow you", isAllowed =>
         {
-            var answer = agrees ? AppTrackingTransparencyManager.Status.Authorized : AppTrackingTransparencyManager.Status.Denied;
-            Preferences.Set(Key, answer.ToString());
+            var status = isAllowed ? AppTrackingTransparencyManager.Status.Authorized : AppTrackingTransparencyManager.Status.Denied;
+            Preferences.Set(Key, status.ToString());
             Preferences.Flush();
-            token.SetResult(answer);
+            token.SetResult(status);
         });
         return token;
     }

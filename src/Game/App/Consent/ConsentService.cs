@@ -63,12 +63,12 @@ public sealed class LocalConsent : IConsentService
         Preferences.Flush();
     }
 
-    /// <summary>A single yes/no question.</summary>
+    /// <summary>A consent form with a single yes/no question.</summary>
     public sealed class Form : IConsentForm
     {
-        public void Show(Action<FormError?> dismissed) => Question.Ask("may ads know you", agrees =>
+        public void Show(Action<FormError?> dismissed) => Question.Ask("may ads know you", isAllowed =>
         {
-            Preferences.Set(Key, agrees ? "personal" : "none");
+            Preferences.Set(Key, isAllowed ? "personal" : "none");
             Preferences.Flush();
             dismissed(null);
         });

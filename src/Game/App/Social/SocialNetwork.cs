@@ -1,6 +1,6 @@
 namespace Vantoria.Services;
 
-/// <summary>Id of the logged-in player, and the access token that proves it to other services.</summary>
+/// <summary>Id of the logged-in player, and the access token that identifies them to other services.</summary>
 public sealed record SocialAccess(string UserId, string TokenString);
 
 /// <summary>Result of a login. The error is null if the player is logged in.</summary>

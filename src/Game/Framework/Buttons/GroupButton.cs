@@ -27,7 +27,7 @@ public sealed class GroupButton : Component
     /// <summary>Initial mode. To change it later, call <see cref="SetSelectMode"/>.</summary>
     public SelectMode m_selectMode;
 
-    /// <summary>Selected before the first frame, unless another selection was made earlier.</summary>
+    /// <summary>The button that is selected before the first frame, unless another selection was made earlier.</summary>
     public ElementButton? m_selectOnStart { get; init; }
 
     /// <summary>True if selecting a selected button unselects it.</summary>
@@ -113,7 +113,7 @@ public sealed class GroupButton : Component
 
     public List<ElementButton> GetButtonsSelected() => Buttons(includeInactive: true).FindAll(IsSelected);
 
-    /// <summary>Returns the button whose selection is being offered to the listeners right now. Null if there is none.</summary>
+    /// <summary>Returns the button that is about to be selected while its listeners can still refuse. Null at any other time.</summary>
     public ElementButton? GetButtonSelect() => Buttons(includeInactive: true).Find(static button => button.m_state == ELState.Select);
 
     /// <summary>Returns a button by its index among the active buttons.</summary>

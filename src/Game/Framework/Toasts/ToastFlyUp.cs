@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Nimbrel.ToastSystem;
 
-/// <summary>Shows a message that rises from any position on the screen and disappears. The open animation of its view must take no time.</summary>
+/// <summary>Shows a message that rises from any position on the screen and disappears. Its view must have an open duration of 0.</summary>
 public sealed class ToastFlyUp : ToastService<ToastFlyUp, ToastFlyUp.Message>
 {
     private int shownCount;

@@ -3,7 +3,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Nimbrel.ToastSystem;
 
-/// <summary>Placed on a view that messages would cover at their default position. Sets their position while the view is open.</summary>
+/// <summary>Placed on a view whose content messages would otherwise cover. Sets the position of messages while the view is open.</summary>
 public sealed class ToastPlace : Component
 {
     /// <summary>Distance in pixels from the bottom of the screen to the top edge of the newest message.</summary>

@@ -3,7 +3,7 @@ using Nimbrel.LocalizationSystem;
 namespace Nimbrel.ToastSystem;
 
 /// <summary>
-/// Shows one message at a time and queues the others. A message is read while its view closes, so the view's open animation must take no time.
+/// Shows one message at a time and queues the others. A message is read while its view closes, so the view must have an open duration of 0.
 /// </summary>
 public sealed class ToastSingle : ToastService<ToastSingle, ToastSingle.Message>
 {

@@ -29,7 +29,7 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
 
     public required Label m_textHint { get; init; }
 
-    /// <summary>Minimum number of real seconds for which the view stays open, so that it does not just flash up.</summary>
+    /// <summary>Minimum number of real seconds for which the view stays open, so that it does not flicker.</summary>
     public float m_minDuration { get; set; } = 0.25f;
 
     /// <summary>Objects that are hidden while a loaded scene waits for its activation.</summary>

@@ -99,7 +99,7 @@ public sealed class FadeAndScaleProvider : FadeProvider
         Scale(normalScale);
     }
 
-    /// <summary>Ease that overshoots by a third and swings back. It is this strong because the scale itself changes only slightly.</summary>
+    /// <summary>Ease that overshoots by a third and swings back. The overshoot is large because the scale itself changes only slightly.</summary>
     private static float Spring(float t) => 1f - MathF.Exp(-1.5f * t) * MathF.Cos(t * 2.5f * MathF.PI) * (1f - t);
 
     private Sequence Play(Tween fading, Tween scaling) =>

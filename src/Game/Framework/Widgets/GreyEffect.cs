@@ -75,7 +75,7 @@ public sealed class GreyEffect : GreyEffectBase
         foreach (var (label, normal) in m_dictColorTextNormal)
         {
             label.Color = isGrey ? m_colorTextGrey : normal;
-            // For the sprites between the words.
+            // Greys out the sprites that are embedded in the text.
             label.Material = material;
         }
         if (ButtonAttached is null) return;

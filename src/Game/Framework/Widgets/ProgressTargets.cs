@@ -1,9 +1,9 @@
 namespace Nimbrel.UI.UiKitExtra;
 
-/// <summary>Whether a target displays the progress of a bar or what is missing to its end.</summary>
+/// <summary>Whether a target displays the progress of a bar or the remainder.</summary>
 public enum TargetProgress { Progress, InverseProgress }
 
-/// <summary>Base class of objects that display the progress of a bar, or what is missing to its end.</summary>
+/// <summary>Base class of objects that display the progress of a bar or the remainder.</summary>
 public abstract class ProgressTargetOfBar : ProgressTarget
 {
     public TargetProgress targetProgress;
@@ -11,16 +11,16 @@ public abstract class ProgressTargetOfBar : ProgressTarget
     private protected float Part(ProgressBar bar) => targetProgress == TargetProgress.InverseProgress ? bar.InverseProgress : bar.Progress;
 
     /// <summary>Returns how many elements of a row are lit. Any progress lights at least one.</summary>
-    private protected int CountLit(ProgressBar bar, float all)
+    private protected int CountLit(ProgressBar bar, float total)
     {
         var fraction = Part(bar);
         if (fraction < 0.01f) return 0;
-        // The offset compensates for rounding errors: 0.6f of 5 elements can be slightly less than 3.
-        return fraction > 0.99f ? (int)all : Math.Max(1, (int)(fraction * all + 0.0001f));
+        // The offset compensates for rounding errors: 0.6f * 5 can be slightly less than 3.
+        return fraction > 0.99f ? (int)total : Math.Max(1, (int)(fraction * total + 0.0001f));
     }
 }
 
-/// <summary>Activates as many objects of a row as corresponds to the progress.</summary>
+/// <summary>Activates a number of objects in proportion to the progress.</summary>
 public sealed class ProgressTargetEnableDisableSceneObject : ProgressTargetOfBar
 {
     public List<SceneObject> listSceneObject = [];

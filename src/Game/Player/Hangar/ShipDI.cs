@@ -35,7 +35,7 @@ public static class ShipDI
         }
     }
 
-    /// <summary>The ship that would fly now: the selected one, or the first ship if the selected one needs a ticket and there is none.</summary>
+    /// <summary>The ship that would fly now: the selected one, or the first ship if the player lacks a ticket for the selected one.</summary>
     public static string shipIdToFly => CanFly(shipIdSelected) ? shipIdSelected : defaultShipId;
 
     private static SGNode SelectedNode => SaveGame.Default[ship_key][selected_key];

@@ -61,7 +61,7 @@ public class BossModeLevelSgData
 {
     private const string UnknownDifficult = "Chưa code loại difficult type này: ";
 
-    /// <summary>Key of the save record, which does not contain it.</summary>
+    /// <summary>Number of the level. It is the key of the save record and not stored in it.</summary>
     public int level { get; set; }
 
     public int easyGemDropped;

@@ -33,8 +33,8 @@ public static class GameDay
     }
 
     /// <summary>
-    /// Time to store if <see cref="IsToday"/> checks it later. Also the start of everything that the player has paid for or earned, so that it lasts
-    /// if a clock that was years behind is corrected. Mere offers start at <see cref="Clock.Now"/>.
+    /// Current time on the game day. Store it for a later check with <see cref="IsToday"/>, and as the start of everything that the player has paid
+    /// for or earned: that must last even if a clock that was years behind is corrected. Mere offers start at <see cref="Clock.Now"/>.
     /// </summary>
     public static DateTime Now => Today + Clock.Now.TimeOfDay;
 

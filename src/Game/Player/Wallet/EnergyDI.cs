@@ -113,7 +113,7 @@ public static class EnergyDI
     }
 
     /// <summary>
-    /// Returns the remaining time by the clock, but never more than has not been played yet. So changing the clock gives no extra time.
+    /// Returns the remaining time by the clock, limited to the time that has not been played yet. So changing the clock gives no extra time.
     /// </summary>
     public static TimeSpan GetTimeInfiniteEnergyRemaining()
     {
@@ -200,11 +200,11 @@ public static class EnergyDI
     {
         lock (SaveGame.Default)
         {
-            // Uses the game day: if the clock is years behind for a while, the energy must not end as soon as it is corrected.
+            // Uses the game day. Otherwise, if the clock were years behind for a while, the energy would end as soon as the clock is corrected.
             if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero)
             {
                 InfiniteStart.DateTimeValue = InfiniteEnergyExpirationTime = GameDay.Now;
-                // The minute that is being counted began before this call.
+                // EnergyManager counts whole minutes, and the current one began before this call.
                 InfinitePlayed.IntValue = -EnergyManager.SecondsBetweenCounts;
             }
             InfiniteEnergyExpirationTime += time;
@@ -213,8 +213,8 @@ public static class EnergyDI
     }
 
     /// <summary>
-    /// Returns when infinite energy ends. If it started while the clock was ahead, it counts from now, or it would last until the clock gets there.
-    /// The stored <see cref="InfiniteEnergyExpirationTime"/> may lack this correction.
+    /// Returns when infinite energy ends. If it was granted while the clock was ahead, it counts from now. Otherwise it would last until the clock
+    /// reaches that time again. The stored <see cref="InfiniteEnergyExpirationTime"/> may lack this correction.
     /// </summary>
     private static DateTime GetInfiniteEnd()
     {

@@ -65,8 +65,8 @@ public sealed class EnergyManager : Singleton<EnergyManager>
 
     private IEnumerator WaitForRecovery()
     {
-        // Waits at least one frame, so that this routine is stored in timer. Measured by the clock, since no frames run while another window has the
-        // focus.
+        // Waits at least one frame, so that this routine is already stored as the timer. Uses the clock, since no frames run while another window has
+        // the focus.
         do yield return new WaitRealSeconds(Math.Clamp(GetTimeRemainingToRecovery(), 0f, 1f));
         while (GetTimeRemainingToRecovery() > 0);
         // The event of the recovery starts the next timer, which would stop this one.
