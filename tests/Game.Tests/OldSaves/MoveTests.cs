@@ -44,7 +44,7 @@ public sealed class MoveTests : IDisposable
         Assert.True(host.RunUntilDone(() =>
         {
             if (!popup.viewAnim.IsOpened) return move.IsFinished;
-            EngineActionExtension.Take(ref opened)?.Invoke();
+            EngineActionExtension.TakeAndClear(ref opened)?.Invoke();
             if (popup.buttonStartConvert.Object.Active) popup.ButtonStartConvert_OnClick();
             if (!popup.buttonContinue.Object.Active) return move.IsFinished;
             told = popup.textDescription.textComponent.Text;

@@ -23,7 +23,7 @@ public sealed class WaveEnder : Component
         IsWaveEnded = true;
         disposables.Dispose();
         waveSpawner.StopSpawn();
-        var once = EngineActionExtension.Take(ref onWaveEndOnce);
+        var once = EngineActionExtension.TakeAndClear(ref onWaveEndOnce);
         onWaveEnd?.TryInvoke(waveSpawner, this);
         once?.TryInvoke(waveSpawner, this);
         GlobalStream.Battle.onWaveEnd.Emit(waveSpawner);
