@@ -10,7 +10,7 @@ public static class HitMarks
     static HitMarks() => Statics.OnReset(Forget);
 
     /// <summary>False while another mark of the last moment burns there.</summary>
-    public static bool HasRoomAt(Vector2 place)
+    public static bool TryAdd(Vector2 place)
     {
         foreach (var mark in Latest)
             if (Time.Now - mark.Time < Seconds && Vector2.DistanceSquared(mark.Place, place) < Room * Room) return false;

@@ -95,7 +95,7 @@ public sealed class LaserVisual : Component
         var end = 0f;
         for (var i = 0; i < count; i++)
         {
-            var onBeam = Beam.OnAxis(Transform, touched![i].Position);
+            var onBeam = Beam.ProjectOnAxis(Transform, touched![i].Position);
             if (i < listHitPointVfx.Count) listHitPointVfx[i].Transform.LocalPosition = onBeam;
             end = MathF.Max(end, onBeam.Y);
         }
@@ -116,7 +116,7 @@ public sealed class LaserVisual : Component
     private List<Transform>? FindFirst(float radius)
     {
         if (!Contacts.CastCircle(Transform.Position, radius, Transform.Up, RaycastLength, targetLayerMask, out var hit)) return null;
-        Contacts.FindInCircle(Transform.TransformPoint(Beam.OnAxis(Transform, hit.Point)), radius, targetLayerMask, colliders);
+        Contacts.FindInCircle(Transform.TransformPoint(Beam.ProjectOnAxis(Transform, hit.Point)), radius, targetLayerMask, colliders);
         if (colliders.Count == 0) return null;
         foreach (var collider in colliders)
             if (ScreenInWorld.Instance.IsInScreen(collider.Transform.Position)) targets.Add(collider.Transform);

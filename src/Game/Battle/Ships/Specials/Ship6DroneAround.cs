@@ -68,7 +68,7 @@ public sealed class Ship6BulletMain : BulletNormal
         var count = damageMessage?.ownerAttribute?.GetAttribute(AttributeId.BulletLevel)?.FillValue == MaxLevel ? 8 : 6;
         for (var i = 0; i < count; i++)
         {
-            var sub = pool.LoadPartOf(this, Transform.Position, PartOfDamage);
+            var sub = pool.LoadSubBullet(this, Transform.Position, PartOfDamage);
             if (sub is Ship6SubBullet weak) weak.ignoreCollider = ignoreCollider;
             pool.SendOff(sub, Vector2.UnitX.Rotated(360f * i / count), SubBulletLife);
         }
