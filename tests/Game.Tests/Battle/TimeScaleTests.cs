@@ -38,18 +38,18 @@ public sealed class TimeScaleTests
     {
         using var host = new Host().StartGame();
         var time = TimeScaleController.Instance;
-        time.Hold(0.1f, 0.6f, after: 0.3f);
+        time.SlowDownBriefly(0.1f, 0.6f, after: 0.3f);
         host.Run(0.2f);
         Assert.Equal(1f, Time.Scale);
         host.Run(0.2f);
         Assert.InRange(Time.Scale, 0.1f, 0.5f);
         // Slow time that begins meanwhile stays as slow as it was asked for.
         time.ChangeTime(0.2f);
-        time.Hold(0.1f, 0.6f);
+        time.SlowDownBriefly(0.1f, 0.6f);
         host.Run(1f);
         Assert.Equal(0.2f, Time.Scale);
         time.CancelChangeTime();
-        time.Hold(0.1f, 0.6f);
+        time.SlowDownBriefly(0.1f, 0.6f);
         host.Run(0.7f);
         Assert.Equal((1f, 0.02f), (Time.Scale, Time.PhysicsStep));
     }

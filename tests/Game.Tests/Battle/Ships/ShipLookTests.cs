@@ -88,7 +88,7 @@ public class ShipLookTests
     [InlineData(480, 16, 7, 0.7f), InlineData(480, 3, 3, 0.7f), InlineData(2, 16, 1, 0.25f)]
     public void The_glow_is_blurred_down_to_a_few_pixels(int height, int most, int iterations, float sampleScale)
     {
-        var steps = BloomCore.StepsFor(height, most);
+        var steps = BloomCore.CalculateSteps(height, most);
         Assert.Equal(iterations, steps.Iterations);
         Assert.Equal(sampleScale, steps.SampleScale, 0.01f);
     }

@@ -34,7 +34,8 @@ public abstract class SubBulletBurst : Component
 
     protected void Spawn(Vector2 position, Vector2 direction)
     {
-        var subBullet = pool!.LoadSubBullet(bullet, position, physicDamageMultiplier, inheritSpeed ? bullet.bulletSpeed * inheritSpeedMultiplier : null);
+        var subBullet = pool!.LoadSubBullet(
+            bullet, position, physicDamageMultiplier, inheritSpeed ? bullet.bulletSpeed * inheritSpeedMultiplier : null);
         if (subBullet.Object.Get<Collider>() is { } collider)
         {
             collider.Enabled = ignoreCauseDamageInSeconds <= 0f;

@@ -236,7 +236,8 @@ public sealed class Attribute
     public void UnbindAllBoth() => listBindBoth = [];
 
     /// <summary>Writes the final value to a field or property of the target, now and on every change.</summary>
-    public Action<float> BindValue<T>(T target, Expression<Func<T, float>> member) => BindValue(MemberBinding.CreateWriter(target, member, value => value));
+    public Action<float> BindValue<T>(T target, Expression<Func<T, float>> member) =>
+        BindValue(MemberBinding.CreateWriter(target, member, value => value));
 
     public Action<float> BindValue<T>(T target, Expression<Func<T, string>> member, Func<float, string>? format = null) =>
         BindValue(MemberBinding.CreateWriter(target, member, format ?? MemberBinding.InvariantFormat));
