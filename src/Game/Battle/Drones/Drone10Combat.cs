@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Calls a lesser drone, and rams one enemy after another: in a wide curve through the enemy and back to the ship.</summary>
+/// <summary>Attack of the tenth drone: it calls a lesser drone, and rams one enemy after another in a wide curve that ends at the ship.</summary>
 public sealed class Drone10_Combat : DroneCombat
 {
     private const float FirstRestSeconds = 1f, EffectSeconds = 2f;
@@ -28,7 +28,7 @@ public sealed class Drone10_Combat : DroneCombat
     /// <summary>Degrees per second.</summary>
     public float rotateSpeed = 90f;
 
-    /// <summary>True while the drone is on its way to an enemy or back.</summary>
+    /// <summary>True while the drone is flying to an enemy or back to the ship.</summary>
     public bool flying { get; private set; }
 
     protected override void ExecuteStartCombat(bool useDelayStart)
@@ -93,8 +93,7 @@ public sealed class Drone10_Combat : DroneCombat
         flying = false;
     }
 
-    /// <param name="elapsed">Seconds since the start of this flight. After the first second the turns get ever sharper, or the drone could circle its
-    /// goal forever.</param>
+    /// <param name="elapsed">Seconds of flight so far. After the first one, turns get sharper, or the drone could circle its goal forever.</param>
     private void FlyToward(Vector2 goal, float elapsed)
     {
         var turnRateFactor = MathF.Pow(MathF.Max(1f, elapsed), 3f);

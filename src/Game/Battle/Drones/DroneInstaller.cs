@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Moves a drone to its slot beside the ship, and away again.</summary>
+/// <summary>Base class for the way a drone arrives at its slot beside the ship, and leaves it.</summary>
 public abstract class DroneInstaller : Component
 {
     public required DroneCombat combat;
@@ -39,7 +39,7 @@ public abstract class DroneInstaller : Component
     }
 }
 
-/// <summary>Flies straight to its slot, and leaves by jumping off the side of the screen.</summary>
+/// <summary>Makes a drone fly straight to its slot, and jump off the side of the screen when it leaves.</summary>
 public class DroneInstallerSimple : DroneInstaller
 {
     private const float InstallSpeed = 15f, JumpHeight = 3f, JumpDuration = 0.75f, LandingDrop = 4f, OffScreenMargin = 1f;
@@ -94,7 +94,7 @@ public class DroneInstallerSimple : DroneInstaller
     }
 }
 
-/// <summary>Leaves as a missile that flies at an enemy and explodes.</summary>
+/// <summary>Turns the eighth drone into a missile when it leaves: it flies at an enemy and explodes.</summary>
 public sealed class Drone8Installer : DroneInstallerSimple
 {
     private const float Scatter = 2.5f, BonusPerBulletLevel = 0.1f;

@@ -22,12 +22,12 @@ public sealed class LaserVisual : Component
     private float lastTimeDraw = -999f;
 
     /// <summary>
-    /// On its own child object, which is activated and deactivated with the beam. Its width must be 1, since the width factor is set to the beam's
+    /// Line on its own child object, which is active while the beam is visible. Its width must be 1, since the width factor is set to the beam's
     /// width.
     /// </summary>
     public required LineRenderer lineRenderer;
 
-    /// <summary>On its own child object, which is activated and deactivated with the beam.</summary>
+    /// <summary>Effect on its own child object, which is active while the beam is visible.</summary>
     public ParticleEmitter? muzzleVfx;
 
     /// <summary>Shown at each thing that the beam touches.</summary>

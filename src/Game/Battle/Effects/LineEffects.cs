@@ -30,7 +30,7 @@ public sealed class LineRenderTextureSheet : Component
     protected override void OnUpdate() => cycle.Step(lineRenderer, listTexture, speed);
 }
 
-/// <summary>Keeps a line between two objects.</summary>
+/// <summary>Connects two objects with a line.</summary>
 public sealed class LineRenderConnect : Component
 {
     public required LineRenderer lineRenderer;
@@ -53,7 +53,7 @@ public sealed class ThunderLineEffect : Component
 
     public float size = 1f;
 
-    /// <summary>Must have a width of 1, since its width factor is set to the line's width.</summary>
+    /// <summary>Line of the lightning. Its width must be 1, since the width factor is set to the actual width.</summary>
     public required LineRenderer lineRenderer;
 
     public float lineSizeMulti = 1f;

@@ -43,7 +43,7 @@ public sealed class BlinkOnDead : Component
 
     private IEnumerator RunBlink()
     {
-        // Counting the flickers would end too late, since each wait is rounded up to a frame. The flicker must end with the invulnerability.
+        // A fixed number of flickers would end too late, since each wait is rounded up to a frame. The flicker must end with the invulnerability.
         yield return new WaitPlayedSeconds(blinkDuration);
         crFlicker?.Stop();
         Show();

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Base of a ship's main attack.</summary>
+/// <summary>Base class for a ship's main attack.</summary>
 public abstract class ShipCombat : ObjectCombat;
 
-/// <summary>Activates all guns in a list.</summary>
+/// <summary>Main attack that activates all guns in a list.</summary>
 public sealed class ShipCombat_UseListGun : ShipCombat
 {
     public List<SceneObject> listGun = [];
@@ -20,7 +20,7 @@ public sealed class ShipCombat_UseListGun : ShipCombat
     }
 }
 
-/// <summary>Turns on automatic fire for all guns in a list. Ending the combat does not interrupt a running shot.</summary>
+/// <summary>Main attack that turns on automatic fire for all guns in a list. Ending it does not interrupt a running shot.</summary>
 public sealed class ShipCombat_JustFire : ShipCombat
 {
     public List<Gun> listGun = [];
@@ -35,14 +35,14 @@ public sealed class ShipCombat_JustFire : ShipCombat
     }
 }
 
-/// <summary>Base of an additional attack that a ship unlocks with its evolution level.</summary>
+/// <summary>Base class for an additional attack that a ship unlocks with its evolution level.</summary>
 public abstract class ShipEvolutionCombat : ObjectCombat
 {
     /// <summary>True while the attack is visible, which makes the ship glow.</summary>
     public bool NeedShowRunningEffect { get; protected set; }
 }
 
-/// <summary>Increases all of the ship's damage while it is running.</summary>
+/// <summary>Evolution bonus that increases all damage dealt by the ship.</summary>
 public sealed class IncreasePhysicDamage : ShipEvolutionCombat
 {
     public required ObjectAttribute objectAttribute;
@@ -62,7 +62,7 @@ public sealed class IncreasePhysicDamage : ShipEvolutionCombat
     }
 }
 
-/// <summary>Activates its objects for a while, again and again.</summary>
+/// <summary>Additional attack that repeatedly activates a list of objects for a while.</summary>
 public sealed class ShipCombatActiveWithTime : ShipEvolutionCombat
 {
     private Routine? crTimeline;

@@ -1,11 +1,11 @@
 namespace Vantoria.Battle;
 
-/// <summary>Base of effects that are visible while one of the ship's boosters is running.</summary>
+/// <summary>Base class for effects that are visible while one of the ship's boosters is running.</summary>
 public abstract class BoosterEffect : Component
 {
     private readonly Disposables disposables = new();
 
-    /// <summary>On its own object, which is active while the booster is running.</summary>
+    /// <summary>Effect on its own object, which is active while the booster is running.</summary>
     public required ParticleEmitter vfx;
 
     protected abstract string BoosterName { get; }

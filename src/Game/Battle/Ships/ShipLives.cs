@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Protects a ship after a death with a shield and a disabled collider. Slow motion does not prolong the protection.</summary>
+/// <summary>
+/// Base class for components that protect a ship after a death. Its collider is disabled and a shield is active; slow motion does not prolong this.
+/// </summary>
 public abstract class ShipSafety : Component
 {
     public required ShieldInvulnerable shieldInvulnerable;

@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Live ship that neither fires nor reacts to input, for screens that show it. It is kept far from the rest of the scene.</summary>
+/// <summary>
+/// Live ship that neither fires nor reacts to input, displayed by screens such as the hangar. It is kept far from the rest of the scene.
+/// </summary>
 public sealed class ShipPreviewer : Previewer<ShipPreviewer>
 {
     public required SceneObject ship;

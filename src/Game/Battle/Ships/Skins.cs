@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Base of a skin of a ship or drone. Each skin has its own object.</summary>
+/// <summary>Base class for a skin of a ship or drone. Each skin has its own object.</summary>
 public abstract class Skin : Component
 {
     private SceneObject? currentTarget;

@@ -5,7 +5,7 @@ namespace Nimbrel.SoundSystem;
 /// </summary>
 public sealed class BossMusic : Component
 {
-    /// <summary>Seconds for the siren, which sounds four times, and the boss's roar.</summary>
+    /// <summary>Seconds before the music starts, to leave time for the four siren sounds and the roar of the boss.</summary>
     private const float AlarmSeconds = 3.2f;
 
     private BgMusicInGameController? music;
@@ -31,7 +31,7 @@ public sealed class BossMusic : Component
 
     protected override void OnUpdate()
     {
-        // Before its hit points are set, a body's fraction is 0/0: not a number, for which this comparison is false.
+        // Before its hit points are set, a body's fraction is NaN (0/0), for which this comparison is false.
         if (isFurious || !bodies.Exists(x => x.CurrentHpNormalized <= lowHpFraction)) return;
         isFurious = true;
         music?.SwitchToTrack(fury);

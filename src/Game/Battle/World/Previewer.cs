@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Base of live battle objects for screens that show them. They are kept far from the rest of the scene. Each scene has its own.</summary>
+/// <summary>Base class for live ships and drones that a screen displays. They are kept far from the rest of the scene.</summary>
 public abstract class Previewer<TSelf> : Singleton<TSelf> where TSelf : Previewer<TSelf>
 {
     protected abstract Vector2 ParkingPosition { get; }

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Base of components that pick a target to aim at.</summary>
+/// <summary>Base class for components that pick a target to aim at.</summary>
 public abstract class TargetSensor : Component
 {
     public abstract SceneObject? FindTarget();

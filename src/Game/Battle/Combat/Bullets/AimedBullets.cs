@@ -1,7 +1,7 @@
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Base of bullets that move to a prepared position, pause there, and then fly at their target, or straight ahead without a target.
+/// Base class for bullets that move to a prepared position, pause there, and then fly at their target, or straight ahead without a target.
 /// </summary>
 public abstract class PreparedBullet : SteeredBullet
 {
@@ -35,7 +35,7 @@ public abstract class PreparedBullet : SteeredBullet
     /// <summary>Returns how much of the path to the prepared position is covered (0 to 1) after this fraction of the move's duration.</summary>
     private protected abstract float MoveProgress(float timeFraction);
 
-    /// <summary>Returns the factor on the bullet's speed at this time after aiming.</summary>
+    /// <summary>Returns the bullet's speed factor this many seconds after it aimed.</summary>
     private protected virtual float SpeedFactor(float sinceAim) => 1f;
 
     protected override void Steer(float step)
@@ -69,7 +69,7 @@ public class AimBullet : PreparedBullet
     private protected override float MoveProgress(float timeFraction) => moveToPreparedPosEase.At(timeFraction);
 }
 
-/// <summary>Moves to its prepared position along a curve, and can accelerate after aiming.</summary>
+/// <summary>Bullet that moves to its prepared position along a curve, and can accelerate after aiming.</summary>
 public class AimBulletAdvanced : PreparedBullet
 {
     public Curve moveToPreparedPosEase = Curve.Linear;
@@ -82,7 +82,9 @@ public class AimBulletAdvanced : PreparedBullet
         flyToTargetAccelerationEase.At(ProgressOf(sinceAim, 0f, flyToTargetAccelerationDuration));
 }
 
-/// <summary>Flies straight, pauses, then flies at its target's position at that moment. Without a target it stays where it stopped.</summary>
+/// <summary>
+/// Bullet that flies straight, pauses, and then flies at its target's current position. Without a target it stays where it stopped.
+/// </summary>
 public class AimBulletV2 : SteeredBullet
 {
     private bool hasAimed;

@@ -5,7 +5,7 @@ namespace Vantoria.Battle;
 public readonly record struct OnTakeDamageToOtherData(Collider other, Damageable damageable);
 
 /// <summary>
-/// Base of everything that is fired: a bullet moves by itself, damages what it touches, and ends on a hit, at the screen border or on timeout.
+/// Base class for everything that is fired. A bullet moves by itself, damages what it touches, and ends on a hit, at the screen border or on timeout.
 /// The shooter sets its position, damage message, speed and, for some types, its target, and then calls <see cref="Fire"/>.
 /// </summary>
 public abstract class Bullet : Component
@@ -14,7 +14,7 @@ public abstract class Bullet : Component
 
     public float bulletSpeed;
 
-    /// <summary>Factor on the speed, set in the template. Only some bullet types use it.</summary>
+    /// <summary>Speed factor, set in the template. Only some bullet types use it.</summary>
     public float bulletSpeedModifier = 1f;
 
     /// <summary>Target of aiming and homing bullets.</summary>
@@ -72,7 +72,7 @@ public abstract class Bullet : Component
         callback(this);
     }
 
-    // A shield's ball may be destroyed with the ship that carries it. Its pool must not count it as in use forever.
+    // A shield's ball may be destroyed with the ship that carries it. Otherwise its pool would count it as in use forever.
     protected override void OnDestroyed() => bulletPool?.PutIn(this);
 
     protected override void OnTriggerEnter(Collider other)
@@ -86,7 +86,9 @@ public abstract class Bullet : Component
         if (destroyOnDamage) DestroyBullet();
     }
 
-    /// <summary>Returns what takes the damage of a hit, or null. Behind a shield the ship is safe: only the shield's own hit points count.</summary>
+    /// <summary>
+    /// Returns the object that takes the damage, or null. A hit on a shield damages only the shield itself, never the ship behind it.
+    /// </summary>
     protected static Damageable? FindDamageable(Collider hit) =>
         hit.Object.Layer == LayerLibrary.Shield ? hit.Object.Get<Damageable>() : hit.Object.GetInParents<Damageable>();
 

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Base of components that make a bullet burst into sub-bullets where it hits.</summary>
+/// <summary>Base class for components that make a bullet burst into sub-bullets where it hits.</summary>
 public abstract class SubBulletBurst : Component
 {
     private Pool<Bullet>? pool;
@@ -19,7 +19,7 @@ public abstract class SubBulletBurst : Component
     /// <summary>Seconds during which new sub-bullets hit nothing. Otherwise they would all hit the target that the bullet has just hit.</summary>
     public float ignoreCauseDamageInSeconds = 0.1f;
 
-    /// <summary>True if the bullet's speed is used for its sub-bullets, false for the speed of their template.</summary>
+    /// <summary>True if the sub-bullets inherit the bullet's speed, false if they have the speed of their template.</summary>
     public bool inheritSpeed;
 
     public float inheritSpeedMultiplier = 1f;
@@ -51,7 +51,7 @@ public abstract class SubBulletBurst : Component
     }
 }
 
-/// <summary>Fires the sub-bullets at other targets near the hit.</summary>
+/// <summary>Makes the bullet burst into sub-bullets that fly at other targets near the hit.</summary>
 public sealed class ExplosionSubBulletAndSelectTarget_WhenTakeDamageToOther : SubBulletBurst
 {
     private readonly List<Collider> nearby = [];

@@ -45,7 +45,8 @@ public class BulletNormal : Bullet
 }
 
 /// <summary>
-/// Can be fired from outside the play area: the border ends it only after it was inside. Passes through anything but shields that takes no damage.
+/// Bullet that can be fired from outside the play area: the border ends it only after it was inside. Apart from shields, it passes through anything
+/// that takes no damage.
 /// </summary>
 public class BulletNormalWantInScreen : BulletNormal
 {

@@ -8,7 +8,7 @@ public enum HomingType
     Exactly = 1,
 }
 
-/// <summary>Base of bullets that steer towards a target while it is alive and <see cref="homingUntil"/> has not passed.</summary>
+/// <summary>Base class for bullets that steer towards a target while it is alive and <see cref="homingUntil"/> has not passed.</summary>
 public abstract class TargetSeekingBullet : SteeredBullet
 {
     /// <summary>Degrees per second.</summary>
@@ -58,7 +58,7 @@ public class HomingBullet : TargetSeekingBullet
     }
 }
 
-/// <summary>Every hit also deals splash damage to everything near it on the same layer, including the target itself.</summary>
+/// <summary>Homing bullet whose hits also damage everything nearby on the target's layer, including the target itself once more.</summary>
 public class HomingBulletExplosion : HomingBullet
 {
     private readonly List<Collider> nearby = [];
@@ -117,7 +117,7 @@ public class HomingBulletAdvanced : TargetSeekingBullet
     }
 }
 
-/// <summary>Flies straight, turns sideways towards the target's side of the screen, then homes in.</summary>
+/// <summary>Homing bullet that flies straight and turns sideways towards its target before it homes in.</summary>
 public class HomingBulletSwing : TargetSeekingBullet
 {
     private const float AlignedDistanceX = 1f;
@@ -130,7 +130,7 @@ public class HomingBulletSwing : TargetSeekingBullet
     public float delaySwing = 0.5f;
     public float swingDuration = 0.2f;
 
-    /// <summary>Factor on the speed from the turn on.</summary>
+    /// <summary>Speed factor once the sideways turn has begun.</summary>
     public float increaseSpeed = 4f;
 
     /// <summary>Acceleration in units per second squared.</summary>

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Explodes after a delay, unless it ends before.</summary>
+/// <summary>Bullet that explodes after a delay, unless it hits something first.</summary>
 public class BulletExplosion : SteeredBullet
 {
     private readonly List<Collider> nearby = [];
@@ -32,7 +32,7 @@ public class BulletExplosion : SteeredBullet
     }
 }
 
-/// <summary>Slows down and stays in place until it explodes.</summary>
+/// <summary>Mine that slows down to its minimum speed and explodes after a delay.</summary>
 public class BulletMine : BulletExplosion
 {
     public float decreaseBulletSpeedToMinInSeconds = 1f;
@@ -46,7 +46,7 @@ public class BulletMine : BulletExplosion
     }
 }
 
-/// <summary>Stops and drops sub-bullets down the screen.</summary>
+/// <summary>Bullet that stops and rains sub-bullets down the screen.</summary>
 public class BulletRainy : SteeredBullet
 {
     private Pool<Bullet>? pool;
@@ -59,7 +59,7 @@ public class BulletRainy : SteeredBullet
     public int numberSubBullet = 10;
     public float restTimeBetweenSubBullet = 0.1f;
 
-    /// <summary>True if this bullet's speed is used for its sub-bullets, false for the speed of their template.</summary>
+    /// <summary>True if the sub-bullets inherit this bullet's speed, false if they have the speed of their template.</summary>
     public bool subBulletInheritSpeed;
 
     public float subBulletInheritSpeedMultiplier = 1f;
@@ -90,7 +90,7 @@ public class BulletRainy : SteeredBullet
     }
 }
 
-/// <summary>Fires its own gun where it hits.</summary>
+/// <summary>Bullet that carries its own gun, which fires where the bullet hits.</summary>
 public class NestedBullet : BulletNormal
 {
     public required Gun gun;

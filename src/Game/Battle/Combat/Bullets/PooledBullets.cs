@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Extensions with which all shooters take bullets from a pool and fire them.</summary>
+/// <summary>Extension methods to take bullets from a pool and fire them.</summary>
 public static class PooledBullets
 {
     extension(Pool<Bullet> pool)

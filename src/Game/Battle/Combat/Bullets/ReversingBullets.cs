@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Base of bullets that fly in a curve, slow down, stop and fly back.</summary>
+/// <summary>Base class for bullets that fly in a curve, slow down, stop and fly back.</summary>
 public abstract class ReversingBullet : SteeredBullet
 {
     public float reverseDelay = 1f;
@@ -16,8 +16,8 @@ public abstract class ReversingBullet : SteeredBullet
     protected internal override void RestoreSettings(Bullet prototype)
     {
         var source = (ReversingBullet)prototype;
-        (reverseDelay, reverseDuration) = (source.reverseDelay, source.reverseDuration);
-        (reverseEase, rotateSpeed) = (source.reverseEase, source.rotateSpeed);
+        (reverseDelay, reverseDuration, reverseEase, rotateSpeed) =
+            (source.reverseDelay, source.reverseDuration, source.reverseEase, source.rotateSpeed);
     }
 
     /// <summary>Speed along the bullet's heading, negative while it flies back.</summary>
@@ -33,7 +33,7 @@ public class BulletReverse : ReversingBullet
     }
 }
 
-/// <summary>Weaves from side to side while it flies out and back.</summary>
+/// <summary>Reversing bullet that weaves from side to side.</summary>
 public class BulletSineReverse : ReversingBullet
 {
     // Not reset when the bullet is reused, so that the bullets of a volley weave out of phase.
@@ -56,7 +56,7 @@ public class BulletSineReverse : ReversingBullet
     private float Wave(float time) => MathF.Sin(MathF.Tau * cyclesPerSecond * time);
 }
 
-/// <summary>Backs up, then accelerates forwards. Can change its direction once in flight.</summary>
+/// <summary>Bullet that backs up and then accelerates forwards. It can change its direction once in flight.</summary>
 public class BulletBackThenForward : SteeredBullet
 {
     private Vector2 startDirection;
@@ -72,7 +72,7 @@ public class BulletBackThenForward : SteeredBullet
     /// <summary>Degrees by which the bullet deviates from straight back while it backs up.</summary>
     public float changeBackDirectionAngle;
 
-    /// <summary>Seconds after the bullet has backed up.</summary>
+    /// <summary>Seconds between the end of backing up and the start of the acceleration.</summary>
     public float forwardAccelerationDelay;
 
     public float forwardAccelerationDuration = 0.25f;
@@ -90,8 +90,8 @@ public class BulletBackThenForward : SteeredBullet
     protected internal override void RestoreSettings(Bullet prototype)
     {
         var source = (BulletBackThenForward)prototype;
-        (backDistance, backDuration) = (source.backDistance, source.backDuration);
-        (backEase, changeBackDirectionAngle) = (source.backEase, source.changeBackDirectionAngle);
+        (backDistance, backDuration, backEase, changeBackDirectionAngle) =
+            (source.backDistance, source.backDuration, source.backEase, source.changeBackDirectionAngle);
         forwardAccelerationDelay = source.forwardAccelerationDelay;
         forwardAccelerationDuration = source.forwardAccelerationDuration;
         forwardAccelerationEase = source.forwardAccelerationEase;

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Swings its heading from side to side around the direction of the shot.</summary>
+/// <summary>Bullet whose heading swings from side to side around the direction of the shot.</summary>
 public class BulletSine : SteeredBullet
 {
     private float fireAngle;
@@ -8,7 +8,7 @@ public class BulletSine : SteeredBullet
     /// <summary>Radians per second.</summary>
     public float frequency = 5f;
 
-    /// <summary>Degrees to each side. The bullet starts at this angle.</summary>
+    /// <summary>Maximum swing to each side in degrees. The bullet starts at this angle.</summary>
     public float startAngle = 45f;
 
     public override void Fire(Vector2 direction)
@@ -24,7 +24,7 @@ public class BulletSine : SteeredBullet
     }
 }
 
-/// <summary>Turns slowly to one side and back again.</summary>
+/// <summary>Bullet that turns slowly to one side and back again.</summary>
 public class BulletSineSpecial : SteeredBullet
 {
     /// <summary>Highest turn rate in degrees per second.</summary>
@@ -37,7 +37,7 @@ public class BulletSineSpecial : SteeredBullet
     }
 }
 
-/// <summary>Flies in a curve with a constant turn rate.</summary>
+/// <summary>Bullet that flies in a curve with a constant turn rate.</summary>
 public class CurveBullet : SteeredBullet
 {
     /// <summary>Degrees per second.</summary>
@@ -52,7 +52,7 @@ public class CurveBullet : SteeredBullet
     }
 }
 
-/// <summary>Changes direction once, at the edge of the play area, towards a point inside.</summary>
+/// <summary>Bullet that is reflected once, at the edge of the play area, towards a point inside.</summary>
 public class BulletReflectionToPointInScreen : SteeredBullet
 {
     private bool reflected;

@@ -87,7 +87,7 @@ public static class DamageMessageCreator
     /// <summary>Returns a hit whose damage does not depend on the shooter's stats.</summary>
     public static DamageMessage CreateFixed(ObjectAttribute shooter, float physicDamage) => Fill(new DamageMessage(), shooter, physicDamage);
 
-    /// <summary>Returns the factor on the damage of a ship's guns at this power level.</summary>
+    /// <summary>Returns the damage factor of a ship's guns at this power level.</summary>
     public static float PowerFactor(float powerLevel) => powerLevel * BonusPerPowerLevel + 1f;
 
     public static DamageMessage CreateForBoom(ObjectAttribute collector, float physicDamage) => CreateBasic(collector, physicDamage);

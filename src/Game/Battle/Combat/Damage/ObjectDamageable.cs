@@ -8,7 +8,7 @@ public sealed class DamageableEvents
     public Listeners<ObjectDamageable> OnResetDamage { get; } = [];
 }
 
-/// <summary>Takes damage for an object whose hit points are the fill value of its Hp stat.</summary>
+/// <summary>Makes an object damageable. Its hit points are the fill value of its Hp stat.</summary>
 public class ObjectDamageable : Component, Damageable
 {
     private int m_invulnerableCount;

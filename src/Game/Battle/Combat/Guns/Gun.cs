@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Base of all weapons. Starting the engine fires; stopping it ends the shot. A gun whose volley takes no time calls <see cref="EndFire"/>
+/// Base class for all weapons. Starting the engine fires; stopping it ends the shot. A gun whose volley takes no time calls <see cref="EndFire"/>
 /// from within <see cref="ExecuteFire"/>. An exception in a volley also ends the shot, so that the gun can fire again.
 /// </summary>
 public abstract class Gun : ObjectEngine
@@ -17,7 +17,7 @@ public abstract class Gun : ObjectEngine
     /// <summary>True if the gun fires by itself whenever it can.</summary>
     public bool autoFire;
 
-    // Seconds by which the last shot was late. The next one comes that much earlier, or a low frame rate would cost shots.
+    // Seconds by which the last shot was late. The next one comes that much earlier, so that a low frame rate does not cost shots.
     private float shotDelay;
 
     public float lastTimeStartFire
@@ -104,7 +104,7 @@ public abstract class Gun : ObjectEngine
         return routine;
     }
 
-    // A gun that was idle has no delay to make up for.
+    // Only continuous fire can be late: a gun that was idle has nothing to catch up on.
     private float CalculateDelay()
     {
         var waited = Time.Now - lastTimeEndFire - 1f / fireRate;
@@ -145,12 +145,12 @@ public abstract class Gun : ObjectEngine
     }
 }
 
-/// <summary>Base of guns that fire a list of bullet data rows. The list is replaced when the owner's bullet level changes.</summary>
+/// <summary>Base class for guns that fire a list of bullet data rows. The list is replaced when the owner's bullet level changes.</summary>
 public abstract class GunUseBulletData : Gun
 {
     public IReadOnlyList<BulletData> listBulletData = [];
 
-    /// <summary>Replaces the rows, and optionally sets the fire rate from the first one.</summary>
+    /// <summary>Replaces the bullet data rows, and optionally sets the fire rate from the first one.</summary>
     public void TakeRows(IReadOnlyList<BulletData> rows, bool withFireRate)
     {
         listBulletData = rows;
@@ -161,7 +161,7 @@ public abstract class GunUseBulletData : Gun
     public void SetFireRateFrom(BulletData row) => fireRate = row.fireRate > 0f ? 1f / row.fireRate : 0f;
 }
 
-/// <summary>Fires one pooled bullet for each bullet data row.</summary>
+/// <summary>Gun that fires one pooled bullet for each bullet data row.</summary>
 public class GunBulletNormal : GunUseBulletData, IBulletGun
 {
     public required ObjectAttribute objectAttribute;

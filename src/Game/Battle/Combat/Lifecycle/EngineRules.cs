@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>State rules that all engine implementations share.</summary>
+/// <summary>Rules for state transitions, shared by <see cref="ObjectEngine"/> and its variants.</summary>
 internal static class EngineRules
 {
     public static EngineState StateAfter(EngineProgressType kind) => kind switch

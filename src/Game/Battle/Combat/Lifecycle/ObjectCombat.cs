@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Base of a unit's attack. Subclasses implement it; this class notifies the listeners.</summary>
+/// <summary>Base class for a unit's attack. Subclasses implement it; this class notifies the listeners.</summary>
 public abstract class ObjectCombat : ObjectEngine
 {
     /// <summary>True if the combat starts, with its start delay, before the object's first frame.</summary>

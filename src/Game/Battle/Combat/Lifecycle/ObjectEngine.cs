@@ -10,7 +10,7 @@ public enum EngineState
     Stopping = 2,
 }
 
-/// <summary>Transition that an engine is in the middle of.</summary>
+/// <summary>Transition that an <see cref="ObjectEngine"/> can be in the middle of.</summary>
 public enum EngineProgressType
 {
     Null = -1,
@@ -27,8 +27,8 @@ public readonly record struct EngineParameters(bool Flag = false, float Number =
 }
 
 /// <summary>
-/// Base of everything in a battle that can be started, stopped, paused and resumed: guns, boosters, combats, movements.
-/// Only one transition runs at a time. A call made during a transition is refused, or, in its Queue form, runs right after it.
+/// Base class for everything in a battle that can be started, stopped, paused and resumed: guns, boosters, combats, movements. Only one transition
+/// runs at a time. A call made during a transition is refused, or, in its Queue form, runs right after it.
 /// </summary>
 public abstract class ObjectEngine : Component
 {

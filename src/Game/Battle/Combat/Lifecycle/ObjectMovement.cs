@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Base of a unit's movement. Subclasses implement it and can refuse a transition; this class notifies the listeners.</summary>
+/// <summary>Base class for a unit's movement. Subclasses implement it and can refuse a transition; this class notifies the listeners.</summary>
 public abstract class ObjectMovement : ObjectEngine
 {
     /// <summary>Transform that the subclass moves, by default that of its own object.</summary>
@@ -26,7 +26,7 @@ public abstract class ObjectMovement : ObjectEngine
 
     public bool StartMove(bool useDelayStart) => StartEngine(Time.Now, new EngineParameters(useDelayStart));
 
-    /// <summary>Ends the movement at once. Returns false if the movement is in the middle of a transition.</summary>
+    /// <summary>Ends the movement at once. Returns false if this is refused, for example during a transition.</summary>
     public bool EndMove(bool isComplete) => StopEngine(Time.Now, new EngineParameters(isComplete));
 
     public bool PauseMove() => PauseEngine(Time.Now, EngineParameters.None);

@@ -12,7 +12,7 @@ public enum ModType
     FinalMultiply = 6,
 }
 
-/// <summary>Named modifier of a stat. Its name serves to find and remove it later.</summary>
+/// <summary>Named modifier of a stat. The name is used to find and remove it.</summary>
 public sealed class ModData
 {
     private ModType type;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Base of a ship's companion that leaves the ship for an attack and flies back.</summary>
+/// <summary>Base class for a ship's companion that leaves the ship for an attack and flies back.</summary>
 public abstract class Escort : Component
 {
     private const float ReturnSpeed = 10f, ArrivedDistance = 0.1f;
@@ -52,7 +52,7 @@ public abstract class Escort : Component
     }
 }
 
-/// <summary>Shadow of the fourth ship.</summary>
+/// <summary>Shadow copy of the fourth ship, which fires its own guns.</summary>
 public sealed class Ship4Shadow : Escort
 {
     /// <summary>Guns of the shadow.</summary>

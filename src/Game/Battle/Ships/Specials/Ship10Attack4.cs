@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Places a row of feathers and, once they have appeared, fires them together.</summary>
+/// <summary>Gun that places a row of feathers and, once they have appeared, fires them together.</summary>
 public sealed class Ship10Attack4 : GunUseBulletData
 {
     private const float AppearDuration = 0.75f;
@@ -21,7 +21,7 @@ public sealed class Ship10Attack4 : GunUseBulletData
         bulletPool.Prewarm(numberBulletPreFire);
     }
 
-    // Not run by this component, so that the salvo is completed even if the ship is deactivated.
+    // Runs outside this component, so that the salvo is completed even if the ship is deactivated.
     protected override void ExecuteFire() => NimbrelRx.RunRoutine(Salvo());
 
     private IEnumerator Salvo()

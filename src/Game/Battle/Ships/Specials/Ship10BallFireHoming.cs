@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Fires balls of fire from all barrels, which release homing bullets in flight.</summary>
+/// <summary>Special of the tenth ship: fireballs from all barrels, which release homing bullets in flight.</summary>
 public sealed class Ship10_EvolutionCombat_BallFireHoming : ShipSpecialWithDamage
 {
     /// <summary>Seconds of game time after which a ball returns to its pool if nothing has ended it.</summary>
@@ -41,7 +41,7 @@ public sealed class Ship10_EvolutionCombat_BallFireHoming : ShipSpecialWithDamag
     }
 }
 
-/// <summary>Releases a ring of homing bullets once per second.</summary>
+/// <summary>Fireball that regularly releases a ring of homing bullets.</summary>
 public sealed class Ship10_Bullet_BallFireHoming : BulletNormal
 {
     private float lastTimeFireHoming;
@@ -59,7 +59,7 @@ public sealed class Ship10_Bullet_BallFireHoming : BulletNormal
 
     public float homingBulletTimeOut = 30f;
 
-    // Makes the first ring due at once.
+    // The first ring is fired at once.
     protected override void OnEnabled() => lastTimeFireHoming = -999f;
 
     protected override void OnUpdate()

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Runs four attacks of the tenth ship in parallel: an aimed laser that alternates with a stronger one, shots from alternating sides,
-/// side lasers that have to charge, and salvos of feathers. With super power, one huge beam replaces the first attack.
+/// Main attack of the tenth ship, with four parallel parts: an aimed laser that alternates with a stronger one, shots from alternating sides, side
+/// lasers that have to charge, and salvos of feathers. With super power, one huge beam replaces the first attack.
 /// </summary>
 public sealed class Ship10CombatV2 : ShipCombat
 {

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>One corner of the electric field.</summary>
+/// <summary>Battery of the fifth ship's special, which forms one corner of an electric field.</summary>
 public sealed class Ship5_Battery : Component
 {
     private Tween? tweenMove;
@@ -41,7 +41,9 @@ public sealed class Ship5_ElectricLink : Component
     protected override void OnTriggerEnter(Collider other) => onContact?.Invoke(other);
 }
 
-/// <summary>Links batteries all over the upper part of the screen. An enemy that touches a battery or a link sets off an explosion.</summary>
+/// <summary>
+/// Special of the fifth ship: linked batteries in the upper part of the screen. An enemy that touches a battery or link sets off an explosion.
+/// </summary>
 public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
 {
     /// <summary>Kills anything. Small enough to stay finite when damage multipliers and defences are applied.</summary>

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Sends small drones out of the ship, which burn enemies with their lasers and fly back.</summary>
+/// <summary>Special of the sixth ship: small drones leave the ship, burn enemies with their lasers, and fly back.</summary>
 public sealed class Ship6_EvolutionCombat_DroneAround : ShipSpecialCombat
 {
     private const float SpreadDuration = 0.35f;
@@ -52,7 +52,7 @@ public sealed class Ship6_EvolutionCombat_DroneAround : ShipSpecialCombat
     }
 }
 
-/// <summary>Bursts into a ring of weak bullets at everything that it damages.</summary>
+/// <summary>Bullet that releases a ring of weak sub-bullets at every target it damages.</summary>
 public sealed class Ship6BulletMain : BulletNormal
 {
     private const float SubBulletDamageFraction = 0.1f, SubBulletSeconds = 0.35f;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Rotates a ring of knives around the ship.</summary>
+/// <summary>Special of the eighth ship: a ring of knives rotates around it.</summary>
 public sealed class Ship8_EvolutionCombat_RotationKnife : ShipSpecialWithDamage
 {
     private const float Radius = 1.5f;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Base of a ship's special attack, which alternates between rest and attack for as long as the ship fights.</summary>
+/// <summary>Base class for a ship's special attack, which alternates between rest and attack for as long as the ship fights.</summary>
 public abstract class ShipSpecialCombat : ShipEvolutionCombat
 {
     private Routine? crMainCombatTimeline;
@@ -55,7 +55,7 @@ public abstract class ShipSpecialCombat : ShipEvolutionCombat
     }
 }
 
-/// <summary>Base of specials that deal damage themselves. It depends on the ship's bullet level, but not on its power level.</summary>
+/// <summary>Base class for specials that deal damage themselves. The damage depends on the ship's bullet level, but not on its power level.</summary>
 public abstract class ShipSpecialWithDamage : ShipSpecialCombat
 {
     public required ObjectAttribute objectAttribute;

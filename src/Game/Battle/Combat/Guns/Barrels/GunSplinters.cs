@@ -1,6 +1,6 @@
 namespace GunSystem.NoUseBulletData;
 
-/// <summary>Fires splinters from the bullet that carries this gun. Their damage is credited to the shooter of that bullet.</summary>
+/// <summary>Gun on a bullet, which fires splinters. Their damage is credited to the shooter of that bullet.</summary>
 public class GunSplinters : Gun, IBulletGun
 {
     public required List<BarrelInfo> listBarrel;

@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Vantoria.Battle;
 
-/// <summary>Points its beams at one target on screen and damages what they touch.</summary>
+/// <summary>Laser gun that points its beams at one target on screen and damages everything they touch.</summary>
 public class GunLaserAim : GunUseBulletData
 {
     public required ObjectAttribute objectAttribute;
@@ -46,7 +46,7 @@ public class GunLaserAim : GunUseBulletData
     {
         currentTarget = FindTarget();
         if (!currentTarget.IsAlive()) return false;
-        // The beams are not aimed at the new target yet: what counts is where the last frame pointed them.
+        // At this point the beams still have the direction of the last frame.
         if (listLaserVisual[0].FindTarget() is not { Count: > 0 } touched) return false;
 
         AimBeams(currentTarget);
@@ -65,7 +65,7 @@ public class GunLaserAim : GunUseBulletData
     }
 }
 
-/// <summary>Damages what its beams touch, without aiming them.</summary>
+/// <summary>Laser gun that damages everything its beams touch, but does not aim them.</summary>
 public class GunLaserV2 : GunUseBulletData
 {
     public required ObjectAttribute objectAttribute;

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Straight beam that damages the first target in its path, or all of them. Each shot is one tick of damage.</summary>
+/// <summary>Laser gun with a straight beam that damages the first target in its path, or all of them. Each shot is one tick of damage.</summary>
 public class GunLaser : GunUseBulletData
 {
     private readonly List<CastHit> hits = [];
@@ -67,13 +67,13 @@ public sealed class GunLaserVFX : Component
     /// <summary>Index of the bullet data row whose size is the beam's width.</summary>
     public int bulletDataIndex;
 
-    /// <summary>On its own object, which is activated and deactivated together with the beam.</summary>
+    /// <summary>Effect on its own object, which is activated and deactivated together with the beam.</summary>
     public ParticleEmitter? muzzleVfx;
 
     public required Transform hitEffectVfxContainer;
     public required Template<ParticleEmitter> hitEffectVfxTemplate;
 
-    /// <summary>Must have a width of 1, since its width factor is set to the beam's width.</summary>
+    /// <summary>Line of the beam. Its width must be 1, since the width factor is set to the beam's width.</summary>
     public required LineRenderer laserLine;
 
     public bool alwaysShowLaserLine = true;

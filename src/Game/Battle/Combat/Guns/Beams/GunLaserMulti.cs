@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Fan of beams that share the damage. Their number grows with the bullet level.</summary>
+/// <summary>Laser gun with a fan of beams that share the damage. The number of beams grows with the bullet level.</summary>
 public class GunLaserMulti : GunUseBulletData
 {
     public readonly record struct BarrelData(int bulletLevel, int numberBarrel);
@@ -19,7 +19,7 @@ public class GunLaserMulti : GunUseBulletData
 
     public float laserWidth = 0.1f;
 
-    /// <summary>One for each beam at the highest bullet level.</summary>
+    /// <summary>Visuals of the beams: one for each beam at the highest bullet level.</summary>
     public List<GunLaserVfxSimple> listLineLaserVfx = [];
 
     public int currentNumberBarrel { get; private set; } = 1;
@@ -104,6 +104,6 @@ public sealed class GunLaserVfxSimple : Component
 {
     public required LineRenderer lineRenderer;
 
-    /// <summary>On its own object, which is active while the beam hits something.</summary>
+    /// <summary>Effect on its own object, which is active while the beam hits something.</summary>
     public ParticleEmitter? hitEffect;
 }

@@ -1,6 +1,6 @@
 namespace GunSystem.OneForAll;
 
-/// <summary>Base of components that play sounds and muzzle flashes for the <see cref="GunOneForAll"/> on the same object.</summary>
+/// <summary>Base class for components that play sounds and muzzle flashes for the <see cref="GunOneForAll"/> on the same object.</summary>
 public abstract class GunOneForAllFireFx : Component
 {
     private int lastFramePlaySfx = -999;

@@ -1,6 +1,6 @@
 namespace GunSystem.OneForAll;
 
-/// <summary>Gives its bullets a random target on screen: the same one for a whole burst, or a new one for each bullet.</summary>
+/// <summary>Burst gun for homing bullets. Their target is a random one on screen, for the whole burst or for each bullet.</summary>
 public class GunHomingOneForAll : GunOneForAll
 {
     public int targetLayer;
@@ -27,7 +27,7 @@ public class GunHomingOneForAll : GunOneForAll
     }
 }
 
-/// <summary>Sets the turn rate of <see cref="CurveBullet"/> bullets.</summary>
+/// <summary>Burst gun that sets the turn rate of <see cref="CurveBullet"/> bullets.</summary>
 public class GunOneForAllCurve : GunOneForAll
 {
     /// <summary>Degrees per second.</summary>
@@ -41,7 +41,7 @@ public class GunOneForAllCurve : GunOneForAll
     }
 }
 
-/// <summary>Sets when and how <see cref="BulletReverse"/> bullets turn back.</summary>
+/// <summary>Burst gun that sets when and how <see cref="BulletReverse"/> bullets turn back.</summary>
 public class GunOneForAllReverse : GunOneForAll
 {
     public float reverseDelay = 1f;
@@ -63,7 +63,7 @@ public class GunOneForAllReverse : GunOneForAll
     }
 }
 
-/// <summary>Sets the flight path of <see cref="BulletBackThenForward"/> bullets.</summary>
+/// <summary>Burst gun that sets the flight path of <see cref="BulletBackThenForward"/> bullets.</summary>
 public class GunOneForAllBackThenForward : GunOneForAll
 {
     public float backDistance = 3f;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Fires all its bullet data rows several times per shot, and can sweep their angle meanwhile.</summary>
+/// <summary>Gun that fires a burst of volleys per shot, each with all bullet data rows. The angle can sweep during the burst.</summary>
 public class GunMultiFireBullet : GunBulletNormal
 {
     /// <summary>Volleys per second within one shot; at 0, one per frame.</summary>
@@ -36,7 +36,7 @@ public class GunMultiFireBullet : GunBulletNormal
     }
 }
 
-/// <summary>Fires bursts of curving bullets, with an optional turn rate for each bullet data row.</summary>
+/// <summary>Gun that fires bursts of curving bullets, with an optional turn rate for each bullet data row.</summary>
 public class GunMultiFireBulletCurve : GunMultiFireBullet
 {
     public bool overrideBulletRotateSpeed;
@@ -53,7 +53,7 @@ public class GunMultiFireBulletCurve : GunMultiFireBullet
     }
 }
 
-/// <summary>Fires a fan of bullets for each bullet data row, one row after another.</summary>
+/// <summary>Gun that fires a fan of bullets for each bullet data row, one row after another.</summary>
 public class GunMultiBarrelBullet : GunBulletNormal
 {
     /// <summary>Fans per second within one shot; at 0, one per frame.</summary>

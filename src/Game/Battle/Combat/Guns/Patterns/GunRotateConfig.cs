@@ -15,7 +15,7 @@ public enum GunRotateMode
     RandomAngleInRange = 4,
 }
 
-/// <summary>Sweeps the angle of a burst from one limit to the other in each cycle.</summary>
+/// <summary>Sweep of a gun's angle during a burst, from one limit to the other.</summary>
 public sealed class GunRotateConfig
 {
     private float startAngle;

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Fires an even ring of bullets for each bullet data row.</summary>
+/// <summary>Gun that fires an even ring of bullets for each bullet data row.</summary>
 public class GunRadiateBullet : GunBulletNormal
 {
     public int numberBulletPerFire = 10;
@@ -12,7 +12,7 @@ public class GunRadiateBullet : GunBulletNormal
     }
 }
 
-/// <summary>Sprays bullets in random directions around the gun's own direction. Angles in the bullet data are ignored.</summary>
+/// <summary>Gun that sprays bullets in random directions around its own. Angles in the bullet data are ignored.</summary>
 public class GunGatlingBullet : GunBulletNormal
 {
     /// <summary>Maximum deviation in degrees to each side.</summary>
@@ -34,7 +34,7 @@ public class GunGatlingBullet : GunBulletNormal
     }
 }
 
-/// <summary>Gives each bullet a random target on screen to home in on.</summary>
+/// <summary>Gun that gives each bullet a random target on screen to home in on.</summary>
 public class GunHomingBullet : GunBulletNormal
 {
     public int targetLayer;
@@ -45,7 +45,7 @@ public class GunHomingBullet : GunBulletNormal
         FireBullet(row, row.GetWorldPosition(Transform), row.GetDirectionUp(Transform), FindTarget());
 }
 
-/// <summary>Moves each bullet to a position near a target, or to a random one in the upper half of the screen, and fires it there.</summary>
+/// <summary>Gun that moves each bullet near a target, or to a random position in the upper half of the screen, and fires it from there.</summary>
 public class GunMoveBulletToTargetPosition : GunBulletNormal
 {
     public required TargetSensorOnScreen sensorTarget;

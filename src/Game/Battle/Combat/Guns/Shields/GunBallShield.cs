@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Surrounds its owner with a rotating ring of balls. Some time after the last ball is destroyed, a new ring appears.</summary>
+/// <summary>Gun that surrounds its owner with a rotating ring of balls. Some time after the last ball is destroyed, a new ring appears.</summary>
 public class GunBallShield : GunBulletNormal
 {
     private const float SpreadDuration = 0.5f;
@@ -30,7 +30,7 @@ public class GunBallShield : GunBulletNormal
 
     protected override void OnGunStart()
     {
-        // Makes the first ring due at once, unless it has already been forced.
+        // The first ring appears at once, unless a forced one already exists.
         if (FindBall() is null) lastTimeAllBulletDestroyed = -fireTimeAfterAllBallDestroyed;
     }
 

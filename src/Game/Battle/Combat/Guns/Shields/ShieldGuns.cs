@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Moves a shield up from below the screen, which protects its owner for a while.</summary>
+/// <summary>Gun that calls a shield, which rises from below the screen and protects the gun's owner for a while.</summary>
 public class GunCallShield : GunUseBulletData
 {
     private Routine? timeline;
@@ -46,7 +46,7 @@ public class GunCallShield : GunUseBulletData
     }
 }
 
-/// <summary>Repeatedly makes its owner invulnerable for a while.</summary>
+/// <summary>Gun that repeatedly makes its owner invulnerable for a while.</summary>
 public class GunShieldInvulnerable : GunUseBulletData
 {
     private bool isInvulnerabilityAdded;
@@ -58,7 +58,7 @@ public class GunShieldInvulnerable : GunUseBulletData
 
     public Collider? shieldCollider;
 
-    /// <summary>On its own object, which is active while the shield is up.</summary>
+    /// <summary>Effect on its own object, which is active while the shield is up.</summary>
     public ParticleEmitter? shieldVfx;
 
     protected override void OnGunAwake() => Show(false);
@@ -96,7 +96,7 @@ public class GunShieldInvulnerable : GunUseBulletData
         FireForce();
     }
 
-    /// <summary>Adds or removes the invulnerability. It counts once, however often the shield is forced.</summary>
+    /// <summary>Adds or removes the owner's invulnerability, once at most, however often the shield is forced.</summary>
     private void SetInvulnerable(bool on)
     {
         if (isInvulnerabilityAdded == on) return;
