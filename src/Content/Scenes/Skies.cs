@@ -9,7 +9,7 @@ namespace Vantoria.Content;
 public static class Skies
 {
     private const float AtBossShade = 0.75f;
-    private const int StormChapter = 7, EclipseChapter = 10;
+    private const int StormChapter = 7, ClockChapter = 9, EclipseChapter = 10;
 
     /// <summary>Radius of the disc in every "sky/…_world" sprite, in units.</summary>
     private const float SpriteRadius = 1.5f;
@@ -71,6 +71,8 @@ public static class Skies
         {
             Sprite = sprite, Order = look.HasFarSights ? Space.InFrontOfSightsOrder : Space.BehindSightsOrder,
             Color = tint * new Color(shade, shade, shade),
+            // Mirrored a second time, so that the dial's numerals stay readable.
+            FlipX = chapter == ClockChapter && side < 0f,
         };
     }
 
