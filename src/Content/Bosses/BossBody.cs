@@ -13,7 +13,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
         (1, 140f), (7, 200f), (19, 430f), (31, 550f), (43, 900f), (55, 1080f), (67, 1250f), (79, 2100f), (91, 2500f), (107, 2800f), (120, 3000f),
     ];
 
-    /// <summary>Edges of the area that a boss's picture keeps to: the sides of the screen, and the name below the life bar.</summary>
+    /// <summary>Edges of the area that a boss's picture keeps to: the sides of the screen, and the life bar.</summary>
     private const float SideEdge = 3.6f, TopEdge = 5.15f;
 
     /// <summary>Top edge for a mini boss, whose bar and name are above its picture.</summary>
@@ -103,6 +103,9 @@ public sealed partial class BossBody
     /// <summary>From the first sign of an attack to its first ball.</summary>
     public const float WindUp = 0.7f;
 
+    /// <summary>Height at which a boss waits for its release: above the screen, although its picture is larger until it lands.</summary>
+    public const float WaitingHeight = 10.5f;
+
     /// <summary>Later a strange ship would be a trap: the player has one good ship and many poor ones. Levels follow the same rule, in Extras.cs.</summary>
     private const int LastLevelWithShips = 24;
 
@@ -169,6 +172,8 @@ public sealed partial class BossBody
             new HitReaction { damageable = damageable, flash = flash, body = given.Transform, give = 0.05f },
             manner, kicked,
         };
+        // Loads the page ahead of the boss's warning, which shows the whole picture.
+        if (!plan.IsMini) Art.Sprite($"boss/{plan.Id}");
         if (pair is not null) return;
         root.Add(movement);
         // A boss has his bar at the top of the screen, and music of his own.

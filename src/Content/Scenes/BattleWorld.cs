@@ -11,8 +11,10 @@ public static class BattleWorld
     /// <summary>Folders of pictures that may first be seen in the middle of a fight. Each boss, who has pages of his own, is built before it.</summary>
     private static readonly string[] Pictures = ["bullet", "drone", "enemy", "fx", "pickup", "ship", "special"];
 
-    /// <summary>Of what is hit, of the winged shots, and of the result's buttons. The graphics driver compiles each when it is first asked for.</summary>
-    private static readonly string[] Shaders = ["silhouette", "dissolve", "flash"];
+    /// <summary>
+    /// Shaders of hits, of a boss's warning, of the winged shots and of the result's buttons. The graphics driver compiles each at its first use.
+    /// </summary>
+    private static readonly string[] Shaders = ["silhouette", "shadow", "dissolve", "flash"];
 
     public static SceneObject[] Build(string space = "space_indigo") => Build(Sky.Build(space));
 

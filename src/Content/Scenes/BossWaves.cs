@@ -5,8 +5,7 @@ namespace Vantoria.Content;
 /// <summary>Waves of one boss and nobody else: the boss hunt, the endless flight and the try battle have them.</summary>
 public static class BossWaves
 {
-    /// <summary>He waits above the screen, where no shot reaches him.</summary>
-    private static readonly Vector2 WaitingPlace = new(0f, 9f);
+    private static readonly Vector2 WaitingPlace = new(0f, BossBody.WaitingHeight);
 
     /// <summary>Puts a boss into his wave.</summary>
     private delegate void Casting(WaveSpawnerOfTemplate wave, BossModeRow row, Template boss);
