@@ -5,17 +5,16 @@ public sealed class HealthBar : Renderer
 {
     private static readonly Color Back = Color.Hex("#0a1030d0"), Lost = Color.White, Shield = Color.Hex("#7fd4ff");
 
-    /// <summary>Seconds after the last hit in which a bar of <see cref="onlyUnderFire"/> is shown, and those that it then takes to fade.</summary>
-    private const float LastingSeconds = 1f, FadeSeconds = 0.3f;
+    /// <summary>Seconds after the last hit for which a bar with <see cref="onlyUnderFire"/> stays, and seconds of its fade.</summary>
+    private const float LastingSeconds = 0.45f, FadeSeconds = 0.25f;
 
-    /// <summary>Number of hits that show no bar of <see cref="onlyUnderFire"/>: what dies of them needs none.</summary>
-    private const int QuietHits = 2;
+    /// <summary>Longest pause in seconds between two hits that still count as one burst of fire.</summary>
+    private const float BurstPause = 0.3f;
 
     /// <summary>Height of the battle's display at the upper edge of the screen, in units.</summary>
     private const float TopDisplay = 1.15f;
 
-    private float shown = 1f, last = 1f, sinceHit;
-    private int hits;
+    private float shown = 1f, last = 1f, sinceHit = float.PositiveInfinity, underFire;
 
     public HealthBar() => Order = BattleOrder.Bars;
 
@@ -27,8 +26,11 @@ public sealed class HealthBar : Renderer
     /// <summary>Many bars that say nothing only hide the shots.</summary>
     public bool onlyWhenHurt;
 
-    /// <summary>For the many small enemies: the bar appears with the third hit, and fades a second after the last.</summary>
+    /// <summary>For enemies in crowds: the bar is shown only to those that withstand some fire, and disappears soon after the last hit.</summary>
     public bool onlyUnderFire;
+
+    /// <summary>Seconds of fire before a bar with <see cref="onlyUnderFire"/> appears.</summary>
+    public float quietSeconds = 0.4f;
 
     public Color color = Color.Hex("#ff4b78");
     public Vector2 size = new(0.9f, 0.09f);
@@ -37,9 +39,10 @@ public sealed class HealthBar : Renderer
     {
         var left = damageable.CurrentHpNormalized;
         shown = MathF.Max(left, shown - Time.Delta * 0.9f);
-        if (left >= 1f) hits = 0;
         sinceHit += Time.Delta;
-        if (left < last) (hits, sinceHit) = (hits + 1, 0f);
+        if (sinceHit < BurstPause) underFire += Time.Delta;
+        else if (sinceHit > LastingSeconds + FadeSeconds) underFire = 0f;
+        if (left < last) sinceHit = 0f;
         last = left;
     }
 
@@ -52,7 +55,7 @@ public sealed class HealthBar : Renderer
         if (onlyUnderFire)
         {
             alpha = Math.Clamp((LastingSeconds + FadeSeconds - sinceHit) / FadeSeconds, 0f, 1f);
-            if (hits <= QuietHits || alpha <= 0f || place.M32 > highest) return;
+            if (underFire < quietSeconds || alpha <= 0f || place.M32 > highest) return;
         }
         place.M32 = MathF.Min(place.M32, highest);
         const float Edge = 0.025f;
