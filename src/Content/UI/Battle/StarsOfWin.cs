@@ -19,7 +19,7 @@ internal sealed class StarsOfWin : Component
         {
             // An arc around the tail of the ship.
             var (size, y) = i == 0 ? (240f, -12f) : (198f, 34f);
-            var glow = Kit.Picture("fx/glow", UiRect.Fill(-0.6f * size), Color.Hex("#ffa010"));
+            var glow = Kit.Picture("fx/soft_circle", UiRect.Fill(-0.08f * size), Color.Hex("#ffe070c8"));
             var star = Kit.Group("earned", UiRect.Fill(), glow, Kit.Picture("ui/star_full", UiRect.Fill())).With(new Landing());
             var light = new LightBurst { Reach = 240f, Sparks = 18 };
             var place = Kit.Group("star", UiRect.Center(size, size, i * 208f, y), Kit.Picture("ui/star_socket", UiRect.Fill()), star,
