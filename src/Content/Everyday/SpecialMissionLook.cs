@@ -83,7 +83,7 @@ public static class SpecialMissionLook
             });
     }
 
-    /// <summary>The same as a row of a panel.</summary>
+    /// <summary>Builds the content of <see cref="SmallPanel"/> as a row, for the panel of a won battle.</summary>
     internal static SceneObject Row()
     {
         var (icon, count) = Pill(26f);
