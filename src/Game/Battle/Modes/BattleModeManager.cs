@@ -12,6 +12,9 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     private const float DelayBetweenWaves = 0.2f;
 
+    /// <summary>Seconds of the boss's warning before the boss sets out. It comes into view as the warning fades.</summary>
+    private const float DelayBeforeBoss = 2f;
+
     private readonly List<SceneObject> listWave = [];
 
     /// <summary>All who have flown with the ship. A shot may land when its drone is gone.</summary>
@@ -185,9 +188,11 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     {
         var wave = listWave[currentWaveIndex];
         wave.Active = true;
-        if (currentWaveIndex > 0) wave.Require<WaveSpawner>().delayStartSpawn = DelayBetweenWaves;
+        var spawner = wave.Require<WaveSpawner>();
+        if (spawner.IsHasBoss()) spawner.delayStartSpawn = DelayBeforeBoss;
+        else if (currentWaveIndex > 0) spawner.delayStartSpawn = DelayBetweenWaves;
         wave.Require<WaveEnder>().onWaveEndOnce += _ => OnWaveEnd();
-        wave.Require<WaveSpawner>().StartSpawn(useDelayStartSpawn: true);
+        spawner.StartSpawn(useDelayStartSpawn: true);
     }
 
     private void OnWaveEnd()
