@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Vantoria.Benchmarks;
 
-/// <summary>How long a player waits for the first picture: the real program, started anew.</summary>
+/// <summary>Time from starting the real program to its first frame.</summary>
 public sealed partial class StartTime : IBenchmark
 {
     public IEnumerable<Figure> Measure(int effort)
@@ -32,11 +32,11 @@ public sealed partial class StartTime : IBenchmark
         var errors = game.StandardError.ReadToEndAsync();
         game.StandardOutput.ReadToEnd();
         game.WaitForExit();
-        var line = FirstPicture().Match(File.ReadAllText(Path.Combine(folder, "log.txt")));
+        var line = FirstFrameEntry().Match(File.ReadAllText(Path.Combine(folder, "log.txt")));
         if (game.ExitCode != 0 || !line.Success) throw new InvalidOperationException($"The game did not show a picture (it needs a display): {errors.Result}");
         return double.Parse(line.Groups[1].Value);
     }
 
     [GeneratedRegex(@"First picture after (\d+) ms")]
-    private static partial Regex FirstPicture();
+    private static partial Regex FirstFrameEntry();
 }

@@ -1,5 +1,5 @@
-// Bright parts glow. The passes of the chain: 0 keep what is brighter than the threshold, 1 half the size,
-// 2 twice the size and add the level below, 3 the last doubling, 4 add the glow to the picture.
+// Makes bright areas glow, in these passes: 0 keeps what is brighter than the threshold, 1 halves the size, 2 doubles the size and adds the next
+// larger level, 3 is the last doubling, 4 adds the glow to the frame.
 uniform float _Threshold;
 uniform float _SampleScale;
 uniform float _Intensity;
@@ -16,7 +16,7 @@ void main()
 {
 #if PASS == 0
     vec3 c = min(box(0.5), vec3(16.0));
-    // The picture holds display values; the threshold is one of light.
+    // The texture holds display values (gamma 2.2), but the threshold is linear light.
     float light = pow(max(c.r, max(c.g, c.b)), 2.2);
     color = vec4(c * max(light - _Threshold, 0.0) / max(light, 0.0001), 1.0);
 #elif PASS == 1
@@ -26,7 +26,7 @@ void main()
 #elif PASS == 3
     color = vec4(box(_SampleScale), 1.0);
 #else
-    // The picture is drawn, and the glow comes from the side: so it looks right without a shader too.
+    // The frame is the main texture and the glow an extra one, so that the frame is still drawn correctly if this shader is missing.
     vec4 base = texture(picture, uv);
     color = vec4(base.rgb + texture(_BaseTex, uv).rgb * _Intensity, base.a);
 #endif

@@ -1,4 +1,4 @@
-// Comes out of nothing: 1 invisible, 0 the whole picture, with a hot rim in between.
+// Dissolves a sprite in cloudy patches with a glowing rim. _FadeAmount 0 shows the whole sprite, 1 nothing.
 uniform float _FadeAmount;
 
 float chance(vec2 cell) { return fract(sin(dot(cell, vec2(12.9898, 78.233))) * 43758.5453); }

@@ -1,4 +1,4 @@
-// The same picture in other colours: hues are turned around the colour circle, and what is white takes the colour of the light.
+// Recolours a sprite: rotates its hues by _Turn degrees, then multiplies them by _Light, which tints white areas.
 uniform float _Turn;
 uniform vec4 _Light;
 

@@ -5,12 +5,12 @@ using Raylib_cs;
 namespace Nimbrel.Engine.Window;
 
 /// <summary>
-/// A shader program. A file in assets/Shaders holds only what follows <see cref="Start"/>: its own uniforms and main(), which sets
-/// "color" (already multiplied by its alpha); sprite() answers the picture's colour as it would be without the shader.
+/// A shader program. A file in assets/Shaders contains only what follows <see cref="FragmentHeader"/>: its own uniforms and main(), which sets
+/// "color", premultiplied by alpha. sprite() returns the colour that the sprite has without the shader.
 /// </summary>
 internal sealed unsafe class GpuShader
 {
-    private const string Vertices = """
+    private const string VertexSource = """
         #version 330
         layout(location = 0) in vec2 vertexPlace;
         layout(location = 1) in vec2 vertexUv;
@@ -31,7 +31,7 @@ internal sealed unsafe class GpuShader
         }
         """;
 
-    private const string Start = """
+    private const string FragmentHeader = """
         #version 330
         in vec2 uv;
         in vec4 tint;
@@ -48,10 +48,10 @@ internal sealed unsafe class GpuShader
 
         """;
 
-    private const string Plain = "void main() { color = sprite(); }";
+    private const string SpriteSource = "void main() { color = sprite(); }";
 
-    // The slope of the distance across a screen pixel makes the edge one pixel soft at every size.
-    private const string Distance = """
+    // Dividing by the size of a screen pixel in texels keeps the glyph's edge one pixel soft at every font size.
+    private const string GlyphSource = """
         void main()
         {
             float inside = texture(picture, uv).r - 0.5 + grow;
@@ -63,8 +63,8 @@ internal sealed unsafe class GpuShader
         }
         """;
 
-    // A cubic spline through few texels is smooth, and a little noise keeps its dark slopes from showing steps.
-    private const string Blurred = """
+    // Cubic interpolation keeps a few texels smooth at window size, and a little noise prevents banding in dark gradients.
+    private const string BlurSource = """
         uniform float light;
         vec4 weights(float t)
         {
@@ -91,21 +91,21 @@ internal sealed unsafe class GpuShader
         }
         """;
 
-    private readonly Dictionary<string, int> places = [];
-    private readonly Dictionary<string, int> sizes = [];
+    private readonly Dictionary<string, int> locations = [];
+    private readonly Dictionary<string, int> uniformSizes = [];
     private readonly uint id;
 
     private GpuShader(uint id) => this.id = id;
 
-    public static GpuShader ForSprites() => Compile("sprites", Plain)!;
+    public static GpuShader ForSprites() => Compile("sprites", SpriteSource)!;
 
-    public static GpuShader ForGlyphs() => Compile("glyphs", "uniform float distancePerTexel;\n" + Distance)!;
+    public static GpuShader ForGlyphs() => Compile("glyphs", "uniform float distancePerTexel;\n" + GlyphSource)!;
 
-    public static GpuShader ForSurroundings() => Compile("surroundings", Blurred)!;
+    public static GpuShader ForLetterbox() => Compile("surroundings", BlurSource)!;
 
     /// <summary>
-    /// The named shader of the game's assets; none, and one line in the log, when it is missing or wrong. "name:2" is compiled with PASS as
-    /// 2.
+    /// Loads a shader from the game's assets. "name:2" compiles it with PASS defined as 2. Null, with a log entry, if the file is missing or does not
+    /// compile.
     /// </summary>
     public static GpuShader? Load(string name)
     {
@@ -131,50 +131,52 @@ internal sealed unsafe class GpuShader
 
     public void Unload() => Rlgl.UnloadShaderProgram(id);
 
-    /// <summary>Sets a material's parameters. Those that only other materials name go back to 0: the GPU would keep their values.</summary>
+    /// <summary>
+    /// Sets a material's parameters. Parameters that only other materials set are reset to 0, since the GPU keeps their last values.
+    /// </summary>
     public void Set(Dictionary<string, MaterialValue> values)
     {
         foreach (var (name, value) in values)
         {
-            sizes[name] = value.Size;
+            uniformSizes[name] = value.Size;
             Set(name, value.Value, value.Size);
         }
-        if (values.Count == sizes.Count) return;
-        foreach (var (name, size) in sizes)
+        if (values.Count == uniformSizes.Count) return;
+        foreach (var (name, size) in uniformSizes)
             if (!values.ContainsKey(name)) Set(name, Vector4.Zero, size);
     }
 
     public void Set(string name, Vector4 value, int size)
     {
-        var at = PlaceOf(name);
-        if (at >= 0) Rlgl.SetUniform(at, &value, size - 1, 1);
+        var location = GetLocation(name);
+        if (location >= 0) Rlgl.SetUniform(location, &value, size - 1, 1);
     }
 
     public void Set(string name, Vector3 value)
     {
-        var at = PlaceOf(name);
-        if (at >= 0) Rlgl.SetUniform(at, &value, (int)ShaderUniformDataType.Vec3, 1);
+        var location = GetLocation(name);
+        if (location >= 0) Rlgl.SetUniform(location, &value, (int)ShaderUniformDataType.Vec3, 1);
     }
 
     public void Set(string name, int value)
     {
-        var at = PlaceOf(name);
-        if (at >= 0) Rlgl.SetUniform(at, &value, (int)ShaderUniformDataType.Int, 1);
+        var location = GetLocation(name);
+        if (location >= 0) Rlgl.SetUniform(location, &value, (int)ShaderUniformDataType.Int, 1);
     }
 
-    private int PlaceOf(string name)
+    private int GetLocation(string name)
     {
-        if (places.TryGetValue(name, out var known)) return known;
+        if (locations.TryGetValue(name, out var known)) return known;
         var text = Marshal.StringToCoTaskMemUTF8(name);
-        var found = Rlgl.GetLocationUniform(id, (sbyte*)text);
+        var location = Rlgl.GetLocationUniform(id, (sbyte*)text);
         Marshal.FreeCoTaskMem(text);
-        return places[name] = found;
+        return locations[name] = location;
     }
 
     private static GpuShader? Compile(string name, string body)
     {
-        var vertices = Marshal.StringToCoTaskMemUTF8(Vertices);
-        var fragments = Marshal.StringToCoTaskMemUTF8(Start + body);
+        var vertices = Marshal.StringToCoTaskMemUTF8(VertexSource);
+        var fragments = Marshal.StringToCoTaskMemUTF8(FragmentHeader + body);
         var id = Rlgl.LoadShaderCode((sbyte*)vertices, (sbyte*)fragments);
         Marshal.FreeCoTaskMem(vertices);
         Marshal.FreeCoTaskMem(fragments);

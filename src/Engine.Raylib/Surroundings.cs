@@ -5,110 +5,110 @@ using Raylib_cs;
 namespace Nimbrel.Engine.Window;
 
 /// <summary>
-/// The sky around the game in a window of another shape: blurred, dark and still. It is painted once for each sky and window size; a frame
-/// only copies it.
+/// Fills the bars beside the game with a dark, blurred image of the current sky if the window has another aspect ratio. The image is rendered once
+/// for each sky and window size; each frame only copies it.
 /// </summary>
-internal sealed unsafe class Surroundings(uint indices, GpuShader sprites, Func<Texture, uint> idOf)
+internal sealed unsafe class Letterbox(uint indices, GpuShader sprites, Func<Texture, uint> getTextureId)
 {
-    /// <summary>As many colours along each edge of the window are left of the sky.</summary>
-    private const int Colors = 20;
+    /// <summary>Width and height in texels to which the sky is reduced before it is blurred.</summary>
+    private const int BlurSize = 20;
 
-    private const float Light = 0.55f;
+    private const float Brightness = 0.55f;
 
-    /// <summary>The game's edge shines a little; its width in reference pixels.</summary>
-    private const float EdgeLight = 1.5f, EdgeWidth = 2f;
+    /// <summary>Brightness and width of the line along the game's edge. The width is in reference pixels.</summary>
+    private const float EdgeBrightness = 1.5f, EdgeWidth = 2f;
 
-    /// <summary>Another sky comes slowly: nobody should look there.</summary>
+    /// <summary>Seconds for the fade to another sky, slow enough not to distract.</summary>
     private const double FadeSeconds = 0.8;
 
-    /// <summary>The neighbours on the same page shine into a picture's small copies.</summary>
-    private const float Margin = 0.12f;
+    /// <summary>Fraction of the sky's size left out at each edge, where its neighbours in the atlas bleed into the mipmaps.</summary>
+    private const float EdgeMargin = 0.12f;
 
     private readonly GpuBuffer buffer = new(indices, quads: 6);
-    private readonly GpuShader blurred = GpuShader.ForSurroundings();
-    private readonly GpuTexture colors = GpuTexture.Target(Colors, Colors, keepsBrightness: false);
+    private readonly GpuShader blurred = GpuShader.ForLetterbox();
+    private readonly GpuTexture reducedSky = GpuTexture.CreateTarget(BlurSize, BlurSize, isHdr: false);
     private readonly DrawList quads = new();
-    private GpuTexture? painted;
+    private GpuTexture? image;
     private Sprite? sky;
-    private long begin;
+    private long fadeStart;
 
-    /// <summary>How much of this sky has taken the place of the one before.</summary>
-    private double mixed;
+    /// <summary>Progress of the fade from the previous sky, from 0 to 1.</summary>
+    private double fadeProgress;
 
-    /// <param name="next">None for the same sky as before.</param>
-    public void Draw(Sprite? next, (int Width, int Height) window, (int X, int Y, int Width, int Height) game)
+    /// <param name="newSky">Null to keep the current sky.</param>
+    public void Draw(Sprite? newSky, (int Width, int Height) window, (int X, int Y, int Width, int Height) game)
     {
-        if (next is not null && next != sky)
+        if (newSky is not null && newSky != sky)
         {
-            (begin, mixed) = (sky is null ? 0 : Stopwatch.GetTimestamp(), 0.0);
-            sky = next;
+            (fadeStart, fadeProgress) = (sky is null ? 0 : Stopwatch.GetTimestamp(), 0.0);
+            sky = newSky;
         }
         if (sky is null || (game.Width >= window.Width && game.Height >= window.Height)) return;
 
-        if (painted?.Width != window.Width || painted.Height != window.Height)
+        if (image?.Width != window.Width || image.Height != window.Height)
         {
-            painted?.Unload();
-            painted = GpuTexture.Target(window.Width, window.Height, keepsBrightness: false, isCopied: true);
-            (begin, mixed) = (0, 0.0);
+            image?.Unload();
+            image = GpuTexture.CreateTarget(window.Width, window.Height, isHdr: false, isCopiedExactly: true);
+            (fadeStart, fadeProgress) = (0, 0.0);
         }
         Rlgl.ActiveTextureSlot(0);
-        if (mixed < 1.0) Paint(painted, sky, game);
+        if (fadeProgress < 1.0) RenderImage(image, sky, game);
         Rlgl.Viewport(0, 0, window.Width, window.Height);
         Rlgl.DisableColorBlend();
-        Copy(sprites, painted.Id, first: 2, count: 4);
+        Copy(sprites, image.Id, first: 2, count: 4);
         Rlgl.EnableColorBlend();
     }
 
     public void Unload()
     {
-        painted?.Unload();
-        colors.Unload();
+        image?.Unload();
+        reducedSky.Unload();
         blurred.Unload();
         buffer.Unload();
     }
 
-    private void Paint(GpuTexture painted, Sprite sky, (int X, int Y, int Width, int Height) game)
+    private void RenderImage(GpuTexture image, Sprite sky, (int X, int Y, int Width, int Height) game)
     {
-        var now = Math.Min(1.0, Stopwatch.GetElapsedTime(begin).TotalSeconds / FadeSeconds);
-        Place(sky, (float)((now - mixed) / (1.0 - mixed)), new Vector2(painted.Width, painted.Height), game);
-        mixed = now;
+        var progress = Math.Min(1.0, Stopwatch.GetElapsedTime(fadeStart).TotalSeconds / FadeSeconds);
+        BuildQuads(sky, (float)((progress - fadeProgress) / (1.0 - fadeProgress)), new Vector2(image.Width, image.Height), game);
+        fadeProgress = progress;
 
-        Rlgl.EnableFramebuffer(colors.Framebuffer);
-        Rlgl.Viewport(0, 0, Colors, Colors);
-        Copy(sprites, idOf(sky.Texture), first: 0, count: 1);
+        Rlgl.EnableFramebuffer(reducedSky.Framebuffer);
+        Rlgl.Viewport(0, 0, BlurSize, BlurSize);
+        Copy(sprites, getTextureId(sky.Texture), first: 0, count: 1);
 
-        Rlgl.EnableFramebuffer(painted.Framebuffer);
-        Rlgl.Viewport(0, 0, painted.Width, painted.Height);
-        Copy(blurred, colors.Id, first: 1, count: 1);
+        Rlgl.EnableFramebuffer(image.Framebuffer);
+        Rlgl.Viewport(0, 0, image.Width, image.Height);
+        Copy(blurred, reducedSky.Id, first: 1, count: 1);
         Rlgl.DisableFramebuffer();
     }
 
-    /// <summary>The sky, the whole window, and what lies on both sides of the game with its edges.</summary>
-    private void Place(Sprite sky, float part, Vector2 window, (int X, int Y, int Width, int Height) game)
+    /// <summary>Builds the quads: the sky, the whole window, the two bars beside the game, and the two edges of the game.</summary>
+    private void BuildQuads(Sprite sky, float opacity, Vector2 window, (int X, int Y, int Width, int Height) game)
     {
         quads.Clear();
         quads.BeginPass(null, Matrix3x2.Identity);
-        // As much of the sky as has the window's shape.
-        var shown = window / sky.PixelSize;
-        var half = shown / MathF.Max(shown.X, shown.Y) * (0.5f - Margin) * (sky.UvMax - sky.UvMin);
+        // Crops the sky to the window's aspect ratio.
+        var visibleSize = window / sky.PixelSize;
+        var half = visibleSize / MathF.Max(visibleSize.X, visibleSize.Y) * (0.5f - EdgeMargin) * (sky.UvMax - sky.UvMin);
         var middle = (sky.UvMin + sky.UvMax) * 0.5f;
-        Add(Vector2.Zero, Vector2.One, middle - half, middle + half, new Vector4(part));
+        Add(Vector2.Zero, Vector2.One, middle - half, middle + half, new Vector4(opacity));
         Add(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.One, Vector4.One);
 
         var (min, max) = (new Vector2(game.X, game.Y) / window, new Vector2(game.X + game.Width, game.Y + game.Height) / window);
         var edge = new Vector2(MathF.Max(1f, MathF.Round(EdgeWidth * game.Width / FrameRenderer.ReferenceSize.X))) / window;
-        // Only one of both directions has room.
-        var along = game.Width < window.X ? Vector2.UnitY : Vector2.UnitX;
-        var light = new Vector4(EdgeLight, EdgeLight, EdgeLight, 1f);
-        AddPart(Vector2.Zero, Vector2.Max(min, along), Vector4.One);
-        AddPart(Vector2.Min(max, Vector2.One - along), Vector2.One, Vector4.One);
-        AddPart((min - edge) * (Vector2.One - along), Vector2.Max(min, along), light);
-        AddPart(Vector2.Min(max, Vector2.One - along), Vector2.Max(max + edge, along), light);
-        fixed (Vertex* start = quads.Vertices) Rlgl.UpdateVertexBuffer(buffer.Vertices, start, quads.Vertices.Length * sizeof(Vertex), 0);
+        // The bars are either left and right of the game or above and below it.
+        var barAxis = game.Width < window.X ? Vector2.UnitY : Vector2.UnitX;
+        var light = new Vector4(EdgeBrightness, EdgeBrightness, EdgeBrightness, 1f);
+        AddCopy(Vector2.Zero, Vector2.Max(min, barAxis), Vector4.One);
+        AddCopy(Vector2.Min(max, Vector2.One - barAxis), Vector2.One, Vector4.One);
+        AddCopy((min - edge) * (Vector2.One - barAxis), Vector2.Max(min, barAxis), light);
+        AddCopy(Vector2.Min(max, Vector2.One - barAxis), Vector2.Max(max + edge, barAxis), light);
+        fixed (Vertex* start = quads.Vertices) Rlgl.UpdateVertexBuffer(buffer.VertexBuffer, start, quads.Vertices.Length * sizeof(Vertex), 0);
 
-        void AddPart(Vector2 min, Vector2 max, Vector4 tint) => Add(min, max, min, max, tint);
+        void AddCopy(Vector2 min, Vector2 max, Vector4 tint) => Add(min, max, min, max, tint);
 
-        // From 0 to 1 across the window.
+        // Positions go from 0 to 1 across the window.
         void Add(Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Vector4 tint) =>
             quads.Quad(Texture.White, Material.Default, Matrix3x2.Identity, min * 2f - Vector2.One, max * 2f - Vector2.One, uvMin, uvMax, tint);
     }
@@ -118,9 +118,9 @@ internal sealed unsafe class Surroundings(uint indices, GpuShader sprites, Func<
         shader.Use();
         shader.Set("viewX", Vector3.UnitX);
         shader.Set("viewY", Vector3.UnitY);
-        if (shader == blurred) shader.Set("light", new Vector4(Light), 1);
+        if (shader == blurred) shader.Set("light", new Vector4(Brightness), 1);
         Rlgl.EnableTexture(texture);
-        Rlgl.EnableVertexArray(buffer.Array);
+        Rlgl.EnableVertexArray(buffer.VertexArray);
         Rlgl.DrawVertexArrayElements(first * 6, count * 6, null);
     }
 }

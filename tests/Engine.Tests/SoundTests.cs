@@ -54,7 +54,7 @@ public sealed class SoundTests : IDisposable
         File.WriteAllBytes(file, [.. header, .. MemoryMarshal.AsBytes(samples.AsSpan())]);
     }
 
-    private VoiceMixer Mixing(params ReadOnlySpan<string> clips)
+    private VoiceMixer CreateMixer(params ReadOnlySpan<string> clips)
     {
         var mixer = new VoiceMixer();
         Sounds.Backend = mixer;
@@ -78,11 +78,11 @@ public sealed class SoundTests : IDisposable
         File.WriteAllBytes(file, packed);
         var clip = Resources.Load<SoundClip>("Sound/Test/tune")!;
         Assert.Equal((1f, 44100), (clip.Length, clip.SampleRate));
-        var heard = clip.Load().Data;
+        var decoded = clip.Load().Data;
         double Power(IEnumerable<double> values) => values.Average(x => x * x);
-        var missing = Power(samples.Zip(heard, (a, b) => (double)(a - b))) / Power(samples.Select(x => (double)x));
-        Assert.True(10 * Math.Log10(missing) < -35, $"The noise lies only {-10 * Math.Log10(missing):0} dB below the music.");
-        Assert.InRange(Math.Abs(heard[0] - samples[0]), 0, 400);
+        var noiseRatio = Power(samples.Zip(decoded, (a, b) => (double)(a - b))) / Power(samples.Select(x => (double)x));
+        Assert.True(10 * Math.Log10(noiseRatio) < -35, $"The noise lies only {-10 * Math.Log10(noiseRatio):0} dB below the music.");
+        Assert.InRange(Math.Abs(decoded[0] - samples[0]), 0, 400);
         Assert.True(packed.Length * 4.8 < samples.Length * 2, "Packed music is nearly five times as small.");
 
         File.WriteAllBytes(file, packed[..^5]);
@@ -190,7 +190,7 @@ public sealed class SoundTests : IDisposable
         var square = Enumerable.Range(0, 44100).Select(i => (short)(i / 50 % 2 == 0 ? 30000 : -30000)).ToArray();
         Write("Test/short", square);
         Write("Test/long", Constant(2f, 6000));
-        var mixer = Mixing("short", "long");
+        var mixer = CreateMixer("short", "long");
 
         var output = new float[882];
         Sounds.Play(Resources.Load<SoundClip>("Sound/Test/long")!, Mixer.Main.Channel("Music"));
@@ -211,7 +211,7 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void Nothing_piles_up_for_a_device_that_was_pulled_out_and_the_music_waits_for_it()
     {
-        var mixer = Mixing("short", "long");
+        var mixer = CreateMixer("short", "long");
         Sounds.Play(Resources.Load<SoundClip>("Sound/Test/long")!, Mixer.Main.Channel("Music")).Loop = true;
         var first = PlayAndForget();
         for (var i = 0; i < 3000; i++)
@@ -232,7 +232,7 @@ public sealed class SoundTests : IDisposable
     public void A_sound_that_is_over_before_the_device_asks_is_heard_in_full()
     {
         Write("Test/short", Constant(0.5f, 10000));
-        var mixer = Mixing("short");
+        var mixer = CreateMixer("short");
         var source = Play("short");
         source.Volume = 0.5f;
         host.Run(1);
@@ -248,7 +248,7 @@ public sealed class SoundTests : IDisposable
     {
         var sine = Enumerable.Range(0, 22050).Select(i => (short)(20000 * Math.Sin(i * Math.Tau / 441))).ToArray();
         Write("Test/short", sine);
-        var mixer = Mixing("short");
+        var mixer = CreateMixer("short");
         Play("short").Loop = true;
         host.Frame();
         var output = new float[2 * 60000];
@@ -262,7 +262,7 @@ public sealed class SoundTests : IDisposable
     {
         Write("Test/short", Constant(0.5f, 10000));
         Write("Test/long", Constant(2f, 0));
-        var mixer = Mixing("short", "long");
+        var mixer = CreateMixer("short", "long");
         var output = new float[2 * 4410];
         float Loudest(string sound, string? channel = null)
         {
@@ -297,7 +297,7 @@ public sealed class SoundTests : IDisposable
     public void A_sound_at_the_side_is_as_loud_and_comes_from_there()
     {
         Write("Test/short", Constant(0.5f, 10000));
-        var mixer = Mixing("short");
+        var mixer = CreateMixer("short");
         var source = Play("short");
         (source.Volume, source.Pan) = (1f, -1f);
         host.Frame();
@@ -322,7 +322,7 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void All_takes_of_a_recipe_belong_to_its_sound()
     {
-        foreach (var take in new[] { "takes", "takes~2", "takes~3" }) Write("Test/" + take, seconds: 0.1f);
+        foreach (var variation in new[] { "takes", "takes~2", "takes~3" }) Write("Test/" + variation, seconds: 0.1f);
         Resources.Root = assets;
         Assert.Equal(3, Resources.Load<SoundDatabase>("Sound/Test")!.Find("takes")!.Clips.Count);
     }

@@ -110,7 +110,7 @@ public sealed class EffectsTests : IDisposable
     {
         var own = new RenderTarget(64, 64);
         var camera = new Camera { Target = own };
-        camera.Effects.AddRange([new Plain(), new Plain { Enabled = false }, new Plain()]);
+        camera.Effects.AddRange([new CopyEffect(), new CopyEffect { Enabled = false }, new CopyEffect()]);
         host.Add(new SceneObject("camera") { camera });
         host.Add(new SceneObject("x") { new SpriteRenderer { Sprite = sprite } });
         host.Frame();
@@ -137,7 +137,7 @@ public sealed class EffectsTests : IDisposable
         Assert.Equal(still, camera.View);
     }
 
-    private sealed class Plain : CameraEffect
+    private sealed class CopyEffect : CameraEffect
     {
         public override void Draw(DrawList list, RenderTarget picture, RenderTarget? target) => list.Show(picture, target, Material.Default);
     }

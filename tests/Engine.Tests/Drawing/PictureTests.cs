@@ -9,13 +9,13 @@ public sealed class PictureTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    private static Sprite Make(string name, Texture texture) => new() { Name = name, Texture = texture, PixelSize = new Vector2(100f) };
+    private static Sprite MakeSprite(string name, Texture texture) => new() { Name = name, Texture = texture, PixelSize = new Vector2(100f) };
 
-    private static SceneObject Seen(string name, Sprite sprite, int layer = 0, int order = 0, Material? material = null) =>
+    private static SceneObject CreateSprite(string name, Sprite sprite, int layer = 0, int order = 0, Material? material = null) =>
         new(name) { new SpriteRenderer { Sprite = sprite, SortingLayer = layer, Order = order, Material = material ?? Material.Default } };
 
     /// <summary>The left edge of each quad in drawing order tells which object it is.</summary>
-    private int[] Drawn()
+    private int[] DrawnObjects()
     {
         host.Frame();
         var vertices = backend.Last.Vertices;
@@ -28,7 +28,7 @@ public sealed class PictureTests : IDisposable
     public void Draws_by_layer_then_order_then_material_then_age()
     {
         var page = new Texture(1, 1, new byte[4]);
-        var sprite = Make("s", page);
+        var sprite = MakeSprite("s", page);
         (int Layer, int Order, Material Material)[] given =
         [
             (0, 5, Material.Default), (0, -5, Material.Default), (-1, 99, Material.Default), (1, -70_000, Material.Default),
@@ -36,20 +36,20 @@ public sealed class PictureTests : IDisposable
         ];
         for (var i = 0; i < given.Length; i++)
         {
-            var x = Seen($"{i}", sprite, given[i].Layer, given[i].Order, given[i].Material);
+            var x = CreateSprite($"{i}", sprite, given[i].Layer, given[i].Order, given[i].Material);
             x.At = new Vector2(i, 0f);
             host.Add(x);
         }
-        Assert.Equal([2, 1, 6, 0, 5, 4, 3, 7], Drawn());
+        Assert.Equal([2, 1, 6, 0, 5, 4, 3, 7], DrawnObjects());
         // Normal and added light share a call.
         Assert.Equal(1, backend.Commands);
 
         // Switched off and on again it lies above its equals.
         var first = Scenes.Current.Roots[0];
         first.Active = false;
-        Assert.Equal([2, 1, 6, 5, 4, 3, 7], Drawn());
+        Assert.Equal([2, 1, 6, 5, 4, 3, 7], DrawnObjects());
         first.Active = true;
-        Assert.Equal([2, 1, 6, 5, 0, 4, 3, 7], Drawn());
+        Assert.Equal([2, 1, 6, 5, 0, 4, 3, 7], DrawnObjects());
     }
 
     [Fact]
@@ -89,19 +89,19 @@ public sealed class PictureTests : IDisposable
     [Fact]
     public void The_sky_that_can_be_seen_goes_on_around_the_picture()
     {
-        var (space, menu) = (Make("space", Texture.White), Make("menu", Texture.White));
+        var (space, menu) = (MakeSprite("space", Texture.White), MakeSprite("menu", Texture.White));
         var image = new Image { Sprite = menu, IsSky = true };
         host.Add(new SceneObject("space") { new ScrollingBackground { Sprite = space, IsSky = true } });
         host.Add(new SceneObject("screen") { new Canvas(), new SceneObject("menu") { UiRect.Fill(), image }, new SceneObject("other") { UiRect.Fill(), new Image() } });
         host.Frame();
-        Assert.Same(menu, backend.Last.Surroundings);
+        Assert.Same(menu, backend.Last.LetterboxSky);
         image.Alpha = 0.2f;
         host.Frame();
-        Assert.Same(space, backend.Last.Surroundings);
+        Assert.Same(space, backend.Last.LetterboxSky);
     }
 
     /// <summary>Quads of the commands, which may be fewer than were put together.</summary>
-    private int Shown()
+    private int CountDrawnQuads()
     {
         host.Frame();
         return backend.Last.Commands.ToArray().Sum(command => command.QuadCount);
@@ -111,8 +111,8 @@ public sealed class PictureTests : IDisposable
     public void Only_what_can_be_seen_is_drawn()
     {
         var sky = new Sprite { Name = "sky", Texture = new Texture(1, 1, new byte[4]), PixelSize = new Vector2(100f), IsOpaque = true };
-        var night = new SpriteRenderer { Sprite = Make("night", Texture.White), Alpha = 0f };
-        host.Add(new SceneObject("space") { new ScrollingBackground { Sprite = Make("space", Texture.White) } });
+        var night = new SpriteRenderer { Sprite = MakeSprite("night", Texture.White), Alpha = 0f };
+        host.Add(new SceneObject("space") { new ScrollingBackground { Sprite = MakeSprite("space", Texture.White) } });
         host.Add(new SceneObject("night") { night });
         host.Add(new SceneObject("camera") { new Camera { Effects = { new Glow() } } });
         host.Add(new SceneObject("live picture") { new Camera { Target = new RenderTarget(8, 8) } });
@@ -122,7 +122,7 @@ public sealed class PictureTests : IDisposable
         var page = new SceneObject("page") { frame, veil, new Mask(), new SceneObject("sky") { rect, image } };
         host.Add(new SceneObject("screen") { new Canvas { Order = 2 }, page });
         // The live picture may be seen elsewhere.
-        Assert.Equal(2, Shown());
+        Assert.Equal(2, CountDrawnQuads());
         // All textures are loaded by the time they come in sight.
         Assert.Equal(5, backend.Commands);
 
@@ -136,18 +136,18 @@ public sealed class PictureTests : IDisposable
             (isOpen => image.FillAmount = isOpen ? 0.99f : 1f, "it is filled"),
             (isOpen => image.Material = isOpen ? new Material { Shader = "flash" } : null, "a shader may leave holes"),
             (isOpen => image.Material = isOpen ? Material.Additive : null, "light covers nothing"),
-            (isOpen => image.Sprite = isOpen ? Make("stars", sky.Texture) : sky, "its picture has holes"),
+            (isOpen => image.Sprite = isOpen ? MakeSprite("stars", sky.Texture) : sky, "its picture has holes"),
         ];
         foreach (var (open, why) in holes)
         {
             open(true);
-            Assert.True(Shown() == 5, why);
+            Assert.True(CountDrawnQuads() == 5, why);
             open(false);
-            Assert.True(Shown() == 2, why);
+            Assert.True(CountDrawnQuads() == 2, why);
         }
         image.Alpha = 0.5f;
         night.Alpha = 0.5f;
-        Assert.Equal(7, Shown());
+        Assert.Equal(7, CountDrawnQuads());
     }
 
     private sealed class Glow : CameraEffect
@@ -171,7 +171,7 @@ public sealed class PictureTests : IDisposable
     [Fact]
     public void Cameras_draw_by_depth_and_see_only_their_layers()
     {
-        var sprite = Make("s", Texture.White);
+        var sprite = MakeSprite("s", Texture.White);
         host.Add(new SceneObject("a", 0) { new SpriteRenderer { Sprite = sprite } });
         host.Add(new SceneObject("b", 3) { new SpriteRenderer { Sprite = sprite } });
         host.Add(new SceneObject("late") { new Camera { Depth = 5, Layers = 1 << 3 } });
@@ -188,8 +188,8 @@ public sealed class PictureTests : IDisposable
     [Fact]
     public void A_frame_of_many_sprites_allocates_nothing_once_warm()
     {
-        var sprite = Make("s", Texture.White);
-        for (var i = 0; i < 3000; i++) host.Add(Seen("x", sprite, order: i % 7));
+        var sprite = MakeSprite("s", Texture.White);
+        for (var i = 0; i < 3000; i++) host.Add(CreateSprite("x", sprite, order: i % 7));
         for (var i = 0; i < 5; i++) host.Frame();
         Assert.Equal(0, Host.MeasureAllocatedBytes(() => host.Run(0.3)));
         Assert.Equal(3000, backend.Quads);

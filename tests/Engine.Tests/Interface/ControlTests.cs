@@ -4,7 +4,7 @@ public sealed class ControlTests : InterfaceTest
 {
     private int clicks;
 
-    private (ScrollView, SceneObject) List(int cells)
+    private (ScrollView, SceneObject) AddList(int cells)
     {
         var content = new SceneObject("content") { new VerticalLayout() };
         for (var i = 0; i < cells; i++) content.Add(new SceneObject($"{i}") { UiRect.Center(400, 100), new Image(), new Button { Clicked = { () => clicks++ } } });
@@ -16,7 +16,7 @@ public sealed class ControlTests : InterfaceTest
     [Fact]
     public void A_list_is_dragged_by_its_buttons_and_they_still_click()
     {
-        var (view, content) = List(20);
+        var (view, content) = AddList(20);
         Assert.Equal(new Vector2(0f, 1500f), view.Range);
         Assert.Equal(1f, view.VerticalPosition);
 
@@ -37,7 +37,7 @@ public sealed class ControlTests : InterfaceTest
     [Fact]
     public void A_list_pulled_beyond_its_end_springs_back()
     {
-        var (view, _) = List(20);
+        var (view, _) = AddList(20);
         Press(Ui.ScreenCenter);
         for (var i = 1; i <= 10; i++) Move(Ui.ScreenCenter - new Vector2(0f, i * 20f));
         Assert.InRange(view.Offset.Y, -150f, -40f);
@@ -70,7 +70,7 @@ public sealed class ControlTests : InterfaceTest
     [Fact]
     public void A_list_scrolls_to_an_element()
     {
-        var (view, content) = List(20);
+        var (view, content) = AddList(20);
         view.ScrollTo(content.Children[10].Rect!, 0.2f);
         Host.Run(0.5);
         Assert.Equal(800f, view.Offset.Y, 0.1f);
@@ -88,11 +88,11 @@ public sealed class ControlTests : InterfaceTest
     [Fact]
     public void The_scroll_bar_shows_the_part_in_view_and_drags_the_list()
     {
-        var (view, content) = List(20);
+        var (view, content) = AddList(20);
         var bar = new SceneObject("bar") { UiRect.Fill(), new Image(), new ScrollBar(view) };
         Show(new SceneObject("track") { UiRect.Center(20, 500, x: 300), bar });
         Host.Frame();
-        Assert.Equal((650f, 765f, 20f, 125f), On(bar));
+        Assert.Equal((650f, 765f, 20f, 125f), ScreenRect(bar));
 
         Press(Middle(bar));
         Move(Middle(bar) - new Vector2(0f, 187.5f));
@@ -113,13 +113,13 @@ public sealed class ControlTests : InterfaceTest
         var content = new SceneObject("content") { new VerticalLayout(), new SceneObject("slider") { UiRect.Center(400, 100), slider }, Box("rest", 400, 2000) };
         var view = new ScrollView();
         Show(new SceneObject("view") { UiRect.At(Align.TopLeft, 0, 0, 400, 500), view, content });
-        var heard = new List<float>();
-        slider.Changed.AddListener(heard.Add);
+        var changes = new List<float>();
+        slider.Changed.AddListener(changes.Add);
 
         Press(new Vector2(40f, 1230f));
         Move(new Vector2(200f, 1230f));
         Release(new Vector2(280f, 1230f));
-        Assert.Equal([1f, 5f, 7f], heard);
+        Assert.Equal([1f, 5f, 7f], changes);
         Assert.Equal(0f, view.Offset.Y);
 
         Press(new Vector2(120f, 1230f));
@@ -205,12 +205,12 @@ public sealed class ControlTests : InterfaceTest
     [Fact]
     public void Listeners_of_the_template_stay_when_all_are_removed()
     {
-        var heard = new List<string>();
-        var clicked = new Listeners { () => heard.Add("template") };
-        clicked.AddListener(() => heard.Add("later"));
+        var calls = new List<string>();
+        var clicked = new Listeners { () => calls.Add("template") };
+        clicked.AddListener(() => calls.Add("later"));
         clicked.Invoke();
         clicked.RemoveAllListeners();
         clicked.Invoke();
-        Assert.Equal(["template", "later", "template"], heard);
+        Assert.Equal(["template", "later", "template"], calls);
     }
 }

@@ -112,7 +112,7 @@ public sealed class GraphicTests : InterfaceTest
         Assert.Equal([100f, 200f, 50f], Widths());
     }
 
-    private Label Write(string text, float width = 300, float height = 100, Action<Label>? with = null)
+    private Label AddLabel(string text, float width = 300, float height = 100, Action<Label>? with = null)
     {
         var label = new Label { Text = text, Size = 30 };
         with?.Invoke(label);
@@ -120,7 +120,7 @@ public sealed class GraphicTests : InterfaceTest
         return label;
     }
 
-    private static int Lines(Label label)
+    private static int CountLines(Label label)
     {
         var found = new HashSet<float>();
         foreach (ref var glyph in label.Glyphs) found.Add(glyph.Pen.Y);
@@ -134,12 +134,12 @@ public sealed class GraphicTests : InterfaceTest
     [InlineData("3 < 5 > 2", 9)]
     [InlineData("<color=nonsense>a<", 18)]
     [InlineData("Phượng", 6)]
-    public void Marks_are_understood_and_everything_else_is_shown(string text, int characters) => Assert.Equal(characters, Write(text).Glyphs.Length);
+    public void Marks_are_understood_and_everything_else_is_shown(string text, int characters) => Assert.Equal(characters, AddLabel(text).Glyphs.Length);
 
     [Fact]
     public void A_mark_holds_until_it_is_closed()
     {
-        var glyphs = Write("a<size=60>b<size=50%>c</size>d</size>e").Glyphs.ToArray();
+        var glyphs = AddLabel("a<size=60>b<size=50%>c</size>d</size>e").Glyphs.ToArray();
         Assert.Equal([30f, 60f, 15f, 60f, 30f], glyphs.Select(g => g.Size));
     }
 
@@ -147,18 +147,18 @@ public sealed class GraphicTests : InterfaceTest
     public void Long_texts_break_at_spaces_and_give_way_when_allowed()
     {
         const string Words = "Chiến hạm của bạn đã sẵn sàng cất cánh";
-        Assert.Equal(1, Lines(Write(Words, width: 2000)));
-        var wrapped = Write(Words);
-        Assert.Equal(2, Lines(wrapped));
+        Assert.Equal(1, CountLines(AddLabel(Words, width: 2000)));
+        var wrapped = AddLabel(Words);
+        Assert.Equal(2, CountLines(wrapped));
         foreach (ref var glyph in wrapped.Glyphs)
             Assert.True(!glyph.IsVisible || glyph.Pen.X >= -150f && glyph.Pen.X + glyph.Width <= 150f);
-        Assert.Equal(1, Lines(Write(Words, with: x => x.Wraps = false)));
+        Assert.Equal(1, CountLines(AddLabel(Words, with: x => x.Wraps = false)));
 
-        var shrunk = Write(Words, width: 300, height: 36, with: x => x.MinSize = 10);
+        var shrunk = AddLabel(Words, width: 300, height: 36, with: x => x.MinSize = 10);
         Assert.InRange(shrunk.ShownSize, 12f, 24f);
-        Assert.Equal(10f, Write(Words, width: 30, height: 10, with: x => x.MinSize = 10).ShownSize);
+        Assert.Equal(10f, AddLabel(Words, width: 30, height: 10, with: x => x.MinSize = 10).ShownSize);
         // A word is rather made smaller than cut in two.
-        Assert.Equal(1, Lines(Write("Congratulations", width: 120, with: x => x.MinSize = 10)));
+        Assert.Equal(1, CountLines(AddLabel("Congratulations", width: 120, with: x => x.MinSize = 10)));
     }
 
     [Theory]
@@ -171,7 +171,7 @@ public sealed class GraphicTests : InterfaceTest
         var line = new SceneObject("words") { new UiRect(), label };
         Show(new SceneObject("face") { UiRect.Center(200f, 50f), new HorizontalLayout { Align = Align.Center }, line });
         Assert.True(label.Rect.Width <= 200f && label.Rect.Height <= 50f, $"{label.Rect.Size}");
-        Assert.Equal(lines, Lines(label));
+        Assert.Equal(lines, CountLines(label));
         Assert.InRange(label.ShownSize, atLeast, 30f);
     }
 }

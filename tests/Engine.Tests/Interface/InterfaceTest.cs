@@ -21,7 +21,7 @@ public abstract class InterfaceTest : IDisposable
     protected static SceneObject Box(string name, float width, float height) => new(name) { UiRect.Center(width, height), new Image() };
 
     /// <summary>The element's rectangle on the screen: left, bottom, width, height in reference pixels.</summary>
-    protected static (float, float, float, float) On(SceneObject x)
+    protected static (float, float, float, float) ScreenRect(SceneObject x)
     {
         var bounds = x.Rect!.WorldBounds;
         var corner = bounds.Min * FrameRenderer.PixelsPerUnit + Ui.ScreenCenter;

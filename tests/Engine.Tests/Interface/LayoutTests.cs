@@ -2,8 +2,8 @@ namespace Engine.Tests.Interface;
 
 public sealed class LayoutTests : InterfaceTest
 {
-    private static float[] Lefts(SceneObject x) => [.. x.Children.Select(c => On(c).Item1)];
-    private static float[] Widths(SceneObject x) => [.. x.Children.Select(c => On(c).Item3)];
+    private static float[] Lefts(SceneObject x) => [.. x.Children.Select(c => ScreenRect(c).Item1)];
+    private static float[] Widths(SceneObject x) => [.. x.Children.Select(c => ScreenRect(c).Item3)];
 
     [Fact]
     public void A_row_places_its_children_and_fits_them()
@@ -15,16 +15,16 @@ public sealed class LayoutTests : InterfaceTest
             Box("a", 100, 40), Box("b", 50, 80),
             new SceneObject("back") { UiRect.Fill(), new Image() },
         });
-        Assert.Equal((275, 595, 170, 90), On(row));
-        Assert.Equal((280, 640, 100, 40), On(row.Children[0]));
-        Assert.Equal((390, 600, 50, 80), On(row.Children[1]));
+        Assert.Equal((275, 595, 170, 90), ScreenRect(row));
+        Assert.Equal((280, 640, 100, 40), ScreenRect(row.Children[0]));
+        Assert.Equal((390, 600, 50, 80), ScreenRect(row.Children[1]));
         // What fills the row is its backdrop.
-        Assert.Equal(On(row), On(row.Children[2]));
+        Assert.Equal(ScreenRect(row), ScreenRect(row.Children[2]));
 
         row.Children[0].Active = false;
         Host.Frame();
-        Assert.Equal((330, 595, 60, 90), On(row));
-        Assert.Equal((335, 600, 50, 80), On(row.Children[1]));
+        Assert.Equal((330, 595, 60, 90), ScreenRect(row));
+        Assert.Equal((335, 600, 50, 80), ScreenRect(row.Children[1]));
     }
 
     [Fact]
@@ -85,7 +85,7 @@ public sealed class LayoutTests : InterfaceTest
         Host.Frame();
         Assert.Equal([5, 115, 225, 5, 115, 225, 5], Lefts(grid));
         Assert.Equal(5 + 50 + 20 + 50 + 20 + 50 + 5, grid.Rect.Height);
-        Assert.Equal(1280 - 5 - 50 - 70 - 70, On(grid.Children[6]).Item2);
+        Assert.Equal(1280 - 5 - 50 - 70 - 70, ScreenRect(grid.Children[6]).Item2);
         grid.Require<GridLayout>().CenterLastRow = true;
         Host.Frame();
         Assert.Equal([5, 115, 225, 5, 115, 225, 115], Lefts(grid));

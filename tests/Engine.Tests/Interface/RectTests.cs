@@ -18,9 +18,9 @@ public sealed class RectTests : InterfaceTest
         var x = new SceneObject(name) { rect };
         Screen.Add(x);
         // Places hold at once, before any layout ran.
-        Assert.Equal(expected, On(x));
+        Assert.Equal(expected, ScreenRect(x));
         Host.Frame();
-        Assert.Equal(expected, On(x));
+        Assert.Equal(expected, ScreenRect(x));
     }
 
     [Fact]
@@ -28,21 +28,21 @@ public sealed class RectTests : InterfaceTest
     {
         var inner = new SceneObject("inner") { UiRect.At(Align.TopRight, 0, 0, 10, 10) };
         var outer = Show(new SceneObject("outer") { UiRect.Center(200, 100), inner });
-        Assert.Equal((450, 680, 10, 10), On(inner));
+        Assert.Equal((450, 680, 10, 10), ScreenRect(inner));
 
         inner.Transform.LocalPosition += new Vector2(-5f, 0f);
         Assert.Equal(new Vector2(-5f, 0f), inner.Rect!.AnchoredPosition);
         outer.Rect!.Size = new Vector2(400f, 100f);
-        Assert.Equal((545, 680, 10, 10), On(inner));
+        Assert.Equal((545, 680, 10, 10), ScreenRect(inner));
 
         // Scale and turn are left alone, and a new parent keeps either the place on the screen or the anchored one.
         outer.Transform.LocalScale = new Vector2(2f);
         inner.SetParent(Screen);
-        Assert.Equal((730, 720, 20, 20), On(inner));
+        Assert.Equal((730, 720, 20, 20), ScreenRect(inner));
         inner.SetParent(outer, keepWorldPlace: false);
         inner.Transform.LocalScale = Vector2.One;
         inner.Rect.AnchoredPosition = Vector2.Zero;
-        Assert.Equal((740, 720, 20, 20), On(inner));
+        Assert.Equal((740, 720, 20, 20), ScreenRect(inner));
     }
 
     [Fact]

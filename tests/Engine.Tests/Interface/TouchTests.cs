@@ -126,9 +126,9 @@ public sealed class TouchTests : InterfaceTest
         Host.Run(first);
         for (var click = 0; click < 5; click++)
         {
-            var place = Ui.ScreenCenter + new Vector2(click % 2 == 0 ? 60f : 0f, 0f);
-            Press(place);
-            Release(place);
+            var position = Ui.ScreenCenter + new Vector2(click % 2 == 0 ? 60f : 0f, 0f);
+            Press(position);
+            Release(position);
             price.Transform.LocalScale = Vector2.One;
             cover.Active = false;
             Host.Run(0.45);
@@ -170,10 +170,10 @@ public sealed class TouchTests : InterfaceTest
     [InlineData(true, 0.6, 0.2, 1)]
     [InlineData(true, 0.6, 0.5, 0, true)]
     public void What_comes_up_by_itself_hears_no_press_that_was_meant_for_something_else(
-        bool isAskedFor, double? deaf, double seconds, int expected, bool opensByItself = false)
+        bool isOpenedByClick, double? inputDelay, double seconds, int expected, bool opensAutomatically = false)
     {
-        var canvas = new Canvas { Order = 1, OpensAutomatically = opensByItself };
-        canvas.InputDelaySeconds = deaf ?? canvas.InputDelaySeconds;
+        var canvas = new Canvas { Order = 1, OpensAutomatically = opensAutomatically };
+        canvas.InputDelaySeconds = inputDelay ?? canvas.InputDelaySeconds;
         var button = MakeButton();
         // What lies on a canvas of its own hears no sooner.
         var popup = Host.Add(new SceneObject("popup") { canvas, new SceneObject("page") { UiRect.Fill(), new Canvas(), button } });
@@ -182,7 +182,7 @@ public sealed class TouchTests : InterfaceTest
         Host.Run(2);
         opener.Require<Button>().Clicked.Add(() => popup.Active = true);
         opener.Rect!.AnchoredPosition = new Vector2(0f, 300f);
-        if (isAskedFor) Tap(opener);
+        if (isOpenedByClick) Tap(opener);
         else popup.Active = true;
         // It stays as old as it is when it comes before others.
         canvas.BringToFront();
@@ -237,11 +237,11 @@ public sealed class TouchTests : InterfaceTest
     public void Who_fails_to_answer_a_click_keeps_no_other_from_hearing_it()
     {
         var button = MakeButton();
-        var heard = 0;
+        var callCount = 0;
         button.Require<Button>().Clicked.AddListener(() => throw new InvalidOperationException("a listener of the game failed"));
-        button.Require<Button>().Clicked.AddListener(() => heard++);
+        button.Require<Button>().Clicked.AddListener(() => callCount++);
         Tap(Show(button));
-        Assert.Equal((1, 1), (clicks, heard));
+        Assert.Equal((1, 1), (clicks, callCount));
         Assert.Equal(button.Require<Button>(), Assert.Single(Host.Logs).Context);
     }
 

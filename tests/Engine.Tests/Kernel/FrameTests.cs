@@ -10,14 +10,14 @@ public sealed class FrameTests : KernelTest
         Host.Add(Named("a"));
         Host.Run(1);
         Assert.Equal(0f, Time.Now);
-        Assert.Equal(0, Times("a step"));
-        Assert.Equal(60, Times("a update"));
+        Assert.Equal(0, CountCalls("a step"));
+        Assert.Equal(60, CountCalls("a update"));
         Assert.Equal(1f, Time.UnscaledNow, 0.001f);
         Time.Scale = 1f;
-        TakeHeard();
+        TakeCalls();
         Host.Frame(5);
         Assert.Equal(1f / 3f, Time.Delta, 0.0001f);
-        Assert.Equal(16, Times("a step"));
+        Assert.Equal(16, CountCalls("a step"));
     }
 
     [Fact]
@@ -89,21 +89,21 @@ public sealed class FrameTests : KernelTest
     private List<string> TouchesOf(int frames, double seconds)
     {
         var seen = new List<string>();
-        var eyes = Scenes.Persistent.Add(Named("eyes", p => p.Update = () =>
+        var recorder = Scenes.Persistent.Add(Named("eyes", p => p.Update = () =>
         {
             seen.Add(string.Join(" ", Input.Touches.Select(t => $"{t.Phase} {t.Position.X}")));
             if (Input.IsKeyDown(Input.BackKey)) seen.Add("back");
         }));
         for (; frames > 0; frames--) Host.Frame(seconds);
-        eyes.DestroyNow();
+        recorder.DestroyNow();
         return seen;
     }
 
     [Fact]
     public void Focus_pause_and_quit_reach_active_components_once_a_change()
     {
-        Host.Add(new SceneObject("a") { new Ears(Calls) });
-        Host.Add(new SceneObject("off") { new Ears(Calls) }).Active = false;
+        Host.Add(new SceneObject("a") { new ApplicationEventRecorder(Calls) });
+        Host.Add(new SceneObject("off") { new ApplicationEventRecorder(Calls) }).Active = false;
         App.SetFocus(true);
         App.SetFocus(false);
         App.SetFocus(false);
@@ -113,10 +113,10 @@ public sealed class FrameTests : KernelTest
         Assert.Equal(["focus False", "pause True", "quit"], Calls);
     }
 
-    private sealed class Ears(List<string> heard) : Component
+    private sealed class ApplicationEventRecorder(List<string> calls) : Component
     {
-        protected internal override void OnApplicationFocus(bool focused) => heard.Add($"focus {focused}");
-        protected internal override void OnApplicationPause(bool paused) => heard.Add($"pause {paused}");
-        protected internal override void OnApplicationQuit() => heard.Add("quit");
+        protected internal override void OnApplicationFocus(bool focused) => calls.Add($"focus {focused}");
+        protected internal override void OnApplicationPause(bool paused) => calls.Add($"pause {paused}");
+        protected internal override void OnApplicationQuit() => calls.Add("quit");
     }
 }

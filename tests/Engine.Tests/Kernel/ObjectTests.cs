@@ -6,17 +6,17 @@ public sealed class ObjectTests : KernelTest
     public void A_component_lives_through_its_callbacks_in_order()
     {
         var x = Host.Add(Named("a", children: Named("b")));
-        Assert.Equal(["a wake", "a enabled", "b wake", "b enabled"], TakeHeard());
+        Assert.Equal(["a wake", "a enabled", "b wake", "b enabled"], TakeCalls());
         Host.Frame(0.02);
-        Assert.Equal(["a start", "b start", "a step", "b step", "a update", "b update"], TakeHeard());
+        Assert.Equal(["a start", "b start", "a step", "b step", "a update", "b update"], TakeCalls());
         x.Destroy();
         Assert.True(x.IsAlive());
         Host.Frame(0.001);
         Assert.Equal(["a update", "b update", "a disabled", "b disabled"], Calls.Take(4));
-        Assert.Equal(1, Times("a destroyed"));
-        Assert.Equal(1, Times("b destroyed"));
+        Assert.Equal(1, CountCalls("a destroyed"));
+        Assert.Equal(1, CountCalls("b destroyed"));
         Assert.False(x.IsAlive());
-        TakeHeard();
+        TakeCalls();
         Host.Frame();
         Assert.Empty(Calls);
     }
@@ -30,10 +30,10 @@ public sealed class ObjectTests : KernelTest
         x.Active = true;
         x.Active = false;
         Host.Frame();
-        Assert.Equal(["a wake", "a enabled", "a disabled"], TakeHeard());
+        Assert.Equal(["a wake", "a enabled", "a disabled"], TakeCalls());
         x.Active = true;
         Host.Frame(0.001);
-        Assert.Equal(["a enabled", "a start", "a update"], TakeHeard());
+        Assert.Equal(["a enabled", "a start", "a update"], TakeCalls());
     }
 
     [Fact]
@@ -46,9 +46,9 @@ public sealed class ObjectTests : KernelTest
             made = true;
         }));
         Host.Frame(0.001);
-        Assert.Equal(["a wake", "a enabled", "a start", "a update", "b wake", "b enabled"], TakeHeard());
+        Assert.Equal(["a wake", "a enabled", "a start", "a update", "b wake", "b enabled"], TakeCalls());
         Host.Frame(0.001);
-        Assert.Equal(["b start", "a update", "b update"], TakeHeard());
+        Assert.Equal(["b start", "a update", "b update"], TakeCalls());
     }
 
     [Fact]
@@ -69,10 +69,10 @@ public sealed class ObjectTests : KernelTest
         Host.Frame(0.001);
         foreach (var name in new[] { "root", "first", "second", "third", "last", "late" })
         {
-            Assert.Equal(1, Times($"{name} wake"));
-            Assert.Equal(1, Times($"{name} enabled"));
-            Assert.Equal(1, Times($"{name} start"));
-            Assert.Equal(1, Times($"{name} update"));
+            Assert.Equal(1, CountCalls($"{name} wake"));
+            Assert.Equal(1, CountCalls($"{name} enabled"));
+            Assert.Equal(1, CountCalls($"{name} start"));
+            Assert.Equal(1, CountCalls($"{name} update"));
         }
     }
 
@@ -95,11 +95,11 @@ public sealed class ObjectTests : KernelTest
     {
         Host.Add(Named("a", p => p.Wake = () => p.Object.Destroy(), children: Named("b")));
         Host.Frame();
-        Assert.Equal(0, Times("a start") + Times("b start") + Times("a update") + Times("b update"));
-        Assert.Equal(2, Times("a destroyed") + Times("b destroyed"));
+        Assert.Equal(0, CountCalls("a start") + CountCalls("b start") + CountCalls("a update") + CountCalls("b update"));
+        Assert.Equal(2, CountCalls("a destroyed") + CountCalls("b destroyed"));
     }
 
-    public static TheoryData<string, Action<SceneObject>> LastWishes => new()
+    public static TheoryData<string, Action<SceneObject>> CallbackActions => new()
     {
         { "destroys itself again", x => x.DestroyNow() },
         { "switches itself on again", x => { x.Active = false; x.Active = true; } },
@@ -109,8 +109,8 @@ public sealed class ObjectTests : KernelTest
         { "starts a routine", x => x.Require<Ticker>().StartRoutine(Forever()) },
     };
 
-    [Theory, MemberData(nameof(LastWishes), DisableDiscoveryEnumeration = true)]
-    public void An_object_that_is_being_destroyed_stays_dead_whatever_its_callbacks_do(string wish, Action<SceneObject> act)
+    [Theory, MemberData(nameof(CallbackActions), DisableDiscoveryEnumeration = true)]
+    public void An_object_that_is_being_destroyed_stays_dead_whatever_its_callbacks_do(string description, Action<SceneObject> act)
     {
         foreach (var whole in new[] { true, false })
             foreach (var inDisabled in new[] { true, false })
@@ -124,11 +124,11 @@ public sealed class ObjectTests : KernelTest
                 child.Add(new Ticker());
                 var parent = Host.Add(Named("parent", children: [child, Named("brother")]));
                 Host.Frame();
-                TakeHeard();
+                TakeCalls();
                 (whole ? parent : child).Destroy();
                 Host.Frame();
                 // Leaving the branch as it is switched off is the one way to outlive it.
-                if (wish == "moves away" && whole && inDisabled)
+                if (description == "moves away" && whole && inDisabled)
                 {
                     Assert.True(child.IsAlive());
                     child.DestroyNow();
@@ -137,8 +137,8 @@ public sealed class ObjectTests : KernelTest
                 {
                     Assert.False(child.IsAlive());
                 }
-                Assert.Equal(1, Times("child destroyed"));
-                Assert.Equal(whole ? 1 : 0, Times("brother destroyed"));
+                Assert.Equal(1, CountCalls("child destroyed"));
+                Assert.Equal(whole ? 1 : 0, CountCalls("brother destroyed"));
                 Ticker.Ticks = 0;
                 parent.DestroyNow();
                 Host.Frame();
@@ -161,8 +161,8 @@ public sealed class ObjectTests : KernelTest
         Host.Frame();
         probe.Destroy();
         Host.Frame();
-        Assert.Equal(1, Times("a destroyed"));
-        TakeHeard();
+        Assert.Equal(1, CountCalls("a destroyed"));
+        TakeCalls();
         Host.Frame();
         Assert.Empty(Calls);
     }
@@ -177,7 +177,7 @@ public sealed class ObjectTests : KernelTest
         }));
         Host.Add(Named("good"));
         Host.Frame();
-        Assert.Equal(1, Times("good update"));
+        Assert.Equal(1, CountCalls("good update"));
         var entry = Assert.Single(Host.Logs, e => e.Level == LogLevel.Exception);
         Assert.Contains("bad", entry.ToString());
         Assert.Contains("no fuel", entry.ToString());
@@ -189,13 +189,13 @@ public sealed class ObjectTests : KernelTest
         var x = Host.Add(Named("a"));
         Host.Frame(0.001);
         var shelf = new SceneObject("shelf");
-        TakeHeard();
+        TakeCalls();
         x.SetParent(shelf);
         Host.Frame(0.001);
-        Assert.Equal(["a disabled"], TakeHeard());
+        Assert.Equal(["a disabled"], TakeCalls());
         Host.Add(shelf);
         Host.Frame(0.001);
-        Assert.Equal(["a enabled", "a update"], TakeHeard());
+        Assert.Equal(["a enabled", "a update"], TakeCalls());
     }
 
     [Theory]

@@ -44,7 +44,7 @@ public sealed class RoutineTests : KernelTest
             run = owner.StartRoutine(Body());
             Host.Frame();
             Host.Frame();
-            Assert.Equal(["rest of the step", "cleaned up"], TakeHeard());
+            Assert.Equal(["rest of the step", "cleaned up"], TakeCalls());
             Assert.True(run.IsDone);
             run.Stop();
 
@@ -75,7 +75,7 @@ public sealed class RoutineTests : KernelTest
         var work = new TaskCompletionSource();
         var run = owner.StartRoutine(Outer());
         Host.Frame();
-        Assert.Equal(["inner 1", "drawn 1", "inner 2"], TakeHeard());
+        Assert.Equal(["inner 1", "drawn 1", "inner 2"], TakeCalls());
         Host.Run(0.1);
         Assert.Empty(Calls);
         work.SetResult();
@@ -154,13 +154,13 @@ public sealed class RoutineTests : KernelTest
             }
         }, owner);
         Host.Run(1);
-        Assert.Equal(["real"], TakeHeard());
+        Assert.Equal(["real"], TakeCalls());
         Time.Scale = 1f;
         Host.Run(0.3);
-        Assert.Equal(["game"], TakeHeard());
+        Assert.Equal(["game"], TakeCalls());
         owner.Object.DestroyNow();
         Host.Frame();
-        Assert.Equal(["over"], TakeHeard());
+        Assert.Equal(["over"], TakeCalls());
         Assert.Empty(Host.Errors);
     }
 

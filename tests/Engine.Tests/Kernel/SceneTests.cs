@@ -10,7 +10,7 @@ public sealed class SceneTests : KernelTest
         Assert.Equal(["old wake", "old enabled", "kept wake", "kept enabled", "child wake", "child enabled"], Calls);
         Scenes.Loaded += scene => Calls.Add($"loaded {scene.Name}");
         Host.Frame(0.001);
-        TakeHeard();
+        TakeCalls();
         Scenes.Load("next", new SceneTemplate(() => [Named("new", p => p.Wake = () => Calls.Add($"old alive: {old.IsAlive()}"))]));
         Assert.True(old.IsAlive());
         Host.Frame(0.001);
@@ -28,7 +28,7 @@ public sealed class SceneTests : KernelTest
         Scenes.Load("next", new SceneTemplate(() => []));
         Host.Frame();
         Assert.Empty(Scenes.Current.Roots);
-        Assert.Equal(2, Times("phoenix destroyed"));
+        Assert.Equal(2, CountCalls("phoenix destroyed"));
     }
 
     [Fact]
@@ -49,9 +49,9 @@ public sealed class SceneTests : KernelTest
         var next = new SceneTemplate(() => [Named("second")]);
         Scenes.Load("first", new SceneTemplate(() => [Named("first", p => p.Wake = () => Scenes.Load("second", next))]));
         Host.Frame(0.001);
-        Assert.Equal(1, Times("first update"));
+        Assert.Equal(1, CountCalls("first update"));
         Host.Frame(0.001);
-        Assert.Equal(1, Times("second update"));
+        Assert.Equal(1, CountCalls("second update"));
     }
 
     [Fact]
@@ -78,6 +78,6 @@ public sealed class SceneTests : KernelTest
         Scenes.Load("two", scene);
         Host.Frame(0.001);
         Assert.Equal(["a wake", "a enabled", "hook", "a start", "a update"], Calls.Take(5));
-        Assert.Equal(1, Times("hook"));
+        Assert.Equal(1, CountCalls("hook"));
     }
 }

@@ -61,16 +61,16 @@ public sealed class SequenceTests : IDisposable
     [Fact]
     public void Whatever_fails_in_it_a_sequence_comes_to_its_end()
     {
-        var heard = new List<string>();
+        var calls = new List<string>();
         Action oops = () => throw new InvalidOperationException("oh dear");
         new Sequence()
             .AppendCallback(oops)
             .Append(thing.Transform.DoMoveX(5f, 1f).OnUpdate(oops))
-            .Append(thing.Transform.DoMoveY(1f, 1f).OnComplete(oops).OnComplete(() => heard.Add("next listener")))
-            .AppendCallback(() => heard.Add("last call"))
-            .OnComplete(() => heard.Add("complete"));
+            .Append(thing.Transform.DoMoveY(1f, 1f).OnComplete(oops).OnComplete(() => calls.Add("next listener")))
+            .AppendCallback(() => calls.Add("last call"))
+            .OnComplete(() => calls.Add("complete"));
         host.Run(2.1);
-        Assert.Equal(["next listener", "last call", "complete"], heard);
+        Assert.Equal(["next listener", "last call", "complete"], calls);
         Assert.Equal(1f, thing.Transform.Position.Y);
         Assert.Equal(3, host.Errors.Count());
     }
@@ -78,13 +78,13 @@ public sealed class SequenceTests : IDisposable
     [Fact]
     public void Completing_plays_every_part_to_its_end_in_order()
     {
-        var heard = new List<string>();
+        var calls = new List<string>();
         var sequence = new Sequence()
-            .Append(thing.Transform.DoMoveX(5f, 1f).SetRelative().OnComplete(() => heard.Add("first")))
-            .Append(thing.Transform.DoMoveX(1f, 1f).SetRelative().OnComplete(() => heard.Add("second")));
+            .Append(thing.Transform.DoMoveX(5f, 1f).SetRelative().OnComplete(() => calls.Add("first")))
+            .Append(thing.Transform.DoMoveX(1f, 1f).SetRelative().OnComplete(() => calls.Add("second")));
         host.Run(0.5);
         sequence.Complete();
         Assert.Equal(6f, thing.Transform.Position.X);
-        Assert.Equal(["first", "second"], heard);
+        Assert.Equal(["first", "second"], calls);
     }
 }

@@ -70,34 +70,34 @@ public sealed class TweenTests : IDisposable
     [Fact]
     public void A_killed_tween_stays_where_it_is_and_a_completed_one_jumps_to_its_end()
     {
-        var heard = new List<string>();
-        var killed = thing.Transform.DoMoveX(1f, 1f).OnComplete(() => heard.Add("complete")).OnKill(() => heard.Add("kill"));
+        var calls = new List<string>();
+        var killed = thing.Transform.DoMoveX(1f, 1f).OnComplete(() => calls.Add("complete")).OnKill(() => calls.Add("kill"));
         host.Run(0.5);
         killed.Kill();
         var x = thing.Transform.Position.X;
         host.Run(1);
         Assert.Equal(x, thing.Transform.Position.X);
-        Assert.Equal(["kill"], heard);
+        Assert.Equal(["kill"], calls);
 
-        heard.Clear();
-        thing.Transform.DoMoveX(7f, 1f).SetDelay(1f).OnComplete(() => heard.Add("complete")).OnKill(() => heard.Add("kill")).Kill(complete: true);
+        calls.Clear();
+        thing.Transform.DoMoveX(7f, 1f).SetDelay(1f).OnComplete(() => calls.Add("complete")).OnKill(() => calls.Add("kill")).Kill(complete: true);
         Assert.Equal(7f, thing.Transform.Position.X);
-        Assert.Equal(["complete", "kill"], heard);
+        Assert.Equal(["complete", "kill"], calls);
     }
 
     [Fact]
     public void A_tween_ends_quietly_with_its_target()
     {
-        var heard = 0;
+        var calls = 0;
         var body = new SceneObject("body");
         thing.Add(body);
-        var single = body.Transform.DoMoveX(1f, 1f).OnComplete(() => heard++).OnKill(() => heard++);
-        var endless = new Sequence().Append(body.Transform.DoScale(2f, 1f)).AppendCallback(() => heard++).SetLoops(-1);
+        var single = body.Transform.DoMoveX(1f, 1f).OnComplete(() => calls++).OnKill(() => calls++);
+        var endless = new Sequence().Append(body.Transform.DoScale(2f, 1f)).AppendCallback(() => calls++).SetLoops(-1);
         host.Run(0.5);
         thing.Destroy();
         host.Run(2);
         Assert.False(single.IsActive || endless.IsActive);
-        Assert.Equal(0, heard);
+        Assert.Equal(0, calls);
         Assert.Equal(0, Tweens.Count);
         Assert.Empty(host.Errors);
     }
@@ -158,7 +158,7 @@ public sealed class TweenTests : IDisposable
         Assert.Equal(710f, thing.Transform.Rotation, 0.01f);
     }
 
-    private sealed class Waiting : Component
+    private sealed class TweenWaiter : Component
     {
         public Tween? Tween;
         public float DoneAt = -1f;
@@ -175,7 +175,7 @@ public sealed class TweenTests : IDisposable
     [Fact]
     public void A_routine_can_wait_for_a_tween()
     {
-        var waiting = new Waiting { Tween = thing.Transform.DoMoveX(1f, 0.5f) };
+        var waiting = new TweenWaiter { Tween = thing.Transform.DoMoveX(1f, 0.5f) };
         thing.Add(waiting);
         host.Run(1);
         Assert.Equal(0.5f, waiting.DoneAt, 0.04f);
