@@ -39,7 +39,7 @@ public sealed class ArsenalFrame : IBenchmark
         if (hitters.Count < 3) throw new InvalidOperationException($"Only {hitters.Count} of the ship and its two drones hit anything.");
         Action frame = () => host.Frame();
         var best = Timing.Best(5 * effort, () => Timing.Repeat(Frames, frame)) / Frames;
-        yield return new Figure("The whole arsenal at once, undrawn", best, 2, "ms");
-        yield return new Figure("Garbage of that frame", Timing.AllocatedBytes(Frames, frame), 2048, "B");
+        yield return new Figure("The whole arsenal at once, not drawn", best, 2, "ms");
+        yield return new Figure("Bytes allocated in that frame", Timing.AllocatedBytes(Frames, frame), 2048, "B");
     }
 }

@@ -19,15 +19,17 @@ public sealed class BulletFrame : IBenchmark
             });
         }
         foreach (var (position, velocity) in Swarm.Create(Swarm.Targets, 1f))
-            host.Add(new SceneObject("target", 2) { new Body { Velocity = velocity }, new CircleCollider { Radius = Swarm.TargetRadius }, new StayInside() }).Transform.Position = position;
+            host.Add(new SceneObject("target", 2)
+                { new Body { Velocity = velocity }, new CircleCollider { Radius = Swarm.TargetRadius }, new StayInside() })
+                .Transform.Position = position;
 
         Action frame = () => GameLoop.Frame(1.0 / 60.0);
         Timing.Repeat(300, frame);
         guns.Fired = 0;
         var best = Timing.BestFrame(effort, frame);
         if (guns.Fired == 0) throw new InvalidOperationException("No bullet hit anything.");
-        yield return new Figure("Frame with 5000 bullets, undrawn", best, 2, "ms");
-        yield return new Figure("Garbage of that frame", Timing.AllocatedBytes(Timing.FramesInRound, frame), 0, "B");
+        yield return new Figure("Frame with 5000 bullets, not drawn", best, 2, "ms");
+        yield return new Figure("Bytes allocated in that frame", Timing.AllocatedBytes(Timing.FramesInRound, frame), 0, "B");
     }
 
     /// <summary>Fires all inactive bullets again, so that the number of live bullets stays the same.</summary>

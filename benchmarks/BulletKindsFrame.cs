@@ -32,7 +32,8 @@ public sealed class BulletKindsFrame : IBenchmark
         LayerLibrary.MeetEachOther();
         var camera = new Camera();
         host.Add(new SceneObject("screen") { camera, new ScreenInWorld { camera = camera } });
-        foreach (var (position, size) in new (Vector2, Vector2)[] { (new(5.6f, 0f), new(1f, 20f)), (new(-5.6f, 0f), new(1f, 20f)), (new(0f, 8.4f), new(20f, 1f)), (new(0f, -8.4f), new(20f, 1f)) })
+        foreach (var (position, size) in new (Vector2, Vector2)[]
+            { (new(5.6f, 0f), new(1f, 20f)), (new(-5.6f, 0f), new(1f, 20f)), (new(0f, 8.4f), new(20f, 1f)), (new(0f, -8.4f), new(20f, 1f)) })
             host.Add(new SceneObject("border", LayerLibrary.ScreenBorder) { new BoxCollider { Size = size } }).Transform.Position = position;
 
         var targets = new List<SceneObject>();
@@ -40,7 +41,8 @@ public sealed class BulletKindsFrame : IBenchmark
         {
             var stats = new ObjectAttribute { listAttributeNormal = new([new Attribute(AttributeId.Hp, 1e9f)]) };
             var target = new ObjectDamageable { objectAttribute = stats };
-            targets.Add(host.Add(new SceneObject("target", LayerLibrary.Enemy) { stats, target, new CircleCollider { Radius = Swarm.TargetRadius } }));
+            targets.Add(host.Add(new SceneObject("target", LayerLibrary.Enemy)
+                { stats, target, new CircleCollider { Radius = Swarm.TargetRadius } }));
             targets[^1].Transform.Position = position;
             target.ResetDamage();
         }
@@ -54,11 +56,11 @@ public sealed class BulletKindsFrame : IBenchmark
         guns.Fired = 0;
         var best = Timing.BestFrame(effort, frame);
         if (guns.Fired == 0) throw new InvalidOperationException("No bullet ended.");
-        yield return new Figure("Frame with 5000 bullets of 15 kinds, undrawn", best, 2, "ms");
+        yield return new Figure("Frame with 5000 bullets of 15 kinds, not drawn", best, 2, "ms");
 
         guns.Fired = 0;
         var garbage = Timing.AllocatedBytes(Timing.FramesInRound, frame);
-        yield return new Figure($"Garbage of that frame ({guns.Fired / Timing.FramesInRound} shots)", garbage, 2048, "B");
+        yield return new Figure($"Bytes allocated in that frame ({guns.Fired / Timing.FramesInRound} shots)", garbage, 2048, "B");
     }
 
     /// <summary>Fires bullets from the pools, so that the number of live bullets stays the same.</summary>

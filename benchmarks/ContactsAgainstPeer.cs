@@ -23,7 +23,8 @@ public sealed class ContactsAgainstPeer : IBenchmark
         var (a, b) = Timing.Best(rounds, () => Timing.Repeat(StepsInRound, ours.Step), () => Timing.Repeat(StepsInRound, peer.Step));
 
         // Being faster by missing contacts would not count.
-        if (ours.Entries < peer.Entries * 0.9) throw new InvalidOperationException($"Only {ours.Entries} contacts were found, the peer found {peer.Entries}.");
+        if (ours.Entries < peer.Entries * 0.9)
+            throw new InvalidOperationException($"Only {ours.Entries} contacts were found, but Aether.Physics2D found {peer.Entries}.");
         yield return new Figure("Contacts step, 5000 bullets, 60 targets", a / StepsInRound, b / StepsInRound, "ms");
     }
 
@@ -41,7 +42,8 @@ public sealed class ContactsAgainstPeer : IBenchmark
         public Ours(Host host)
         {
             Contacts.SetLayersCollide(1, 2);
-            foreach (var (position, velocity) in Swarm.Create(Swarm.Bullets, 8f)) Add(host, 1, position, velocity, Swarm.BulletRadius, new Counter(this));
+            foreach (var (position, velocity) in Swarm.Create(Swarm.Bullets, 8f))
+                Add(host, 1, position, velocity, Swarm.BulletRadius, new Counter(this));
             foreach (var (position, velocity) in Swarm.Create(Swarm.Targets, 1f)) Add(host, 2, position, velocity, Swarm.TargetRadius);
         }
 
@@ -72,8 +74,10 @@ public sealed class ContactsAgainstPeer : IBenchmark
 
         public Peer()
         {
-            foreach (var (position, velocity) in Swarm.Create(Swarm.Bullets, 8f)) Add(BodyType.Dynamic, position, velocity, Swarm.BulletRadius, Category.Cat1, Category.Cat2);
-            foreach (var (position, velocity) in Swarm.Create(Swarm.Targets, 1f)) Add(BodyType.Kinematic, position, velocity, Swarm.TargetRadius, Category.Cat2, Category.Cat1);
+            foreach (var (position, velocity) in Swarm.Create(Swarm.Bullets, 8f))
+                Add(BodyType.Dynamic, position, velocity, Swarm.BulletRadius, Category.Cat1, Category.Cat2);
+            foreach (var (position, velocity) in Swarm.Create(Swarm.Targets, 1f))
+                Add(BodyType.Kinematic, position, velocity, Swarm.TargetRadius, Category.Cat2, Category.Cat1);
         }
 
         private void Add(BodyType type, Vector2 position, Vector2 velocity, float radius, Category own, Category others)

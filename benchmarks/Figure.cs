@@ -12,7 +12,8 @@ public sealed record Figure(string Name, double Ours, double Other, string Unit,
     public double Ratio => MoreIsBetter ? Ours / Other : Ours == 0 ? double.PositiveInfinity : Other / Ours;
 
     public override string ToString() =>
-        string.Create(CultureInfo.InvariantCulture, $"{Name}\t{Ours:0.###} {Unit}\t{Other:0.###} {Unit}\t{(double.IsInfinity(Ratio) ? "inf" : $"{Ratio:0.00}")}");
+        string.Create(CultureInfo.InvariantCulture,
+            $"{Name}\t{Ours:0.###} {Unit}\t{Other:0.###} {Unit}\t{(double.IsInfinity(Ratio) ? "inf" : $"{Ratio:0.00}")}");
 }
 
 public interface IBenchmark

@@ -16,9 +16,9 @@ public sealed class ShootingRangeFrame : IBenchmark
         host.Run(0.5);
         RangeSwitches.ShowAll(true);
         host.Run(40);
-        if (RangeSwitches.LiveBullets < 4900) throw new InvalidOperationException($"Only {RangeSwitches.LiveBullets} bullets are in the air.");
+        if (RangeSwitches.LiveBullets < 4900) throw new InvalidOperationException($"Only {RangeSwitches.LiveBullets} bullets are alive.");
         Action frame = () => host.Frame();
-        yield return new Figure("Shooting range, 5000 bullets and effects, undrawn", Timing.BestFrame(effort, frame), 2, "ms");
-        yield return new Figure("Garbage of that frame", Timing.AllocatedBytes(300, frame), 2048, "B");
+        yield return new Figure("Shooting range, 5000 bullets and effects, not drawn", Timing.BestFrame(effort, frame), 2, "ms");
+        yield return new Figure("Bytes allocated in that frame", Timing.AllocatedBytes(300, frame), 2048, "B");
     }
 }

@@ -21,7 +21,8 @@ public sealed class SpritesAgainstBare : IBenchmark
         for (var i = 0; i < Sprites; i++)
         {
             objects[i] = Scenes.Current.Add(new SceneObject("spark") { new SpriteRenderer { Sprite = sprite, Order = i % 3 } });
-            objects[i].Transform.Position = new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * FrameRenderer.ReferenceSize / FrameRenderer.PixelsPerUnit;
+            objects[i].Transform.Position = new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f)
+                * FrameRenderer.ReferenceSize / FrameRenderer.PixelsPerUnit;
         }
 
         var image = Raylib.GenImageColor(1, 1, Raylib_cs.Color.Orange);
@@ -30,7 +31,8 @@ public sealed class SpritesAgainstBare : IBenchmark
         // The engine filters its textures, too.
         Raylib.SetTextureFilter(texture, TextureFilter.Bilinear);
         var scale = 540f / FrameRenderer.ReferenceSize.X;
-        var positions = objects.Select(x => (x.Transform.Position * FrameRenderer.PixelsPerUnit + FrameRenderer.ReferenceSize / 2f) * scale).ToArray();
+        var positions = objects.Select(x => (x.Transform.Position * FrameRenderer.PixelsPerUnit + FrameRenderer.ReferenceSize / 2f) * scale)
+            .ToArray();
         var (ours, bare) = Timing.Best(10 * effort, () =>
         {
             for (var frame = 0; frame < FramesInRound; frame++)
@@ -45,12 +47,14 @@ public sealed class SpritesAgainstBare : IBenchmark
                 Raylib.BeginDrawing();
                 Raylib.ClearBackground(Raylib_cs.Color.Black);
                 foreach (var position in positions)
-                    Raylib.DrawTexturePro(texture, new Rectangle(0f, 0f, 1f, 1f), new Rectangle(position, Size * scale, Size * scale), new Vector2(Size * scale / 2f), frame, Raylib_cs.Color.White);
+                    Raylib.DrawTexturePro(texture, new Rectangle(0f, 0f, 1f, 1f), new Rectangle(position, Size * scale, Size * scale),
+                        new Vector2(Size * scale / 2f), frame, Raylib_cs.Color.White);
                 Raylib.EndDrawing();
             }
         });
         Raylib.UnloadTexture(texture);
         GameLoop.Reset();
-        yield return new Figure("Sprites a second against bare calls", Sprites * FramesInRound / ours, Sprites * FramesInRound / bare, "thousand", MoreIsBetter: true);
+        yield return new Figure("Sprites per second, compared with direct Raylib calls",
+            Sprites * FramesInRound / ours, Sprites * FramesInRound / bare, "thousand", MoreIsBetter: true);
     }
 }

@@ -18,12 +18,14 @@ public sealed partial class StartTime : IBenchmark
         {
             Directory.Delete(folder, recursive: true);
         }
-        yield return new Figure("Process start to first picture", best, 1000, "ms");
+        yield return new Figure("Process start to first frame", best, 1000, "ms");
     }
 
     private static double Start(string folder)
     {
-        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "vantoria.dll"), "--data", folder, "--shot", Path.Combine(folder, "first.png"), "--after", "0"])
+        var start = new ProcessStartInfo("dotnet",
+            [Path.Combine(AppContext.BaseDirectory, "vantoria.dll"), "--data", folder, "--shot", Path.Combine(folder, "first.png"),
+            "--after", "0"])
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,
@@ -33,7 +35,8 @@ public sealed partial class StartTime : IBenchmark
         game.StandardOutput.ReadToEnd();
         game.WaitForExit();
         var line = FirstFrameEntry().Match(File.ReadAllText(Path.Combine(folder, "log.txt")));
-        if (game.ExitCode != 0 || !line.Success) throw new InvalidOperationException($"The game did not show a picture (it needs a display): {errors.Result}");
+        if (game.ExitCode != 0 || !line.Success)
+            throw new InvalidOperationException($"The game showed no frame (it needs a display): {errors.Result}");
         return double.Parse(line.Groups[1].Value);
     }
 

@@ -8,8 +8,8 @@ public sealed class TableLoading : IBenchmark
         // Initialises the JSON reader. In the game, the settings are read before the tables.
         _ = Resources.Load<StoreSetting>("Settings/Store");
         // The first run matters most, since players wait for it.
-        yield return new Figure("tables of the start, first time", Timing.Best(1, Load), 50, "ms");
-        yield return new Figure("tables of the start, again", Timing.Best(10 * effort, Reload), 50, "ms");
+        yield return new Figure("Tables read at startup, first time", Timing.Best(1, Load), 50, "ms");
+        yield return new Figure("Tables read at startup, again", Timing.Best(10 * effort, Reload), 50, "ms");
     }
 
     private static void Reload()

@@ -1,2 +1,2 @@
 // Fills the sprite's shape with its tint.
-void main() { color = tint * texture(picture, uv).a; }
+void main() { color = tint * texture(mainTexture, uv).a; }

@@ -29,7 +29,7 @@ internal sealed unsafe class DisplayCheck : IDisposable
         }
         if (display == 0)
             throw new InvalidOperationException(
-                $"No window can be opened: nothing answers at DISPLAY=\"{Environment.GetEnvironmentVariable("DISPLAY")}\". " +
+                $"No window can be opened: no X server responds at DISPLAY=\"{Environment.GetEnvironmentVariable("DISPLAY")}\". " +
                 "Without DISPLAY, ./play starts a virtual screen.");
     }
 
@@ -70,7 +70,7 @@ internal sealed unsafe class DisplayCheck : IDisposable
             return;
         }
         var reason = $"No window can be opened: this display offers no OpenGL 3.3 ({text.Split("Description: ")[^1].Trim(' ', '.')}). "
-            + "A newer graphics driver may bring it.";
+            + "A newer graphics driver may help.";
         Log.Error(reason);
         onFailure?.Invoke(reason);
         // Raylib would crash as soon as this callback returned.

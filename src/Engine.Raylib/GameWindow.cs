@@ -142,9 +142,9 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Saves the last frame as a PNG file, without the bars beside the game.</summary>
     public void TakeScreenshot(string path)
     {
-        if (backend.LastFrame is not { } list) throw new InvalidOperationException("There is no picture yet; run a frame first.");
+        if (backend.LastFrame is not { } list) throw new InvalidOperationException("There is no frame to save yet; run one first.");
         if (!path.EndsWith(".png", StringComparison.OrdinalIgnoreCase))
-            throw new IOException($"The picture cannot be saved as {path}; expected a file name that ends in .png.");
+            throw new IOException($"Cannot save a screenshot as {path}: the file name must end in .png.");
         backend.Draw(list);
         var (x, y, width, height) = backend.Area;
         var (fullWidth, fullHeight) = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
@@ -171,7 +171,7 @@ public sealed unsafe class GameWindow : IDisposable
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            throw new IOException($"The picture cannot be saved as {path}: {error.Message}", error);
+            throw new IOException($"Cannot save a screenshot as {path}: {error.Message}", error);
         }
     }
 
@@ -242,7 +242,8 @@ public sealed unsafe class GameWindow : IDisposable
         isFirstFrame = true;
         input.SetCursorVisible(true);
         App.DeliverEvents();
-        if (backend.LastFrame is { } list && !Raylib.IsWindowMinimized() && (Raylib.IsWindowResized() || Stopwatch.GetElapsedTime(lastRedraw) > RedrawInterval))
+        if (backend.LastFrame is { } list && !Raylib.IsWindowMinimized()
+            && (Raylib.IsWindowResized() || Stopwatch.GetElapsedTime(lastRedraw) > RedrawInterval))
         {
             lastRedraw = Stopwatch.GetTimestamp();
             backend.Draw(list);

@@ -12,7 +12,7 @@ internal sealed unsafe class GpuShader
 {
     private const string VertexSource = """
         #version 330
-        layout(location = 0) in vec2 vertexPlace;
+        layout(location = 0) in vec2 vertexPosition;
         layout(location = 1) in vec2 vertexUv;
         layout(location = 2) in vec4 vertexTint;
         layout(location = 3) in float vertexGrow;
@@ -26,8 +26,8 @@ internal sealed unsafe class GpuShader
             uv = vertexUv;
             tint = vertexTint;
             grow = vertexGrow;
-            vec3 place = vec3(vertexPlace, 1.0);
-            gl_Position = vec4(dot(viewX, place), dot(viewY, place), 0.0, 1.0);
+            vec3 position = vec3(vertexPosition, 1.0);
+            gl_Position = vec4(dot(viewX, position), dot(viewY, position), 0.0, 1.0);
         }
         """;
 
@@ -37,11 +37,11 @@ internal sealed unsafe class GpuShader
         in vec4 tint;
         in float grow;
         out vec4 color;
-        uniform sampler2D picture;
+        uniform sampler2D mainTexture;
         uniform float time;
         vec4 sprite()
         {
-            vec4 c = texture(picture, uv) * tint;
+            vec4 c = texture(mainTexture, uv) * tint;
             return c / max(c.a, 1.0);
         }
         #line 1
@@ -54,8 +54,8 @@ internal sealed unsafe class GpuShader
     private const string GlyphSource = """
         void main()
         {
-            float inside = texture(picture, uv).r - 0.5 + grow;
-            vec2 size = vec2(textureSize(picture, 0));
+            float inside = texture(mainTexture, uv).r - 0.5 + grow;
+            vec2 size = vec2(textureSize(mainTexture, 0));
             vec2 across = dFdx(uv) * size;
             vec2 up = dFdy(uv) * size;
             float texels = sqrt(0.5 * (dot(across, across) + dot(up, up)));
@@ -77,15 +77,15 @@ internal sealed unsafe class GpuShader
         }
         void main()
         {
-            vec2 at = uv * vec2(textureSize(picture, 0)) - 0.5;
-            ivec2 first = ivec2(floor(at)) - 1;
-            ivec2 last = textureSize(picture, 0) - 1;
-            vec4 x = weights(fract(at.x));
-            vec4 y = weights(fract(at.y));
+            vec2 texel = uv * vec2(textureSize(mainTexture, 0)) - 0.5;
+            ivec2 first = ivec2(floor(texel)) - 1;
+            ivec2 last = textureSize(mainTexture, 0) - 1;
+            vec4 x = weights(fract(texel.x));
+            vec4 y = weights(fract(texel.y));
             vec3 sum = vec3(0.0);
             for (int j = 0; j < 4; j++)
             for (int i = 0; i < 4; i++)
-                sum += x[i] * y[j] * texelFetch(picture, clamp(first + ivec2(i, j), ivec2(0), last), 0).rgb;
+                sum += x[i] * y[j] * texelFetch(mainTexture, clamp(first + ivec2(i, j), ivec2(0), last), 0).rgb;
             float noise = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5;
             color = vec4(sum * light + noise / 255.0, 1.0);
         }
@@ -101,7 +101,7 @@ internal sealed unsafe class GpuShader
 
     public static GpuShader ForGlyphs() => Compile("glyphs", "uniform float distancePerTexel;\n" + GlyphSource)!;
 
-    public static GpuShader ForLetterbox() => Compile("surroundings", BlurSource)!;
+    public static GpuShader ForLetterbox() => Compile("letterbox", BlurSource)!;
 
     /// <summary>
     /// Loads a shader from the game's assets. "name:2" compiles it with PASS defined as 2. Null, with a log entry, if the file is missing or does not
@@ -113,7 +113,7 @@ internal sealed unsafe class GpuShader
         var pass = parts.Length > 1 ? $"#define PASS {parts[1]}\n#line 1\n" : "";
         if (Resources.FileOf($"Shaders/{parts[0]}", ".glsl") is not { } file)
         {
-            Log.Warning($"There is no shader assets/Shaders/{parts[0]}.glsl; the picture is drawn without it.");
+            Log.Warning($"There is no shader assets/Shaders/{parts[0]}.glsl, so sprites are drawn without it.");
             return null;
         }
         try
@@ -122,7 +122,7 @@ internal sealed unsafe class GpuShader
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"The shader {file} cannot be read, and the picture is drawn without it: {error.Message}");
+            Log.Error($"Cannot read shader {file}, so sprites are drawn without it: {error.Message}");
             return null;
         }
     }
@@ -181,7 +181,7 @@ internal sealed unsafe class GpuShader
         Marshal.FreeCoTaskMem(vertices);
         Marshal.FreeCoTaskMem(fragments);
         if (id != 0 && id != Rlgl.GetShaderIdDefault()) return new GpuShader(id);
-        Log.Error($"The shader \"{name}\" does not compile; the picture is drawn without it. The console shows the compiler's words.");
+        Log.Error($"Cannot compile shader \"{name}\", so sprites are drawn without it. The console shows the compiler's errors.");
         return null;
     }
 }

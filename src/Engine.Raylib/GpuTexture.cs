@@ -46,7 +46,8 @@ internal sealed unsafe class GpuTexture
         };
         SetFilter(texture.Id, isCopiedExactly ? Nearest : Linear, repeats: false);
         Rlgl.FramebufferAttach(texture.Framebuffer, texture.Id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
-        if (!Rlgl.FramebufferComplete(texture.Framebuffer)) Log.Error($"A render target of {width} x {height} cannot be drawn into.");
+        if (!Rlgl.FramebufferComplete(texture.Framebuffer))
+            Log.Error($"Cannot create a render target of {width} x {height} pixels, so nothing is drawn into it.");
         return texture;
     }
 

@@ -42,7 +42,7 @@ internal sealed unsafe class Pixels : IDisposable
     /// <summary>Returns an image without data if the file cannot be read.</summary>
     private static Raylib_cs.Image LoadImage(string file)
     {
-        var reason = "it is no picture";
+        var reason = "it is not an image";
         try
         {
             // The file is read here because Raylib itself cannot open paths with letters such as "Đ" on Windows.
@@ -53,7 +53,7 @@ internal sealed unsafe class Pixels : IDisposable
         {
             reason = error.Message.TrimEnd('.');
         }
-        Log.Error($"The picture {file} cannot be read and is drawn white: {reason}. Build the assets again.");
+        Log.Error($"Cannot read image {file}, so it is drawn white: {reason}. Build the assets again.");
         return default;
     }
 

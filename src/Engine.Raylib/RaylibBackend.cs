@@ -19,7 +19,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
     private readonly GpuShader sprites = GpuShader.ForSprites();
     private readonly GpuShader glyphs = GpuShader.ForGlyphs();
     private readonly uint indices;
-    private readonly Letterbox surroundings;
+    private readonly Letterbox letterbox;
     private (int Width, int Height) window;
     private int bufferSet;
     private GpuShader? activeShader;
@@ -33,7 +33,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
             for (var i = 0; i < 6; i++) order[quad * 6 + i] = (ushort)(quad * 4 + corners[i]);
         }
         fixed (ushort* start = order) indices = Rlgl.LoadVertexBufferElement(start, order.Length * sizeof(ushort), false);
-        surroundings = new Letterbox(indices, sprites, GetTextureId);
+        letterbox = new Letterbox(indices, sprites, GetTextureId);
     }
 
     /// <summary>Area of the window that shows the game, in pixels from the lower left corner.</summary>
@@ -62,7 +62,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
         Rlgl.ClearScreenBuffers();
         bufferSet = (bufferSet + 1) % BufferSets;
         Upload(list.Vertices);
-        surroundings.Draw(list.LetterboxSky, window, Area);
+        letterbox.Draw(list.LetterboxSky, window, Area);
 
         foreach (ref readonly var pass in list.Passes) DrawPass(list, pass);
 
@@ -92,7 +92,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
         foreach (var (_, texture) in textures) texture.Unload();
         foreach (var shader in shaders.Values) shader?.Unload();
         foreach (var buffer in buffers.SelectMany(b => b)) buffer.Unload();
-        surroundings.Unload();
+        letterbox.Unload();
         Rlgl.UnloadVertexBuffer(indices);
         sprites.Unload();
         glyphs.Unload();

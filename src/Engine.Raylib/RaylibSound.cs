@@ -57,7 +57,7 @@ public sealed unsafe class RaylibSound : ISoundBackend, IDisposable
             if (!Raylib.IsAudioDeviceReady())
             {
                 isSilent = true;
-                Log.Warning("No sound device: the game runs in silence.");
+                Log.Warning("There is no sound device, so the game runs in silence.");
                 return;
             }
             isOpen = true;
@@ -76,7 +76,7 @@ public sealed unsafe class RaylibSound : ISoundBackend, IDisposable
         catch (Exception error)
         {
             isSilent = true;
-            Log.Error($"The game runs in silence: {error.Message}");
+            Log.Error($"Cannot start the sound, so the game runs in silence: {error.Message}");
         }
     }
 

@@ -50,7 +50,8 @@ public static class GameLoop
     {
         if ((component.ImplementedCallbacks & Callbacks.Update) != 0) Updates.Add(component);
         if ((component.ImplementedCallbacks & Callbacks.PhysicsStep) != 0) Steps.Add(component);
-        if (!component.Started && (component.ImplementedCallbacks & (Callbacks.Start | Callbacks.Update | Callbacks.PhysicsStep)) != 0) Starting.Add(component);
+        if (!component.Started && (component.ImplementedCallbacks & (Callbacks.Start | Callbacks.Update | Callbacks.PhysicsStep)) != 0)
+            Starting.Add(component);
         if (component is Renderer renderer) FrameRenderer.Add(renderer);
         else if (component is Camera camera) camera.AddToList();
     }
@@ -69,7 +70,8 @@ public static class GameLoop
         for (var i = 0; i < Starting.Count; i++)
         {
             var component = Starting[i];
-            if (component.Started || !component.Running || component.IsMarkedForDestruction || component.Object.IsBranchMarkedForDestruction) continue;
+            if (component.Started || !component.Running || component.IsMarkedForDestruction
+                || component.Object.IsBranchMarkedForDestruction) continue;
             component.Started = true;
             if ((component.ImplementedCallbacks & Callbacks.Start) != 0) SafeCall.Run(component, static c => c.OnStart());
         }

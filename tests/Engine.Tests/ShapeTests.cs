@@ -2,9 +2,9 @@ namespace Engine.Tests;
 
 public sealed class ShapeTests
 {
-    // Two shapes fly past each other; many snapshots of their outlines tell how near they come, and when first.
+    // Two shapes move past each other. Snapshots of their outlines show how close they come and when they first touch.
     [Fact]
-    public void Flying_shapes_meet_when_their_outlines_do()
+    public void Moving_shapes_touch_exactly_when_their_outlines_do()
     {
         var random = new Random(3);
         var touchCount = 0;
@@ -55,7 +55,7 @@ public sealed class ShapeTests
         return shape;
     }
 
-    /// <summary>The distance of two standing shapes; the depth below zero where one holds a point of the other.</summary>
+    /// <summary>Returns the distance between two shapes at rest. It is negative if one contains a point of the other's outline.</summary>
     private static float Gap(Shape a, Shape b) => MathF.Min(OutlineTo(a, b), OutlineTo(b, a));
 
     private static float OutlineTo(Shape from, Shape to)

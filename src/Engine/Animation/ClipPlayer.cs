@@ -52,7 +52,11 @@ public class ClipPlayer : Component
         while (tracks.Count <= track) tracks.Add(null);
         var before = tracks[track];
         if (mix <= 0f) Restore(before, found);
-        tracks[track] = new Track { Clip = found, Time = fromNormalizedTime * found.Duration, CrossfadeSeconds = mix, From = mix > 0f ? before : null };
+        tracks[track] = new Track
+        {
+            Clip = found, Time = fromNormalizedTime * found.Duration, CrossfadeSeconds = mix,
+            From = mix > 0f ? before : null
+        };
     }
 
     /// <summary>Stops a track and returns its parts to the setup pose.</summary>
@@ -158,7 +162,8 @@ public class ClipPlayer : Component
     {
         for (var track = old; track is not null; track = track.From)
             foreach (var channel in track.Clip.Channels)
-                if (!next.Animates(channel.Part, channel.Pose) && !IsAnimatedByNewerClip(old, track, channel)) FindPart(channel.Part)?.Blend(channel.Pose, Part.Neutral(channel.Pose),
+                if (!next.Animates(channel.Part, channel.Pose) && !IsAnimatedByNewerClip(old, track, channel))
+                    FindPart(channel.Part)?.Blend(channel.Pose, Part.Neutral(channel.Pose),
                     weight);
     }
 
@@ -185,7 +190,7 @@ public class ClipPlayer : Component
         if (found is null)
         {
             missing.Add(name);
-            Log.Warning($"A clip moves \"{name}\", but there is no such part.", this);
+            Log.Warning($"A clip moves \"{name}\", but there is no object with that name.", this);
             return null;
         }
         return parts[name] = new Part(found);

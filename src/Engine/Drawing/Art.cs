@@ -28,7 +28,7 @@ public static class Art
         lock (Gate)
         {
             if (Placeholders.TryGetValue(name, out var known)) return known;
-            Log.Error($"There is no picture \"{name}\" in assets/Art; a placeholder stands in.");
+            Log.Error($"There is no picture \"{name}\" in assets/Art, so a placeholder is drawn.");
             return Placeholders[name] = new Sprite
             {
                 Name = name,

@@ -12,7 +12,7 @@ public record struct Color(float R, float G, float B, float A = 1f)
 
     /// <summary>Parses "#rgb", "#rrggbb" or "#rrggbbaa".</summary>
     public static Color Hex(string text) =>
-        TryHex(text, out var color) ? color : throw new FormatException($"\"{text}\" is no colour; expected #rgb, #rrggbb or #rrggbbaa.");
+        TryHex(text, out var color) ? color : throw new FormatException($"\"{text}\" is not a colour; expected #rgb, #rrggbb or #rrggbbaa.");
 
     public static bool TryHex(ReadOnlySpan<char> text, out Color color)
     {

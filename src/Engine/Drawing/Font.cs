@@ -98,10 +98,10 @@ public sealed class Font
             if (!reported.Add(this == Missing ? 0 : character)) return;
         if (this == Missing)
         {
-            Log.Error($"There is no font in {Path.Combine(Resources.Root, "Fonts")}; boxes stand in. Build the assets again.");
+            Log.Error($"There is no font in {Path.Combine(Resources.Root, "Fonts")}, so text is drawn as boxes. Build the assets again.");
             return;
         }
         var shown = Rune.IsValid(character) ? new Rune(character).ToString() : "?";
-        Log.Warning($"The font \"{Name}\" has no glyph for '{shown}' (U+{character:X4}); a box stands in.");
+        Log.Warning($"The font \"{Name}\" has no glyph for '{shown}' (U+{character:X4}), so a box is drawn.");
     }
 }

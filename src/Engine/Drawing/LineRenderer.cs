@@ -110,8 +110,10 @@ public sealed class LineRenderer : Renderer
             {
                 // Sprites have soft edges of their own. A plain band gets one that is a pixel wide.
                 var (soft0, soft1) = (s0.Normalized * pixel, s1.Normalized * pixel);
-                AddBand(list, texture, world, (p0 + s0, p1 + s1), (p0 + s0 - soft0, p1 + s1 - soft1), uvMin, uvMax, (default, default), (tint0, tint1));
-                AddBand(list, texture, world, (p0 - s0 + soft0, p1 - s1 + soft1), (p0 - s0, p1 - s1), uvMin, uvMax, (tint0, tint1), (default, default));
+                AddBand(list, texture, world, (p0 + s0, p1 + s1), (p0 + s0 - soft0, p1 + s1 - soft1), uvMin, uvMax,
+                    (default, default), (tint0, tint1));
+                AddBand(list, texture, world, (p0 - s0 + soft0, p1 - s1 + soft1), (p0 - s0, p1 - s1), uvMin, uvMax,
+                    (tint0, tint1), (default, default));
                 (s0, s1) = (s0 - soft0, s1 - soft1);
             }
             AddBand(list, texture, world, (p0 + s0, p1 + s1), (p0 - s0, p1 - s1), new Vector2(uvMin.X, v0), new Vector2(uvMax.X, v1), (tint0, tint1),

@@ -164,7 +164,8 @@ public sealed class ParticleEmitter : Renderer
             var (sin, cos) = MathF.SinCos(angle);
             var matrix = new Matrix3x2(cos, sin, -sin, cos, p.Position.X, p.Position.Y);
             if (!InWorld) matrix *= world;
-            list.Quad(sprite.Texture, Material, matrix, size * -0.5f, size * 0.5f, sprite.UvMin, sprite.UvMax, Material.Tint(Color.At(fraction) * Tint));
+            list.Quad(sprite.Texture, Material, matrix, size * -0.5f, size * 0.5f, sprite.UvMin, sprite.UvMax,
+                Material.Tint(Color.At(fraction) * Tint));
         }
     }
 

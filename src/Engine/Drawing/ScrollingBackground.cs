@@ -46,7 +46,8 @@ public sealed class ScrollingBackground : Renderer
                 var min = Vector2.Max(position, corner);
                 var max = Vector2.Min(position + tile, corner + Size);
                 var uvPerUnit = (sprite.UvMax - sprite.UvMin) / tile;
-                list.Quad(sprite.Texture, Material, world, min, max, sprite.UvMin + (min - position) * uvPerUnit, sprite.UvMin + (max - position) * uvPerUnit, tint);
+                list.Quad(sprite.Texture, Material, world, min, max,
+                    sprite.UvMin + (min - position) * uvPerUnit, sprite.UvMin + (max - position) * uvPerUnit, tint);
             }
     }
 

@@ -44,5 +44,6 @@ public sealed class ScrollBar(ScrollView view) : Component, IDraggable
         Rect.AnchorMax = new(1f, bottom + length);
     }
 
-    private void ScrollTo(Press press) => view.VerticalPosition = Math.Clamp(startPosition + (press.PositionIn(Track).Y - dragStart) / TravelLength, 0f, 1f);
+    private void ScrollTo(Press press) =>
+        view.VerticalPosition = Math.Clamp(startPosition + (press.PositionIn(Track).Y - dragStart) / TravelLength, 0f, 1f);
 }

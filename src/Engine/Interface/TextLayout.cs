@@ -68,13 +68,18 @@ internal sealed class TextLayout
         var lastSpace = -1;
         for (var i = 0; i < text.Length;)
         {
-            if (isRich && text[i] == '<' && TryReadTag(text, ref i, size, ref currentSize, ref currentFont, font, out var sprite, out var isLineBreak))
+            if (isRich && text[i] == '<' && TryReadTag(text, ref i, size, ref currentSize, ref currentFont, font,
+                out var sprite, out var isLineBreak))
             {
                 if (isLineBreak) EndLine(glyphs.Count);
                 if (sprite is null) continue;
                 // Sprites are slightly taller than a capital letter.
                 var spriteHeight = currentFont.CapHeight * currentSize * 1.35f;
-                AddGlyph(new LabelGlyph { Sprite = sprite, Size = currentSize, Width = spriteHeight * sprite.PixelSize.X / MathF.Max(1f, sprite.PixelSize.Y) });
+                AddGlyph(new LabelGlyph
+                {
+                    Sprite = sprite, Size = currentSize,
+                    Width = spriteHeight * sprite.PixelSize.X / MathF.Max(1f, sprite.PixelSize.Y)
+                });
                 continue;
             }
             if (!System.Text.Rune.TryGetRuneAt(text, i, out var rune)) rune = System.Text.Rune.ReplacementChar;
@@ -155,7 +160,8 @@ internal sealed class TextLayout
         }
     }
 
-    private bool TryReadTag(string text, ref int position, float baseSize, ref float size, ref Font currentFont, Font font, out Sprite? sprite, out bool isLineBreak)
+    private bool TryReadTag(string text, ref int position, float baseSize, ref float size, ref Font currentFont, Font font,
+        out Sprite? sprite, out bool isLineBreak)
     {
         sprite = null;
         isLineBreak = false;

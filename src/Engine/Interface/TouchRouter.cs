@@ -146,7 +146,8 @@ internal static class TouchRouter
         for (var ancestor = under; ancestor is not null; ancestor = ancestor.Parent)
         {
             if (press.Target is null && ReceivesEvents(ancestor)) press.Target = ancestor;
-            foreach (var draggable in GetEnabled<IDraggable>(ancestor)) SafeCall.Run(static (d, p) => d.OnHold(p), draggable, press, (Component)draggable);
+            foreach (var draggable in GetEnabled<IDraggable>(ancestor))
+                SafeCall.Run(static (d, p) => d.OnHold(p), draggable, press, (Component)draggable);
         }
         if (press.Target is null) return;
         var button = press.Target.Get<Button>();
@@ -169,7 +170,8 @@ internal static class TouchRouter
     /// </summary>
     private static bool IgnoresPress(Button button, (SceneObject? Target, Vector2 Place, double SeenSeconds) previous) =>
         SeenSeconds < button.SeenSince + button.InputDelaySeconds
-        || (previous.Target != button.Object && SeenSeconds < previous.SeenSeconds + button.InputDelaySeconds && Ui.IsAt(previous.Place, button.Object));
+        || (previous.Target != button.Object && SeenSeconds < previous.SeenSeconds + button.InputDelaySeconds
+            && Ui.IsAt(previous.Place, button.Object));
 
     /// <summary>
     /// True for the second click of a double click on an element that the first click has brought there. Many people double-click everything and must
@@ -315,7 +317,8 @@ internal static class TouchRouter
         foreach (var pressable in GetEnabled<IPressable>(press.Target!)) SafeCall.Run(call, pressable, press, (Component)pressable);
     }
 
-    private static void InvokeDragHandler(Press press, Action<IDraggable, Press> call) => SafeCall.Run(call, press.Dragged!, press, (Component)press.Dragged!);
+    private static void InvokeDragHandler(Press press, Action<IDraggable, Press> call) =>
+        SafeCall.Run(call, press.Dragged!, press, (Component)press.Dragged!);
 
     /// <summary>Returns the enabled components of a type. This is a copy, since a callback may change the object's components.</summary>
     private static T[] GetEnabled<T>(SceneObject x) where T : class

@@ -72,7 +72,7 @@ public sealed class UiRect : Component
             rect.AnchoredPosition = new Vector2(0f, edge == Align.Top ? -inset : inset);
             return rect;
         }
-        if (edge is not (Align.Left or Align.Right)) throw new ArgumentException($"{edge} is no edge; expected Top, Bottom, Left or Right.",
+        if (edge is not (Align.Left or Align.Right)) throw new ArgumentException($"{edge} is not an edge; expected Top, Bottom, Left or Right.",
             nameof(edge));
         (rect.anchorMin, rect.anchorMax) = (new Vector2(side.X, 0f), new Vector2(side.X, 1f));
         rect.sizeDelta = new Vector2(thickness, -2f * margin);

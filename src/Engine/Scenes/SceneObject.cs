@@ -99,7 +99,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
     public void Add(Component component)
     {
         if (IsDestroyed) throw new InvalidOperationException($"Cannot add {component.GetType().Name} to \"{Name}\": the object is destroyed.");
-        if (component.HasObject) throw new InvalidOperationException($"{component.GetType().Name} already sits on \"{component.Object.Name}\".");
+        if (component.HasObject) throw new InvalidOperationException($"{component.GetType().Name} already belongs to \"{component.Object.Name}\".");
         if (component is UiRect && Rect is not null) throw new InvalidOperationException($"\"{Name}\" already has a rectangle.");
         component.Object = this;
         components.Add(component);
@@ -130,10 +130,10 @@ public sealed class SceneObject : EngineObject, IEnumerable
     public void SetParent(SceneObject? parent, bool keepWorldPlace = true)
     {
         if (IsDestroyed || parent is { IsDestroyed: true })
-            throw new InvalidOperationException($"Cannot put \"{Name}\" below \"{parent?.Name}\": one of them is destroyed.");
+            throw new InvalidOperationException($"Cannot make \"{Name}\" a child of \"{parent?.Name}\": one of them is destroyed.");
         if (parent == Parent) return;
         for (var ancestor = parent; ancestor is not null; ancestor = ancestor.Parent)
-            if (ancestor == this) throw new InvalidOperationException($"Cannot put \"{Name}\" below itself.");
+            if (ancestor == this) throw new InvalidOperationException($"Cannot make \"{Name}\" a descendant of itself.");
 
         var (position, rotation, scale) = (Transform.Position, Transform.Rotation, Transform.WorldScale);
         var oldScene = Scene;
@@ -279,7 +279,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
     internal void EnterScene(Scene scene)
     {
-        if (Scene is not null) throw new InvalidOperationException($"\"{Name}\" already lives in scene \"{Scene.Name}\".");
+        if (Scene is not null) throw new InvalidOperationException($"\"{Name}\" already belongs to scene \"{Scene.Name}\".");
         scene.RootList.Add(this);
         SetScene(scene);
     }

@@ -50,7 +50,7 @@ public sealed class SoundDatabase
             }
             catch (Exception error) when (IsFileError(error))
             {
-                Log.Error($"Sound \"{name}\" of database \"{Name}\" lacks a clip: {error.Message}");
+                Log.Error($"Cannot read a clip of sound \"{name}\" in database \"{Name}\": {error.Message}");
             }
         }
         return new SoundGroup(name, Mixer.Main.Channel(entry.Channel), clips)
@@ -77,7 +77,7 @@ public sealed class SoundDatabase
         null => 1f,
         [var only] => only,
         [var low, var high] => (low, high),
-        _ => throw new InvalidDataException($"Sound \"{name}\" of database \"{Name}\": a range is [low, high]."),
+        _ => throw new InvalidDataException($"Sound \"{name}\" of database \"{Name}\": a range must be [low, high]."),
     };
 
     [JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]

@@ -20,7 +20,8 @@ public static class TuneCodec
     private const int SliceSamples = 20, SliceBytes = 8, StepSizeCount = 16, HistoryLength = 4;
 
     private static readonly int[][] Steps = [.. Enumerable.Range(1, StepSizeCount).Select(i => Math.Round(Math.Pow(i, 2.75)))
-        .Select(stepSize => new[] { 0.75, -0.75, 2.5, -2.5, 4.5, -4.5, 7, -7 }.Select(factor => (int)Math.Round(stepSize * factor, MidpointRounding.AwayFromZero)).ToArray())];
+        .Select(stepSize => new[] { 0.75, -0.75, 2.5, -2.5, 4.5, -4.5, 7, -7 }
+            .Select(factor => (int)Math.Round(stepSize * factor, MidpointRounding.AwayFromZero)).ToArray())];
 
     /// <param name="samples">Samples, interleaved if there are two channels.</param>
     public static byte[] Encode(short[] samples, int rate, int channels)
@@ -35,7 +36,8 @@ public static class TuneCodec
         var position = HeaderSize;
         for (var channel = 0; channel < channels; channel++)
             for (var i = 0; i < HistoryLength; i++, position += sizeof(short))
-                BinaryPrimitives.WriteInt16LittleEndian(file.AsSpan(position), frames < HistoryLength ? (short)0 : samples[(frames - HistoryLength + i) * channels + channel]);
+                BinaryPrimitives.WriteInt16LittleEndian(file.AsSpan(position),
+                    frames < HistoryLength ? (short)0 : samples[(frames - HistoryLength + i) * channels + channel]);
         var predictors = ReadPredictors(file, channels);
         Parallel.For(0, channels, channel =>
         {
@@ -47,7 +49,8 @@ public static class TuneCodec
                 var count = Math.Min(SliceSamples, frames - first);
                 for (var i = 0; i < count; i++) expected[i] = samples[(first + i) * channels + channel];
                 BinaryPrimitives.WriteUInt64LittleEndian(
-                    file.AsSpan(position + (slice * channels + channel) * SliceBytes), EncodeSlice(expected[..count], ref predictors[channel], ref stepSize));
+                    file.AsSpan(position + (slice * channels + channel) * SliceBytes),
+                        EncodeSlice(expected[..count], ref predictors[channel], ref stepSize));
             }
         });
         return file;
@@ -100,7 +103,8 @@ public static class TuneCodec
     }
 
     /// <summary>Encodes a slice with each step size and keeps the result with the smallest error.</summary>
-    /// <param name="lastStepSize">Step size of the previous slice. It is tried first: a small error makes most of the other attempts stop early.</param>
+    /// <param name="lastStepSize">Step size of the previous slice, tried first. It often fits, and a small error makes the other attempts stop
+    /// early.</param>
     private static ulong EncodeSlice(ReadOnlySpan<int> expected, ref Predictor predictor, ref int lastStepSize)
     {
         var (best, lowestError, bestPredictor, firstTry) = (0ul, long.MaxValue, predictor, lastStepSize);

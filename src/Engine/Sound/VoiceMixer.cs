@@ -89,7 +89,8 @@ public sealed class VoiceMixer : ISoundBackend
         const float Down = 250f, Up = 22f;
         var target = 0f;
         foreach (var voice in voices) target = Math.Max(target, voice.Duck);
-        duckingDecibels = target > duckingDecibels ? Math.Min(target, duckingDecibels + Down * seconds) : Math.Max(target, duckingDecibels - Up * seconds);
+        duckingDecibels = target > duckingDecibels ? Math.Min(target, duckingDecibels + Down * seconds)
+            : Math.Max(target, duckingDecibels - Up * seconds);
     }
 
     private void AddQueuedVoices()
@@ -143,7 +144,8 @@ public sealed class VoiceMixer : ISoundBackend
     }
 
     private Samples? Find(SoundClip clip) =>
-        effectCache.TryGetValue(clip, out var samples) || musicCache.TryGetValue(clip, out var weak) && weak.TryGetTarget(out samples) ? samples : null;
+        effectCache.TryGetValue(clip, out var samples)
+            || musicCache.TryGetValue(clip, out var weak) && weak.TryGetTarget(out samples) ? samples : null;
 
     private Samples? Load(SoundClip clip)
     {

@@ -24,7 +24,8 @@ public static class JsonText
         }
         catch (JsonException error)
         {
-            throw new InvalidDataException($"{file} is damaged. Copy or unpack the game again, or delete the file and build the assets again.", error);
+            throw new InvalidDataException($"{file} is damaged. Copy or unpack the game again, or delete the file and build the assets again.",
+                error);
         }
     }
 

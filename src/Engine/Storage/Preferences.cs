@@ -83,7 +83,7 @@ public static class Preferences
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                Log.Error($"Preferences not saved to {FilePath}: {error.Message}");
+                Log.Error($"Cannot save the preferences to {FilePath}: {error.Message}");
                 return false;
             }
         }

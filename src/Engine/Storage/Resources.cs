@@ -99,7 +99,7 @@ public static class Resources
         }
         catch (JsonException error)
         {
-            throw new InvalidDataException($"\"{path}\" is no valid {typeof(T).Name}: {error.Explain()}", error);
+            throw new InvalidDataException($"\"{path}\" is not a valid {typeof(T).Name}: {error.Explain()}", error);
         }
     }
 

@@ -48,7 +48,7 @@ public static partial class SafeFile
             {
                 if (canSetAside && IsDamage(path, error) && SetAside(path) is var renamedPath && renamedPath != path)
                 {
-                    Log.Error($"{path} is damaged and is kept as {renamedPath}. {error.Message}");
+                    Log.Error($"{path} is damaged and was renamed to {renamedPath}: {error.Message}");
                     return null;
                 }
                 if (Stopwatch.GetElapsedTime(start) > ReadRetryTime) throw new UnreadableFileException(path, error);

@@ -14,7 +14,7 @@ public sealed class PictureTests : IDisposable
     private static SceneObject CreateSprite(string name, Sprite sprite, int layer = 0, int order = 0, Material? material = null) =>
         new(name) { new SpriteRenderer { Sprite = sprite, SortingLayer = layer, Order = order, Material = material ?? Material.Default } };
 
-    /// <summary>The left edge of each quad in drawing order tells which object it is.</summary>
+    /// <summary>Returns the numbers of the drawn objects in drawing order. Each object is placed at x = its number.</summary>
     private int[] DrawnObjects()
     {
         host.Frame();
@@ -25,7 +25,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void Draws_by_layer_then_order_then_material_then_age()
+    public void Renderers_are_drawn_by_layer_then_order_then_material_then_time_of_enabling()
     {
         var page = new Texture(1, 1, new byte[4]);
         var sprite = MakeSprite("s", page);
@@ -41,10 +41,10 @@ public sealed class PictureTests : IDisposable
             host.Add(x);
         }
         Assert.Equal([2, 1, 6, 0, 5, 4, 3, 7], DrawnObjects());
-        // Normal and added light share a call.
+        // Normal and additive blending share a draw call.
         Assert.Equal(1, backend.Commands);
 
-        // Switched off and on again it lies above its equals.
+        // After it was disabled and enabled again, it is drawn in front of its equals.
         var first = Scenes.Current.Roots[0];
         first.Active = false;
         Assert.Equal([2, 1, 6, 5, 4, 3, 7], DrawnObjects());
@@ -53,7 +53,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void Only_a_change_of_texture_shader_or_clip_starts_a_new_call()
+    public void Only_a_new_texture_shader_or_clip_area_starts_a_new_draw_call()
     {
         var (a, b) = (new Texture(1, 1, new byte[4]), new Texture(1, 1, new byte[4]));
         var shaded = new Material { Shader = "flash" };
@@ -77,7 +77,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void A_missing_picture_is_a_placeholder_and_named_once()
+    public void A_missing_sprite_is_replaced_by_a_placeholder_and_logged_once()
     {
         var sprite = Art.Sprite("nothing/of this name");
         Assert.True(sprite.IsPlaceholder);
@@ -87,12 +87,14 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void The_sky_that_can_be_seen_goes_on_around_the_picture()
+    public void The_visible_sky_also_fills_the_bars_beside_the_game()
     {
         var (space, menu) = (MakeSprite("space", Texture.White), MakeSprite("menu", Texture.White));
         var image = new Image { Sprite = menu, IsSky = true };
         host.Add(new SceneObject("space") { new ScrollingBackground { Sprite = space, IsSky = true } });
-        host.Add(new SceneObject("screen") { new Canvas(), new SceneObject("menu") { UiRect.Fill(), image }, new SceneObject("other") { UiRect.Fill(), new Image() } });
+        host.Add(new SceneObject("screen") { new Canvas(),
+            new SceneObject("menu") { UiRect.Fill(), image },
+            new SceneObject("other") { UiRect.Fill(), new Image() } });
         host.Frame();
         Assert.Same(menu, backend.Last.LetterboxSky);
         image.Alpha = 0.2f;
@@ -100,7 +102,7 @@ public sealed class PictureTests : IDisposable
         Assert.Same(space, backend.Last.LetterboxSky);
     }
 
-    /// <summary>Quads of the commands, which may be fewer than were put together.</summary>
+    /// <summary>Returns the number of quads in all draw commands, which excludes hidden ones.</summary>
     private int CountDrawnQuads()
     {
         host.Frame();
@@ -108,7 +110,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void Only_what_can_be_seen_is_drawn()
+    public void Quads_behind_an_opaque_full_screen_image_are_not_drawn()
     {
         var sky = new Sprite { Name = "sky", Texture = new Texture(1, 1, new byte[4]), PixelSize = new Vector2(100f), IsOpaque = true };
         var night = new SpriteRenderer { Sprite = MakeSprite("night", Texture.White), Alpha = 0f };
@@ -121,9 +123,9 @@ public sealed class PictureTests : IDisposable
         var (frame, rect) = (UiRect.Center(720f, 1280f), UiRect.Center(720f, 1440f));
         var page = new SceneObject("page") { frame, veil, new Mask(), new SceneObject("sky") { rect, image } };
         host.Add(new SceneObject("screen") { new Canvas { Order = 2 }, page });
-        // The live picture may be seen elsewhere.
+        // The render target may be shown elsewhere, so its quad is still drawn.
         Assert.Equal(2, CountDrawnQuads());
-        // All textures are loaded by the time they come in sight.
+        // The commands of hidden quads are kept, so that their textures are loaded.
         Assert.Equal(5, backend.Commands);
 
         (Action<bool> Open, string Why)[] holes =
@@ -156,20 +158,20 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void A_flipped_sprite_turns_about_its_pivot()
+    public void A_flipped_sprite_is_mirrored_at_its_pivot()
     {
         var sprite = new Sprite { Name = "s", Texture = Texture.White, PixelSize = new Vector2(200f, 100f), Pivot = new Vector2(0.25f, 0f) };
         var x = new SceneObject("x") { new SpriteRenderer { Sprite = sprite, FlipX = true } };
         host.Add(x);
         host.Frame();
-        // The picture's left edge now lies to the right of the pivot.
+        // The sprite's left edge is now to the right of the pivot.
         Assert.Equal(new Vector2(0.5f, 0f), backend.Last.Vertices[0].Position);
         Assert.Equal(new Vector2(-1.5f, 1f), backend.Last.Vertices[2].Position);
         Assert.Equal(sprite.UvMin, backend.Last.Vertices[0].Uv);
     }
 
     [Fact]
-    public void Cameras_draw_by_depth_and_see_only_their_layers()
+    public void Cameras_draw_in_order_of_depth_and_show_only_their_layers()
     {
         var sprite = MakeSprite("s", Texture.White);
         host.Add(new SceneObject("a", 0) { new SpriteRenderer { Sprite = sprite } });
@@ -186,7 +188,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void A_frame_of_many_sprites_allocates_nothing_once_warm()
+    public void Drawing_thousands_of_sprites_allocates_nothing()
     {
         var sprite = MakeSprite("s", Texture.White);
         for (var i = 0; i < 3000; i++) host.Add(CreateSprite("x", sprite, order: i % 7));

@@ -7,14 +7,15 @@ public sealed class ControlTests : InterfaceTest
     private (ScrollView, SceneObject) AddList(int cells)
     {
         var content = new SceneObject("content") { new VerticalLayout() };
-        for (var i = 0; i < cells; i++) content.Add(new SceneObject($"{i}") { UiRect.Center(400, 100), new Image(), new Button { Clicked = { () => clicks++ } } });
+        for (var i = 0; i < cells; i++)
+            content.Add(new SceneObject($"{i}") { UiRect.Center(400, 100), new Image(), new Button { Clicked = { () => clicks++ } } });
         var view = new ScrollView();
         Show(new SceneObject("view") { UiRect.Center(400, 500), view, content });
         return (view, content);
     }
 
     [Fact]
-    public void A_list_is_dragged_by_its_buttons_and_they_still_click()
+    public void A_list_can_be_dragged_by_its_buttons_which_remain_clickable()
     {
         var (view, content) = AddList(20);
         Assert.Equal(new Vector2(0f, 1500f), view.Range);
@@ -27,7 +28,7 @@ public sealed class ControlTests : InterfaceTest
         Assert.Equal(0, clicks);
         var released = view.Offset.Y;
         Host.Run(3);
-        Assert.True(view.Offset.Y > released + 50f, "the list flies on");
+        Assert.True(view.Offset.Y > released + 50f, "the list keeps moving after its release");
         Assert.Equal(content.Rect!.AnchoredPosition.Y, view.Offset.Y);
 
         Tap(content.Children[(int)((view.Offset.Y + 250f) / 100f)]);
@@ -35,7 +36,7 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void A_list_pulled_beyond_its_end_springs_back()
+    public void A_list_dragged_beyond_its_end_springs_back()
     {
         var (view, _) = AddList(20);
         Press(Ui.ScreenCenter);
@@ -52,11 +53,13 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void At_the_end_of_a_list_the_wheel_turns_the_one_around_it()
+    public void At_the_end_of_a_list_the_wheel_scrolls_the_list_around_it()
     {
         var (inner, outer) = (new ScrollView { Horizontal = true, Vertical = false }, new ScrollView());
-        var row = new SceneObject("row") { UiRect.Center(400, 500), inner, new SceneObject("content") { new HorizontalLayout(), Box("wide", 600, 500) } };
-        Show(new SceneObject("page") { UiRect.Center(400, 500), outer, new SceneObject("content") { new VerticalLayout(), row, Box("below", 400, 500) } });
+        var row = new SceneObject("row") { UiRect.Center(400, 500), inner,
+            new SceneObject("content") { new HorizontalLayout(), Box("wide", 600, 500) } };
+        Show(new SceneObject("page") { UiRect.Center(400, 500), outer,
+            new SceneObject("content") { new VerticalLayout(), row, Box("below", 400, 500) } });
         Input.FeedPointer(Ui.ScreenCenter);
         Input.FeedWheel(-2f);
         Host.Run(1);
@@ -68,7 +71,7 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void A_list_scrolls_to_an_element()
+    public void ScrollTo_moves_an_element_to_the_centre_of_the_view()
     {
         var (view, content) = AddList(20);
         view.ScrollTo(content.Children[10].Rect!, 0.2f);
@@ -86,7 +89,7 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void The_scroll_bar_shows_the_part_in_view_and_drags_the_list()
+    public void The_scroll_bar_shows_the_visible_part_and_scrolls_the_list_when_dragged()
     {
         var (view, content) = AddList(20);
         var bar = new SceneObject("bar") { UiRect.Fill(), new Image(), new ScrollBar(view) };
@@ -107,10 +110,11 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void A_slider_in_a_list_takes_only_the_drags_along_it()
+    public void A_slider_in_a_list_handles_only_horizontal_drags()
     {
         var slider = new Slider { Min = 0, Max = 10, WholeNumbers = true };
-        var content = new SceneObject("content") { new VerticalLayout(), new SceneObject("slider") { UiRect.Center(400, 100), slider }, Box("rest", 400, 2000) };
+        var content = new SceneObject("content") { new VerticalLayout(),
+            new SceneObject("slider") { UiRect.Center(400, 100), slider }, Box("rest", 400, 2000) };
         var view = new ScrollView();
         Show(new SceneObject("view") { UiRect.At(Align.TopLeft, 0, 0, 400, 500), view, content });
         var changes = new List<float>();
@@ -131,10 +135,11 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void Of_a_group_one_toggle_is_on()
+    public void Only_one_toggle_of_a_group_is_on()
     {
         SceneObject Option(string name, bool on = false) => new(name) { UiRect.Center(100, 100), new Toggle { IsOn = on } };
-        var group = Show(new SceneObject("group") { UiRect.Center(), new ToggleGroup(), new HorizontalLayout(), Option("a", on: true), Option("b"), Option("c") });
+        var group = Show(new SceneObject("group") { UiRect.Center(), new ToggleGroup(), new HorizontalLayout(),
+            Option("a", on: true), Option("b"), Option("c") });
         var toggles = group.Children.Select(x => x.Require<Toggle>()).ToArray();
         Tap(group.Children[2]);
         Assert.Equal([false, false, true], toggles.Select(t => t.IsOn));
@@ -148,7 +153,7 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void A_text_field_takes_what_is_typed_while_it_is_focused()
+    public void A_text_field_accepts_input_only_while_it_is_focused()
     {
         var label = new Label { Align = Align.Left };
         var field = new TextField { Label = label, MaxLength = 5, Accepts = char.IsLetterOrDigit };
@@ -175,7 +180,7 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void A_progress_bar_jumps_or_moves_and_takes_its_targets_along()
+    public void A_progress_bar_updates_its_targets_with_and_without_an_animation()
     {
         var fill = new Image();
         var text = new Label();
@@ -203,7 +208,7 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void Listeners_of_the_template_stay_when_all_are_removed()
+    public void RemoveAllListeners_keeps_the_listeners_of_the_template()
     {
         var calls = new List<string>();
         var clicked = new Listeners { () => calls.Add("template") };

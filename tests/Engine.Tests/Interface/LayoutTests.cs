@@ -6,7 +6,7 @@ public sealed class LayoutTests : InterfaceTest
     private static float[] Widths(SceneObject x) => [.. x.Children.Select(c => ScreenRect(c).Item3)];
 
     [Fact]
-    public void A_row_places_its_children_and_fits_them()
+    public void A_horizontal_layout_arranges_its_children_and_fits_its_size_to_them()
     {
         var row = Show(new SceneObject("row")
         {
@@ -18,7 +18,7 @@ public sealed class LayoutTests : InterfaceTest
         Assert.Equal((275, 595, 170, 90), ScreenRect(row));
         Assert.Equal((280, 640, 100, 40), ScreenRect(row.Children[0]));
         Assert.Equal((390, 600, 50, 80), ScreenRect(row.Children[1]));
-        // What fills the row is its backdrop.
+        // A child that fills the whole row is treated as its backdrop.
         Assert.Equal(ScreenRect(row), ScreenRect(row.Children[2]));
 
         row.Children[0].Active = false;
@@ -28,7 +28,7 @@ public sealed class LayoutTests : InterfaceTest
     }
 
     [Fact]
-    public void A_row_shares_room_that_is_left_and_squeezes_where_it_lacks()
+    public void A_horizontal_layout_distributes_extra_width_and_shrinks_its_children_without_enough()
     {
         SceneObject Row(float width, ChildSize size, Align align = Align.TopLeft) => Show(new SceneObject("row")
         {
@@ -75,9 +75,10 @@ public sealed class LayoutTests : InterfaceTest
     }
 
     [Fact]
-    public void A_grid_breaks_its_rows()
+    public void A_grid_layout_wraps_its_cells_into_rows()
     {
-        var grid = Show(new SceneObject("grid") { UiRect.At(Align.TopLeft, 0, 0, 320), new GridLayout { CellSize = new(100, 50), Spacing = new(10, 20), Padding = 5 } });
+        var grid = Show(new SceneObject("grid") { UiRect.At(Align.TopLeft, 0, 0, 320),
+            new GridLayout { CellSize = new(100, 50), Spacing = new(10, 20), Padding = 5 } });
         for (var i = 0; i < 7; i++) grid.Add(Box($"{i}", 1, 1));
         Host.Frame();
         Assert.Equal([5, 115, 5, 115, 5, 115, 5], Lefts(grid));
@@ -92,22 +93,26 @@ public sealed class LayoutTests : InterfaceTest
     }
 
     [Fact]
-    public void A_circle_spreads_its_children()
+    public void A_radial_layout_spreads_its_children_around_the_circle()
     {
-        var ring = Show(new SceneObject("ring") { new RadialLayout { Radius = 100 }, Box("top", 20, 20), Box("right", 20, 20), Box("bottom", 20, 20), Box("left", 20, 20) });
-        Assert.Equal([(360, 740), (460, 640), (360, 540), (260, 640)], ring.Children.Select(Middle).Select(m => ((int)MathF.Round(m.X), (int)MathF.Round(m.Y))));
+        var ring = Show(new SceneObject("ring") { new RadialLayout { Radius = 100 },
+            Box("top", 20, 20), Box("right", 20, 20), Box("bottom", 20, 20), Box("left", 20, 20) });
+        Assert.Equal([(360, 740), (460, 640), (360, 540), (260, 640)],
+            ring.Children.Select(Middle).Select(m => ((int)MathF.Round(m.X), (int)MathF.Round(m.Y))));
     }
 
     [Fact]
-    public void Out_of_sight_and_standing_still_costs_nothing()
+    public void A_list_draws_only_visible_cells_and_allocates_nothing_at_rest()
     {
         var backend = new CountingBackend();
         FrameRenderer.Backend = backend;
         var list = new SceneObject("list") { new VerticalLayout() };
-        for (var i = 0; i < 60; i++) list.Add(new SceneObject("cell") { UiRect.Center(600, 80), new Image(), new Button(), new SceneObject("text") { new Label { Text = $"Cell {i}" } } });
+        for (var i = 0; i < 60; i++)
+            list.Add(new SceneObject("cell") { UiRect.Center(600, 80), new Image(), new Button(),
+            new SceneObject("text") { new Label { Text = $"Cell {i}" } } });
         Show(new SceneObject("view") { UiRect.Fill(), new ScrollView(), list });
         Host.Run(1);
-        // 16 of 60 cells are in view, with a box and some letters each.
+        // 16 of the 60 cells are visible, each with a box and a few characters.
         Assert.InRange(backend.Quads, 16 * 2, 20 * 15);
         Assert.Equal(0, Host.MeasureAllocatedBytes(() => Host.Run(2)));
     }

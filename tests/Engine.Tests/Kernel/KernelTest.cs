@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Engine.Tests.Kernel;
 
-/// <summary>Objects that write down what they are told.</summary>
+/// <summary>Base class for tests with objects that record their callbacks.</summary>
 public abstract class KernelTest : IDisposable
 {
     protected Host Host { get; } = new();
@@ -10,7 +10,7 @@ public abstract class KernelTest : IDisposable
 
     public void Dispose() => Host.Dispose();
 
-    /// <summary>Notes its callbacks, and does what the test asks for within them.</summary>
+    /// <summary>Records its callbacks and runs the test's actions in them.</summary>
     protected sealed class Probe(List<string> calls, string name = "") : Component
     {
         public Action? Wake, Update, Disable, Destroyed;

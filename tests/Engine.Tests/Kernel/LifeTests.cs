@@ -1,6 +1,6 @@
 namespace Engine.Tests.Kernel;
 
-/// <summary>Whatever callbacks do to the tree, each object lives by the same rules.</summary>
+/// <summary>Checks that callbacks come in the right order, whatever other callbacks do to the tree of objects.</summary>
 public sealed class LifeTests : IDisposable
 {
     private readonly Host host = new();
@@ -10,7 +10,7 @@ public sealed class LifeTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>Keeps count of its own callbacks, and now and then does something wild in one.</summary>
+    /// <summary>Checks the order of its own callbacks, and sometimes makes a random change to the tree in one of them.</summary>
     private sealed class LifecycleProbe(LifeTests test, string name) : Component
     {
         private int depth;
@@ -27,7 +27,7 @@ public sealed class LifeTests : IDisposable
 
         private void RecordCall(string what, bool isInOrder, Action note)
         {
-            if (!isInOrder) test.violations.Add($"{name}: {what} out of turn");
+            if (!isInOrder) test.violations.Add($"{name}: {what} called out of order");
             note();
             if (depth > 0 || test.random.Next(6) != 0) return;
             depth++;
@@ -72,7 +72,7 @@ public sealed class LifeTests : IDisposable
     }
 
     [Fact]
-    public void Wild_callbacks_never_bring_a_life_out_of_order()
+    public void Callbacks_stay_in_order_when_others_change_the_tree_at_random()
     {
         for (var frame = 0; frame < 2000; frame++)
         {
@@ -84,7 +84,7 @@ public sealed class LifeTests : IDisposable
                 x.Updates = 0;
                 var works = x.IsAlive() && x.Enabled && IsActive(x.Object);
                 if (x.On != works) violations.Add($"{x.Name} is {(x.On ? "on" : "off")} and should not be");
-                if (x.Woke && !x.IsAlive() && !x.Ended) violations.Add($"{x.Name} never heard of its end");
+                if (x.Woke && !x.IsAlive() && !x.Ended) violations.Add($"{x.Name} was destroyed without OnDestroyed");
             }
             Assert.Empty(violations);
             all.RemoveAll(x => !x.IsAlive());

@@ -3,7 +3,7 @@ namespace Engine.Tests.Kernel;
 public sealed class ObjectTests : KernelTest
 {
     [Fact]
-    public void A_component_lives_through_its_callbacks_in_order()
+    public void Component_callbacks_are_called_in_order()
     {
         var x = Host.Add(Named("a", children: Named("b")));
         Assert.Equal(["a wake", "a enabled", "b wake", "b enabled"], TakeCalls());
@@ -37,7 +37,7 @@ public sealed class ObjectTests : KernelTest
     }
 
     [Fact]
-    public void What_wakes_during_an_update_starts_before_its_own_first_update()
+    public void A_component_added_during_an_update_starts_before_its_own_first_update()
     {
         var made = false;
         Host.Add(Named("a", p => p.Update = () =>
@@ -52,14 +52,14 @@ public sealed class ObjectTests : KernelTest
     }
 
     [Fact]
-    public void Callbacks_may_rearrange_the_branch_that_is_being_woken()
+    public void OnWake_may_rearrange_the_objects_that_are_being_woken()
     {
         SceneObject? late = null;
         var last = Named("last");
         var first = Named("first");
         var root = Named("root", p => p.Wake = () =>
         {
-            // Creates, moves and switches within the branch, before the engine reaches it.
+            // Creates, moves and deactivates objects before the engine has woken them.
             p.Object.Add(late = Named("late"));
             last.SiblingIndex = 0;
             first.Active = false;
@@ -77,7 +77,7 @@ public sealed class ObjectTests : KernelTest
     }
 
     [Fact]
-    public void Switching_itself_off_and_on_in_its_wake_still_enables_once_and_afterwards()
+    public void A_component_that_disables_and_enables_itself_in_OnWake_is_enabled_once_afterwards()
     {
         Host.Add(Named("a", p => p.Wake = () =>
         {
@@ -91,7 +91,7 @@ public sealed class ObjectTests : KernelTest
     }
 
     [Fact]
-    public void Nothing_below_an_object_destroyed_in_its_own_wake_ever_starts()
+    public void An_object_destroyed_in_its_own_OnWake_never_starts_nor_do_its_children()
     {
         Host.Add(Named("a", p => p.Wake = () => p.Object.Destroy(), children: Named("b")));
         Host.Frame();
@@ -110,7 +110,7 @@ public sealed class ObjectTests : KernelTest
     };
 
     [Theory, MemberData(nameof(CallbackActions), DisableDiscoveryEnumeration = true)]
-    public void An_object_that_is_being_destroyed_stays_dead_whatever_its_callbacks_do(string description, Action<SceneObject> act)
+    public void Callbacks_cannot_revive_an_object_that_is_being_destroyed(string description, Action<SceneObject> act)
     {
         foreach (var whole in new[] { true, false })
             foreach (var inDisabled in new[] { true, false })
@@ -127,7 +127,7 @@ public sealed class ObjectTests : KernelTest
                 TakeCalls();
                 (whole ? parent : child).Destroy();
                 Host.Frame();
-                // Leaving the branch as it is switched off is the one way to outlive it.
+                // Moving to another parent in OnDisabled is the only way to survive.
                 if (description == "moves away" && whole && inDisabled)
                 {
                     Assert.True(child.IsAlive());
@@ -168,7 +168,7 @@ public sealed class ObjectTests : KernelTest
     }
 
     [Fact]
-    public void An_exception_ends_only_its_callback_and_names_the_object()
+    public void An_exception_in_a_callback_is_logged_with_its_object_and_ends_only_that_callback()
     {
         Host.Add(Named("bad", p => p.Update = () =>
         {
@@ -184,7 +184,7 @@ public sealed class ObjectTests : KernelTest
     }
 
     [Fact]
-    public void Moving_below_an_object_that_is_only_built_ends_the_work_until_that_one_lives()
+    public void An_object_moved_to_a_parent_outside_the_scene_is_disabled_until_the_parent_is_added()
     {
         var x = Host.Add(Named("a"));
         Host.Frame(0.001);
@@ -201,7 +201,7 @@ public sealed class ObjectTests : KernelTest
     [Theory]
     [InlineData(1f)]
     [InlineData(-1f)]
-    public void A_place_in_the_world_is_kept_below_a_turned_and_mirrored_parent(float mirror)
+    public void An_object_keeps_its_world_position_and_rotation_in_a_rotated_and_mirrored_parent(float mirror)
     {
         var parent = Host.Add(new SceneObject("parent"));
         parent.Transform.SetPositionAndRotation(new(3, 1), 30f);
@@ -218,13 +218,13 @@ public sealed class ObjectTests : KernelTest
             Assert.Equal(0f, Vector2.Distance(new(5, 5), x.Transform.Position), 0.0001f);
             Assert.Equal(70f, x.Transform.Rotation, 0.001f);
         }
-        // The matrix agrees with the angle.
+        // The world matrix matches the rotation.
         var up = Vector2.Normalize(made.Transform.TransformVector(Vector2.UnitY));
         Assert.Equal(0f, Vector2.Distance(up, made.Transform.Up), 0.0001f);
     }
 
     [Fact]
-    public void A_later_destruction_counts_game_time()
+    public void Delayed_destruction_uses_game_time()
     {
         var x = Host.Add(Named("x"));
         x.Destroy(0.5f);

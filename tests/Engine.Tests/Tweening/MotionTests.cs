@@ -23,9 +23,9 @@ public sealed class MotionTests : IDisposable
     [Theory]
     [InlineData(PathKind.Straight)]
     [InlineData(PathKind.Curved)]
-    public void A_path_runs_through_its_points_at_an_even_speed(PathKind kind)
+    public void A_path_tween_passes_through_its_points_at_constant_speed(PathKind kind)
     {
-        // The first point is where the object already stands, as when an enemy was put on its way's first point.
+        // The first point is the object's current position, like that of an enemy placed at the start of its path.
         Vector2[] points = [Vector2.Zero, new(2f, 0f), new(2f, 5f), new(-1f, 4f)];
         target.Transform.DoPath(points, 2f, kind);
         var positions = Record(2);
@@ -37,7 +37,7 @@ public sealed class MotionTests : IDisposable
     }
 
     [Fact]
-    public void A_jump_rises_by_its_height_and_lands_on_its_end()
+    public void A_jump_tween_reaches_its_height_and_lands_on_its_end_position()
     {
         target.Transform.DoJump(new Vector2(4f, 0f), 3f, 2, 1f);
         var positions = Record(1);
@@ -48,7 +48,7 @@ public sealed class MotionTests : IDisposable
     }
 
     [Fact]
-    public void A_shake_moves_within_its_strength_and_ends_where_it_began()
+    public void A_shake_tween_stays_within_its_strength_and_returns_to_its_start()
     {
         var start = new Vector2(0.1f, 0.7f);
         target.Transform.Position = start;
@@ -60,7 +60,7 @@ public sealed class MotionTests : IDisposable
     }
 
     [Fact]
-    public void A_punch_swings_out_to_its_strength_and_back()
+    public void A_punch_tween_reaches_its_strength_and_returns_to_its_start()
     {
         target.Transform.DoPunchScale(new Vector2(0.2f), 0.25f, 1);
         var largest = 0f;
@@ -74,7 +74,7 @@ public sealed class MotionTests : IDisposable
     }
 
     [Fact]
-    public void Every_ease_runs_from_0_to_1_without_a_jump_and_out_mirrors_in()
+    public void Every_ease_runs_smoothly_from_0_to_1_and_Out_mirrors_In()
     {
         foreach (var ease in Enum.GetValues<Ease>())
         {
