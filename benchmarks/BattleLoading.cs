@@ -13,7 +13,7 @@ public sealed class BattleLoading : IBenchmark
         Start.Install(typeof(GalleryPage).Assembly);
         Scenes.Load(MainMenuManager.SceneName);
         host.Run(3);
-        // The hardest difficulty has the largest waves.
+        // The highest difficulty has the largest waves.
         GlobalVariable.Battle.difficult = DifficultType.Hard;
         var levels = CampaignBattleTable.Rows.Select(x => x.Level).Distinct().ToList();
         // Measured on its own, since the first battle also pays for one-time initialisation.

@@ -22,7 +22,7 @@ public sealed class ContactsAgainstPeer : IBenchmark
         var rounds = 12 * effort;
         var (a, b) = Timing.Best(rounds, () => Timing.Repeat(StepsInRound, ours.Step), () => Timing.Repeat(StepsInRound, peer.Step));
 
-        // Being faster by missing contacts would not count.
+        // A step that is faster because it misses contacts is not a valid result.
         if (ours.Entries < peer.Entries * 0.9)
             throw new InvalidOperationException($"Only {ours.Entries} contacts were found, but Aether.Physics2D found {peer.Entries}.");
         yield return new Figure("Contacts step, 5000 bullets, 60 targets", a / StepsInRound, b / StepsInRound, "ms");

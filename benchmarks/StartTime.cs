@@ -23,9 +23,11 @@ public sealed partial class StartTime : IBenchmark
 
     private static double Start(string folder)
     {
-        var start = new ProcessStartInfo("dotnet",
-            [Path.Combine(AppContext.BaseDirectory, "vantoria.dll"), "--data", folder, "--shot", Path.Combine(folder, "first.png"),
-            "--after", "0"])
+        string[] arguments =
+        [
+            Path.Combine(AppContext.BaseDirectory, "vantoria.dll"), "--data", folder, "--shot", Path.Combine(folder, "first.png"), "--after", "0",
+        ];
+        var start = new ProcessStartInfo("dotnet", arguments)
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,

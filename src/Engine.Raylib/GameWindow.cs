@@ -32,7 +32,7 @@ public sealed unsafe class GameWindow : IDisposable
 {
     private const double PollSeconds = 0.004;
 
-    /// <summary>Seconds between two frames after which the machine must have been asleep.</summary>
+    /// <summary>Number of seconds between two frames above which the machine must have been asleep.</summary>
     private const double SleepThresholdSeconds = 10.0;
 
     private static readonly TimeSpan IdleInterval = TimeSpan.FromMilliseconds(50);
@@ -98,7 +98,7 @@ public sealed unsafe class GameWindow : IDisposable
     {
         PollEvents();
         if (App.IsQuitting) return;
-        // A window that opens behind others still needs its first frame.
+        // The game is paused without focus, but a window that opens behind others still needs its first frame.
         if (!HasFocus && backend.LastFrame is not null)
         {
             WaitForFocus();
@@ -106,7 +106,8 @@ public sealed unsafe class GameWindow : IDisposable
         }
 
         var start = Stopwatch.GetTimestamp();
-        // The first frame, also after a pause or a scene change, counts as an ordinary one, so that no animation skips its beginning.
+        // The first frame, and the first one after a pause or a scene change, counts as a frame of normal length, so that no animation skips its
+        // beginning.
         var seconds = Stopwatch.GetElapsedTime(frameStart, start).TotalSeconds;
         if (isFirstFrame || seconds > SleepThresholdSeconds) seconds = 1.0 / (App.RefreshRate > 0 ? App.RefreshRate : 60);
         frameStart = start;

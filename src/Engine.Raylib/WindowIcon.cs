@@ -8,7 +8,7 @@ internal static unsafe class WindowIcon
     /// <param name="path">Path of an .ico file that contains PNG images.</param>
     public static void Set(string path)
     {
-        // Windows have no icon on macOS.
+        // macOS does not support icons for single windows.
         if (OperatingSystem.IsMacOS()) return;
         var data = File.ReadAllBytes(path);
         // A header of 6 bytes is followed by a 16-byte entry for each image, which ends with the image's length and offset.

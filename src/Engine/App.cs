@@ -49,7 +49,7 @@ public static class App
 
     public static void SetPaused(bool paused) => Events.Enqueue((Event.Pause, paused));
 
-    /// <summary>Pauses the game and notifies every component that it quits. Returns when all have been called.</summary>
+    /// <summary>Pauses the game and notifies all components that the game is about to exit. Returns when all have been called.</summary>
     public static void SendQuit()
     {
         SetPaused(true);

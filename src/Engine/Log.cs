@@ -43,7 +43,7 @@ public static class Log
 
     public static bool ToConsole { get; set; } = true;
 
-    /// <summary>Entries below this level are only written to the file.</summary>
+    /// <summary>Minimum level of the entries on the console. Less important ones are only written to the file.</summary>
     public static LogLevel MinConsoleLevel { get; set; } = LogLevel.Info;
 
     public static void Info(string text, EngineObject? context = null) => Write(new(LogLevel.Info, text, context, null));

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Runs the continuations of awaits that began on the main thread there, once per frame.</summary>
+/// <summary>Runs the continuations of everything awaited on the main thread. They run on the main thread, too, once per frame.</summary>
 public static class MainThread
 {
     private static Context context = new();

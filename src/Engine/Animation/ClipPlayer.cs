@@ -54,8 +54,10 @@ public class ClipPlayer : Component
         if (mix <= 0f) Restore(before, found);
         tracks[track] = new Track
         {
-            Clip = found, Time = fromNormalizedTime * found.Duration, CrossfadeSeconds = mix,
-            From = mix > 0f ? before : null
+            Clip = found,
+            Time = fromNormalizedTime * found.Duration,
+            CrossfadeSeconds = mix,
+            From = mix > 0f ? before : null,
         };
     }
 
@@ -174,7 +176,7 @@ public class ClipPlayer : Component
         return false;
     }
 
-    /// <summary>Resets what the old clips animated, except for what the next clip animates too.</summary>
+    /// <summary>Returns what the old clips animated to the setup pose, except for properties that the next clip animates too.</summary>
     private void Restore(Track? old, Clip? next)
     {
         for (var track = old; track is not null; track = track.From)

@@ -58,7 +58,7 @@ public sealed class Body : Component
     public Tween DoVelocity(Vector2 end, float duration) =>
         Tweens.To(this, static x => x.Velocity, static (x, v) => x.Velocity = v, end, duration);
 
-    // Colliders that were enabled before this body was added do not know it yet.
+    // Colliders that were enabled before this body was added have no reference to it yet.
     protected internal override void OnWake() => Collider.UpdateBodies(Object);
 
     protected internal override void OnEnabled() => Contacts.Add(this);

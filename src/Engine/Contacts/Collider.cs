@@ -11,14 +11,14 @@ public abstract class Collider : Component
 {
     private static readonly List<Collider> Buffer = [];
 
-    // Every shape is a box with rounded corners. A circle has a box of size 0, a box a corner radius of 0.
+    // Every shape is a box with rounded corners. For a circle, the box has a size of 0; for a box, the corner radius is 0.
     private protected Vector2 HalfSize;
     private protected float CornerRadius;
 
     private Transform? cachedTransform;
     private Body? cachedBody;
 
-    /// <summary>Index in its layer's list.</summary>
+    /// <summary>Index of this collider in the list of its layer.</summary>
     internal int Slot = -1;
 
     internal int ListedLayer;

@@ -204,9 +204,9 @@ public static partial class Contacts
 
     /// <summary>False if an earlier contact of this step disabled or destroyed one of the two colliders.</summary>
     private static bool IsStillActive(Touch touch) =>
-        touch.A.ContactId == touch.ContactIdA && touch.B.ContactId == touch.ContactIdB && !IsDoomed(touch.A) && !IsDoomed(touch.B);
+        touch.A.ContactId == touch.ContactIdA && touch.B.ContactId == touch.ContactIdB && !IsBeingDestroyed(touch.A) && !IsBeingDestroyed(touch.B);
 
-    private static bool IsDoomed(Collider collider) => collider.IsMarkedForDestruction || collider.Object.IsBranchMarkedForDestruction;
+    private static bool IsBeingDestroyed(Collider collider) => collider.IsMarkedForDestruction || collider.Object.IsBranchMarkedForDestruction;
 
     private static void InvokeCallback(Collider receiver, Collider other, Callbacks callback, Vector2 relativeVelocity)
     {

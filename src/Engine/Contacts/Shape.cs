@@ -55,7 +55,9 @@ internal struct Shape
         return Center + Right * local.X + Up * local.Y;
     }
 
-    /// <summary>True if two moving shapes touch. Returns when they first do, as a fraction of their path from 0 to 1.</summary>
+    /// <summary>
+    /// True if two moving shapes touch. <paramref name="time"/> is the moment of their first contact, as a fraction of their motion from 0 to 1.
+    /// </summary>
     public static bool TouchWhileMoving(in Shape a, in Shape b, out float time)
     {
         var from = a.Center - a.Displacement - (b.Center - b.Displacement);
@@ -72,7 +74,9 @@ internal struct Shape
 
     private readonly Vector2 ToLocal(Vector2 v) => new(Vector2.Dot(v, Right), Vector2.Dot(v, Up));
 
-    /// <summary>True if a moving point comes within the radius of the origin. Returns when it first does, as a fraction of its path.</summary>
+    /// <summary>
+    /// True if a moving point comes within the radius of the origin. <paramref name="time"/> is the first such moment, as a fraction of its motion.
+    /// </summary>
     private static bool EntersCircle(Vector2 from, Vector2 motion, float radius, out float time)
     {
         time = 0f;
@@ -90,7 +94,8 @@ internal struct Shape
     }
 
     /// <summary>
-    /// True if a moving point comes within the radius of an axis-aligned box around the origin. Returns when, as a fraction of its path.
+    /// True if a moving point comes within the radius of an axis-aligned box around the origin. <paramref name="time"/> is the first such moment, as
+    /// a fraction of its motion.
     /// </summary>
     private static bool EntersRoundedBox(Vector2 from, Vector2 motion, Vector2 half, float radius, out float time)
     {

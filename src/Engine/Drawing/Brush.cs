@@ -16,7 +16,7 @@ public enum FillFrom
     CounterClock,
 }
 
-/// <summary>Fills a rectangle with a sprite, in the world or on a canvas. Everything outside the fill amount is clipped.</summary>
+/// <summary>Fills a rectangle with a sprite, in the world or on a canvas, and clips it to the filled part.</summary>
 internal readonly ref struct Brush
 {
     private readonly DrawList list;

@@ -84,7 +84,7 @@ public sealed class DrawList
     /// <summary>The sky that fills the bars beside the game if the window has another aspect ratio. Null to keep the last one.</summary>
     public Sprite? LetterboxSky { get; set; }
 
-    /// <summary><see cref="DrawPass.Output"/> of the passes that begin from now on.</summary>
+    /// <summary>Value of <see cref="DrawPass.Output"/> for the passes that begin from now on.</summary>
     public RenderTarget? Output { get; set; }
 
     /// <summary>Matrix from the current pass's units to clip space (-1 to 1).</summary>

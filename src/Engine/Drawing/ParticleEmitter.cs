@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A number of particles that are emitted at once, in seconds after the start.</summary>
+/// <summary>A number of particles that are emitted at once. <see cref="At"/> is the time in seconds after the start.</summary>
 public readonly record struct Burst(float At, int Count);
 
 /// <summary>
@@ -20,7 +20,7 @@ public sealed class ParticleEmitter : Renderer
     /// <summary>One of these is picked at random for each particle.</summary>
     public Sprite[] Sprites { get; set; } = [];
 
-    /// <summary>Shows the sprites as an animation over each particle's life instead.</summary>
+    /// <summary>Plays the sprites as an animation over each particle's life, instead of picking one at random.</summary>
     public bool Animated { get; set; }
 
     public bool PlayOnEnable { get; set; } = true;

@@ -9,7 +9,7 @@ public enum TextureKind
     /// <summary>Colours not multiplied by their alpha, as in most image files.</summary>
     Straight,
 
-    /// <summary>Distance from a glyph's edge, with 0.5 on the edge itself.</summary>
+    /// <summary>Distance field of a glyph. A value of 0.5 marks the glyph's edge.</summary>
     Distance,
 }
 
@@ -64,7 +64,7 @@ public sealed class RenderTarget : Texture
     public RenderTarget(int width, int height) : base(width, height) { }
 
     /// <summary>Creates a target whose size is a fraction of the game's area in the window.</summary>
-    public RenderTarget(float partOfScreen = 1f) : base(0, 0) => ScreenFraction = partOfScreen;
+    public RenderTarget(float screenFraction = 1f) : base(0, 0) => ScreenFraction = screenFraction;
 
     /// <summary>Stores colours brighter than white, which bloom needs.</summary>
     public bool IsHdr { get; init; }

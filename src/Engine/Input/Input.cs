@@ -14,7 +14,7 @@ public struct Touch
     public Vector2 Position;
 }
 
-/// <summary>Touches, keys and the mouse wheel. The window and the tests feed the same events.</summary>
+/// <summary>State of touches, keys and the mouse wheel. The window and the tests report events with the Feed methods.</summary>
 public static class Input
 {
     /// <summary>Key that replaces the phone's back key.</summary>

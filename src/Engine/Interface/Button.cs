@@ -52,14 +52,14 @@ public class Button : Component, IPressable, IClickable, ITouchable
     public float PressedScale { get; set; } = 0.93f;
 
     /// <summary>
-    /// True if the button may be pressed at once where a click on another such button has moved it, like rewards that move up in a list. Must be
-    /// false for purchases: the second click of a double click would buy what the first one has revealed.
+    /// True if the button may be pressed at once when a click on another such button has moved it under the pointer, like rewards that move up in a
+    /// list. Must be false for purchases, or a double click would buy what its first click has revealed.
     /// </summary>
     public bool AcceptsSecondClick { get; set; }
 
     /// <summary>
     /// Seconds during which the button ignores presses, counted from its appearance and from every press at its position that it did not receive. For
-    /// purchases with real money: players who click through a series of popups must not trigger one.
+    /// purchases with real money, which must not be triggered by clicking through a series of popups.
     /// </summary>
     public double InputDelaySeconds { get; set; }
 

@@ -98,7 +98,7 @@ public sealed class Canvas : Renderer
     public Vector2 WorldToScreen(Vector2 point) =>
         ViewingCamera?.WorldToScreen(point) ?? point * FrameRenderer.PixelsPerUnit + FrameRenderer.ReferenceSize * 0.5f;
 
-    /// <summary>Returns the active canvases, frontmost first.</summary>
+    /// <summary>Fills a list with the active canvases, frontmost first.</summary>
     internal static void GetSorted(List<Canvas> into)
     {
         into.Clear();
@@ -176,10 +176,10 @@ public sealed class UiGroup : Component, IFadable
 {
     public float Alpha { get; set; } = 1f;
 
-    /// <summary>False to disable all controls among the descendants. They still block touches to what lies behind them.</summary>
+    /// <summary>True if the controls among its descendants react to touches. If not, they still block touches to what lies behind them.</summary>
     public bool Interactable { get; set; } = true;
 
-    /// <summary>False to let touches pass through all descendants.</summary>
+    /// <summary>True if its descendants receive touches. If not, touches pass through them.</summary>
     public bool BlocksTouches { get; set; } = true;
 }
 

@@ -30,7 +30,9 @@ public sealed class Image : Graphic, IContent
     /// <summary>Repeats the sprite at its own size instead of stretching it.</summary>
     public bool Tiled { get; set; }
 
-    /// <summary>True if the sprite also fills the bars beside the game when the window has another aspect ratio.</summary>
+    /// <summary>
+    /// True if the sprite also fills the bars beside the game when the window has another aspect ratio, as soon as it is more than half opaque.
+    /// </summary>
     public bool IsSky { get; init; }
 
     /// <summary>Visible fraction of the image, from 0 to 1.</summary>

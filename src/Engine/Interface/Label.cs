@@ -7,7 +7,9 @@ public sealed class Label : Graphic, IContent
 {
     private static readonly Color Navy = Color.Hex("#0a1030");
 
-    /// <summary>A single line is easier to read than several, so it is used if its text size is at least this fraction of theirs.</summary>
+    /// <summary>
+    /// A single line is easier to read than several. It is preferred if its text size is at least this fraction of the size on several lines.
+    /// </summary>
     private const float SingleLinePreference = 0.75f;
 
     private readonly TextLayout layout = new();

@@ -28,7 +28,7 @@ public sealed class ProgressBar : Component
     /// <summary>The image that shows the progress by its fill amount.</summary>
     public Image? Fill { get; set; }
 
-    /// <summary>The label that shows the value as <see cref="Format"/>.</summary>
+    /// <summary>The label that shows the value, formatted with <see cref="Format"/>.</summary>
     public Label? Text { get; set; }
 
     /// <summary>Format of the text: {0} is the value, {1} the maximum and {2} the progress in percent, all as whole numbers.</summary>

@@ -77,8 +77,9 @@ internal sealed class TextLayout
                 var spriteHeight = currentFont.CapHeight * currentSize * 1.35f;
                 AddGlyph(new LabelGlyph
                 {
-                    Sprite = sprite, Size = currentSize,
-                    Width = spriteHeight * sprite.PixelSize.X / MathF.Max(1f, sprite.PixelSize.Y)
+                    Sprite = sprite,
+                    Size = currentSize,
+                    Width = spriteHeight * sprite.PixelSize.X / MathF.Max(1f, sprite.PixelSize.Y),
                 });
                 continue;
             }

@@ -18,7 +18,7 @@ public class Toggle : Button
             field = value;
             if (value) activeGroup?.TurnOthersOff(this);
             ShowMarks();
-            // A state set by a template is not a change.
+            // Initialising the state in a template does not count as a change.
             if (HasObject) Changed.InvokeSafely(this, value);
         }
     }

@@ -23,7 +23,7 @@ public sealed class Press
     /// <summary>True if the press became a drag or its element was removed. Releasing it then does not count as a click.</summary>
     public bool IsCanceled { get; private set; }
 
-    /// <summary>The pressed element. Null once the press no longer belongs to it.</summary>
+    /// <summary>The pressed element. Null if there is none, or after it was released.</summary>
     public SceneObject? Target { get; internal set; }
 
     internal SceneObject? Under;
@@ -94,10 +94,10 @@ internal static class TouchRouter
     private static readonly List<Press> Presses = [];
 
     /// <summary>The last press that an element received. Reset if it becomes a drag.</summary>
-    private static (SceneObject? Target, Vector2 Place, double Moment) lastReceivedPress;
+    private static (SceneObject? Target, Vector2 Position, double Time) lastReceivedPress;
 
     /// <summary>The last press, with the element that received it or null if none did. Reset if it becomes a drag.</summary>
-    private static (SceneObject? Target, Vector2 Place, double SeenSeconds) lastPress;
+    private static (SceneObject? Target, Vector2 Position, double SeenSeconds) lastPress;
 
     /// <summary>Time at which the player last pressed or released an element, or pressed the back key.</summary>
     private static double lastActionTime;
@@ -168,10 +168,10 @@ internal static class TouchRouter
     /// True if the button has just appeared, or if the press follows others at the same position that the button did not receive, because it ignored
     /// them, was covered or was still growing.
     /// </summary>
-    private static bool IgnoresPress(Button button, (SceneObject? Target, Vector2 Place, double SeenSeconds) previous) =>
+    private static bool IgnoresPress(Button button, (SceneObject? Target, Vector2 Position, double SeenSeconds) previous) =>
         SeenSeconds < button.SeenSince + button.InputDelaySeconds
         || (previous.Target != button.Object && SeenSeconds < previous.SeenSeconds + button.InputDelaySeconds
-            && Ui.IsAt(previous.Place, button.Object));
+            && Ui.IsAt(previous.Position, button.Object));
 
     /// <summary>
     /// True for the second click of a double click on an element that the first click has brought there. Many people double-click everything and must
@@ -179,9 +179,9 @@ internal static class TouchRouter
     /// </summary>
     private static bool IsSecondClick(Press press, Button? button) =>
         lastReceivedPress.Target is { } first && first != press.Target
-        && Time.ExactUnscaledNow - lastReceivedPress.Moment < DoubleClickSeconds + (button?.InputDelaySeconds ?? 0.0)
-        && (Vector2.Distance(lastReceivedPress.Place, press.Start) < DoubleClickDistance || button is { InputDelaySeconds: > 0.0 })
-        && Ui.IsAt(lastReceivedPress.Place, press.Target!)
+        && Time.ExactUnscaledNow - lastReceivedPress.Time < DoubleClickSeconds + (button?.InputDelaySeconds ?? 0.0)
+        && (Vector2.Distance(lastReceivedPress.Position, press.Start) < DoubleClickDistance || button is { InputDelaySeconds: > 0.0 })
+        && Ui.IsAt(lastReceivedPress.Position, press.Target!)
         && !(button is { AcceptsSecondClick: true } && first.Get<Button>() is { AcceptsSecondClick: true });
 
     private static void UpdatePress(Press press, Touch touch)

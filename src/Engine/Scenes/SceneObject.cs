@@ -73,7 +73,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
         return Rect!;
     }
 
-    /// <summary>The object's own flag. It is only active in the scene if all its ancestors are active, too.</summary>
+    /// <summary>The object's own active flag. The object only takes part in the scene if all its ancestors are active, too.</summary>
     public bool Active
     {
         get => active;

@@ -62,7 +62,7 @@ public sealed class SceneLoad
     internal Scene Scene { get; }
     public string SceneName => Scene.Name;
 
-    /// <summary>False to delay the scene change until it is set to true.</summary>
+    /// <summary>False while the new scene must wait, for example until a loading animation has ended.</summary>
     public bool AllowActivation { get; set; } = true;
 
     public bool IsDone { get; internal set; }

@@ -50,7 +50,7 @@ public static class TuneCodec
                 for (var i = 0; i < count; i++) expected[i] = samples[(first + i) * channels + channel];
                 BinaryPrimitives.WriteUInt64LittleEndian(
                     file.AsSpan(position + (slice * channels + channel) * SliceBytes),
-                        EncodeSlice(expected[..count], ref predictors[channel], ref stepSize));
+                    EncodeSlice(expected[..count], ref predictors[channel], ref stepSize));
             }
         });
         return file;
@@ -146,7 +146,7 @@ public static class TuneCodec
 
         public readonly int Next => (int)(((long)a * weightA + (long)b * weightB + (long)c * weightC + (long)d * weightD) >> 13);
 
-        /// <summary>Returns the sample for a difference from the prediction, and adapts the weights.</summary>
+        /// <summary>Adds a stored difference to the prediction and returns the resulting sample. Also adapts the weights.</summary>
         public int Update(int residual)
         {
             var sample = Math.Clamp(Next + residual, short.MinValue, short.MaxValue);

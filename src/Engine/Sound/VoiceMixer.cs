@@ -145,7 +145,7 @@ public sealed class VoiceMixer : ISoundBackend
 
     private Samples? Find(SoundClip clip) =>
         effectCache.TryGetValue(clip, out var samples)
-            || musicCache.TryGetValue(clip, out var weak) && weak.TryGetTarget(out samples) ? samples : null;
+        || musicCache.TryGetValue(clip, out var weak) && weak.TryGetTarget(out samples) ? samples : null;
 
     private Samples? Load(SoundClip clip)
     {

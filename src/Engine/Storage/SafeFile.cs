@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A file can be neither read nor renamed. Continuing with default values would overwrite its content.</summary>
+/// <summary>Thrown if a file can be neither read nor renamed. Continuing with default values would overwrite its content.</summary>
 public sealed class UnreadableFileException(string path, Exception cause)
     : IOException($"{path} cannot be read: {cause.Message.TrimEnd('.')}. The game stops here, so that nothing in it is lost.", cause);
 
@@ -19,16 +19,15 @@ public static partial class SafeFile
     public static bool IsHeld(Exception error) => error.HResult is 11 or 35 or unchecked((int)0x80070020) or unchecked((int)0x80070021);
 
     /// <summary>
-    /// True if the file itself is damaged. False if the player has no permission to read it, for example because another user ran the game once, if
-    /// another program has locked it, or if too many files are open (23 and 24 on Unix). A folder in place of the file is reported like a missing
-    /// permission.
+    /// True if the file itself is damaged, or a folder has its name. False if the player has no permission to read it, for example because the game
+    /// once ran as another user, if another program has locked it, or if too many files are open (error codes 23 and 24 on Unix).
     /// </summary>
     private static bool IsDamage(string path, Exception error) =>
         error is UnauthorizedAccessException ? Directory.Exists(path) : !IsHeld(error) && error.HResult is not (23 or 24);
 
     /// <summary>
-    /// Returns the content, or null if the file does not exist. An unreadable file is renamed and counts as missing. If it cannot be renamed either,
-    /// reading is retried for a second.
+    /// Returns the content, or null if the file does not exist. A damaged file is renamed and counts as missing. If the file is locked or cannot be
+    /// renamed, reading is retried for a second before an exception is thrown.
     /// </summary>
     /// <param name="canSetAside">False for a file that others depend on, which must not count as missing.</param>
     public static byte[]? Read(string path, bool canSetAside = true)
@@ -132,7 +131,7 @@ public static partial class SafeFile
         if (Directory.Exists(path)) Log.Error($"{path} is damaged: it is a folder instead of a file. It was renamed to {SetAside(path)}");
     }
 
-    /// <summary>Returns the path itself, or with the lowest number appended that is not taken yet.</summary>
+    /// <summary>Returns the path if it is free, or else the path with the lowest free number appended.</summary>
     public static string FreeName(string path)
     {
         var free = path;

@@ -10,13 +10,13 @@ public abstract class FrameWait
     public abstract bool KeepWaiting { get; }
 }
 
-/// <summary>Waits for seconds of game time. The object can be reused.</summary>
+/// <summary>Waits for a number of seconds in game time. The object can be reused.</summary>
 public sealed class WaitSeconds(float seconds)
 {
     public float Seconds { get; } = seconds;
 }
 
-/// <summary>Waits for seconds of real time, regardless of the time scale.</summary>
+/// <summary>Waits for a number of seconds in real time, regardless of the time scale.</summary>
 public sealed class WaitRealSeconds(float seconds)
 {
     public float Seconds { get; } = seconds;

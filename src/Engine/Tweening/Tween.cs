@@ -52,7 +52,7 @@ public abstract class Tween
     }
 
     /// <summary>
-    /// The object that the tween changes. The tween ends when it is destroyed, and <see cref="Tweens.Kill"/> finds the tween by it.
+    /// The object that the tween changes. The tween ends when this object is destroyed, and <see cref="Tweens.Kill"/> finds the tween by it.
     /// </summary>
     public object? Target
     {
@@ -253,7 +253,7 @@ public static class TweenSettings
             return tween;
         }
 
-        /// <summary>Sets the tween's target. The tween ends when this object is destroyed, and can be killed by it.</summary>
+        /// <summary>Sets the target: the tween ends when this object is destroyed, and <see cref="Tweens.Kill"/> finds the tween by it.</summary>
         public T SetTarget(object target)
         {
             tween.Target = target;

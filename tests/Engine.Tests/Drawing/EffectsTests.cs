@@ -15,8 +15,11 @@ public sealed class EffectsTests : IDisposable
     {
         var emitter = new ParticleEmitter
         {
-            Sprites = [sprite], Duration = 1f, Rate = 100f,
-            Bursts = [new Burst(0f, 30), new Burst(0.5f, 20)], Life = 0.4f
+            Sprites = [sprite],
+            Duration = 1f,
+            Rate = 100f,
+            Bursts = [new Burst(0f, 30), new Burst(0.5f, 20)],
+            Life = 0.4f,
         };
         var child = new ParticleEmitter { Sprites = [sprite], Bursts = [new Burst(0f, 7)], Life = 0.2f, PlayOnEnable = false };
         host.Add(new SceneObject("effect") { emitter, new SceneObject("below") { child } });

@@ -92,9 +92,12 @@ public sealed class PictureTests : IDisposable
         var (space, menu) = (MakeSprite("space", Texture.White), MakeSprite("menu", Texture.White));
         var image = new Image { Sprite = menu, IsSky = true };
         host.Add(new SceneObject("space") { new ScrollingBackground { Sprite = space, IsSky = true } });
-        host.Add(new SceneObject("screen") { new Canvas(),
+        host.Add(new SceneObject("screen")
+        {
+            new Canvas(),
             new SceneObject("menu") { UiRect.Fill(), image },
-            new SceneObject("other") { UiRect.Fill(), new Image() } });
+            new SceneObject("other") { UiRect.Fill(), new Image() },
+        });
         host.Frame();
         Assert.Same(menu, backend.Last.LetterboxSky);
         image.Alpha = 0.2f;

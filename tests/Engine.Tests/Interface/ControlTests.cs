@@ -56,10 +56,16 @@ public sealed class ControlTests : InterfaceTest
     public void At_the_end_of_a_list_the_wheel_scrolls_the_list_around_it()
     {
         var (inner, outer) = (new ScrollView { Horizontal = true, Vertical = false }, new ScrollView());
-        var row = new SceneObject("row") { UiRect.Center(400, 500), inner,
-            new SceneObject("content") { new HorizontalLayout(), Box("wide", 600, 500) } };
-        Show(new SceneObject("page") { UiRect.Center(400, 500), outer,
-            new SceneObject("content") { new VerticalLayout(), row, Box("below", 400, 500) } });
+        var row = new SceneObject("row")
+        {
+            UiRect.Center(400, 500), inner,
+            new SceneObject("content") { new HorizontalLayout(), Box("wide", 600, 500) },
+        };
+        Show(new SceneObject("page")
+        {
+            UiRect.Center(400, 500), outer,
+            new SceneObject("content") { new VerticalLayout(), row, Box("below", 400, 500) },
+        });
         Input.FeedPointer(Ui.ScreenCenter);
         Input.FeedWheel(-2f);
         Host.Run(1);
@@ -113,8 +119,11 @@ public sealed class ControlTests : InterfaceTest
     public void A_slider_in_a_list_handles_only_horizontal_drags()
     {
         var slider = new Slider { Min = 0, Max = 10, WholeNumbers = true };
-        var content = new SceneObject("content") { new VerticalLayout(),
-            new SceneObject("slider") { UiRect.Center(400, 100), slider }, Box("rest", 400, 2000) };
+        var content = new SceneObject("content")
+        {
+            new VerticalLayout(),
+            new SceneObject("slider") { UiRect.Center(400, 100), slider }, Box("rest", 400, 2000),
+        };
         var view = new ScrollView();
         Show(new SceneObject("view") { UiRect.At(Align.TopLeft, 0, 0, 400, 500), view, content });
         var changes = new List<float>();
@@ -138,8 +147,11 @@ public sealed class ControlTests : InterfaceTest
     public void Only_one_toggle_of_a_group_is_on()
     {
         SceneObject Option(string name, bool on = false) => new(name) { UiRect.Center(100, 100), new Toggle { IsOn = on } };
-        var group = Show(new SceneObject("group") { UiRect.Center(), new ToggleGroup(), new HorizontalLayout(),
-            Option("a", on: true), Option("b"), Option("c") });
+        var group = Show(new SceneObject("group")
+        {
+            UiRect.Center(), new ToggleGroup(), new HorizontalLayout(),
+            Option("a", on: true), Option("b"), Option("c"),
+        });
         var toggles = group.Children.Select(x => x.Require<Toggle>()).ToArray();
         Tap(group.Children[2]);
         Assert.Equal([false, false, true], toggles.Select(t => t.IsOn));

@@ -23,8 +23,11 @@ public sealed class GraphicTests : InterfaceTest
     [Theory, CombinatorialFill]
     public void A_partly_filled_image_covers_exactly_its_fill_amount(FillFrom from, float amount, bool framed)
     {
-        Show(new SceneObject("image") { UiRect.Center(200, 100),
-            new Image { Sprite = framed ? Framed : null, FillFrom = from, FillAmount = amount } });
+        Show(new SceneObject("image")
+        {
+            UiRect.Center(200, 100),
+            new Image { Sprite = framed ? Framed : null, FillFrom = from, FillAmount = amount },
+        });
         // For radial fills, this is only true for quarters of the rectangle.
         Assert.Equal(200f * 100f * amount, DrawnArea(), 5f);
     }
@@ -97,14 +100,19 @@ public sealed class GraphicTests : InterfaceTest
     public void A_WorldView_draws_its_renderers_between_the_interface_elements()
     {
         var dot = new Sprite { Name = "dot", Texture = Texture.White, PixelSize = new(50, 50) };
-        var ship = new SceneObject("ship") {
+        var ship = new SceneObject("ship")
+        {
             new SceneObject("body") { new SpriteRenderer { Sprite = dot } },
-            new SceneObject("wings") { new SpriteRenderer { Sprite = dot, Order = -1, Size = new(2f, 0.1f) } } };
-        var source = Show(new SceneObject("card") { UiRect.Center(100, 100, y: -300), new Image(),
-            new SceneObject("stage") { new UiRect(), new WorldView(), ship } });
+            new SceneObject("wings") { new SpriteRenderer { Sprite = dot, Order = -1, Size = new(2f, 0.1f) } },
+        };
+        var source = Show(new SceneObject("card")
+        {
+            UiRect.Center(100, 100, y: -300),
+            new Image(),
+            new SceneObject("stage") { new UiRect(), new WorldView(), ship },
+        });
         float[] Widths() => [.. Enumerable.Range(0, backend.Quads)
-            .Select(i => MathF.Round((backend.Last.Vertices[i * 4 + 2].Position.X
-            - backend.Last.Vertices[i * 4].Position.X) * 100f))];
+            .Select(i => MathF.Round((backend.Last.Vertices[i * 4 + 2].Position.X - backend.Last.Vertices[i * 4].Position.X) * 100f))];
         Assert.Equal([100f, 200f, 50f], Widths());
         source.Active = false;
         Host.Frame();

@@ -77,8 +77,11 @@ public sealed class LayoutTests : InterfaceTest
     [Fact]
     public void A_grid_layout_wraps_its_cells_into_rows()
     {
-        var grid = Show(new SceneObject("grid") { UiRect.At(Align.TopLeft, 0, 0, 320),
-            new GridLayout { CellSize = new(100, 50), Spacing = new(10, 20), Padding = 5 } });
+        var grid = Show(new SceneObject("grid")
+        {
+            UiRect.At(Align.TopLeft, 0, 0, 320),
+            new GridLayout { CellSize = new(100, 50), Spacing = new(10, 20), Padding = 5 },
+        });
         for (var i = 0; i < 7; i++) grid.Add(Box($"{i}", 1, 1));
         Host.Frame();
         Assert.Equal([5, 115, 5, 115, 5, 115, 5], Lefts(grid));
@@ -95,8 +98,11 @@ public sealed class LayoutTests : InterfaceTest
     [Fact]
     public void A_radial_layout_spreads_its_children_around_the_circle()
     {
-        var ring = Show(new SceneObject("ring") { new RadialLayout { Radius = 100 },
-            Box("top", 20, 20), Box("right", 20, 20), Box("bottom", 20, 20), Box("left", 20, 20) });
+        var ring = Show(new SceneObject("ring")
+        {
+            new RadialLayout { Radius = 100 },
+            Box("top", 20, 20), Box("right", 20, 20), Box("bottom", 20, 20), Box("left", 20, 20),
+        });
         Assert.Equal([(360, 740), (460, 640), (360, 540), (260, 640)],
             ring.Children.Select(Middle).Select(m => ((int)MathF.Round(m.X), (int)MathF.Round(m.Y))));
     }
@@ -108,8 +114,10 @@ public sealed class LayoutTests : InterfaceTest
         FrameRenderer.Backend = backend;
         var list = new SceneObject("list") { new VerticalLayout() };
         for (var i = 0; i < 60; i++)
-            list.Add(new SceneObject("cell") { UiRect.Center(600, 80), new Image(), new Button(),
-            new SceneObject("text") { new Label { Text = $"Cell {i}" } } });
+        {
+            var text = new SceneObject("text") { new Label { Text = $"Cell {i}" } };
+            list.Add(new SceneObject("cell") { UiRect.Center(600, 80), new Image(), new Button(), text });
+        }
         Show(new SceneObject("view") { UiRect.Fill(), new ScrollView(), list });
         Host.Run(1);
         // 16 of the 60 cells are visible, each with a box and a few characters.

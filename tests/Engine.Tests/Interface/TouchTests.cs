@@ -42,7 +42,7 @@ public sealed class TouchTests : InterfaceTest
         var button = Show(MakeButton());
         Tap(button);
         Assert.Equal(1, clicks);
-        // A small movement is still a click. A release outside the button is none, unless the finger has come back.
+        // A small movement still counts as a click, but a release outside the button does not.
         Press(Ui.ScreenCenter);
         Move(Ui.ScreenCenter + new Vector2(40f, 0f));
         Release(Ui.ScreenCenter + new Vector2(40f, 0f));
