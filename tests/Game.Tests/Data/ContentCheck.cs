@@ -29,7 +29,7 @@ public abstract class ContentCheck : IDisposable
             Faults.Add($"{error.GetBaseException().Message} (Further checks wait until this is mended.)");
         }
         // A file that is no table at all explains everything that others miss in it.
-        var unreadable = Faults.Concat(Host.Errors).Where(x => x.Contains("\" is no table")).Select(x => x[x.IndexOf("\"Database/", StringComparison.Ordinal)..]).Distinct().ToList();
+        var unreadable = Faults.Concat(Host.Errors).Where(x => x.Contains("\" is not a table")).Select(x => x[x.IndexOf("\"Database/", StringComparison.Ordinal)..]).Distinct().ToList();
         var lines = unreadable.Count > 0 ? unreadable : Faults;
         Assert.True(lines.Count == 0, "Faults in the content:\n" + string.Join("\n", lines));
     }

@@ -68,7 +68,7 @@ public class LocalizationTests
             LocalizationManager.SetLanguage("en");
             Assert.Equal("Hard", LocalizationManager.GetText("kho"));
             Assert.Equal(hasLastStart, File.Exists(file));
-            Assert.StartsWith("The texts could not be installed anew: ", Assert.Single(host.Errors));
+            Assert.StartsWith("Cannot install the text database, so the last installed one is used: ", Assert.Single(host.Errors));
         }
         Directory.Delete(folder, recursive: true);
     }

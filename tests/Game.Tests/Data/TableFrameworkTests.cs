@@ -86,21 +86,21 @@ public class TableFrameworkTests
         {
             Assert.Empty(ByC.Rows);
             Assert.Null(ByC.GetRowById(1));
-            string[] each = ["\"Database/Test\" is no table: there is no such file.", "Get Instance failed!"];
+            string[] each = ["\"Database/Test\" is not a table: the file does not exist.", "Get Instance failed!"];
             Assert.Equal([.. each, .. each], host.Errors);
         }
         host.ClearLogs();
         using (new TestFiles((Path, "[{\"c\": 1},\n {\"c\" 2}]")))
         {
             Assert.Null(ByC.GetRowById(1));
-            Assert.StartsWith("\"Database/Test\" is no table: line 2: ", host.Errors.First());
+            Assert.StartsWith("\"Database/Test\" is not a table: line 2: ", host.Errors.First());
         }
         host.ClearLogs();
         // Rows behind the end would be lost without a word.
         using (new TestFiles((Path, "[{\"c\": 1}\n],\n {\"c\": 2}]")))
         {
             Assert.Null(ByC.GetRowById(1));
-            Assert.StartsWith("\"Database/Test\" is no table: line 2: ", host.Errors.First());
+            Assert.StartsWith("\"Database/Test\" is not a table: line 2: ", host.Errors.First());
         }
         host.ClearLogs();
         using (new TestFiles((Path, "[]")))

@@ -111,7 +111,7 @@ internal sealed class OldSave
             {
                 try
                 {
-                    manager.OpenConnection(passwords[i], takesCutFile: true);
+                    manager.OpenConnection(passwords[i], allowsTruncatedFile: true);
                     return manager;
                 }
                 catch (SqliteException error) when (error.IsUnreadable)
@@ -120,7 +120,7 @@ internal sealed class OldSave
                 }
             }
             // Nobody can have written a file under a password that was never made.
-            manager.OpenConnection(passwords.LastOrDefault(""), takesCutFile: true);
+            manager.OpenConnection(passwords.LastOrDefault(""), allowsTruncatedFile: true);
             return manager;
         }
     }

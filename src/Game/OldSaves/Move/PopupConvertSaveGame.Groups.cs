@@ -287,14 +287,14 @@ public sealed partial class PopupConvertSaveGame
         foreach (var row in rows)
             Try("statistics", () =>
             {
-                var (name, parameter) = (Adjust(row["event_name"]), Adjust(row["event_parameter"]));
+                var (name, parameter) = (NormalizeName(row["event_name"]), NormalizeName(row["event_parameter"]));
                 if (keyOf(row) is not { } key || name.Length == 0 || OldSave.AmountOf(row) is not { } amount) return;
                 var counter = (key, name, parameter.Length > 0 ? parameter : "_empty");
                 sums[counter] = sums.GetValueOrDefault(counter) + amount;
             });
         return ConvertAll([.. sums], "statistics", share, sum => root[sum.Key.Key][sum.Key.Name][sum.Key.Parameter].FloatValue = sum.Value);
 
-        static string Adjust(object cell) => cell is string text ? text.Trim().ToLowerInvariant() : "";
+        static string NormalizeName(object cell) => cell is string text ? text.Trim().ToLowerInvariant() : "";
     }
 
     /// <summary>A few frames for many, so that the bar moves and the window answers.</summary>

@@ -97,7 +97,7 @@ public sealed class WriteTests : OlderStore
                 return (long)statement[0];
             });
         }
-        catch (SqliteException error) when (error.IsPassing)
+        catch (SqliteException error) when (error.IsTransient)
         {
             return -1;
         }

@@ -8,11 +8,11 @@ public abstract class IDBManagerSingleton<TManager, TSetting>
     where TManager : IDBManagerSingleton<TManager, TSetting>, new()
     where TSetting : IDBSetting<TSetting>
 {
-    private static readonly OnceInstalled database = new("GameData", Prepare);
+    private static readonly LazyDatabase database = new("GameData", Prepare);
 
     static IDBManagerSingleton() => Statics.OnReset(database.Reset);
 
-    /// <inheritdoc cref="OnceInstalled.DBManager"/>
+    /// <inheritdoc cref="LazyDatabase.DBManager"/>
     public static DBManager DBManager => database.DBManager;
 
     /// <summary>The word from which the database's password is made.</summary>
@@ -20,7 +20,7 @@ public abstract class IDBManagerSingleton<TManager, TSetting>
 
     public static void Install() => database.Install();
 
-    /// <inheritdoc cref="OnceInstalled.InstallAsync"/>
+    /// <inheritdoc cref="LazyDatabase.InstallAsync"/>
     public static WaitToken<DBManager> InstallAsync() => database.InstallAsync();
 
     public static void CloseConnection() => database.CloseConnection();

@@ -71,7 +71,7 @@ public abstract class VirtualTable
             var changed = m_dbManager.SetData(change.Query, change.Values);
             if (changed == 0 && change.Insert is not null) m_dbManager.SetData(change.Insert, change.Values);
         }
-        catch (SqliteException error) when (isLastTry && !error.IsPassing)
+        catch (SqliteException error) when (isLastTry && !error.IsTransient)
         {
             Log.Error($"{Name}: a change is lost, because it cannot be saved: {error.Message}");
         }
