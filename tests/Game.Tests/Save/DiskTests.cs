@@ -345,7 +345,7 @@ public sealed class DiskTests : IDisposable
             host.StartGame();
             var tree = SaveGame.Default;
             var told = new List<bool>();
-            SaveGame.onWritingFails.Subscribe(told.Add);
+            SaveGame.onWritingFailingChanged.Subscribe(told.Add);
             LocalizationManager.SetLanguage("en");
             var notice = host.Add(SaveNotice.Build()).Children[0];
             Assert.False(notice.Active);

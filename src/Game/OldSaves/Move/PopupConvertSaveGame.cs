@@ -206,7 +206,7 @@ public sealed partial class PopupConvertSaveGame : Component
         try
         {
             if (CampaignLevelDI.MaxLevelCompleted > 0 || OpenGameDI.NumberOfTimeOpenGame > 0)
-                Log.Info($"What was played before the old save came is kept in {SaveGame.Default.KeepCopy()}");
+                Log.Info($"What was played before the old save came is kept in {SaveGame.Default.CreateBackup()}");
             State.StringValue = Begun;
             SaveGame.Default.SaveAllChangesImmediately();
             return true;
