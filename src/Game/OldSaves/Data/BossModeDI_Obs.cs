@@ -2,15 +2,16 @@ using Nimbrel.SaveGameObsSystem;
 
 namespace Vantoria.OldSaves;
 
-/// <summary>The same record as today's, whose fields are its text.</summary>
+/// <summary>A boss mode level in the legacy save, whose record has the same fields as the current one.</summary>
 public sealed class BossModeUrData : BossModeLevelSgData;
 
-/// <summary>The boss hunt in the older store.</summary>
+/// <summary>Boss mode progress in the legacy save.</summary>
 public static class BossModeDI_Obs
 {
     public const string urCategory = "boss_mode";
 
-    private static readonly OldRows<BossModeUrData> Levels = new(urCategory, CreateDefaultBossModeUrData, (data, id) => data.level = OldId.Number(id));
+    private static readonly OldRows<BossModeUrData> Levels = new(
+        urCategory, CreateDefaultBossModeUrData, (data, id) => data.level = OldId.Number(id));
 
     public static BossModeUrData CreateDefaultBossModeUrData() => new();
 
@@ -30,7 +31,7 @@ public static class BossModeDI_Obs
 
     public static int CountLevelCompleted(DifficultType difficult) => Levels.All.Count(row => Levels.Read(row).IsCompleted(difficult));
 
-    /// <summary>Every difficulty is played through before the next one.</summary>
+    /// <summary>Returns the next level to win on the lowest unfinished difficulty. Difficulties are completed one after the other.</summary>
     public static int GetMinLevelNotComplete()
     {
         var levels = BossModeTable.Rows.Count;

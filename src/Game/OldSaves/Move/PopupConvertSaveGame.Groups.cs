@@ -9,7 +9,7 @@ using Vantoria.OldSaves;
 
 namespace UI.ConvertSaveGame;
 
-// What lay where, and where it lies now. Each row is on its own: one that cannot be read takes no other with it.
+// Maps the legacy save to the current one. Every row is converted separately, so an unreadable one does not affect the others.
 public sealed partial class PopupConvertSaveGame
 {
     private static readonly Func<PopupConvertSaveGame, IEnumerator>[] Groups =
@@ -26,7 +26,7 @@ public sealed partial class PopupConvertSaveGame
 
     private static Database Save => SaveGame.Default;
 
-    private IEnumerator ConvertAchievement() => ConvertThings("achievement", "achievement", new(5, 5, 1), old =>
+    private IEnumerator ConvertAchievement() => ConvertItems("achievement", "achievement", new(5, 5, 1), old =>
     {
         if (!AchievementTable.DictRow.ContainsKey(old.id)) return;
         var node = Save["achievement"]["list_achievement_data"][old.id];
@@ -37,7 +37,7 @@ public sealed partial class PopupConvertSaveGame
     private IEnumerator ConvertAds() => ConvertDocument("ads", "remove ads title", (old, node) =>
         node.Put("remove_ads_forever", old.Bool("removedAdsForever")));
 
-    private IEnumerator ConvertBossMode() => ConvertThings("boss_mode", "boss mode", new(5, 4, 1), old =>
+    private IEnumerator ConvertBossMode() => ConvertItems("boss_mode", "boss mode", new(5, 4, 1), old =>
     {
         if (!BossModeTable.DictRow.ContainsKey(OldId.Number(old.id))) return;
         var node = Save["boss_mode"]["list_level_data"][OldId.Number(old.id)];
@@ -47,16 +47,16 @@ public sealed partial class PopupConvertSaveGame
         PutWins(node, old.Record);
     });
 
-    private IEnumerator ConvertCampaignLevel() => ConvertThings("campaign_level", "campaign", new(5, 10, 1, IsRoundedDown: true), old =>
+    private IEnumerator ConvertCampaignLevel() => ConvertItems("campaign_level", "campaign", new(5, 10, 1, IsRoundedDown: true), old =>
     {
         var level = OldId.Number(old.id);
         if (!CampaignLevelTable.DictRow.ContainsKey(level)) return;
         var node = Save["campaign_level"]["list_level_data"][level];
-        // More than what was played here meanwhile, never less.
+        // A higher level that was reached in the new version is kept.
         if (PutWins(node, old.Record) && CampaignLevelDI.MaxLevelCompleted < level) CampaignLevelDI.MaxLevelCompleted = level;
     });
 
-    private IEnumerator ConvertCampaignPass() => ConvertThings("campaign_pass", "campaign pass", new(3, 3, 1), old =>
+    private IEnumerator ConvertCampaignPass() => ConvertItems("campaign_pass", "campaign pass", new(3, 3, 1), old =>
     {
         var chapter = OldId.Number(old.id);
         if (!CampaignPassLevelTable.DictRow.TryGetValue(chapter, out var levels)) return;
@@ -71,10 +71,12 @@ public sealed partial class PopupConvertSaveGame
         yield return ConvertDocument("daily_mission", "missions", (old, node) =>
         {
             node.Put("received_reward_final", old.Bool("receivedRewardFinal"));
-            node.PutList("list_mission_id_in_day", old.Texts("listMission").Select(id => id.ToLowerInvariant()).Where(DailyMissionTable.DictRow.ContainsKey));
+            node.PutList(
+                "list_mission_id_in_day",
+                old.Texts("listMission").Select(id => id.ToLowerInvariant()).Where(DailyMissionTable.DictRow.ContainsKey));
         });
-        if (Things("daily_mission", "missions").Count > 0) Save["daily_mission"]["list_mission_data"].DeleteAllChild();
-        yield return ConvertThings("daily_mission", "missions", new(3, 3, 0), old =>
+        if (GetItems("daily_mission", "missions").Count > 0) Save["daily_mission"]["list_mission_data"].DeleteAllChild();
+        yield return ConvertItems("daily_mission", "missions", new(3, 3, 0), old =>
         {
             if (!DailyMissionTable.DictRow.ContainsKey(old.id)) return;
             var node = Save["daily_mission"]["list_mission_data"][old.id];
@@ -89,21 +91,21 @@ public sealed partial class PopupConvertSaveGame
         node.Put("last_date_received", old.Time("lastDateReceived"));
     });
 
-    private IEnumerator ConvertDrone() => ConvertThings("drone", "drones", new(2, 2, 1), old =>
+    private IEnumerator ConvertDrone() => ConvertItems("drone", "drones", new(2, 2, 1), old =>
     {
         if (!DroneTable.DictRow.ContainsKey(old.id)) return;
         var node = Save["drone"]["list_drone_data"][old.id];
         node["unlocked"].BoolValue = true;
-        // One without power would do no damage.
+        // A drone without a power level would do no damage.
         node["power_level"].IntValue = 1;
         node.Put("power_level", LevelOf(old.Record, "powerLevel", DroneDI.maxPowerLevel));
     });
 
     private IEnumerator ConvertEndlessMode() => ConvertDocument("endless_mode", "endless mode", (old, node) =>
     {
-        var (stage, last) = (old.Int("currentStage"), EndlessStageTable.Rows.Count + 1);
-        if (stage is > 0) node.Put("current_stage", Math.Min(stage.Value, last));
-        node.Put("completed_to_wave", stage > last ? 0 : old.Int("completedToWave"));
+        var (stage, maxStage) = (old.Int("currentStage"), EndlessStageTable.Rows.Count + 1);
+        if (stage is > 0) node.Put("current_stage", Math.Min(stage.Value, maxStage));
+        node.Put("completed_to_wave", stage > maxStage ? 0 : old.Int("completedToWave"));
     });
 
     private IEnumerator ConvertEnergy() => ConvertDocument("energy", "items", (old, node) =>
@@ -124,8 +126,8 @@ public sealed partial class PopupConvertSaveGame
 
     private IEnumerator ConvertMoney()
     {
-        Try("coins", () => Save["money"].Put("coin", save.Money("coin")));
-        Try("coins", () => Save["money"].Put("gem", save.Money("gem")));
+        Try("coins", () => Save["money"].Put("coin", save.GetMoney("coin")));
+        Try("coins", () => Save["money"].Put("gem", save.GetMoney("gem")));
         PlusProgress(1f);
         yield break;
     }
@@ -138,12 +140,12 @@ public sealed partial class PopupConvertSaveGame
 
     private IEnumerator ConvertPriceAds() => ConvertDocument("price_system/price_ads", "shop", (old, _) =>
     {
-        // Of two with one key the first one counted.
-        foreach (var goods in old.Records("listBuyWithAdsInfo").Where(x => x.Text("key") is not null).DistinctBy(x => x.Text("key")))
+        // If two entries have the same key, the legacy save used the first one.
+        foreach (var entry in old.Records("listBuyWithAdsInfo").Where(x => x.Text("key") is not null).DistinctBy(x => x.Text("key")))
         {
-            var node = Save["price_system"]["price_ads"]["list_buy_with_ads_info"][goods.Text("key")!];
-            node.Put("ads_watched", goods.Int("adsWatched"));
-            node.Put("purchased", goods.Int("purchased"));
+            var node = Save["price_system"]["price_ads"]["list_buy_with_ads_info"][entry.Text("key")!];
+            node.Put("ads_watched", entry.Int("adsWatched"));
+            node.Put("purchased", entry.Int("purchased"));
         }
     });
 
@@ -151,19 +153,19 @@ public sealed partial class PopupConvertSaveGame
 
     private IEnumerator ConvertSetting() => ConvertDocument("setting", "settings", (old, node) => node.Put("bloom", old.Int("bloom")));
 
-    private IEnumerator ConvertShip() => ConvertThings("game_item/ship", "ships", new(2, 2, 1), old =>
+    private IEnumerator ConvertShip() => ConvertItems("game_item/ship", "ships", new(2, 2, 1), old =>
     {
         if (!ShipTable.DictRow.ContainsKey(old.id)) return;
         var node = Save["ship"]["list_ship_data"][old.id];
         node["unlocked"].BoolValue = true;
-        // The older ships knew no evolution, which begins with its first level.
+        // Legacy ships have no evolution level, so they get the first one.
         node["evolution_level"].IntValue = Math.Max(node["evolution_level"].IntValue, ShipDI.defaultEvolutionLevel);
         node["power_level"].IntValue = ShipDI.defaultPowerLevel;
         node.Put("power_level", LevelOf(old.Record, "powerLevel", ShipUpgradePowerTable.GetMaxPowerLevel(old.id)));
         node.Put("max_bullet_level", LevelOf(old.Record, "maxBulletLevel", ShipUpgradeBulletTable.GetMaxMaxBulletLevel(old.id)));
     });
 
-    private IEnumerator ConvertShopPackIap() => ConvertThings("shop_pack_iap", "packs", new(3, 3, 1), old =>
+    private IEnumerator ConvertShopPackIap() => ConvertItems("shop_pack_iap", "packs", new(3, 3, 1), old =>
     {
         var node = Save["shop_pack_iap"]["list_pack_data"][old.id];
         node.Put("is_started", old.Record.Bool("isStarted"));
@@ -172,7 +174,7 @@ public sealed partial class PopupConvertSaveGame
         node.Put("purchase_time", old.Record.Time("purchaseTime"));
     });
 
-    private IEnumerator ConvertShopPackSubscription() => ConvertThings("shop_pack_subscription", "packs", new(3, 3, 1), old =>
+    private IEnumerator ConvertShopPackSubscription() => ConvertItems("shop_pack_subscription", "packs", new(3, 3, 1), old =>
     {
         var node = Save["shop_pack_subscription"]["list_pack_data"][old.id];
         node.Put("time_start", old.Record.Time("timeStart"));
@@ -183,8 +185,9 @@ public sealed partial class PopupConvertSaveGame
 
     private IEnumerator ConvertSpecialMission() => ConvertDocument("special_mission", "special mission", (old, node) =>
     {
-        // Without an item that enemies can drop, a new mission begins by itself.
-        if (old.Text("missionItemId")?.ToLowerInvariant() is not { } item || GameItemTable.GetRowById(item)?.Type != GameItemType.SpecialMission) return;
+        // Without an item that enemies can drop, a new mission starts by itself.
+        if (old.Text("missionItemId")?.ToLowerInvariant() is not { } item
+            || GameItemTable.GetRowById(item)?.Type != GameItemType.SpecialMission) return;
         node.Put("mission_item_id", item);
         node.Put("start_time", old.Time("startTime"));
         node.Put("current_level", LevelOf(old, "currentLevel", SpecialMissionTable.Rows.Count + 1));
@@ -194,7 +197,7 @@ public sealed partial class PopupConvertSaveGame
     private IEnumerator ConvertTimeOnline() => ConvertDocument("time_online", "missions", (old, node) =>
     {
         node.Put("time_online_in_day", old.Int("timeOnlineInDay"));
-        // With no mission left for today, a new day begins.
+        // If there is no mission left for today, removing the date starts a new day.
         if (DailyMissionDI.GetListMissionToday().Count > 0) node.Put("day_of_record", old.Time("dayOfRecord"));
         else if (node.HasChild("day_of_record")) node.DeleteChild("day_of_record");
     });
@@ -215,7 +218,7 @@ public sealed partial class PopupConvertSaveGame
             if (old.Text("lastTutorialIdCompleted") is { } last && TutorialTable.GetRowById(TutorialDI.DefaultCategory, last) is not null)
                 node["list_last_completed"].Put(TutorialDI.DefaultCategory, last);
         });
-        // Whoever has won a level needs no lessons, whatever they were called.
+        // A player who has won a level needs no tutorials, even if the legacy save has other names for them.
         if (CampaignLevelDI.MaxLevelCompleted > 0) SafeCall.Run(TutorialDI.SetAllCompleted);
     }
 
@@ -243,10 +246,10 @@ public sealed partial class PopupConvertSaveGame
         yield break;
     }
 
-    private IEnumerator ConvertGameItem(string itemCategory) => ConvertThings("game_item/" + itemCategory, "items", new(1, 1, 1), old =>
+    private IEnumerator ConvertGameItem(string itemCategory) => ConvertItems("game_item/" + itemCategory, "items", new(1, 1, 1), old =>
         Save["game_item"][itemCategory].Put(old.id, old.Amount));
 
-    /// <summary>Answers whether the level was won at all.</summary>
+    /// <summary>Returns true if the level was won on any difficulty.</summary>
     private static bool PutWins(SGNode node, OldRecord old)
     {
         bool?[] wins = [old.Bool("easyCompleted"), old.Bool("mediumCompleted"), old.Bool("hardCompleted")];
@@ -256,72 +259,72 @@ public sealed partial class PopupConvertSaveGame
         return wins.Contains(true);
     }
 
-    /// <summary>A level below the first is none, and today's tables end at the highest.</summary>
+    /// <summary>Returns a level, limited to the highest one in the current tables. Null if it is below 1.</summary>
     private static int? LevelOf(OldRecord old, string member, int max) => old.Int(member) is > 0 and var level ? Math.Min(level, max) : null;
 
-    private IEnumerator ConvertDocument(string id, string what, Action<OldRecord, SGNode> write)
+    private IEnumerator ConvertDocument(string id, string contentKey, Action<OldRecord, SGNode> write)
     {
-        Try(what, () =>
+        Try(contentKey, () =>
         {
-            if (save.Document(id) is { Length: > 0 } text) write(OldRecord.Parse(text), Save[id.Split('/')[0]]);
+            if (save.GetDocument(id) is { Length: > 0 } text) write(OldRecord.Parse(text), Save[id.Split('/')[0]]);
         });
         PlusProgress(1f);
         yield break;
     }
 
-    private IEnumerator ConvertThings(string category, string what, Share share, Action<OldThing> write) =>
-        ConvertAll(Things(category, what), what, share, write);
+    private IEnumerator ConvertItems(string category, string contentKey, ProgressShare progressShare, Action<OldItem> write) =>
+        ConvertAll(GetItems(category, contentKey), contentKey, progressShare, write);
 
-    private List<OldThing> Things(string category, string what)
+    private List<OldItem> GetItems(string category, string contentKey)
     {
-        List<OldThing> things = [];
-        Try(what, () => things = save.Things(category));
-        return things;
+        List<OldItem> items = [];
+        Try(contentKey, () => items = save.GetItems(category));
+        return items;
     }
 
-    /// <summary>Events whose names differ only in blanks and case, or in how a missing parameter was written, are one.</summary>
-    /// <param name="keyOf">Where below the root an event belongs; none for one that belongs nowhere.</param>
-    private IEnumerator ConvertCounters(List<ResultRow> rows, Share share, SGNode root, Func<ResultRow, string?> keyOf)
+    /// <summary>Converts event counters. Counters whose names differ only in spaces, case or the form of a missing parameter are added up.</summary>
+    /// <param name="getKey">Returns the key below the root for an event. Null to skip the event.</param>
+    private IEnumerator ConvertCounters(List<ResultRow> rows, ProgressShare progressShare, SGNode root, Func<ResultRow, string?> getKey)
     {
         var sums = new Dictionary<(string Key, string Name, string Parameter), float>();
         foreach (var row in rows)
             Try("statistics", () =>
             {
                 var (name, parameter) = (NormalizeName(row["event_name"]), NormalizeName(row["event_parameter"]));
-                if (keyOf(row) is not { } key || name.Length == 0 || OldSave.AmountOf(row) is not { } amount) return;
+                if (getKey(row) is not { } key || name.Length == 0 || OldSave.AmountOf(row) is not { } amount) return;
                 var counter = (key, name, parameter.Length > 0 ? parameter : "_empty");
                 sums[counter] = sums.GetValueOrDefault(counter) + amount;
             });
-        return ConvertAll([.. sums], "statistics", share, sum => root[sum.Key.Key][sum.Key.Name][sum.Key.Parameter].FloatValue = sum.Value);
+        return ConvertAll([.. sums], "statistics", progressShare, sum => root[sum.Key.Key][sum.Key.Name][sum.Key.Parameter].FloatValue = sum.Value);
 
         static string NormalizeName(object cell) => cell is string text ? text.Trim().ToLowerInvariant() : "";
     }
 
-    /// <summary>A few frames for many, so that the bar moves and the window answers.</summary>
-    private IEnumerator ConvertAll<T>(List<T> all, string what, Share share, Action<T> write)
+    /// <summary>Converts a list over several frames, so that the progress bar moves and the window stays responsive.</summary>
+    private IEnumerator ConvertAll<T>(List<T> items, string contentKey, ProgressShare progressShare, Action<T> write)
     {
-        if (all.Count == 0)
+        if (items.Count == 0)
         {
-            PlusProgress(share.Empty);
+            PlusProgress(progressShare.Empty);
             yield break;
         }
-        var step = share.IsRoundedDown ? all.Count / share.Parts : (all.Count + share.Parts - 1) / share.Parts;
-        for (var i = 0; i < all.Count; i++)
+        var step = progressShare.IsRoundedDown ? items.Count / progressShare.Parts : (items.Count + progressShare.Parts - 1) / progressShare.Parts;
+        for (var i = 0; i < items.Count; i++)
         {
-            Try(what, () => write(all[i]));
+            Try(contentKey, () => write(items[i]));
             if (i > 0 && (step == 0 || i % step != 0)) continue;
             PlusProgress(1f);
             yield return WaitEndOfFrame.Instance;
         }
-        PlusProgress(share.End);
+        PlusProgress(progressShare.End);
     }
 
-    /// <param name="what">The text that tells the player what could not be read.</param>
-    private void Try(string what, Action convert)
+    /// <param name="contentKey">Text key that names the data, for the message to the player if the conversion fails.</param>
+    private void Try(string contentKey, Action convert)
     {
-        if (!SafeCall.Run(convert)) unread.Add(what);
+        if (!SafeCall.Run(convert)) unreadableKeys.Add(contentKey);
     }
 
-    /// <summary>How far a group moves the bar: when it is empty, and else in how many parts and at its end.</summary>
-    private sealed record Share(int Empty, int Parts, int End, bool IsRoundedDown = false);
+    /// <summary>Progress in percent that a group of data adds: Empty without any data, otherwise about 1 for each of its Parts, and then End.</summary>
+    private sealed record ProgressShare(int Empty, int Parts, int End, bool IsRoundedDown = false);
 }

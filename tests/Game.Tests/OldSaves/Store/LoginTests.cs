@@ -37,9 +37,9 @@ public sealed class LoginTests : OlderStore
     [InlineData("", "x", "UserID cannot empty!")]
     [InlineData("  ", "x", "UserID cannot empty!")]
     [InlineData("guest", " ", "Password cannot empty!")]
-    [InlineData("../guest", "x", "\"../guest\" cannot name the file of a player.")]
-    [InlineData("..", "x", "\"..\" cannot name the file of a player.")]
-    [InlineData("c:\\guest", "x", "\"c:\\guest\" cannot name the file of a player.")]
+    [InlineData("../guest", "x", "\"../guest\" is not a valid user id.")]
+    [InlineData("..", "x", "\"..\" is not a valid user id.")]
+    [InlineData("c:\\guest", "x", "\"c:\\guest\" is not a valid user id.")]
     public void Strange_logins_are_refused(string userId, string password, string error)
     {
         Assert.False(SaveGameObs.Login(userId, password, force: true));
