@@ -4,10 +4,10 @@ using System.Text.Json;
 
 namespace Game.Tests.Data;
 
-/// <summary>Finds what the game passes over in silence when it reads a text: members that nothing has, and numbers outside their enumeration.</summary>
+/// <summary>Finds JSON members that the game silently ignores, and numbers that their enumeration does not define.</summary>
 internal static class MemberCheck
 {
-    /// <param name="read">What the game made of the text.</param>
+    /// <param name="read">The object that the game has created from the JSON.</param>
     public static IEnumerable<string> Faults(JsonElement text, object? read, string where) => text.ValueKind switch
     {
         JsonValueKind.Array when read is IList list && list.Count == text.GetArrayLength() =>
