@@ -32,7 +32,9 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
         Write("Settings/Localization.json", """{"listLanguage": [{"id": "en"}], "listTextGroup": [{"name": "UI"}], "passwordFileSetup": "x"}""");
         Write("Settings/Save.json", """{"setupPassword": "x"}""");
         Write("Texts/Localization.json", "{}");
-        Write("Levels/Enemies.txt", "hit points 1,10 5,14\ngun levels 2 3\nscout 3 flies | 3@3\ngnat 1 flies\nrock 4 falls\nshark 8 chases\nturret 12 stands | 3@4");
+        Write(
+            "Levels/Enemies.txt",
+            "hit points 1,10 5,14\ngun levels 2 3\nscout 3 flies | 3@3\ngnat 1 flies\nrock 4 falls\nshark 8 chases\nturret 12 stands | 3@4");
         Write("Levels/Formations.txt", Formations);
         string[] enemyIds = ["scout", "gnat", "rock", "shark", "turret", "boss_1", "mini_1"];
         Write("Database/Enemy Table.json", $"[{string.Join(", ", enemyIds.Select(x => $$"""{"enemyId": "{{x}}"}"""))}]");
@@ -63,7 +65,10 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
         Assert.Equal([], Build());
 
         var moves = Read("BattleData/MoveData/campaign_3_1");
-        Assert.Equal("""{"moveDataType":0,"delayStart":0.4,"durationMove":2,"totalPaths":[{"x":-4.6,"y":3},{"x":1,"y":3}],"isMoveAround":true,"isLoopMoveAround":true,"delayStartMoveAround":2.5,"delayNextMoveAround":4}""", moves[1].GetRawText());
+        Assert.Equal(
+            """{"moveDataType":0,"delayStart":0.4,"durationMove":2,"totalPaths":[{"x":-4.6,"y":3},{"x":1,"y":3}]"""
+            + ""","isMoveAround":true,"isLoopMoveAround":true,"delayStartMoveAround":2.5,"delayNextMoveAround":4}""",
+            moves[1].GetRawText());
         Assert.Equal("""{"moveDataType":1,"delayStart":0,"appearPosX":2,"fallSpeed":2.5}""", moves[2].GetRawText());
         Assert.Equal("""{"id":"scout","hp":72,"dropData":{"isDrop":true,"percentDrop":8},"point":1}""",
             Read("BattleData/StatData/campaign_3_1")[1].GetRawText());
@@ -122,7 +127,9 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     [Fact]
     public void Later_levels_are_faster_and_duplicate_common_enemies()
     {
-        Write("Levels/Enemies.txt", "gun levels 0 0\nhurry 1,1 2,2\nshots 1,1 2,0.5\nsecond rank 1,0 2,100\nscout 3 flies | 3@3\ngnat 9 flies\nrock 4 falls");
+        Write(
+            "Levels/Enemies.txt",
+            "gun levels 0 0\nhurry 1,1 2,2\nshots 1,1 2,0.5\nsecond rank 1,0 2,100\nscout 3 flies | 3@3\ngnat 9 flies\nrock 4 falls");
         Write("Levels/Formations.txt", "");
         const string Wave = "# Wave\n2 scout! | at -2,4 2.8,5.8 | top 1.6 | 4+0.5 | dive 2 4 | 3@6 | 50%\n1 gnat | at 0,3\n1 rock | at 1\n";
         Write("Levels/One.txt", $"level 1\n{Wave}{Wave}{Wave}level 2\n{Wave}{Wave}{Wave}");

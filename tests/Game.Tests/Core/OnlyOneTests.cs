@@ -6,7 +6,8 @@ public sealed class OnlyOneTests
     public void A_second_singleton_is_destroyed_and_only_a_persistent_one_survives_a_scene_change()
     {
         using var host = new Host();
-        Scenes.Load("first", new SceneTemplate(() => [new SceneObject("a") { new PersistentSingleton() }, new SceneObject("b") { new SceneSingleton() }]));
+        Scenes.Load(
+            "first", new SceneTemplate(() => [new SceneObject("a") { new PersistentSingleton() }, new SceneObject("b") { new SceneSingleton() }]));
         host.Frame();
         var (persistent, perScene) = (PersistentSingleton.Instance, SceneSingleton.Instance);
         var second = host.Add(new SceneObject("second") { new PersistentSingleton() });

@@ -306,7 +306,12 @@ public sealed class WaitTokenTests : IDisposable
         pair.SetResult1(1);
         Assert.True(plain.IsSucceeded && value is { IsSucceeded: true, Result: 5 } && !pair.IsSucceeded);
         Assert.Equal(
-            ["WaitToken finished, cannot set success!", "WaitToken finished, cannot set result!", "Result 1 has been set, cannot set again!"], host.Errors);
+            [
+                "WaitToken finished, cannot set success!",
+                "WaitToken finished, cannot set result!",
+                "Result 1 has been set, cannot set again!",
+            ],
+            host.Errors);
         pair.IsStartedWait = false;
         Assert.False(pair.IsWaiting);
     }

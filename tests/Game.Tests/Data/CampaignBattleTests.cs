@@ -2,7 +2,8 @@ namespace Game.Tests.Data;
 
 public class CampaignBattleTests
 {
-    private const string TwoMoves = """[{"moveDataType": 0, "durationMove": 2, "totalPaths": [{"x": 1, "y": 2}, {"x": 3, "y": 4}]}, {"moveDataType": 1, "fallSpeed": 3}]""";
+    private const string TwoMoves =
+        """[{"moveDataType": 0, "durationMove": 2, "totalPaths": [{"x": 1, "y": 2}, {"x": 3, "y": 4}]}, {"moveDataType": 1, "fallSpeed": 3}]""";
 
     [Fact]
     public void A_wave_combines_the_movement_stats_and_combat_data_of_each_enemy()

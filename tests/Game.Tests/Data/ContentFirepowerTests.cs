@@ -63,7 +63,8 @@ public sealed class ContentFirepowerTests
             var promised = FirepowerTable.GetRowById(craft, level)?.Damage ?? 0f;
             if (now.Small < before.Small * (1f - MaxLoss))
                 faults.Add(
-                    $"{craft}, gun level {level}: {now.Small:0} damage a second to a small enemy straight ahead, {before.Small:0} at the level before.");
+                    $"{craft}, gun level {level}: {now.Small:0} damage a second to a small enemy straight ahead, "
+                    + $"{before.Small:0} at the level before.");
             if (now.Boss <= before.Boss)
                 faults.Add($"{craft}, gun level {level}: {now.Boss:0} damage a second to a boss, {before.Boss:0} at the level before.");
             if (MathF.Abs(promised - now.Boss) > now.Boss * MaxError)
@@ -87,7 +88,8 @@ public sealed class ContentFirepowerTests
             trial.Grow(power, evolution);
             var (promised, now) = (Firepower.OfShip(ship, trial.MaxLevel, power, evolution), trial.AtBoss(trial.MaxLevel, SpecialSeconds));
             if (MathF.Abs(promised - now) > now * MaxError)
-                faults.Add($"Ship Evolution Level, {ship}, evolutionLevel {evolution - 1}, firepowerAfter: is {promised:0}, but {now:0} was measured.");
+                faults.Add(
+                    $"Ship Evolution Level, {ship}, evolutionLevel {evolution - 1}, firepowerAfter: is {promised:0}, but {now:0} was measured.");
         }
     }
 }

@@ -46,9 +46,21 @@ public sealed class ContentRulesTests : ContentCheck
             CheckItemType($"ShipTable, {ship.Id}, id", ship.Id, GameItemType.Ship);
             CheckItemType($"ShipTable, {ship.Id}, evolutionStoneId", ship.EvolutionStoneId, GameItemType.EvolutionStone);
             CheckItemType($"ShipTable, {ship.Id}, ticketUseId", ship.TicketUseId, GameItemType.TicketUseShip);
-            CheckSequence("ShipUpgradePowerTable", $"levels of {ship.Id}", Enumerable.Range(2, Math.Max(1, ShipUpgradePowerTable.GetMaxPowerLevel(ship.Id) - 1)), ShipUpgradePowerTable.GetListRowById(ship.Id).Select(x => x.PowerLevel));
-            CheckSequence("ShipUpgradeBulletTable", $"levels of {ship.Id}", Enumerable.Range(11, 5), ShipUpgradeBulletTable.GetListRowById(ship.Id).Select(x => x.BulletLevel));
-            CheckSequence("ShipEvolutionLevelTable", $"levels of {ship.Id}", Enumerable.Range(1, 4), ShipEvolutionLevelTable.GetListRowById(ship.Id).Select(x => x.EvolutionLevel));
+            CheckSequence(
+                "ShipUpgradePowerTable",
+                $"levels of {ship.Id}",
+                Enumerable.Range(2, Math.Max(1, ShipUpgradePowerTable.GetMaxPowerLevel(ship.Id) - 1)),
+                ShipUpgradePowerTable.GetListRowById(ship.Id).Select(x => x.PowerLevel));
+            CheckSequence(
+                "ShipUpgradeBulletTable",
+                $"levels of {ship.Id}",
+                Enumerable.Range(11, 5),
+                ShipUpgradeBulletTable.GetListRowById(ship.Id).Select(x => x.BulletLevel));
+            CheckSequence(
+                "ShipEvolutionLevelTable",
+                $"levels of {ship.Id}",
+                Enumerable.Range(1, 4),
+                ShipEvolutionLevelTable.GetListRowById(ship.Id).Select(x => x.EvolutionLevel));
             foreach (var combat in ShipBulletTable.GetDictRowById(ship.Id) ?? [])
                 CheckSequence("ShipBulletTable", $"gun levels of {ship.Id}, {combat.Key}", Enumerable.Range(1, 15), combat.Value.Keys);
             Rule(ShipBulletTable.GetDictRowById(ship.Id) is not null, $"ShipBulletTable: {ship.Id} has no bullets.");
@@ -56,7 +68,8 @@ public sealed class ContentRulesTests : ContentCheck
         // The special attacks of an evolution use only the damage from their rows.
         var guns = ShipBulletTable.Rows.Where(x => !x.CombatId.StartsWith("special"));
         CheckLooks("ShipBulletTable", guns.Select(x => (x.ShipId, x.GunLevel, x.CombatId, x.CreateBulletData())));
-        CheckShots("ShipBulletTable", ShipBulletTable.Rows.Select(x => ($"{x.ShipId}, {x.CombatId}", x.GunLevel, x.BulletIndex, x.CreateBulletData())));
+        CheckShots(
+            "ShipBulletTable", ShipBulletTable.Rows.Select(x => ($"{x.ShipId}, {x.CombatId}", x.GunLevel, x.BulletIndex, x.CreateBulletData())));
     }
 
     private void Drones()
@@ -69,11 +82,17 @@ public sealed class ContentRulesTests : ContentCheck
             Rule(Tiers.Split(' ').Contains(drone.Tier), $"DroneTable, {drone.Id}, tier: \"{drone.Tier}\" is none of {Tiers}.");
             CheckItemType($"DroneTable, {drone.Id}, id", drone.Id, GameItemType.Drone);
             var gun = drone.Id == "drone_10" ? "self fly" : "normal";
-            CheckSequence("DroneBulletTable", $"guns of {drone.Id}", [gun], DroneBulletTable.GetDictRowById(drone.Id)?.Keys ?? Enumerable.Empty<string>());
-            CheckSequence("DroneBulletTable", $"gun levels of {drone.Id}", Enumerable.Range(1, 10), DroneBulletTable.GetDictRowById(drone.Id, gun)?.Keys ?? Enumerable.Empty<int>());
+            CheckSequence(
+                "DroneBulletTable", $"guns of {drone.Id}", [gun], DroneBulletTable.GetDictRowById(drone.Id)?.Keys ?? Enumerable.Empty<string>());
+            CheckSequence(
+                "DroneBulletTable",
+                $"gun levels of {drone.Id}",
+                Enumerable.Range(1, 10),
+                DroneBulletTable.GetDictRowById(drone.Id, gun)?.Keys ?? Enumerable.Empty<int>());
         }
         CheckLooks("DroneBulletTable", DroneBulletTable.Rows.Select(x => (x.DroneId, x.GunLevel, x.GunId, x.CreateBulletData())));
-        CheckShots("DroneBulletTable", DroneBulletTable.Rows.Select(x => ($"{x.DroneId}, {x.GunId}", x.GunLevel, x.BulletIndex, x.CreateBulletData())));
+        CheckShots(
+            "DroneBulletTable", DroneBulletTable.Rows.Select(x => ($"{x.DroneId}, {x.GunId}", x.GunLevel, x.BulletIndex, x.CreateBulletData())));
     }
 
     private void Offers()
@@ -101,8 +120,10 @@ public sealed class ContentRulesTests : ContentCheck
         foreach (var pack in ShopPackIapTable.Rows.Where(pack => pack.PackGroup is PackChoice.StarterPack or PackChoice.HotSale))
         {
             var offered = ShopPackIapTable.GetPackWithLevel(pack.PackGroup, pack.LevelTargetMin)!;
-            Rule(offered == pack, $"ShopPackIapTable, {pack.PackId}, levelTargetMin: {offered.PackId} is offered there instead, up to level {offered.LevelTargetMax}; "
-                + $"{pack.PackGroup} has one pack for each level.");
+            Rule(
+                offered == pack,
+                $"ShopPackIapTable, {pack.PackId}, levelTargetMin: {offered.PackId} is offered there instead, "
+                + $"up to level {offered.LevelTargetMax}; {pack.PackGroup} has one pack for each level.");
         }
         // Once all sale packs were offered, the first one is offered again to every player of this level.
         foreach (var level in ShopPackIapTable.GetListPackByGroup(PackChoice.SalePack).Select(pack => pack.LevelTargetMin).Distinct())
@@ -118,13 +139,21 @@ public sealed class ContentRulesTests : ContentCheck
 
     private void ShopAndRewards()
     {
-        foreach (var row in ShopCurrencyTable.Rows) Rule(row.Category is "coin" or "gem", $"ShopCurrencyTable, {row.PackId}, category: \"{row.Category}\" is neither coin nor gem.");
-        CheckSequence("ShopPackIapTable", "groups", ["hot_sale", "sale_pack", "starter_pack"], ShopPackIapTable.Rows.Select(x => x.PackGroup).Distinct().Order());
+        foreach (var row in ShopCurrencyTable.Rows)
+            Rule(row.Category is "coin" or "gem", $"ShopCurrencyTable, {row.PackId}, category: \"{row.Category}\" is neither coin nor gem.");
+        CheckSequence(
+            "ShopPackIapTable",
+            "groups",
+            ["hot_sale", "sale_pack", "starter_pack"],
+            ShopPackIapTable.Rows.Select(x => x.PackGroup).Distinct().Order());
         foreach (var row in ShopPackIapTable.Rows)
             Rule(
                 row.LevelTargetMin <= row.LevelTargetMax && row.Duration > 0 && row.UserTarget >= 0,
                 $"ShopPackIapTable, {row.PackId}: no player can ever get this offer.");
-        foreach (var row in ShopPackIapTable.Rows) Rule(LocalizationManager.GetText(row.PackId, TextGroup.Name) is { Length: > 0 }, $"ShopPackIapTable, {row.PackId}: has no text in the group Name.");
+        foreach (var row in ShopPackIapTable.Rows)
+            Rule(
+                LocalizationManager.GetText(row.PackId, TextGroup.Name) is { Length: > 0 },
+                $"ShopPackIapTable, {row.PackId}: has no text in the group Name.");
         foreach (var row in BoosterTable.Rows) CheckItemType($"BoosterTable, {row.Id}, id", row.Id, GameItemType.Normal);
         foreach (var row in EvolutionStoneFusionTable.Rows)
             foreach (var id in row.DictResult.Keys.Where(x => x.Length > 0).Append(row.EvolutionStoneId))
@@ -134,7 +163,8 @@ public sealed class ContentRulesTests : ContentCheck
             foreach (var number in row.Id.Split('_')[^2..])
                 CheckItemType($"GameItemTable, {row.Id}", "evolution_stone_" + number, GameItemType.EvolutionStone);
 
-        var products = ShopCurrencyTable.Rows.Select(x => x.Price).Concat(ShipTable.Rows.SelectMany(x => x.ListPriceData).Select(x => x.priceData)).OfType<PriceData_IAP>().Select(x => x.productId)
+        var products = ShopCurrencyTable.Rows.Select(x => x.Price).Concat(ShipTable.Rows.SelectMany(x => x.ListPriceData).Select(x => x.priceData))
+            .OfType<PriceData_IAP>().Select(x => x.productId)
             .Concat(ShopPackIapTable.Rows.SelectMany(x => new[] { x.IapId, x.IapIdSale }))
             .Concat(ShopPackSubscriptionTable.Rows.SelectMany(x => new[] { x.IapId7Day, x.IapId30Day, x.IapId90Day }))
             .Concat(PiggyBankTable.Rows.SelectMany(x => new[] { x.IapIdOriginal, x.IapIdSale }))
@@ -163,11 +193,22 @@ public sealed class ContentRulesTests : ContentCheck
         }
         // The game shows these probabilities unchanged if the slot always gives something.
         foreach (var slot in GachaSlotTable.Rows.Where(x => x.Probability >= 100f))
-            Rule(slot.ListItem.Sum(x => x.probability) == 100f, $"GachaSlotTable, {slot.Id}, slot {slot.Slot}, probability: adds up to {slot.ListItem.Sum(x => x.probability)}, not 100.");
+            Rule(
+                slot.ListItem.Sum(x => x.probability) == 100f,
+                $"GachaSlotTable, {slot.Id}, slot {slot.Slot}, probability: adds up to {slot.ListItem.Sum(x => x.probability)}, not 100.");
 
-        CheckSequence("CampaignPassChapterTable", "chapters", Enumerable.Range(1, CampaignPassChapterTable.Rows.Count), CampaignPassChapterTable.Rows.Select(x => x.Chapter));
-        CheckSequence("CampaignPassLevelTable", "chapters", CampaignPassChapterTable.Rows.Select(x => x.Chapter), CampaignPassLevelTable.DictRow.Keys);
-        CheckSequence("CampaignPassLevelTable", "stars", CampaignPassLevelTable.Rows.Select(x => x.Required).Distinct().Order(), CampaignPassLevelTable.Rows.Select(x => x.Required));
+        CheckSequence(
+            "CampaignPassChapterTable",
+            "chapters",
+            Enumerable.Range(1, CampaignPassChapterTable.Rows.Count),
+            CampaignPassChapterTable.Rows.Select(x => x.Chapter));
+        CheckSequence(
+            "CampaignPassLevelTable", "chapters", CampaignPassChapterTable.Rows.Select(x => x.Chapter), CampaignPassLevelTable.DictRow.Keys);
+        CheckSequence(
+            "CampaignPassLevelTable",
+            "stars",
+            CampaignPassLevelTable.Rows.Select(x => x.Required).Distinct().Order(),
+            CampaignPassLevelTable.Rows.Select(x => x.Required));
         Rule(
             CampaignPassLevelTable.Rows[^1].Required <= CampaignLevelDI.GetTotalStarCanReach(),
             "CampaignPassLevelTable: the last level requires more stars than the campaign has.");
@@ -183,7 +224,9 @@ public sealed class ContentRulesTests : ContentCheck
             Rule(row.MediumRequiredStar <= row.HardRequiredStar, $"CampaignLevelTable, {row.Level}: Hard opens before Medium.");
             var boss = GetBossId(row.Level);
             Rule(boss is not null == (row.Level % 4 == 0), $"Level {row.Level}: every fourth level ends with a boss, and only those.");
-            Rule(boss is not null == row.BossRewardAmount > 0, $"CampaignLevelTable, {row.Level}, bossRewardAmount: must be more than 0 with a boss, and 0 without one.");
+            Rule(
+                boss is not null == row.BossRewardAmount > 0,
+                $"CampaignLevelTable, {row.Level}, bossRewardAmount: must be more than 0 with a boss, and 0 without one.");
             var pay = new LevelPay(row.Level);
             foreach (var difficult in Enum.GetValues<DifficultType>())
             {
@@ -201,19 +244,26 @@ public sealed class ContentRulesTests : ContentCheck
                 GetBossId(row.CampaignLevelRequire) == row.BossId,
                 $"BossModeTable, {row.Level}, campaignLevelRequire: level {row.CampaignLevelRequire} has the boss "
                 + $"\"{GetBossId(row.CampaignLevelRequire)}\".");
-        CheckSequence("SpecialMissionTable", "levels", Enumerable.Range(1, SpecialMissionTable.Rows.Count), SpecialMissionTable.Rows.Select(x => x.Level));
+        CheckSequence(
+            "SpecialMissionTable", "levels", Enumerable.Range(1, SpecialMissionTable.Rows.Count), SpecialMissionTable.Rows.Select(x => x.Level));
     }
 
     private void Goals()
     {
-        CheckSequence("DailyMissionTable", "orders", Enumerable.Range(1, DailyMissionTable.Rows.Count), DailyMissionTable.Rows.Select(x => x.Order).Order());
+        CheckSequence(
+            "DailyMissionTable", "orders", Enumerable.Range(1, DailyMissionTable.Rows.Count), DailyMissionTable.Rows.Select(x => x.Order).Order());
         foreach (var row in DailyMissionTable.Rows) CheckGoal("DailyMissionTable", row.Id, row.KeyDescription, row.Motor);
         foreach (var row in AchievementTable.Rows)
         {
             CheckGoal("AchievementTable", row.Id, row.KeyDescription, row.Motor);
             var levels = AchievementLevelTable.GetListRowById(row.Id);
-            CheckSequence("AchievementLevelTable", $"levels of {row.Id}", Enumerable.Range(1, Math.Max(1, levels.Count)), levels.Select(x => x.Level));
-            CheckSequence("AchievementLevelTable", $"requests of {row.Id}, rising", levels.Select(x => x.Request).Distinct().Order(), levels.Select(x => x.Request));
+            CheckSequence(
+                "AchievementLevelTable", $"levels of {row.Id}", Enumerable.Range(1, Math.Max(1, levels.Count)), levels.Select(x => x.Level));
+            CheckSequence(
+                "AchievementLevelTable",
+                $"requests of {row.Id}, rising",
+                levels.Select(x => x.Request).Distinct().Order(),
+                levels.Select(x => x.Request));
         }
     }
 
@@ -254,7 +304,8 @@ public sealed class ContentRulesTests : ContentCheck
     private void Vip()
     {
         CheckSequence("VipTable", "levels", Enumerable.Range(1, VipTable.Rows.Count), VipTable.Rows.Select(x => x.Level));
-        CheckSequence("VipTable", "points", VipTable.Rows.Select(x => x.PointRequired).Distinct().Order(), VipTable.Rows.Select(x => x.PointRequired));
+        CheckSequence(
+            "VipTable", "points", VipTable.Rows.Select(x => x.PointRequired).Distinct().Order(), VipTable.Rows.Select(x => x.PointRequired));
         var benefits = typeof(VipBenefitLibrary).GetFields().Select(x => (string)x.GetValue(null)!).Order();
         CheckSequence("VipBenefitTable", "benefits", benefits, VipBenefitTable.DictRow.Keys.Order());
         foreach (var line in VipBenefitDescriptionTable.Rows)
@@ -262,10 +313,14 @@ public sealed class ContentRulesTests : ContentCheck
             var benefit = line.KeyDescription.Replace("vip_", "");
             if (line.Param.Length == 0 || !VipBenefitTable.DictRow.ContainsKey(benefit)) continue;
             // The text counts the first ship, which never needs a ticket. The benefit does not.
-            var value = VipBenefitTable.GetTotalBenefitValue(benefit, line.Level) + (benefit == VipBenefitLibrary.free_use_more_first_x_ship ? 1f : 0f);
-            Rule(line.Param == FormattableString.Invariant($"{value}"), $"VipBenefitDescriptionTable, level {line.Level}, {line.KeyDescription}: promises {line.Param}, but the benefits add up to {value}.");
+            var value = VipBenefitTable.GetTotalBenefitValue(benefit, line.Level)
+                + (benefit == VipBenefitLibrary.free_use_more_first_x_ship ? 1f : 0f);
+            Rule(
+                line.Param == FormattableString.Invariant($"{value}"),
+                $"VipBenefitDescriptionTable, level {line.Level}, {line.KeyDescription}: promises {line.Param}, but the benefits add up to {value}.");
         }
-        foreach (var row in VipBenefitTable.Rows) Rule(VipTable.GetRowById(row.Level) is not null, $"VipBenefitTable, {row.BenefitId}: there is no VIP level {row.Level}.");
+        foreach (var row in VipBenefitTable.Rows)
+            Rule(VipTable.GetRowById(row.Level) is not null, $"VipBenefitTable, {row.BenefitId}: there is no VIP level {row.Level}.");
     }
 
     private static IEnumerable<string> Ids(string start, int count) => Enumerable.Range(1, count).Select(i => start + i);
@@ -279,9 +334,13 @@ public sealed class ContentRulesTests : ContentCheck
             var (gun, level) = shot.Key;
             CheckSequence(table, $"{gun}, level {level}, bulletIndex", Enumerable.Range(0, shot.Count()), shot.Select(x => x.Index));
             foreach (var (_, _, index, bullet) in shot)
-                Rule(bullet is { fireRate: > 0f, physicDamage: > 0f, size: > 0f }, $"{table}, {gun}, level {level}, bullet {index}: fireRate, physicDamage and size must be above 0.");
+                Rule(
+                    bullet is { fireRate: > 0f, physicDamage: > 0f, size: > 0f },
+                    $"{table}, {gun}, level {level}, bullet {index}: fireRate, physicDamage and size must be above 0.");
             var power = shot.Sum(x => x.Bullet.physicDamage) / shot.First().Bullet.fireRate;
-            Rule(gun != before.Gun || power >= before.Power, $"{table}, {gun}, level {level}: {power:0} damage a second, less than the {before.Power:0} of the level before.");
+            Rule(
+                gun != before.Gun || power >= before.Power,
+                $"{table}, {gun}, level {level}: {power:0} damage a second, less than the {before.Power:0} of the level before.");
             before = (gun, power);
         }
     }
@@ -292,7 +351,8 @@ public sealed class ContentRulesTests : ContentCheck
         var before = (Craft: "", Look: "");
         foreach (var level in bullets.GroupBy(x => (x.Craft, x.Level)).OrderBy(x => x.Key))
         {
-            var look = string.Join("\n", level.Select(x => $"{x.Gun} {x.Bullet.GetLocalPosition()} {x.Bullet.angleZ} {x.Bullet.speed} {x.Bullet.size}"));
+            var look = string.Join(
+                "\n", level.Select(x => $"{x.Gun} {x.Bullet.GetLocalPosition()} {x.Bullet.angleZ} {x.Bullet.speed} {x.Bullet.size}"));
             Rule(before != (level.Key.Craft, look), $"{table}, {level.Key.Craft}, level {level.Key.Level}: looks like the level before.");
             before = (level.Key.Craft, look);
         }

@@ -49,12 +49,14 @@ public sealed class ContentTests : ContentCheck
                 // The test that reads the tables reports this better.
                 continue;
             }
-            var columns = rows.SelectMany(row => row.EnumerateObject().Select(x => x.Name).Distinct()).CountBy(x => x).Where(x => x.Value * 2 > rows.Length).Select(x => x.Key).ToList();
+            var columns = rows.SelectMany(row => row.EnumerateObject().Select(x => x.Name).Distinct()).CountBy(x => x)
+                .Where(x => x.Value * 2 > rows.Length).Select(x => x.Key).ToList();
             for (var i = 0; i < rows.Length; i++)
             {
                 var names = rows[i].EnumerateObject().Select(x => x.Name).ToList();
                 foreach (var missing in columns.Except(names)) Faults.Add($"\"{path}\", row {i + 1}: has no \"{missing}\".");
-                foreach (var doubled in names.CountBy(x => x).Where(x => x.Value > 1)) Faults.Add($"\"{path}\", row {i + 1}: has \"{doubled.Key}\" {doubled.Value} times.");
+                foreach (var doubled in names.CountBy(x => x).Where(x => x.Value > 1))
+                    Faults.Add($"\"{path}\", row {i + 1}: has \"{doubled.Key}\" {doubled.Value} times.");
             }
         }
     });
@@ -66,7 +68,8 @@ public sealed class ContentTests : ContentCheck
         foreach (var (row, where) in AllTables().SelectMany(RowsOf))
             foreach (var cell in row.GetType().GetProperties(OfRow))
             {
-                if (cell.PropertyType != typeof(string) || cell.GetValue(row) is not string { Length: > 0 } text || text[0] is not ('[' or '{')) continue;
+                if (cell.PropertyType != typeof(string) || cell.GetValue(row) is not string { Length: > 0 } text || text[0] is not ('[' or '{'))
+                    continue;
                 var json = Resources.ParseJson(text);
                 Try($"{where}, {cell.Name}", () => Faults.AddRange(MemberCheck.Faults(json, ParseCell(json), $"{where}, {cell.Name}")));
             }
@@ -79,13 +82,16 @@ public sealed class ContentTests : ContentCheck
     public void Mistakes_in_battle_files_are_reported_with_file_element_and_member()
     {
         using var files = new TestFiles(
-            ("BattleData/MoveData/w", """[{"moveDataType": 0, "totalPaths": [{"x": 1, "y": 2, "z": 3}]}, {"moveDataType": 1, "fallSped": 3}, {"moveDataType": 77}]"""),
-            ("BattleData/StatData/w", """[{"id": "e1", "hpp": 30}, {"id": "e2", "hp": 1, "dropData": {"percent": 20}}, {"id": "e3", "hp": "many"}]"""),
+            ("BattleData/MoveData/w",
+                """[{"moveDataType": 0, "totalPaths": [{"x": 1, "y": 2, "z": 3}]}, {"moveDataType": 1, "fallSped": 3}, {"moveDataType": 77}]"""),
+            ("BattleData/StatData/w",
+                """[{"id": "e1", "hpp": 30}, {"id": "e2", "hp": 1, "dropData": {"percent": 20}}, {"id": "e3", "hp": "many"}]"""),
             ("BattleData/CombatData/w", """[{"combatDataType": 0, "isfire": true}]"""));
         CheckBattleFiles();
         string[] expected =
         [
-            "MoveData/w\", element 1, totalPaths, element 1: there is no \"z\"", "MoveData/w\", element 2: there is no \"fallSped\"", "MoveData/w\", element 3: ",
+            "MoveData/w\", element 1, totalPaths, element 1: there is no \"z\"",
+            "MoveData/w\", element 2: there is no \"fallSped\"", "MoveData/w\", element 3: ",
             "StatData/w\", element 1: there is no \"hpp\"", "StatData/w\", element 2, dropData: there is no \"percent\"", "StatData/w\", element 3: ",
             "CombatData/w\", element 1: there is no \"isfire\"",
         ];
@@ -130,8 +136,11 @@ public sealed class ContentTests : ContentCheck
             var built = Templates.Require(path).Build();
             foreach (var missing in GetFieldValues<Sprite>(built).Where(x => x.IsPlaceholder))
                 Faults.Add($"The template \"{path}\": there is no assets/Art/{missing.Name}.svg.");
-            foreach (var missing in GetFieldValues<SoundData>(built).Select(x => x.Reference).OfType<SoundReference>().Where(x => x is { Clip: null, Group: null or { Clips.Count: 0 } }))
-                Faults.Add($"The template \"{path}\": there is no sound \"{missing.SoundName}\"; it needs a line in assets/Sound/{missing.DatabaseName}.json and a recipe in the folder of that name.");
+            foreach (var missing in GetFieldValues<SoundData>(built).Select(x => x.Reference).OfType<SoundReference>()
+                .Where(x => x is { Clip: null, Group: null or { Clips.Count: 0 } }))
+                Faults.Add(
+                    $"The template \"{path}\": there is no sound \"{missing.SoundName}\"; "
+                    + $"it needs a line in assets/Sound/{missing.DatabaseName}.json and a recipe in the folder with the same name.");
         }
     });
 
@@ -154,7 +163,8 @@ public sealed class ContentTests : ContentCheck
                     player.Play(clip.Name);
                     player.ApplyPose();
                 }
-            Faults.AddRange(Host.Logs.Select(x => x.PlainText).Where(x => x.Contains("no such part")).Distinct().Select(x => $"The template \"{path}\": {x}"));
+            Faults.AddRange(
+                Host.Logs.Select(x => x.PlainText).Where(x => x.Contains("no such part")).Distinct().Select(x => $"The template \"{path}\": {x}"));
         }
     });
 
@@ -173,7 +183,8 @@ public sealed class ContentTests : ContentCheck
     public void Every_screen_finds_its_texts_and_glyphs_in_every_language() => Run(() =>
     {
         Host.StartGame();
-        var screens = Templates.In(typeof(Start).Assembly).Where(template => template.Build() is var built && (built.Get<Canvas>() is not null || built.Get<ViewAnim>() is not null)).ToList();
+        var screens = Templates.In(typeof(Start).Assembly)
+            .Where(template => template.Build() is var built && (built.Get<Canvas>() is not null || built.Get<ViewAnim>() is not null)).ToList();
         foreach (var language in LocalizationManager.GetListLanguageId())
         {
             Host.ClearLogs();
@@ -208,7 +219,8 @@ public sealed class ContentTests : ContentCheck
     private static bool IsMissing(LogEntry entry) =>
         IsMissingText(entry) || entry.Text.Contains("has no glyph") || entry.Text.Contains("There is no picture");
 
-    private static string Describe(LogEntry entry) => entry.PlainText + (IsMissingText(entry) ? "; add it to assets/Texts/Localization.json, a name to its group Name." : "");
+    private static string Describe(LogEntry entry) =>
+        entry.PlainText + (IsMissingText(entry) ? "; add it to assets/Texts/Localization.json, a name to its group Name." : "");
 
     private void AllExist(Type kind, string hint)
     {
@@ -220,7 +232,8 @@ public sealed class ContentTests : ContentCheck
 
     /// <summary>Returns the cell that names what the property finds, such as "linkIcon" for Icon or "uiPreviewPath" for UIPreviewTemplate.</summary>
     private static object? GetNameCell(object row, PropertyInfo property) => row.GetType().GetProperties(OfRow)
-        .FirstOrDefault(x => x.PropertyType == typeof(string) && (x.Name.StartsWith("Link") || x.Name.EndsWith("Path") || x.Name.EndsWith("TemplateName"))
+        .FirstOrDefault(x => x.PropertyType == typeof(string)
+            && (x.Name.StartsWith("Link") || x.Name.EndsWith("Path") || x.Name.EndsWith("TemplateName"))
             && x.Name.Contains(property.Name.Replace("Template", ""), StringComparison.OrdinalIgnoreCase))?.GetValue(row);
 
     /// <summary>Throws if the value is out of range or refers to something that does not exist.</summary>
@@ -233,8 +246,10 @@ public sealed class ContentTests : ContentCheck
             case PriceData_GameItem price: CheckItem(price.gameItemId, price.amount); break;
             case PriceData_IAP { productId: "" }: throw new InvalidDataException("the store product has no id.");
             case Sprite { IsPlaceholder: true } missing: throw new InvalidDataException($"there is no assets/Art/{missing.Name}.svg.");
-            case EnemyBattleData enemy when EnemyTable.GetRowById(enemy.statData?.id ?? "") is null: throw new InvalidDataException($"there is no enemy \"{enemy.statData?.id}\".");
-            case EnemyBattleData { statData.hp: <= 0f } enemy: throw new InvalidDataException($"the enemy \"{enemy.statData.id}\" has no hit points.");
+            case EnemyBattleData enemy when EnemyTable.GetRowById(enemy.statData?.id ?? "") is null:
+                throw new InvalidDataException($"there is no enemy \"{enemy.statData?.id}\".");
+            case EnemyBattleData { statData.hp: <= 0f } enemy:
+                throw new InvalidDataException($"the enemy \"{enemy.statData.id}\" has no hit points.");
             case int and < 0:
             case float and < 0f when property.Name is not ("PosX" or "PosY" or "PosZ" or "AngleZ"):
                 throw new InvalidDataException("must not be below 0.");

@@ -34,9 +34,13 @@ public sealed class EconomyTests : ContentCheck
     {
         var days = TypicalPlayer.Play(days: 90, minutes).Days;
         var weeksWithoutNews = days.Chunk(7).Where(week => !week.Any(day => day.IsNewsNear)).Select(week => week[0].Day).ToList();
-        Assert.True(weeksWithoutNews.Count == 0, $"No new ship, drone or evolution is close in the weeks that start on day {string.Join(", ", weeksWithoutNews)}.");
+        Assert.True(
+            weeksWithoutNews.Count == 0,
+            $"No new ship, drone or evolution is close in the weeks that start on day {string.Join(", ", weeksWithoutNews)}.");
         var daysWithoutPurchase = days.FindAll(day => !day.CanBuy);
-        Assert.True(daysWithoutPurchase.Count <= 5, $"No permanent upgrade can be bought on day {string.Join(", ", daysWithoutPurchase.Select(day => day.Day))}.");
+        Assert.True(
+            daysWithoutPurchase.Count <= 5,
+            $"No permanent upgrade can be bought on day {string.Join(", ", daysWithoutPurchase.Select(day => day.Day))}.");
         foreach (var day in (int[])[45, 90])
         {
             var income = days[(day - 20)..day].Average(x => x.CoinsEarned);
@@ -56,13 +60,15 @@ public sealed class EconomyTests : ContentCheck
             foreach (var (wheel, slots) in LuckyWheelTable.DictRow)
             {
                 var won = slots.Values.Where(slot => slot.Item.id == GameItemIdCommon.gem).Sum(slot => slot.Item.amount * slot.Probability / 100f);
-                Assert.True(won < LuckyWheelDI.priceGem / 2f, $"The wheel \"{wheel}\" gives {won} gems for {LuckyWheelDI.priceGem} at VIP {vip.Level}.");
+                Assert.True(
+                    won < LuckyWheelDI.priceGem / 2f, $"The wheel \"{wheel}\" gives {won} gems for {LuckyWheelDI.priceGem} at VIP {vip.Level}.");
             }
         }
         foreach (var chest in GachaTable.Rows)
         {
             var won = GachaSlotTable.GetListSlot(chest.Id).Sum(slot => slot.Probability / 100f
-                * slot.ListItem.Where(item => item.id == GameItemIdCommon.gem).Sum(item => item.amount * item.probability) / slot.ListItem.Sum(item => item.probability));
+                * slot.ListItem.Where(item => item.id == GameItemIdCommon.gem).Sum(item => item.amount * item.probability)
+                / slot.ListItem.Sum(item => item.probability));
             Assert.True(won < chest.PriceGem / 2f, $"{chest.Id} gives {won} gems for {chest.PriceGem}.");
         }
     }

@@ -153,8 +153,14 @@ public class LocalizationTests
         Assert.Equal(moment, StringFormat.StringToDateTime("05-03-2024 07:08:09", StringFormat.DateTimeFormat.DateAndTime));
         Assert.Equal(host.Calendar.Now.Date.AddHours(7), StringFormat.StringToDateTime("07:00:00", StringFormat.DateTimeFormat.OnlyTime));
         Assert.Throws<FormatException>(() => StringFormat.StringToDateTime("5-03-2024", StringFormat.DateTimeFormat.OnlyDate));
-        Assert.Equal(["62:05", "01:02:05", "-01:-05", "100:00:00"],
-            [StringFormat.FormatTime("mm:ss", 3725), StringFormat.FormatTime("hh:mm:ss", 3725), StringFormat.FormatTime("mm:ss", -65), StringFormat.FormatTime("hh:mm:ss", 360000)]);
+        Assert.Equal(
+            ["62:05", "01:02:05", "-01:-05", "100:00:00"],
+            [
+                StringFormat.FormatTime("mm:ss", 3725),
+                StringFormat.FormatTime("hh:mm:ss", 3725),
+                StringFormat.FormatTime("mm:ss", -65),
+                StringFormat.FormatTime("hh:mm:ss", 360000),
+            ]);
         Assert.True(StringFormat.TryStringToFloat("1,5", out var value));
         Assert.Equal(15f, value);
         Assert.False(StringFormat.TryStringToFloat("", out _));

@@ -28,7 +28,10 @@ internal static class MemberCheck
         };
         if (value is JsonProperty) return [$"{where}: there is no \"{member.Name}\"; known are {string.Join(", ", members.Select(x => x.Name))}."];
         if (value is Enum && !Enum.IsDefined(value.GetType(), value))
-            return [$"{where}, {member.Name}: {value} is none of {string.Join(", ", Enum.GetValues(value.GetType()).Cast<Enum>().Select(x => $"{x:D} {x}"))}."];
+        {
+            var known = Enum.GetValues(value.GetType()).Cast<Enum>().Select(x => $"{x:D} {x}");
+            return [$"{where}, {member.Name}: {value} is none of {string.Join(", ", known)}."];
+        }
         return Faults(member.Value, value, $"{where}, {member.Name}");
     }
 }

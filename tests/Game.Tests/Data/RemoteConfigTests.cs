@@ -11,15 +11,19 @@ public class RemoteConfigTests
         using var host = Start(config: null);
         Assert.Equal(FetchResult.Success, WaitForFetch(host));
         Assert.Equal(("local", false, true, 4, 11, 2, 1, 1), (
-            GameConfigLibrary.configType, GameConfigLibrary.enablePopupRate, GameConfigLibrary.defaultSettingBloom, GameConfigLibrary.campLevelEnableInter,
-            GameConfigLibrary.campLevelEnableInterWhenLose, GameConfigLibrary.interEveryXCamp, GameConfigLibrary.interEveryXEndless, GameConfigLibrary.interEveryXBoss));
+            GameConfigLibrary.configType, GameConfigLibrary.enablePopupRate, GameConfigLibrary.defaultSettingBloom,
+            GameConfigLibrary.campLevelEnableInter, GameConfigLibrary.campLevelEnableInterWhenLose,
+            GameConfigLibrary.interEveryXCamp, GameConfigLibrary.interEveryXEndless, GameConfigLibrary.interEveryXBoss));
         Assert.Empty(host.Errors);
     }
 
     [Fact]
     public void Fetched_values_are_converted_to_the_types_of_their_defaults()
     {
-        using var host = Start("""{"config_type": "test", "enable_popup_rate": 2, "camp_level_enable_inter": "7", "inter_every_x_boss": 0, "inter_every_x_camp": "many", "late": 0.25, "unknown": 1}""");
+        using var host = Start("""
+            {"config_type": "test", "enable_popup_rate": 2, "camp_level_enable_inter": "7", "inter_every_x_boss": 0, "inter_every_x_camp": "many",
+            "late": 0.25, "unknown": 1}
+            """);
         WaitForFetch(host);
         Assert.Equal(("test", 7, false), (GameConfigLibrary.configType, GameConfigLibrary.campLevelEnableInter, GameConfigLibrary.enablePopupRate));
         // 0 means never, and must not cause a division by zero.
@@ -95,7 +99,8 @@ public class RemoteConfigTests
         public LastFetchStatus LastFetchStatus => LastFetchStatus.Success;
         public string LastFetchFailureReason => "";
         public IReadOnlyDictionary<string, ConfigValue> ActiveConfig { get; } = new Dictionary<string, ConfigValue>();
-        public Task<DependencyStatus> CheckAndFixDependenciesAsync() => Error is null ? Task.FromResult(Status) : Task.FromException<DependencyStatus>(Error);
+        public Task<DependencyStatus> CheckAndFixDependenciesAsync() =>
+            Error is null ? Task.FromResult(Status) : Task.FromException<DependencyStatus>(Error);
         public Task FetchAsync(TimeSpan cacheExpiration) => Task.CompletedTask;
         public Task ActivateAsync() => Task.CompletedTask;
     }

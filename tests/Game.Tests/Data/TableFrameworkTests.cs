@@ -131,7 +131,15 @@ public class TableFrameworkTests
         ByABC.GetRowByIdWithLog("a", "x", 9);
         ByABCD.GetDictRowByIdWithLog("a", "x", 8);
         Assert.Equal(
-            ["Cannot find row with id: 7", "Id1 not exist: b", "Id2 not exist: 5", "Id1 not exist: c", "Id2 not exist: y", "Id3 not exist: 9", "Id3 not exist: 8"],
+            [
+                "Cannot find row with id: 7",
+                "Id1 not exist: b",
+                "Id2 not exist: 5",
+                "Id1 not exist: c",
+                "Id2 not exist: y",
+                "Id3 not exist: 9",
+                "Id3 not exist: 8",
+            ],
             host.Errors);
     }
 
@@ -140,7 +148,12 @@ public class TableFrameworkTests
     {
         using var host = new Host();
         using var files = new TestFiles((Path, """
-            [{"a": "a", "b": "x", "c": 1, "d": 1}, {"a": "a", "b": "y", "c": 1, "d": 1}, {"a": "a", "b": "x", "c": 2, "d": 1}, {"a": "a", "b": "x", "c": 1, "d": 2}]
+            [
+                {"a": "a", "b": "x", "c": 1, "d": 1},
+                {"a": "a", "b": "y", "c": 1, "d": 1},
+                {"a": "a", "b": "x", "c": 2, "d": 1},
+                {"a": "a", "b": "x", "c": 1, "d": 2}
+            ]
             """));
         Assert.Equal("ax11 ax12 ax21 ay11", string.Join(' ', ByABCD.GetListRowById("a")));
         Assert.Equal("ax11 ax12", string.Join(' ', ByABCD.GetListRowById("a", "x", 1)));

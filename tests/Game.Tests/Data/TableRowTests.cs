@@ -11,7 +11,12 @@ public class TableRowTests
         Assert.Equal([38f, 3f], pack.ListItem.Select(x => x.amount));
         Assert.Same(pack.ListItem, pack.ListItem);
 
-        var ship = new ShipRow { ListPriceDataJson = """[{"priceData": {"priceType": "game_item", "gameItemId": "coin", "amount": 25}}, {"priceData": {"priceType": "ads"}}]""" };
+        var ship = new ShipRow
+        {
+            ListPriceDataJson = """
+                [{"priceData": {"priceType": "game_item", "gameItemId": "coin", "amount": 25}}, {"priceData": {"priceType": "ads"}}]
+                """,
+        };
         Assert.Equal(13f, ((PriceData_GameItem)ship.ListPriceData[0].priceData).amount);
         Assert.Equal(1, ((PriceData_Ads)ship.ListPriceData[1].priceData).amount);
         Assert.Same(ship.ListPriceData, ship.ListPriceData);
@@ -23,7 +28,11 @@ public class TableRowTests
         Assert.Equal(38f, new DailyRewardRow { GameItemId = "coin", Amount = 75 }.Item.amount);
         Assert.Equal(6f, new LuckyWheelRow { GameItemId = "gem", Amount = 10.4f }.Item.amount);
         Assert.Equal(100f, new NewbieGiftRow { ListRewardJson = """[{"id": "gem", "amount": 100}]""" }.ListReward[0].amount);
-        Assert.Equal((15, 3), (new CampaignLevelRow { BossReward = "gem", BossRewardAmount = 30 }.BossRewardAmount, new CampaignLevelRow { BossReward = "boom", BossRewardAmount = 3 }.BossRewardAmount));
+        Assert.Equal(
+            (15, 3),
+            (
+                new CampaignLevelRow { BossReward = "gem", BossRewardAmount = 30 }.BossRewardAmount,
+                new CampaignLevelRow { BossReward = "boom", BossRewardAmount = 3 }.BossRewardAmount));
         // These rewards scale every item, not only money.
         Assert.Equal(2f, new CampaignLevelRow { FirstWinRewardJson = """[{"id": "boom", "amount": 3}]""" }.ListFirstWinReward[0].amount);
         Assert.Equal(2f, new EndlessStageRow { RewardJson = """{"id": "boom", "amount": 3}""" }.Reward.amount);
@@ -57,7 +66,8 @@ public class TableRowTests
         static ShipRow Ship(string id, params int[] levels) => new()
         {
             Id = id,
-            ListPriceDataJson = "[" + string.Join(',', levels.Select(level => $$"""{"requiredLevel": {{level}}, "priceData": {"priceType": "ads"} }""")) + "]",
+            ListPriceDataJson =
+                "[" + string.Join(',', levels.Select(level => $$"""{"requiredLevel": {{level}}, "priceData": {"priceType": "ads"} }""")) + "]",
         };
     }
 
@@ -79,7 +89,8 @@ public class TableRowTests
     public void Vip_points_determine_level_and_progress(int points, int level, string text, float normal, float toNext)
     {
         using var host = new Host();
-        VipTable.InitTable([new() { Level = 1, PointRequired = 100 }, new() { Level = 2, PointRequired = 300 }, new() { Level = 3, PointRequired = 1000 }]);
+        VipTable.InitTable(
+            [new() { Level = 1, PointRequired = 100 }, new() { Level = 2, PointRequired = 300 }, new() { Level = 3, PointRequired = 1000 }]);
         Assert.Equal((level, text), (VipTable.CalculateLevelByPoint(points), VipTable.GetTextProgressByVipPoint(points)));
         Assert.Equal((normal, toNext), (VipTable.GetProgressToNextByVipPointNormal(points), VipTable.GetProgressToNextByVipPoint(points)));
     }
@@ -95,10 +106,15 @@ public class TableRowTests
         ]);
         for (var times = 0; times < 2; times++) Assert.Equal("30 gem, 5 boom", string.Join(", ", VipTable.GetTotalDailyRewardToLevel(2)));
 
-        VipBenefitTable.InitTable([Benefit("gem_when_defeat_boss_first", 1, 3), Benefit("gem_when_defeat_boss_first", 2, 3), Benefit("increase_revive", 1, 3), Benefit("increase_revive", 3, 2)]);
+        VipBenefitTable.InitTable(
+        [
+            Benefit("gem_when_defeat_boss_first", 1, 3), Benefit("gem_when_defeat_boss_first", 2, 3),
+            Benefit("increase_revive", 1, 3), Benefit("increase_revive", 3, 2),
+        ]);
         // Money is rounded up at each level.
         Assert.Equal(4f, VipBenefitTable.GetTotalBenefitValue("gem_when_defeat_boss_first", 2));
-        Assert.Equal((3f, 5f), (VipBenefitTable.GetTotalBenefitValue("increase_revive", 2), VipBenefitTable.GetTotalBenefitValue("increase_revive", 3)));
+        Assert.Equal(
+            (3f, 5f), (VipBenefitTable.GetTotalBenefitValue("increase_revive", 2), VipBenefitTable.GetTotalBenefitValue("increase_revive", 3)));
         Assert.Empty(host.Errors);
 
         static VipBenefitRow Benefit(string id, int level, float value) => new() { BenefitId = id, Level = level, BenefitValue = value };
@@ -155,7 +171,8 @@ public class TableRowTests
         Assert.Empty(ShipBulletTable.GetListBulletData("s", "c", 4));
         Assert.Empty(host.Errors);
 
-        static ShipBulletRow Bullet(int index, float x) => new() { ShipId = "s", CombatId = "c", GunLevel = 3, BulletIndex = index, PosX = x, PhysicDamage = 20f };
+        static ShipBulletRow Bullet(int index, float x) =>
+            new() { ShipId = "s", CombatId = "c", GunLevel = 3, BulletIndex = index, PosX = x, PhysicDamage = 20f };
     }
 
     [Fact]

@@ -66,7 +66,8 @@ public sealed class MoveTests : IDisposable
         Restart();
     }
 
-    private static List<string> GetMissingValues() => [.. OldPlayer.Values.Where(value => !Equals(value.Old, value.Now())).Select(value => $"{value.Group}: {value.What}")];
+    private static List<string> GetMissingValues() =>
+        [.. OldPlayer.Values.Where(value => !Equals(value.Old, value.Now())).Select(value => $"{value.Group}: {value.What}")];
 
     [Fact]
     public void All_data_of_the_legacy_save_is_migrated()
@@ -390,7 +391,9 @@ public sealed class MoveTests : IDisposable
         Assert.Contains("Shop", message);
 
         Assert.Equal(["ship_1", "ship_2", "ship_3"], ShipDI.GetListShipUnlocked());
-        Assert.Equal([new("ship_1", 1, 10, 1), new("ship_2", 1, 10, 1), new("ship_3", 5, 12, 1)], ShipDI.GetListShipUnlocked().Select(ShipDI.GetShipDataUnlocked));
+        Assert.Equal(
+            [new("ship_1", 1, 10, 1), new("ship_2", 1, 10, 1), new("ship_3", 5, 12, 1)],
+            ShipDI.GetListShipUnlocked().Select(ShipDI.GetShipDataUnlocked));
         Assert.Equal(1, DroneDI.GetDroneDataUnlocked("drone_1")?.powerLevel);
         Assert.Equal(4f, GameItemDI.GetAmount("boom"));
         Assert.Equal((3, 1), (CampaignLevelDI.MaxLevelCompleted, CampaignLevelDI.GetTotalStarReached()));

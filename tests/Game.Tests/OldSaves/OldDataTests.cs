@@ -40,7 +40,9 @@ public sealed class OldDataTests : OlderStore
         Assert.Equal((12, 1f), (CampaignLevelDI_OBS.GetMaxLevelCompleted(), UR.GetFirst("campaign_level", "12")!.amount));
         CampaignLevelDI_OBS.SetLevelCompleted(12, DifficultType.Easy);
         CampaignLevelDI_OBS.SetLevelCompleted(13, DifficultType.Easy);
-        Assert.Equal((13, 2, 3), (CampaignLevelDI_OBS.GetMaxLevelCompleted(), CampaignLevelDI_OBS.GetStarReachedOfLevel(12), CampaignLevelDI_OBS.GetTotalStarReached()));
+        Assert.Equal(
+            (13, 2, 3),
+            (CampaignLevelDI_OBS.GetMaxLevelCompleted(), CampaignLevelDI_OBS.GetStarReachedOfLevel(12), CampaignLevelDI_OBS.GetTotalStarReached()));
         VipDI_OBS.PlusPoint(VipTable.Rows[1].PointRequired);
         Assert.True(VipDI_OBS.GetCurrentLevel() > 0);
 
@@ -48,7 +50,8 @@ public sealed class OldDataTests : OlderStore
         foreach (var row in BossModeTable.Rows) BossModeDI_Obs.SetLevelCompleted(row.Level, DifficultType.Easy);
         BossModeDI_Obs.SetLevelCompleted(1, DifficultType.Medium);
         Assert.Equal(2, BossModeDI_Obs.GetMinLevelNotComplete());
-        Assert.Equal("""{"easyGemDropped":0,"mediumGemDropped":5,"hardGemDropped":0,"easyCompleted":true,"mediumCompleted":true,"hardCompleted":false}""",
+        Assert.Equal(
+            """{"easyGemDropped":0,"mediumGemDropped":5,"hardGemDropped":0,"easyCompleted":true,"mediumCompleted":true,"hardCompleted":false}""",
             JsonOf("boss_mode", "1"));
 
         SaveGameObs.Logout();
@@ -111,7 +114,8 @@ public sealed class OldDataTests : OlderStore
 
         ShopPackSubscriptionDI_OBS.StartSubscription("subscription_gem", 30);
         Host.Calendar.Advance(TimeSpan.FromDays(29));
-        Assert.Equal((true, 0), (ShopPackSubscriptionDI_OBS.IsActive("subscription_gem"), ShopPackSubscriptionDI_OBS.GetRemainingDay("subscription_gem")));
+        Assert.Equal(
+            (true, 0), (ShopPackSubscriptionDI_OBS.IsActive("subscription_gem"), ShopPackSubscriptionDI_OBS.GetRemainingDay("subscription_gem")));
         Host.Calendar.Advance(TimeSpan.FromDays(1));
         Assert.False(ShopPackSubscriptionDI_OBS.IsActive("subscription_gem"));
 

@@ -56,7 +56,8 @@ public sealed class DiskTests : IDisposable
                 if (File.Exists(FileOf("n.101.dat"))) written.Add(File.GetLastWriteTimeUtc(FileOf("n.101.dat")));
                 return written.Count == 3;
             }));
-            Assert.True(host.RunUntilDone(() => !SaveGame.Default.HasChangesNeedWriteToStorage() && !SaveGame.Default.IsStorageServiceHasRunningProcess()));
+            Assert.True(
+                host.RunUntilDone(() => !SaveGame.Default.HasChangesNeedWriteToStorage() && !SaveGame.Default.IsStorageServiceHasRunningProcess()));
             Assert.Equal(gold.IntValue, ReadFromDisk("money", "gold"));
         });
     }
@@ -202,7 +203,10 @@ public sealed class DiskTests : IDisposable
 
     public static TheoryData<string, string> VitalDamages => new(
         from file in new[] { "db.dat", "dbp.dat" }
-        from damage in new[] { "missing", "cut", "empty", "one bit", "no JSON", "another database's", "another record", "another game's", "a folder", "unreadable" }
+        from damage in new[]
+        {
+            "missing", "cut", "empty", "one bit", "no JSON", "another database's", "another record", "another game's", "a folder", "unreadable",
+        }
         select (file, damage));
 
     [Theory]

@@ -90,7 +90,8 @@ public sealed class KillTests
             Assert.Equal(RewardsWriter.Chests, GameItemDI.GetAmountInt("chest_1") + GameItemDI.GetAmountInt("slow_time"));
             var collected = CampaignPassDI.GetPassUrDM(1).listNormalRewardReceived.Count;
             var achieved = AchievementDI.GetReceivedRewardLevel(RewardsWriter.Achievement);
-            Assert.Equal(RewardsWriter.Gems, (int)MoneyDI.Gem + RewardsWriter.SpinPrice * GameItemDI.GetAmountInt("shield_hp") - collected - achieved);
+            Assert.Equal(
+                RewardsWriter.Gems, (int)MoneyDI.Gem + RewardsWriter.SpinPrice * GameItemDI.GetAmountInt("shield_hp") - collected - achieved);
             Assert.Equal(SpecialMissionDI.CurrentLevel - 1, GameItemDI.GetAmountInt("drone_ticket"));
             var missionDays = tree["mission_days"].IntValue;
             Assert.Equal(2 * Math.Max(0, missionDays - 1) + DailyMissionDI.CountMissionRewardReceivedToday(), (int)MoneyDI.Coin);

@@ -36,7 +36,9 @@ public sealed class TreeTests : IDisposable
         Assert.True(storage.TakeMarks("101"));
 
         Assert.Equal("""{"nIdSeq":101,"cSeq":-1,"childs":{"inBattle":{"nType":1,"nId":101}}}""", tree.ToJson());
-        Assert.Equal("""{"cSeq":-1,"childs":{"isInBattle":{"nType":50,"val":1},"gameMode":{"nType":20,"val":1},"level":{"nType":20,"val":3}}}""", battle.ToJson());
+        Assert.Equal(
+            """{"cSeq":-1,"childs":{"isInBattle":{"nType":50,"val":1},"gameMode":{"nType":20,"val":1},"level":{"nType":20,"val":3}}}""",
+            battle.ToJson());
     }
 
     [Fact]
@@ -213,8 +215,14 @@ public sealed class TreeTests : IDisposable
 
     private static IEnumerable<SGNode> GetDescendants(NodeHolder holder) => holder.SelectMany(child => GetDescendants(child).Prepend(child));
 
-    private static string Dump(NodeHolder holder) => string.Concat(holder.Select(child =>
-        $"{child.Key}={(child.NodeType is NodeType.Object or NodeType.Undefined ? child.NodeType : child.NodeType == NodeType.String ? child.StringValue : child.FloatValue)}({Dump(child)}) "));
+    private static string Dump(NodeHolder holder) => string.Concat(holder.Select(child => $"{child.Key}={GetValue(child)}({Dump(child)}) "));
+
+    private static object GetValue(SGNode node) => node.NodeType switch
+    {
+        NodeType.Object or NodeType.Undefined => node.NodeType,
+        NodeType.String => node.StringValue,
+        _ => node.FloatValue,
+    };
 
     [Fact]
     public void Reading_a_child_of_a_value_logs_a_warning_and_keeps_the_value_until_the_child_is_written()
@@ -290,7 +298,8 @@ public sealed class TreeTests : IDisposable
     public void Invalid_members_of_a_record_get_their_defaults()
     {
         var odd = new Database("odd", storage);
-        odd.FromJson("""{"cSeq":"7","childs":{"b":{"nType":20,"val":"12"},"a":5,"c":{"nType":99,"nId":4,"val":{"new":[1]}},"d":{"nType":21,"val":"x"}}}""");
+        odd.FromJson(
+            """{"cSeq":"7","childs":{"b":{"nType":20,"val":"12"},"a":5,"c":{"nType":99,"nId":4,"val":{"new":[1]}},"d":{"nType":21,"val":"x"}}}""");
         Assert.Equal((100L, 7L), (odd.NodeIdSeq, odd.ChildKeySeq));
         Assert.Equal(["b", "a", "c", "d"], odd.Select(c => c.Key));
         Assert.Equal((12, 3, 0f), (odd["b"].IntValue, odd["a"].GetInt(3), odd["d"].FloatValue));
@@ -331,7 +340,8 @@ public sealed class TreeTests : IDisposable
         public override JsonElement? LoadDatabaseDataJson(Database database) => top is null ? null : JsonElement.Parse(top);
         public override void SetDatabaseChanged(Database database) => Marks.Add("db");
         public override JsonElement? LoadNodeDataJson(SGNode node) => LoadNodeDataJsonNoLock(node.NodeId);
-        public override JsonElement? LoadNodeDataJsonNoLock(long nodeId) => records.TryGetValue(nodeId, out var json) ? JsonElement.Parse(json) : null;
+        public override JsonElement? LoadNodeDataJsonNoLock(long nodeId) =>
+            records.TryGetValue(nodeId, out var json) ? JsonElement.Parse(json) : null;
         public override void SetNodeChanged(SGNode node) => Marks.Add((node.IsDeleted ? "-" : "") + node.NodeId);
 
         private void Store(NodeHolder holder)

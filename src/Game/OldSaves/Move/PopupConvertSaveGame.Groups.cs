@@ -325,6 +325,6 @@ public sealed partial class PopupConvertSaveGame
         if (!SafeCall.Run(convert)) unreadableKeys.Add(contentKey);
     }
 
-    /// <summary>Progress in percent that a group of data adds: Empty without any data, otherwise about 1 for each of its Parts, and then End.</summary>
+    /// <summary>Percent that a group of data adds to the progress: Empty without any data, otherwise about 1 for each of its Parts, then End.</summary>
     private sealed record ProgressShare(int Empty, int Parts, int End, bool IsRoundedDown = false);
 }
