@@ -195,7 +195,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         InitializeTogether(unloaded);
     }
 
-    /// <summary>Like <see cref="InitializeAllChild"/>, for the children from the first to the last index, both included.</summary>
+    /// <summary>Like <see cref="InitializeAllChild"/>, but only for the children from the first to the last index, both included.</summary>
     public void InitializeChildRange(int fromIndex, int toIndex)
     {
         List<SGNode> unloaded;

@@ -21,8 +21,8 @@ public enum NodeType
 /// </summary>
 public sealed partial class SGNode : NodeHolder
 {
-    // The kind of a stored value whose node is being used as an object. The value is kept until a child is written, so that a mistyped key does not
-    // destroy it.
+    // Kind of the value that the node still stores while it is used as an object. The value is only lost when a child is written, so that a
+    // mistyped key does no harm.
     private NodeType shadowedKind;
 
     internal SGNode(string key, Database database, SGNode? parent, NodeType nodeType = NodeType.Undefined, long nodeId = SGConstant.defaultNodeId)

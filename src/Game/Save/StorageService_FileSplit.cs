@@ -28,13 +28,13 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
 
     public override JsonElement? LoadDatabaseDataJson(Database database)
     {
-        var found = TwinFile.Read(FilePath_Database, path => path == FilePath_Database ? Load(SGConstant.defaultNodeId) : RestoreFrom(path));
-        if (found is null && NodeRecords() is [_, ..])
+        var databaseRecord = TwinFile.Read(FilePath_Database, path => path == FilePath_Database ? Load(SGConstant.defaultNodeId) : RestoreFrom(path));
+        if (databaseRecord is null && NodeRecords() is [_, ..])
         {
             Log.Error($"{FilePath_Database} and its copy are missing or damaged, so the save starts from its defaults. The other records are kept");
             SaveGame.MarkDataLost();
         }
-        return found;
+        return databaseRecord;
 
         JsonElement? RestoreFrom(string copy)
         {
@@ -75,7 +75,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
         Exception? failure = null;
         if (interruptedRecords is not null) Try(changes, FinishInterruptedWrite);
         if (failure is null && changes.Count > 1) Try(changes, () => SafeFile.Write(FilePath_Changes, Encrypt(Combine(changes))));
-        foreach (var phase in changes.GroupBy(change => change.Turn).OrderBy(phase => phase.Key))
+        foreach (var phase in changes.GroupBy(change => change.WriteOrder).OrderBy(phase => phase.Key))
         {
             if (failure is not null) failed.AddRange(phase);
             else Parallel.ForEach(phase, change => Try([change], () => Store(change.Id, change.Record)));

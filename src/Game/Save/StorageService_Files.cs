@@ -64,7 +64,7 @@ public abstract class StorageService_Files(
         this.database = database;
         rootFolderPath = Path.Combine(App.DataFolder, string.Format(rootFolderPathFormat, database.DatabaseId));
         Directory.CreateDirectory(rootFolderPath);
-        // Includes folders with names that would block files still to be written.
+        // Renames folders that have the name of a save file, which would prevent writing that file.
         foreach (var folder in Directory.GetDirectories(rootFolderPath))
             if (Path.GetExtension(folder) is ".dat" or ".copy" or ".new") SafeFile.SetFolderAside(folder);
         password = GetPassword();
@@ -304,6 +304,6 @@ public abstract class StorageService_Files(
         /// Order of writing: first the database record with the last used node id, then the nodes, then the removal of files that are no longer
         /// referenced.
         /// </summary>
-        public int Turn => Node is null ? 0 : Record is not null ? 1 : 2;
+        public int WriteOrder => Node is null ? 0 : Record is not null ? 1 : 2;
     }
 }

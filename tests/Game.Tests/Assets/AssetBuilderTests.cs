@@ -176,7 +176,7 @@ public sealed class AssetBuilderTests : IDisposable
         Assert.Equal(errors, errorOutput.Split('\n', StringSplitOptions.RemoveEmptyEntries));
         builder.WaitForExit();
         Assert.Equal(errors.Length > 0 ? 1 : 0, builder.ExitCode);
-        // "Assets: Art built in 0.1 s"
+        // Each line looks like "Assets: Art built in 0.1 s".
         return [.. output.Result.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(line => line.Split(' ')[1])];
     }
 }

@@ -122,15 +122,15 @@ public sealed class DispatcherTests : IDisposable
         host.StartGame();
         var kept = host.Add(new SceneObject("kept"));
         kept.KeepAcrossScenes();
-        var gone = host.Add(new SceneObject("gone"));
-        foreach (var x in new[] { kept, gone })
+        var destroyed = host.Add(new SceneObject("gone"));
+        foreach (var x in new[] { kept, destroyed })
             NimbrelRx.DisposeWhenObjectDestroyed(new DisposableAction(() => events.Add(x.Name)), x);
         var cancelled = new DisposableAction(() => events.Add("cancelled"));
-        NimbrelRx.DisposeWhenObjectDestroyed(cancelled, gone);
+        NimbrelRx.DisposeWhenObjectDestroyed(cancelled, destroyed);
         Assert.Throws<ArgumentException>(() => NimbrelRx.DisposeWhenObjectDestroyed(cancelled, kept));
         NimbrelRx.CancelDisposeWhenObjectDestroyed(cancelled);
 
-        gone.Destroy();
+        destroyed.Destroy();
         host.Run(0.1);
         Assert.Empty(events);
         for (var i = 0; i < 2; i++)

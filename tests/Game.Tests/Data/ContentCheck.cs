@@ -28,7 +28,7 @@ public abstract class ContentCheck : IDisposable
         {
             Faults.Add($"{error.GetBaseException().Message} (Further checks are skipped until this is fixed.)");
         }
-        // If a whole file is unreadable, all other faults follow from that.
+        // An unreadable file causes all the other faults, so only that is reported.
         var unreadable = Faults.Concat(Host.Errors).Where(x => x.Contains("\" is not a table"))
             .Select(x => x[x.IndexOf("\"Database/", StringComparison.Ordinal)..]).Distinct().ToList();
         var lines = unreadable.Count > 0 ? unreadable : Faults;

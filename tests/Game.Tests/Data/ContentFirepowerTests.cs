@@ -17,7 +17,7 @@ public sealed class ContentFirepowerTests
     /// <summary>Seconds until a craft has used all of its attacks, if these alternate or the craft itself flies at its targets.</summary>
     private static readonly Dictionary<string, float> Slow = new() { ["ship_7"] = 10f, ["ship_10"] = 40f, ["drone_10"] = 100f };
 
-    /// <summary>Long enough for every special attack to be used several times.</summary>
+    /// <summary>Length of a measurement in which every special attack is used several times.</summary>
     private const float SpecialSeconds = 60f;
 
     /// <summary>Each ship must deal at least this many times the damage of the cheaper ship before it to a boss.</summary>

@@ -405,7 +405,7 @@ public sealed class MoveTests : IDisposable
         Assert.True(DayChange.RunIfNewDay());
         Assert.Equal(5f, UEHistory.GetTotalAmount("win"));
         Assert.Equal(1f, UEHistory.GetAmountInDateRange(default, DateTime.MaxValue, "win"));
-        // Without a row for coins, the balance is not 0 but has its default.
+        // The legacy save has no coins row, so the balance was not set to 0 and still gets its default.
         MoneyDI.SetDefaultCoin(50f);
         Assert.Equal(50f, MoneyDI.Coin);
     }

@@ -34,8 +34,8 @@ public sealed class LifeKillTests
             if (last >= 0) lost = Math.Max(lost, last < states.Count - 1 ? end - states[last + 1].Time : 0);
             else if (states.Count > 0 && saved != before)
             {
-                var near = states.MinBy(x => SaveMarks.Compare(saved, x.Mark).Length);
-                faults.Add($"Kill {kill}: {string.Join(", ", SaveMarks.Compare(saved, near.Mark))}, {end - near.Time} ms before the end");
+                var nearest = states.MinBy(x => SaveMarks.Compare(saved, x.Mark).Length);
+                faults.Add($"Kill {kill}: {string.Join(", ", SaveMarks.Compare(saved, nearest.Mark))}, {end - nearest.Time} ms before the end");
             }
             before = saved;
         }

@@ -116,7 +116,7 @@ public sealed class DBManager
         lock (m_dictListConnecting) return m_dictListConnecting.GetValueOrDefault(AdjustFilePath(filePath));
     }
 
-    /// <summary>Returns the path in a form that is equal for all spellings of the same file, whatever their case and slashes.</summary>
+    /// <summary>Normalizes the path, so that spellings with different case or slashes are equal.</summary>
     public static string AdjustFilePath(string filePath) => filePath.ToLowerInvariant().Replace('\\', '/');
 
     /// <inheritdoc cref="SqliteConnection(string, string, bool)"/>

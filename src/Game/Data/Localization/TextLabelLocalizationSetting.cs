@@ -10,7 +10,7 @@ public sealed class TextLabelLocalizationSetting
 
     private static TextLabelLocalizationSetting? cached;
 
-    /// <summary>Names by which code can look up a font.</summary>
+    /// <summary>The ids of the fonts and their materials, by name.</summary>
     public List<LabelFontInfo> listFontInfo = [];
 
     public List<LabelFontLocalization> listFontLocalization = [];

@@ -44,7 +44,7 @@ public static class CampaignLevelDI_OBS
 
     private static readonly OldDocument<CampaignLevelDM> Document = new(udPath, CreateDefaultData);
     private static readonly OldRows<CampaignLevelData> Levels = new(
-        urPath, CreateDefaultCampaignLevelData, (data, id) => data.level = OldId.Number(id));
+        urPath, CreateDefaultCampaignLevelData, (data, id) => data.level = OldId.ToNumber(id));
     private static readonly LoginCache<int?> m_maxLevelCompletedCached = new();
 
     public static int GetEnergyOfLevel(int campaignLevel) => CampaignLevelDI.GetEnergyOfLevel(campaignLevel);
@@ -87,7 +87,7 @@ public static class CampaignLevelDI_OBS
 
     public static int GetTotalStarCanReach() => CampaignLevelDI.GetTotalStarCanReach();
 
-    public static int GetStarReachedOfLevel(int level) => (int)(Levels.Find(OldId.Of(level))?.amount ?? 0f);
+    public static int GetStarReachedOfLevel(int level) => (int)(Levels.Find(OldId.ToId(level))?.amount ?? 0f);
 
     public static int CountLevel3Star() => Levels.All.Count(row => row.amount >= CompletedFlag.PerLevel);
 
@@ -97,7 +97,7 @@ public static class CampaignLevelDI_OBS
         if (m_maxLevelCompletedCached.TryGet(out var cachedLevel) && cachedLevel < level) m_maxLevelCompletedCached.Set(level);
     }
 
-    public static bool GetLevelCompleted(int level, DifficultType difficult) => Levels.Get(OldId.Of(level))?.GetCompleted(difficult) ?? false;
+    public static bool GetLevelCompleted(int level, DifficultType difficult) => Levels.Get(OldId.ToId(level))?.GetCompleted(difficult) ?? false;
 
     public static bool IsDifficultCompleted(int level, DifficultType difficult) => GetLevelCompleted(level, difficult);
 }
@@ -108,7 +108,7 @@ internal static class OldWins
     /// <summary>Marks a level as won. The amount of its row is the number of difficulties won, but 1 in a new row.</summary>
     public static void Set<T>(OldRows<T> levels, int level, Action<T> setCompleted, Func<T, int> countCompleted) where T : class
     {
-        var id = OldId.Of(level);
+        var id = OldId.ToId(level);
         if (levels.Find(id) is { } row)
         {
             var data = levels.Read(row);

@@ -17,15 +17,15 @@ public static class CampaignPassDI_OBS
 {
     public const string urCategory = "campaign_pass";
 
-    private static readonly OldRows<CampaignPassUrDM> Chapters = new(urCategory, () => new(), (data, id) => data.chapter = OldId.Number(id));
+    private static readonly OldRows<CampaignPassUrDM> Chapters = new(urCategory, () => new(), (data, id) => data.chapter = OldId.ToNumber(id));
 
     public static CampaignPassUrDM CreateUrDmDefault(int chapter) => new() { chapter = chapter };
 
     public static CampaignPassUrDM GetUrDmFromRowUR(RowUR rowUR) => Chapters.Read(rowUR);
 
-    public static RowUR? GetRowUrForce(int chapter) => Chapters.FindOrInsert(OldId.Of(chapter));
+    public static RowUR? GetRowUrForce(int chapter) => Chapters.FindOrInsert(OldId.ToId(chapter));
 
-    public static CampaignPassUrDM GetPassUrDM(int chapter) => Chapters.GetOrNew(OldId.Of(chapter));
+    public static CampaignPassUrDM GetPassUrDM(int chapter) => Chapters.GetOrNew(OldId.ToId(chapter));
 
     /// <summary>Returns false if the reward was claimed before.</summary>
     public static bool MarkRewardReceived(int chapter, int level, bool isPremium)
@@ -35,13 +35,13 @@ public static class CampaignPassDI_OBS
             Log.Error("Ủa sao đã nhận rồi mà: " + level);
             return false;
         }
-        Chapters.Change(OldId.Of(chapter), data => GetReceivedLevels(data).Add(level));
+        Chapters.Change(OldId.ToId(chapter), data => GetReceivedLevels(data).Add(level));
         return true;
 
         List<int> GetReceivedLevels(CampaignPassUrDM data) => isPremium ? data.listPremiumRewardReceived : data.listNormalRewardReceived;
     }
 
-    public static void UnlockPremium(int chapter) => Chapters.Change(OldId.Of(chapter), data => data.premiumUnlocked = true);
+    public static void UnlockPremium(int chapter) => Chapters.Change(OldId.ToId(chapter), data => data.premiumUnlocked = true);
 
     /// <summary>Returns the progress of the current save.</summary>
     public static int GetPassProgress(int chapter) => CampaignPassDI.GetPassProgress(chapter);

@@ -53,30 +53,30 @@ public abstract class IMoney_UR : IMoney
     /// <summary>Adds money. A negative amount is subtracted.</summary>
     public override MoneyTransactionInfo Plus(float amount, Dictionary<string, string>? parameters)
     {
-        var info = Begin(MoneyTransactionType.Increase, amount, parameters);
+        var info = CreateInfo(MoneyTransactionType.Increase, amount, parameters);
         info.result = TransactionResult.Success;
         if (amount == 0f) return info;
         if (Row is { } row) Commit(row, amount);
         else Insert(amount);
-        return End(info, uehActionPlusId);
+        return CompleteTransaction(info, uehActionPlusId);
     }
 
     public override MoneyTransactionInfo Minus(float amount, Dictionary<string, string>? parameters)
     {
-        var info = Begin(MoneyTransactionType.Decrease, amount, parameters);
+        var info = CreateInfo(MoneyTransactionType.Decrease, amount, parameters);
         info.result = amount == 0f ? TransactionResult.Success
             : amount < 0f ? TransactionResult.Error
             : amount > Amount ? TransactionResult.NotEnough
             : TransactionResult.Success;
         if (info.result != TransactionResult.Success || amount == 0f) return info;
         Commit(Row!, -amount);
-        return End(info, uehActionMinusId);
+        return CompleteTransaction(info, uehActionMinusId);
     }
 
-    private MoneyTransactionInfo Begin(MoneyTransactionType type, float amount, Dictionary<string, string>? parameters) =>
+    private MoneyTransactionInfo CreateInfo(MoneyTransactionType type, float amount, Dictionary<string, string>? parameters) =>
         new() { moneyType = MoneyType, transactionType = type, amount = amount, parameters = parameters };
 
-    private static MoneyTransactionInfo End(MoneyTransactionInfo info, string eventName)
+    private static MoneyTransactionInfo CompleteTransaction(MoneyTransactionInfo info, string eventName)
     {
         UEHistory.PlusAmountToday(eventName, info.amount);
         PostOnTransaction(info);

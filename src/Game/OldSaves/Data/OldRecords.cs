@@ -88,9 +88,9 @@ internal sealed class OldRows<T>(string category, Func<T> create, Action<T, stri
 internal static class OldId
 {
     /// <summary>Returns 0 if the id is not a number.</summary>
-    public static int Number(string id) => int.TryParse(id, System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : 0;
+    public static int ToNumber(string id) => int.TryParse(id, System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : 0;
 
-    public static string Of(int number) => number.ToString(System.Globalization.CultureInfo.InvariantCulture);
+    public static string ToId(int number) => number.ToString(System.Globalization.CultureInfo.InvariantCulture);
 }
 
 /// <summary>Caches a value for one login to the legacy save, so that the next player never gets it.</summary>

@@ -27,7 +27,7 @@ public sealed class RateGameDM
     public int openCount;
 }
 
-/// <summary>How often the rating popup was opened, in the legacy save.</summary>
+/// <summary>Number of times the rating popup was opened, from the legacy save.</summary>
 public static class RateGameDI_OBS
 {
     private static readonly OldDocument<RateGameDM> Document = new(GetPath(), CreateDefaultData);
@@ -46,7 +46,7 @@ public sealed class OpenGameDM
     public int numberOfDayOpenGame;
 }
 
-/// <summary>How often the game was started, in the legacy save.</summary>
+/// <summary>Number of times the game was started, and on how many days, from the legacy save.</summary>
 public static class OpenGameDI_OBS
 {
     public const string filePath = "open_game";
@@ -65,7 +65,7 @@ public sealed class LanguageDM
     public string languageId = "en";
 }
 
-/// <summary>The language that the player chose, in the legacy save.</summary>
+/// <summary>The language that the player chose in the earlier version, from the legacy save.</summary>
 public static class LanguageDI_OBS
 {
     public const string udPath = "language";

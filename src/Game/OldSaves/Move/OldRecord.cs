@@ -17,15 +17,15 @@ internal sealed class OldRecord(JsonElement json)
         return json.ValueKind == JsonValueKind.Object ? new(json) : throw new JsonException("Not a JSON object.");
     }
 
-    public float? Float(string member) => Number(member) is { } number && float.IsFinite((float)number) ? (float)number : null;
+    public float? GetFloat(string member) => GetNumber(member) is { } number && float.IsFinite((float)number) ? (float)number : null;
 
-    public int? Int(string member) => Number(member) is { } number ? ToInt(number) : null;
+    public int? GetInt(string member) => GetNumber(member) is { } number ? ToInt(number) : null;
 
     /// <summary>Returns an amount that the player owns. Negative amounts become 0.</summary>
-    public int? Amount(string member) => Int(member) is { } amount ? Math.Max(0, amount) : null;
+    public int? GetAmount(string member) => GetInt(member) is { } amount ? Math.Max(0, amount) : null;
 
     /// <summary>Returns true for any string except "false" and "0".</summary>
-    public bool? Bool(string member) => Find(member) switch
+    public bool? GetBool(string member) => Find(member) switch
     {
         { ValueKind: JsonValueKind.True } => true,
         { ValueKind: JsonValueKind.False } => false,
@@ -35,24 +35,24 @@ internal sealed class OldRecord(JsonElement json)
         _ => null,
     };
 
-    public string? Text(string member) => Find(member) is { } value ? TextOf(value) : null;
+    public string? GetText(string member) => Find(member) is { } value ? TextOf(value) : null;
 
     /// <summary>Returns null if the date is missing or means "never".</summary>
-    public DateTime? Time(string member) => OldTime.Read(Text(member)) is var moment && moment > DateTime.MinValue ? moment : null;
+    public DateTime? GetTime(string member) => OldTime.Read(GetText(member)) is var moment && moment > DateTime.MinValue ? moment : null;
 
-    public IEnumerable<OldRecord> Records(string member) =>
-        List(member).Where(entry => entry.ValueKind == JsonValueKind.Object).Select(entry => new OldRecord(entry));
+    public IEnumerable<OldRecord> GetRecords(string member) =>
+        GetList(member).Where(entry => entry.ValueKind == JsonValueKind.Object).Select(entry => new OldRecord(entry));
 
-    public IEnumerable<string> Texts(string member) => List(member).Select(TextOf).OfType<string>().Distinct();
+    public IEnumerable<string> GetTexts(string member) => GetList(member).Select(TextOf).OfType<string>().Distinct();
 
-    public IEnumerable<int> Ints(string member) => List(member).Select(NumberOf).OfType<double>().Select(ToInt).Distinct();
+    public IEnumerable<int> GetInts(string member) => GetList(member).Select(NumberOf).OfType<double>().Select(ToInt).Distinct();
 
     private JsonElement? Find(string member) => json.TryGetProperty(member, out var value) ? value : null;
 
-    private IEnumerable<JsonElement> List(string member) =>
+    private IEnumerable<JsonElement> GetList(string member) =>
         Find(member) is { ValueKind: JsonValueKind.Array } list ? list.EnumerateArray() : Enumerable.Empty<JsonElement>();
 
-    private double? Number(string member) => Find(member) is { } value ? NumberOf(value) : null;
+    private double? GetNumber(string member) => Find(member) is { } value ? NumberOf(value) : null;
 
     private static double? NumberOf(JsonElement value) => value.ValueKind switch
     {

@@ -30,26 +30,26 @@ public sealed partial class PopupConvertSaveGame
     {
         if (!AchievementTable.DictRow.ContainsKey(old.id)) return;
         var node = Save["achievement"]["list_achievement_data"][old.id];
-        node.Put("progress", old.Record.Float("progress"));
-        node.Put("received_reward_to_level", old.Record.Int("receivedRewardToLevel"));
+        node.Put("progress", old.Record.GetFloat("progress"));
+        node.Put("received_reward_to_level", old.Record.GetInt("receivedRewardToLevel"));
     });
 
     private IEnumerator ConvertAds() => ConvertDocument("ads", "remove ads title", (old, node) =>
-        node.Put("remove_ads_forever", old.Bool("removedAdsForever")));
+        node.Put("remove_ads_forever", old.GetBool("removedAdsForever")));
 
     private IEnumerator ConvertBossMode() => ConvertItems("boss_mode", "boss mode", new(5, 4, 1), old =>
     {
-        if (!BossModeTable.DictRow.ContainsKey(OldId.Number(old.id))) return;
-        var node = Save["boss_mode"]["list_level_data"][OldId.Number(old.id)];
-        node.Put("easy_gem_dropped", old.Record.Int("easyGemDropped"));
-        node.Put("medium_gem_dropped", old.Record.Int("mediumGemDropped"));
-        node.Put("hard_gem_dropped", old.Record.Int("hardGemDropped"));
+        if (!BossModeTable.DictRow.ContainsKey(OldId.ToNumber(old.id))) return;
+        var node = Save["boss_mode"]["list_level_data"][OldId.ToNumber(old.id)];
+        node.Put("easy_gem_dropped", old.Record.GetInt("easyGemDropped"));
+        node.Put("medium_gem_dropped", old.Record.GetInt("mediumGemDropped"));
+        node.Put("hard_gem_dropped", old.Record.GetInt("hardGemDropped"));
         PutWins(node, old.Record);
     });
 
     private IEnumerator ConvertCampaignLevel() => ConvertItems("campaign_level", "campaign", new(5, 10, 1, IsRoundedDown: true), old =>
     {
-        var level = OldId.Number(old.id);
+        var level = OldId.ToNumber(old.id);
         if (!CampaignLevelTable.DictRow.ContainsKey(level)) return;
         var node = Save["campaign_level"]["list_level_data"][level];
         // A higher level that was reached in the new version is kept.
@@ -58,37 +58,37 @@ public sealed partial class PopupConvertSaveGame
 
     private IEnumerator ConvertCampaignPass() => ConvertItems("campaign_pass", "campaign pass", new(3, 3, 1), old =>
     {
-        var chapter = OldId.Number(old.id);
+        var chapter = OldId.ToNumber(old.id);
         if (!CampaignPassLevelTable.DictRow.TryGetValue(chapter, out var levels)) return;
         var node = Save["campaign_pass"]["list_chapter_data"][chapter];
-        node.Put("premium_unlocked", old.Record.Bool("premiumUnlocked"));
-        node.PutList("list_normal_reward_received", old.Record.Ints("listNormalRewardReceived").Where(levels.ContainsKey));
-        node.PutList("list_premium_reward_received", old.Record.Ints("listPremiumRewardReceived").Where(levels.ContainsKey));
+        node.Put("premium_unlocked", old.Record.GetBool("premiumUnlocked"));
+        node.PutList("list_normal_reward_received", old.Record.GetInts("listNormalRewardReceived").Where(levels.ContainsKey));
+        node.PutList("list_premium_reward_received", old.Record.GetInts("listPremiumRewardReceived").Where(levels.ContainsKey));
     });
 
     private IEnumerator ConvertDailyMission()
     {
         yield return ConvertDocument("daily_mission", "missions", (old, node) =>
         {
-            node.Put("received_reward_final", old.Bool("receivedRewardFinal"));
+            node.Put("received_reward_final", old.GetBool("receivedRewardFinal"));
             node.PutList(
                 "list_mission_id_in_day",
-                old.Texts("listMission").Select(id => id.ToLowerInvariant()).Where(DailyMissionTable.DictRow.ContainsKey));
+                old.GetTexts("listMission").Select(id => id.ToLowerInvariant()).Where(DailyMissionTable.DictRow.ContainsKey));
         });
         if (GetItems("daily_mission", "missions").Count > 0) Save["daily_mission"]["list_mission_data"].DeleteAllChild();
         yield return ConvertItems("daily_mission", "missions", new(3, 3, 0), old =>
         {
             if (!DailyMissionTable.DictRow.ContainsKey(old.id)) return;
             var node = Save["daily_mission"]["list_mission_data"][old.id];
-            node.Put("received_reward", old.Record.Bool("receivedReward"));
-            node.Put("progress", old.Record.Float("progress"));
+            node.Put("received_reward", old.Record.GetBool("receivedReward"));
+            node.Put("progress", old.Record.GetFloat("progress"));
         });
     }
 
     private IEnumerator ConvertDailyReward() => ConvertDocument("daily_reward", "daily reward", (old, node) =>
     {
-        node.Put("received_to_day", old.Int("receivedToDay"));
-        node.Put("last_date_received", old.Time("lastDateReceived"));
+        node.Put("received_to_day", old.GetInt("receivedToDay"));
+        node.Put("last_date_received", old.GetTime("lastDateReceived"));
     });
 
     private IEnumerator ConvertDrone() => ConvertItems("drone", "drones", new(2, 2, 1), old =>
@@ -103,26 +103,26 @@ public sealed partial class PopupConvertSaveGame
 
     private IEnumerator ConvertEndlessMode() => ConvertDocument("endless_mode", "endless mode", (old, node) =>
     {
-        var (stage, maxStage) = (old.Int("currentStage"), EndlessStageTable.Rows.Count + 1);
+        var (stage, maxStage) = (old.GetInt("currentStage"), EndlessStageTable.Rows.Count + 1);
         if (stage is > 0) node.Put("current_stage", Math.Min(stage.Value, maxStage));
-        node.Put("completed_to_wave", stage > maxStage ? 0 : old.Int("completedToWave"));
+        node.Put("completed_to_wave", stage > maxStage ? 0 : old.GetInt("completedToWave"));
     });
 
     private IEnumerator ConvertEnergy() => ConvertDocument("energy", "items", (old, node) =>
     {
-        node.Put("amount", old.Amount("energy"));
-        node.Put("last_time_recovery", old.Time("lastTimeRecovery"));
-        node.Put("infinite_forever", old.Bool("infiniteEnergyForever"));
-        node.Put("infinite_expiration_time", old.Time("infiniteEnergyExpirationTime"));
-        node.Put("time_of_record", old.Time("timeOfRecord"));
-        node.Put("bought_with_gem_today", old.Int("boughtWithGemToday"));
+        node.Put("amount", old.GetAmount("energy"));
+        node.Put("last_time_recovery", old.GetTime("lastTimeRecovery"));
+        node.Put("infinite_forever", old.GetBool("infiniteEnergyForever"));
+        node.Put("infinite_expiration_time", old.GetTime("infiniteEnergyExpirationTime"));
+        node.Put("time_of_record", old.GetTime("timeOfRecord"));
+        node.Put("bought_with_gem_today", old.GetInt("boughtWithGemToday"));
     });
 
     private IEnumerator ConvertLanguage() => ConvertDocument("language", "settings", (old, node) =>
-        node.Put("language_id", old.Text("languageId")));
+        node.Put("language_id", old.GetText("languageId")));
 
     private IEnumerator ConvertLuckyWheel() => ConvertDocument("lucky_wheel", "lucky wheel", (old, node) =>
-        node.Put("number_spinned_free_in_day", old.Int("numberSpinnedFreeInDay")));
+        node.Put("number_spinned_free_in_day", old.GetInt("numberSpinnedFreeInDay")));
 
     private IEnumerator ConvertMoney()
     {
@@ -134,24 +134,24 @@ public sealed partial class PopupConvertSaveGame
 
     private IEnumerator ConvertOpenGame() => ConvertDocument("open_game", "settings", (old, node) =>
     {
-        node.Put("number_of_time_open_game", old.Int("numberOfTimeOpenGame"));
-        node.Put("number_of_day_open_game", old.Int("numberOfDayOpenGame"));
+        node.Put("number_of_time_open_game", old.GetInt("numberOfTimeOpenGame"));
+        node.Put("number_of_day_open_game", old.GetInt("numberOfDayOpenGame"));
     });
 
     private IEnumerator ConvertPriceAds() => ConvertDocument("price_system/price_ads", "shop", (old, _) =>
     {
         // If two entries have the same key, the legacy save used the first one.
-        foreach (var entry in old.Records("listBuyWithAdsInfo").Where(x => x.Text("key") is not null).DistinctBy(x => x.Text("key")))
+        foreach (var entry in old.GetRecords("listBuyWithAdsInfo").Where(x => x.GetText("key") is not null).DistinctBy(x => x.GetText("key")))
         {
-            var node = Save["price_system"]["price_ads"]["list_buy_with_ads_info"][entry.Text("key")!];
-            node.Put("ads_watched", entry.Int("adsWatched"));
-            node.Put("purchased", entry.Int("purchased"));
+            var node = Save["price_system"]["price_ads"]["list_buy_with_ads_info"][entry.GetText("key")!];
+            node.Put("ads_watched", entry.GetInt("adsWatched"));
+            node.Put("purchased", entry.GetInt("purchased"));
         }
     });
 
-    private IEnumerator ConvertRateGame() => ConvertDocument("rate_game", "settings", (old, node) => node.Put("open_count", old.Int("openCount")));
+    private IEnumerator ConvertRateGame() => ConvertDocument("rate_game", "settings", (old, node) => node.Put("open_count", old.GetInt("openCount")));
 
-    private IEnumerator ConvertSetting() => ConvertDocument("setting", "settings", (old, node) => node.Put("bloom", old.Int("bloom")));
+    private IEnumerator ConvertSetting() => ConvertDocument("setting", "settings", (old, node) => node.Put("bloom", old.GetInt("bloom")));
 
     private IEnumerator ConvertShip() => ConvertItems("game_item/ship", "ships", new(2, 2, 1), old =>
     {
@@ -168,54 +168,54 @@ public sealed partial class PopupConvertSaveGame
     private IEnumerator ConvertShopPackIap() => ConvertItems("shop_pack_iap", "packs", new(3, 3, 1), old =>
     {
         var node = Save["shop_pack_iap"]["list_pack_data"][old.id];
-        node.Put("is_started", old.Record.Bool("isStarted"));
-        node.Put("start_time", old.Record.Time("startTime"));
-        node.Put("expiration_time", old.Record.Time("expirationTime"));
-        node.Put("purchase_time", old.Record.Time("purchaseTime"));
+        node.Put("is_started", old.Record.GetBool("isStarted"));
+        node.Put("start_time", old.Record.GetTime("startTime"));
+        node.Put("expiration_time", old.Record.GetTime("expirationTime"));
+        node.Put("purchase_time", old.Record.GetTime("purchaseTime"));
     });
 
     private IEnumerator ConvertShopPackSubscription() => ConvertItems("shop_pack_subscription", "packs", new(3, 3, 1), old =>
     {
         var node = Save["shop_pack_subscription"]["list_pack_data"][old.id];
-        node.Put("time_start", old.Record.Time("timeStart"));
-        node.Put("time_end", old.Record.Time("timeEnd"));
-        node.Put("is_active", old.Record.Bool("isActive"));
-        node.Put("last_time_received_reward", old.Record.Time("lastTimeReceivedReward"));
+        node.Put("time_start", old.Record.GetTime("timeStart"));
+        node.Put("time_end", old.Record.GetTime("timeEnd"));
+        node.Put("is_active", old.Record.GetBool("isActive"));
+        node.Put("last_time_received_reward", old.Record.GetTime("lastTimeReceivedReward"));
     });
 
     private IEnumerator ConvertSpecialMission() => ConvertDocument("special_mission", "special mission", (old, node) =>
     {
         // Without an item that enemies can drop, a new mission starts by itself.
-        if (old.Text("missionItemId")?.ToLowerInvariant() is not { } item
+        if (old.GetText("missionItemId")?.ToLowerInvariant() is not { } item
             || GameItemTable.GetRowById(item)?.Type != GameItemType.SpecialMission) return;
         node.Put("mission_item_id", item);
-        node.Put("start_time", old.Time("startTime"));
+        node.Put("start_time", old.GetTime("startTime"));
         node.Put("current_level", LevelOf(old, "currentLevel", SpecialMissionTable.Rows.Count + 1));
-        node.Put("progress", old.Int("progress"));
+        node.Put("progress", old.GetInt("progress"));
     });
 
     private IEnumerator ConvertTimeOnline() => ConvertDocument("time_online", "missions", (old, node) =>
     {
-        node.Put("time_online_in_day", old.Int("timeOnlineInDay"));
+        node.Put("time_online_in_day", old.GetInt("timeOnlineInDay"));
         // If there is no mission left for today, removing the date starts a new day.
-        if (DailyMissionDI.GetListMissionToday().Count > 0) node.Put("day_of_record", old.Time("dayOfRecord"));
+        if (DailyMissionDI.GetListMissionToday().Count > 0) node.Put("day_of_record", old.GetTime("dayOfRecord"));
         else if (node.HasChild("day_of_record")) node.DeleteChild("day_of_record");
     });
 
     private IEnumerator ConvertVip() => ConvertDocument("vip", "shop", (old, node) =>
     {
-        node.Put("point", old.Amount("point"));
-        node.Put("point_increase_in_day", old.Int("pointIncreaseInDay"));
-        node.Put("time_point_increase_in_day", old.Time("timePointIncreaseInDay"));
-        node.Put("last_time_received_daily_reward", old.Time("lastTimeReceiveDailyReward"));
-        node.PutList("list_level_received_reward", old.Ints("listLevelReceivedReward"));
+        node.Put("point", old.GetAmount("point"));
+        node.Put("point_increase_in_day", old.GetInt("pointIncreaseInDay"));
+        node.Put("time_point_increase_in_day", old.GetTime("timePointIncreaseInDay"));
+        node.Put("last_time_received_daily_reward", old.GetTime("lastTimeReceiveDailyReward"));
+        node.PutList("list_level_received_reward", old.GetInts("listLevelReceivedReward"));
     });
 
     private IEnumerator ConvertTutorial()
     {
         yield return ConvertDocument("tutorial", "settings", (old, node) =>
         {
-            if (old.Text("lastTutorialIdCompleted") is { } last && TutorialTable.GetRowById(TutorialDI.DefaultCategory, last) is not null)
+            if (old.GetText("lastTutorialIdCompleted") is { } last && TutorialTable.GetRowById(TutorialDI.DefaultCategory, last) is not null)
                 node["list_last_completed"].Put(TutorialDI.DefaultCategory, last);
         });
         // A player who has won a level needs no tutorials, even if the legacy save has other names for them.
@@ -233,13 +233,13 @@ public sealed partial class PopupConvertSaveGame
         Try("settings", () =>
         {
             if (SaveGameObs.PlayerPrefs.LoadString(MobileNotificationDI_OBS.m_path) is not { Length: > 0 } text) return;
-            foreach (var old in OldRecord.Parse(text).Records("listAndroidScheduled"))
+            foreach (var old in OldRecord.Parse(text).GetRecords("listAndroidScheduled"))
             {
-                if (old.Text("id") is not { } id || old.Time("fireTime") is not { } fireTime) continue;
+                if (old.GetText("id") is not { } id || old.GetTime("fireTime") is not { } fireTime) continue;
                 var node = SaveGame.Shared["mobile_notification"]["list_android_scheduled"][id];
                 node.Put("fire_time", fireTime);
-                node.Put("show_when_game_running", old.Bool("showWhenGameRunning"));
-                node.Put("repeats", old.Bool("repeats"));
+                node.Put("show_when_game_running", old.GetBool("showWhenGameRunning"));
+                node.Put("repeats", old.GetBool("repeats"));
             }
         });
         PlusProgress(1f);
@@ -252,7 +252,7 @@ public sealed partial class PopupConvertSaveGame
     /// <summary>Returns true if the level was won on any difficulty.</summary>
     private static bool PutWins(SGNode node, OldRecord old)
     {
-        bool?[] wins = [old.Bool("easyCompleted"), old.Bool("mediumCompleted"), old.Bool("hardCompleted")];
+        bool?[] wins = [old.GetBool("easyCompleted"), old.GetBool("mediumCompleted"), old.GetBool("hardCompleted")];
         node.Put("easy_completed", wins[0]);
         node.Put("medium_completed", wins[1]);
         node.Put("hard_completed", wins[2]);
@@ -260,7 +260,7 @@ public sealed partial class PopupConvertSaveGame
     }
 
     /// <summary>Returns a level, limited to the highest one in the current tables. Null if it is below 1.</summary>
-    private static int? LevelOf(OldRecord old, string member, int max) => old.Int(member) is > 0 and var level ? Math.Min(level, max) : null;
+    private static int? LevelOf(OldRecord old, string member, int max) => old.GetInt(member) is > 0 and var level ? Math.Min(level, max) : null;
 
     private IEnumerator ConvertDocument(string id, string contentKey, Action<OldRecord, SGNode> write)
     {
@@ -325,6 +325,6 @@ public sealed partial class PopupConvertSaveGame
         if (!SafeCall.Run(convert)) unreadableKeys.Add(contentKey);
     }
 
-    /// <summary>Percent that a group of data adds to the progress: Empty without any data, otherwise about 1 for each of its Parts, then End.</summary>
+    /// <summary>Progress in percent for a group of data: Empty without any data, else about 1 for each of its Parts, then End.</summary>
     private sealed record ProgressShare(int Empty, int Parts, int End, bool IsRoundedDown = false);
 }

@@ -119,7 +119,7 @@ public sealed partial class PopupConvertSaveGame : Component
         var problem = reading.Exception?.InnerException;
         if (problem is null) save = reading.Result;
         string? language = null;
-        SafeCall.Run(() => language = OldRecord.Parse(save?.GetDocument("language")).Text("languageId"));
+        SafeCall.Run(() => language = OldRecord.Parse(save?.GetDocument("language")).GetText("languageId"));
         LanguageDI.Apply(language ?? "");
         while (FindSaveProblem() is { } problemKey) yield return ShowMessage(problemKey, App.DataFolder);
         if (language is null) LanguageDI.ApplyLanguageSelected();
@@ -176,9 +176,9 @@ public sealed partial class PopupConvertSaveGame : Component
         yield return new WaitRealSeconds(0.25f);
         if (save.IsDamaged) yield return ShowMessage("old save damaged");
         else if (unreadableKeys.Count > 0)
-                yield return ShowMessage(
-                    "old save partly read",
-                    string.Join(", ", unreadableKeys.Distinct().Select(key => LocalizationManager.GetText(key) ?? key)));
+            yield return ShowMessage(
+                "old save partly read",
+                string.Join(", ", unreadableKeys.Distinct().Select(key => LocalizationManager.GetText(key) ?? key)));
     }
 
     private static bool IsWriting => IsUnwritten(SaveGame.Default) || IsUnwritten(SaveGame.Shared);

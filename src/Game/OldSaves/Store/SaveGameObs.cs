@@ -109,7 +109,7 @@ public static class SaveGameObs
 
     public static bool IsLoggedIn() => m_dbManager is not null;
 
-    /// <summary>True if this player is logged in or nobody is, so that the player could log in. The id must be in lower case.</summary>
+    /// <summary>True if this player is logged in, or if no player is. The id must be in lower case.</summary>
     public static bool IsLoggedIn(string userId) => !IsLoggedIn() || GetCurrentUserID() == userId;
 
     public static bool IsLoggedIn_WithLog(string userId)
