@@ -57,7 +57,7 @@ public sealed class DBManagerTests : IDisposable
     }
 
     [Fact]
-    public void The_file_is_encrypted_with_its_own_password()
+    public void A_database_file_is_encrypted_with_its_own_password()
     {
         DBManager.Create(Template, file, Setup, "a password").CloseConnection();
         Assert.False(File.ReadAllBytes(file).AsSpan().StartsWith("SQLite"u8));
@@ -66,7 +66,7 @@ public sealed class DBManagerTests : IDisposable
     }
 
     [Fact]
-    public void An_open_file_is_neither_replaced_nor_deleted()
+    public void An_open_database_file_is_neither_replaced_nor_deleted()
     {
         var first = DBManager.Create(Template, file, Setup, Own);
         var second = DBManager.Create(Template, file, Setup, Own);
@@ -81,7 +81,7 @@ public sealed class DBManagerTests : IDisposable
     }
 
     [Fact]
-    public void An_unreadable_file_is_replaced_and_kept_under_another_name()
+    public void An_unreadable_database_file_is_replaced_and_kept_under_another_name()
     {
         DBManager.Create(Template, file, Setup, Older).CloseConnection();
         var old = File.ReadAllBytes(file);

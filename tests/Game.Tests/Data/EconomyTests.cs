@@ -6,7 +6,7 @@ namespace Game.Tests.Data;
 public sealed class EconomyTests : ContentCheck
 {
     [Fact]
-    public void A_player_who_never_pays_regularly_gets_something_new()
+    public void A_player_who_never_pays_still_gets_something_new_regularly()
     {
         var player = TypicalPlayer.Play(days: 60);
 

@@ -114,7 +114,7 @@ public sealed class CryptTests : OlderStore
     }
 
     [Fact]
-    public void A_file_that_cannot_be_written_is_retried_later()
+    public void A_write_that_fails_is_retried_later()
     {
         var files = SaveGameObs.FileCrypt;
         // A folder with the name of the temporary file prevents all writes, even for root.

@@ -131,7 +131,7 @@ public sealed class TableTests : OlderStore
     [InlineData("İ ß Đ")]
     [InlineData("a\0b")]
     [InlineData("\ud83d\ude80")]
-    public void Ids_can_contain_any_characters(string id)
+    public void Ids_in_the_legacy_save_can_contain_any_characters(string id)
     {
         UD.Save("a", "1");
         UD.Save(id, new Thing { id = id });
