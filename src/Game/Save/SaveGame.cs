@@ -91,7 +91,7 @@ public static class SaveGame
         else Log.Error("Chưa login database với id này nên không thể set làm default: " + databaseId);
     }
 
-    /// <summary>Checks again whether a tree can be written, and emits a change. Must not be called while holding a lock that a writer needs.</summary>
+    /// <summary>Checks again whether a tree can be written, and emits a change. The caller must not hold a lock that a writer needs.</summary>
     internal static void UpdateWritingFailing(Database database)
     {
         lock (failing)

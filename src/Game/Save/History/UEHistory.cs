@@ -87,7 +87,7 @@ public static class UEHistory
     public static float GetTotalAmount(IEnumerable<UEHSearchData> listSearchData) => Sum(TotalNode, listSearchData);
     public static int GetTotalAmountInt(string? eventName) => (int)GetTotalAmount(eventName);
 
-    /// <summary>True for the counters of any day except today. Their number grows every day and they are rarely read, so they are loaded on demand.</summary>
+    /// <summary>True for the counters of any day except today. They grow in number and are rarely read, so they are loaded on demand.</summary>
     internal static bool IsOtherDay(SGNode node) =>
         node.Parent is { Key: date_key, Parent: { Key: user_event_history_key, IsRoot: true } } && node.Key != DateToString(Clock.Now);
 
