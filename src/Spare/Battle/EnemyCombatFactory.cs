@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Stands for several combats as if they were one: the record's kind chooses who fights.</summary>
+/// <summary>Combines several combats into one. The type of the combat data determines which of them is used.</summary>
 public sealed class EnemyCombatFactory : EnemyCombat
 {
     public readonly record struct CombatInfo(EnemyCombatDataType combatDataType, EnemyCombat combat);
@@ -48,7 +48,7 @@ public sealed class EnemyCombatFactory : EnemyCombat
 
     protected override void ExecuteEndCombat(bool isComplete)
     {
-        // Whoever ends the enemy's combat means the one who fights.
+        // Ending this combat ends the one that is currently running.
         if (currentCombat is { IsRunning: true }) currentCombat.EndCombat(isComplete);
     }
 

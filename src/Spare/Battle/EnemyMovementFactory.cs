@@ -1,7 +1,7 @@
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Stands for several movements as if they were one: a record goes to the movement of its kind, and the entries of a list run one after another.
+/// Combines several movements into one. Data is passed to the movement of its type, and the entries of a list run one after another.
 /// </summary>
 public class EnemyMovementFactory : EnemyMovement
 {
@@ -13,7 +13,7 @@ public class EnemyMovementFactory : EnemyMovement
 
     public List<MovementInfo> listMovement = [];
 
-    /// <summary>A template's own record; without one the running movement's counts.</summary>
+    /// <summary>Data from the template. If it is null, the data of the running movement is used.</summary>
     public EnemyMoveData? moveData;
 
     public override EnemyMoveData? moveDataOriginal =>
@@ -57,7 +57,7 @@ public class EnemyMovementFactory : EnemyMovement
     protected override bool ExecuteEndMove(bool isComplete)
     {
         var running = currentMovementExecuting;
-        // Forgotten first, so that its end does not begin the next one.
+        // Reset first, so that the end of this movement does not start the next one.
         currentMovementExecuting = null;
         return running is null || running.EngineState == EngineState.Stopping || running.EndMove(true);
     }
@@ -78,7 +78,9 @@ public class EnemyMovementFactory : EnemyMovement
         return true;
     }
 
-    /// <summary>Two movements of one kind serve its first and its second entry in a list.</summary>
+    /// <summary>
+    /// Returns the movement for an entry. If two movements have the same type, they handle the first and the second entry of a list.
+    /// </summary>
     private EnemyMovement? FindMovement(EnemyMoveDataType type, int position)
     {
         var at = listMovement.FindIndex(Math.Min(position, listMovement.Count), x => x.moveDataType == type);
@@ -105,7 +107,7 @@ public class EnemyMovementFactory : EnemyMovement
     }
 }
 
-/// <summary>Shows its template's record, whoever runs.</summary>
+/// <summary>Always reports the template's data, no matter which movement is running.</summary>
 public sealed class EnemyMovementFactoryV2 : EnemyMovementFactory
 {
     public override EnemyMoveData? moveDataOriginal => moveData;

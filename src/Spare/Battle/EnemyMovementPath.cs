@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Flies along a path, once or several times.</summary>
+/// <summary>Moves along a path, once or several times.</summary>
 public sealed class EnemyMovementPath : EnemyMovement<EnemyMoveDataPath>
 {
     private Tween? tweenAppear;
@@ -31,7 +31,7 @@ public sealed class EnemyMovementPath : EnemyMovement<EnemyMoveDataPath>
     }
 }
 
-/// <summary>Flies to one place.</summary>
+/// <summary>Moves to a single point.</summary>
 public sealed class EnemyMovementSimplePoint : EnemyMovement<EnemyMoveDataSimplePoint>
 {
     private Tween? tweenMove;
@@ -59,7 +59,7 @@ public sealed class EnemyMovementSimplePoint : EnemyMovement<EnemyMoveDataSimple
     }
 }
 
-/// <summary>Wanders about a part of the play area, and stays away from its middle.</summary>
+/// <summary>Moves to random points in a part of the play area, but not near its centre.</summary>
 public sealed class EnemyMovementRandomOnScreen : EnemyMovement<EnemyMoveDataRandomOnScreen>
 {
     private const int MaxAttempts = 50;
@@ -69,7 +69,7 @@ public sealed class EnemyMovementRandomOnScreen : EnemyMovement<EnemyMoveDataRan
     public float moveDuration = 1f;
     public Ease moveEase = Ease.Linear;
 
-    /// <summary>From the middle of the world.</summary>
+    /// <summary>Minimum distance of each point from the world's origin.</summary>
     public float minDistanceToNewPos = 3f;
 
     protected override bool Move(EnemyMoveDataRandomOnScreen data, bool useDelayStart)

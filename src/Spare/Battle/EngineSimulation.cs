@@ -2,12 +2,12 @@ using Kind = Vantoria.Battle.EngineProgressType;
 
 namespace Vantoria.Battle;
 
-/// <summary>Does the work of a transition; false refuses it.</summary>
+/// <summary>Performs a transition of an engine. Returns false to reject it.</summary>
 public delegate bool EngineStep(EngineParameters parameters);
 
 /// <summary>
-/// An engine that is no component; each step of it is a callback. A step that refuses or fails puts the old state back;
-/// calls that wait for the end of a transition run right after it, in the order they came.
+/// Engine that is not a component and performs each transition through a callback. If a transition is rejected or fails, the previous state is
+/// restored. Queued calls run right after the transition in progress, in their original order.
 /// </summary>
 public abstract class SimulatedEngine
 {
@@ -30,7 +30,7 @@ public abstract class SimulatedEngine
 
     private bool IsBusy => anotherProgress != Kind.Null;
 
-    /// <summary>Runs a transition, unless another one is under way or the state does not fit.</summary>
+    /// <summary>Performs a transition, unless another one is in progress or the current state does not allow it.</summary>
     protected bool Call(Kind kind, bool forced, float time, EngineParameters parameters)
     {
         var refusal = IsBusy ? EngineRules.RefusalInProgress(kind, forced, anotherProgress)
@@ -42,7 +42,7 @@ public abstract class SimulatedEngine
         return false;
     }
 
-    /// <summary>Calls at once, or right after the transition that is under way.</summary>
+    /// <summary>Runs the call immediately, or right after the transition in progress.</summary>
     protected void Queue(Action call)
     {
         if (IsBusy) (calledWhileBusy ??= []).Add(call);
@@ -100,7 +100,7 @@ public abstract class SimulatedEngine
     }
 }
 
-/// <summary>An engine without an object: it answers at once.</summary>
+/// <summary>Engine without a scene object, whose methods return the result directly.</summary>
 public sealed class EngineSimulation : SimulatedEngine
 {
     public EngineSimulation() { }
@@ -129,7 +129,7 @@ public sealed class EngineSimulation : SimulatedEngine
     public void QueueResumeForce(float time, EngineParameters parameters) => Queue(() => ResumeForce(time, parameters));
 }
 
-/// <summary>An engine without an object that answers through tokens, and refuses no call for coming at a busy moment.</summary>
+/// <summary>Engine without a scene object that returns results through tokens. Calls during a transition are queued instead of rejected.</summary>
 public sealed class EngineAsyncSimulation : SimulatedEngine
 {
     public EngineAsyncSimulation() { }

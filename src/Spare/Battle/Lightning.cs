@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Stretches one bolt, drawn a unit long to the right of its pivot, between two places.</summary>
+/// <summary>Stretches a lightning sprite between two points. The sprite must be one unit long, to the right of its pivot.</summary>
 public sealed class SimpleLightning : Component
 {
-    /// <summary>Two places in the parent's space.</summary>
+    /// <summary>Sets both ends in the parent's local space.</summary>
     public void SetLocalPoints(Vector2 startPoint, Vector2 endPoint)
     {
         var way = endPoint - startPoint;
@@ -15,35 +15,35 @@ public sealed class SimpleLightning : Component
     }
 }
 
-/// <summary>A jagged, flickering bolt from its own object to another one.</summary>
+/// <summary>Draws a jagged, flickering bolt from its own object to a target.</summary>
 public class LighteningScript : Component
 {
     private int index;
 
-    /// <summary>The one on the same object, or a new one, when none is set.</summary>
+    /// <summary>If null, uses the renderer on the same object, or adds one.</summary>
     public LineRenderer? lineRenderer;
 
     public SceneObject? target;
 
-    /// <summary>The bolt's pictures: a sheet cut into its frames.</summary>
+    /// <summary>Sprites of the bolt's animation.</summary>
     public Sprite[] frames = [];
 
-    /// <summary>How often a second the bolt strikes anew.</summary>
+    /// <summary>Number of times per second that the bolt changes its shape.</summary>
     public float framesPerSecond = 10f;
 
-    /// <summary>Takes the pictures in any order.</summary>
+    /// <summary>True to show the sprites in random order.</summary>
     public bool randomize;
 
-    /// <summary>Points of the line, both ends included.</summary>
+    /// <summary>Number of points in the line, including both ends.</summary>
     public int points = 5;
 
-    /// <summary>How far the points between the ends jump to each side.</summary>
+    /// <summary>Maximum offset of the points between the ends, to each side.</summary>
     public float pointsDisplacement = 0.1f;
 
-    /// <summary>Longer bolts jump further.</summary>
+    /// <summary>True if the offset grows with the length of the bolt.</summary>
     public bool distanceBasedDisplacement = true;
 
-    /// <summary>The width of the line.</summary>
+    /// <summary>Width of the line.</summary>
     public float lineScale = 1f;
 
     protected override void OnWake()

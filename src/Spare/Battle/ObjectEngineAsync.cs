@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>An engine on a scene object that answers through tokens, and refuses no call for coming at a busy moment.</summary>
+/// <summary>Base class for engine components that return results through tokens. Calls during a transition are queued instead of rejected.</summary>
 public abstract class ObjectEngineAsync : Component
 {
     private readonly EngineAsyncSimulation engine;

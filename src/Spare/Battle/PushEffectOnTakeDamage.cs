@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Gives a nudge upward with every hit.</summary>
+/// <summary>Pushes an object upwards for a moment with every hit.</summary>
 public sealed class PushEffectOnTakeDamage : Component
 {
     private const float Push = 0.15f, Seconds = 0.075f;

@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Takes characters through all their stances, one after another.</summary>
+/// <summary>Plays all idle animations of the given characters, one after another.</summary>
 public sealed class ShipAnimationTween : Component
 {
     private const int FramesBefore = 30, Stances = 6;
     private const float Mix = 0.25f;
 
-    /// <summary>Seconds that each stance is held.</summary>
+    /// <summary>Seconds for which each animation is held.</summary>
     public float restTime = 0.1f;
 
     public List<Skeleton> listSkeletonAnimation = [];

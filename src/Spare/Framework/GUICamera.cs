@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Nimbrel.UI;
 
-/// <summary>Marks the camera before which interface canvases stand. It outlives scene changes, and there is one.</summary>
+/// <summary>Marks the camera that renders the UI canvases. There is only one, and it survives scene changes.</summary>
 public sealed class GUICameraSingleton : Singleton<GUICameraSingleton>
 {
     public static GUICameraSingleton? Instance => InstanceOrNull;
@@ -12,7 +12,9 @@ public sealed class GUICameraSingleton : Singleton<GUICameraSingleton>
     protected override string DuplicateMessage => "Chỉ có một GUICamera được tồn tại ---> Xóa";
 }
 
-/// <summary>Puts the canvas of its object before the interface's camera, which may wake a moment later.</summary>
+/// <summary>
+/// Assigns the UI camera to the canvas on the same object. Retries for two frames, because the camera may wake up later than the canvas.
+/// </summary>
 public sealed class SetGUICameraForCanvas : Component
 {
     protected override void OnWake()

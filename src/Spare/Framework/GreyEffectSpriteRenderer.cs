@@ -1,6 +1,6 @@
 namespace Nimbrel.UI;
 
-/// <summary>For things of the world.</summary>
+/// <summary>Greys out sprites in the world.</summary>
 public sealed class GreyEffectSpriteRenderer : GreyEffectBase
 {
     public List<SpriteRenderer> m_listSpriteRenderer = [];

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Nimbrel.ViewAnimSystem.Services;
 
-/// <summary>Runs something later, unless the object for which it was meant is gone by then.</summary>
+/// <summary>Runs an action after a delay, unless the object that it belongs to has been destroyed by then.</summary>
 public sealed class ViewTimer : Singleton<ViewTimer>
 {
     public static ViewTimer Instance => InstanceOrNull ?? Scenes.Persistent.Add(new SceneObject("View Timer")).Add<ViewTimer>();
@@ -21,18 +21,18 @@ public sealed class ViewTimer : Singleton<ViewTimer>
     }
 }
 
-/// <summary>Makes a view that stands in a scene known by name.</summary>
+/// <summary>Registers a view of the scene under a name, by which it can then be opened.</summary>
 public sealed class AddToViewResourceRuntime : Component
 {
     public required string m_viewName { get; init; }
 
-    /// <summary>The one on the same object when none is set.</summary>
+    /// <summary>The view to register. By default the one on the same object.</summary>
     public ViewAnim m_viewAnim { get => field ??= Object.Require<ViewAnim>(); init; }
 
     protected override void OnWake() => ViewResources.Instance.AddViewRuntime(m_viewName, m_viewAnim);
 }
 
-/// <summary>Stands in for a view that lives elsewhere: passes requests on to it and repeats what it tells.</summary>
+/// <summary>Proxy for a view in another place: passes requests on to the view and repeats its events.</summary>
 public sealed class ViewAnimMask : ViewAnim
 {
     private bool initted;
@@ -61,7 +61,8 @@ public sealed class ViewAnimMask : ViewAnim
 
     protected override void ExecuteCloseInstant(Dictionary<object, object?>? parameters) => throw NotItsJob();
 
-    private NotImplementedException NotItsJob() => new($"\"{Name}\" stands in for the view \"{m_viewAnimToMask.Name}\", which animates itself.");
+    private NotImplementedException NotItsJob() =>
+        new($"\"{Name}\" is only a proxy for the view \"{m_viewAnimToMask.Name}\", which animates itself.");
 
     private void Listen()
     {

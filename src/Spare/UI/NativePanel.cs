@@ -4,7 +4,7 @@ using Nimbrel.AdsSystem;
 
 namespace AdsSystem;
 
-/// <summary>A panel of a screen that shows one native ad in the game's own widgets. It stays out of sight until there is one.</summary>
+/// <summary>Shows a native ad in the game's own widgets. The panel stays invisible until an ad is available.</summary>
 public sealed class NativePanel : Component
 {
     private const float InitSeconds = 0.5f;
@@ -15,10 +15,10 @@ public sealed class NativePanel : Component
     public bool autoShowOnEnable = true;
     public UiGroup? canvasGroup;
 
-    /// <summary>Shows the ad's first picture.</summary>
+    /// <summary>Shows the ad's first image.</summary>
     public required Image imageMainBg;
 
-    /// <summary>Show the further ones.</summary>
+    /// <summary>Show the ad's other images.</summary>
     public List<Image?> listImageOptional = [];
 
     public Image? imageMainIcon;

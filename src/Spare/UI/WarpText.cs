@@ -5,7 +5,7 @@ public sealed class WarpText : Component
 {
     private const float Step = 0.0001f;
 
-    /// <summary>Heights over the width of the text.</summary>
+    /// <summary>Vertical offsets across the width of the text.</summary>
     public Curve VertexCurve = new(0f, 2f, 0f, 2f, 0f);
 
     public float CurveScale = 1f;

@@ -8,7 +8,7 @@ public class Boss19_Attack3 : BossCombat_AimWhileFire;
 public class Boss19_Attack4 : BossCombat_JustFire;
 public class Boss19_Attack5 : BossCombat_JustFire;
 
-/// <summary>Boomerangs, each home later than the one before it. Nearly beaten, he throws them gun by gun.</summary>
+/// <summary>Throws boomerangs, each of which returns later than the one before. At low health, the guns fire one after another.</summary>
 public class Boss19_Attack6 : BossCombat
 {
     private const float NearlyBeaten = 0.3f, RestBetweenGuns = 1.5f, TurnBackSeconds = 0.25f;
@@ -17,7 +17,7 @@ public class Boss19_Attack6 : BossCombat
     public required ObjectAttribute objectAttribute;
     public List<GunOneForAllReverse> listGun = [];
 
-    /// <summary>How much later the last one of a barrel turns back than the first.</summary>
+    /// <summary>Additional seconds until the last bullet of a barrel turns back. Earlier bullets get a fraction of them.</summary>
     public float increaseReverseDelay = 2f;
 
     protected override void OnWake()

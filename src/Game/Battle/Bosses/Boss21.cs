@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Boss;
 
-/// <summary>Waves of bullets gather low in the middle of the screen and are let go there, one after another, all around.</summary>
+/// <summary>Gathers waves of bullets at one point, then fires the bullets of each wave one after another in all directions.</summary>
 public class Boss21_Attack1 : BossCombat
 {
     private const float BulletDamage = 10f, BulletSeconds = 15f;
@@ -16,21 +16,21 @@ public class Boss21_Attack1 : BossCombat
     public required Template<Bullet> bulletTemplate;
     public float moveToPreparePosDuration = 1f;
 
-    /// <summary>From the making of a wave to its release.</summary>
+    /// <summary>Seconds from the spawn of a wave to its release.</summary>
     public float waitAtPreparePosDuration = 1.5f;
 
     public float fromAngle;
     public float toAngle = 360f;
 
-    /// <summary>Heard where they gather, with each that is let go.</summary>
+    /// <summary>Played at the gathering point for each bullet that is fired from there.</summary>
     public SoundData? shotSFX;
 
     private Pool<Bullet> BulletPool => PoolManager.Instance.GetOrCreatePool(bulletTemplate);
 
-    /// <summary>Where they gather.</summary>
+    /// <summary>Point where the bullets gather: in the middle of the screen's lower half.</summary>
     public static Vector2 PreparePos => ScreenInWorld.Instance.BottomMiddle + new Vector2(0f, 0.5f * ScreenInWorld.Instance.CameraSizeY);
 
-    /// <summary>The gathering is warning enough: there is no delay before it.</summary>
+    /// <summary>Starts without a delay, because the gathering bullets are warning enough.</summary>
     protected override void ExecuteStartCombat(bool useDelayStart) => base.ExecuteStartCombat(useDelayStart: false);
 
     protected override IEnumerator AttackTimeline()
@@ -70,7 +70,7 @@ public class Boss21_Attack1 : BossCombat
         bullet.Transform.Up = meeting - Transform.Position;
         var move = bullet.Transform.DoMove(meeting, moveToPreparePosDuration);
         wave.Add(bullet);
-        // Whoever gets one that ended on its way must find it still, and out of this wave.
+        // A bullet that despawns on its way returns to the pool. Its next user must not get it with this tween or as a part of this wave.
         bullet.onBackInPoolOnce = _ =>
         {
             move.Kill();

@@ -9,10 +9,10 @@ public class Boss27_Attack4 : BossCombat_JustFire;
 public class Boss27_Attack5 : BossCombat_AimThenFire;
 public class Boss27_Attack6 : BossCombat_JustFire;
 
-/// <summary>Two beams, and a little later a volley between them.</summary>
+/// <summary>Fires two laser beams and, a little later, a volley between them.</summary>
 public class Boss27_Attack7 : BossLaserCombat
 {
-    /// <summary>Shakes all the while.</summary>
+    /// <summary>Transform that shakes during the whole attack.</summary>
     public required Transform render;
 
     public required SceneObject muzzleLeft;

@@ -2,7 +2,10 @@ using System.Collections;
 
 namespace Boss;
 
-/// <summary>Drives laps while its guns fire, and comes back to where it was. Killed on its way, it drives on until it bursts.</summary>
+/// <summary>
+/// Drives the boss along a loop of points while its guns fire, then back to where it was. A boss that is killed on the way keeps driving until it
+/// explodes.
+/// </summary>
 public class Boss28_Attack1 : BossGunCombat
 {
     private const float Near = 0.25f;
@@ -14,10 +17,10 @@ public class Boss28_Attack1 : BossGunCombat
     public required EnemyMovement movement;
     public List<Vector2> listMovePoint = [];
 
-    /// <summary>Units a second.</summary>
+    /// <summary>Units per second.</summary>
     public float moveSpeed = 3f;
 
-    /// <summary>-1 without points.</summary>
+    /// <summary>Returns the index of the point that is nearest to the boss, or -1 if there are no points.</summary>
     public int GetPointIndexNearestCurrentPos() =>
         listMovePoint.Count == 0 ? -1 : listMovePoint.IndexOf(listMovePoint.MinBy(x => Vector2.DistanceSquared(x, owner.Position)));
 

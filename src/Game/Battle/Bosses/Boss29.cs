@@ -8,7 +8,9 @@ public class Boss29_Attack3 : Boss21_Attack1;
 public class Boss29_Attack4 : BossCombat_JustFireAdvanced;
 public class Boss29_Attack5 : BossCombat_JustFire;
 
-/// <summary>A shield that comes and goes, and takes a part of every hit. It never ends by itself: run it beside the rotation.</summary>
+/// <summary>
+/// Turns a shield on and off that absorbs a fraction of each hit. This combat never ends by itself, so run it in parallel to the rotation.
+/// </summary>
 public class Boss29_Attack6 : EnemyCombat_UseOriginalData
 {
     private const string Shield = "shield";
@@ -19,7 +21,7 @@ public class Boss29_Attack6 : EnemyCombat_UseOriginalData
     public int shieldDuration = 10;
     public int shieldRestTime = 10;
 
-    /// <summary>The part that it takes.</summary>
+    /// <summary>Fraction of the damage that the shield absorbs.</summary>
     public float decreaseDamageRatio = 0.5f;
 
     private Attribute? DefenseRatio => objectAttribute.ListAttribute.GetAttribute(AttributeId.PhysicDefenseRatio);

@@ -4,13 +4,13 @@ namespace Boss;
 
 public class Boss30_Attack1 : BossCombat_JustFire;
 
-/// <summary>One beam that laps him at an even pace, from the top to the left, while his guns fire.</summary>
+/// <summary>Rotates one laser beam around the boss at constant speed, counterclockwise from the top, while the guns fire.</summary>
 public class Boss30_Attack2 : BossLaserCombat
 {
-    /// <summary>Shakes all the while.</summary>
+    /// <summary>Transform that shakes during the whole attack.</summary>
     public required Transform ownerRenderer;
 
-    /// <summary>The beam stands on it.</summary>
+    /// <summary>Parent of the beam, which rotates with it.</summary>
     public required SceneObject rotationPivot;
 
     public required SceneObject laserMuzzle;

@@ -2,14 +2,14 @@ using System.Collections;
 
 namespace Boss;
 
-/// <summary>Glides to the middle, fires, and glides back when the attack is over already.</summary>
+/// <summary>Moves the boss to the horizontal centre of the screen, then fires. The boss only moves back after the attack has ended.</summary>
 public class Boss9_Attack1 : BossCombat_JustFire
 {
     private Vector2? oldPosition;
 
     public required EnemyMovement enemyMovement;
 
-    /// <summary>Units a second.</summary>
+    /// <summary>Units per second.</summary>
     public float moveToAttackPointSpeed = 1f;
 
     private Transform Owner => enemyMovement.ownerTransform;
@@ -19,7 +19,7 @@ public class Boss9_Attack1 : BossCombat_JustFire
     protected override void ExecuteEndCombat(bool isComplete)
     {
         base.ExecuteEndCombat(isComplete);
-        // A boss who dies without having left his place has none to go back to.
+        // Null if the attack ends before the boss has left its position.
         if (oldPosition is not { } place) return;
         oldPosition = null;
         GlideTo(place, out _).OnComplete(() =>
@@ -45,7 +45,10 @@ public class Boss9_Attack1 : BossCombat_JustFire
     }
 }
 
-/// <summary>Two beams close like scissors, and leave a gap right below him. His blades must glow before.</summary>
+/// <summary>
+/// Closes two laser beams like scissors, leaving a gap right below the boss. The beams have no warning of their own: the boss's blades must glow
+/// first.
+/// </summary>
 public class Boss9_Attack2 : BossLaserCombat
 {
     private const float HalfGap = 3f, Stay = 0.75f;
@@ -69,7 +72,7 @@ public class Boss9_Attack2 : BossLaserCombat
     }
 }
 
-/// <summary>Waves of aimed guns together with guns that stand still.</summary>
+/// <summary>Fires waves of shots from aimed guns and from guns with a fixed direction.</summary>
 public class Boss9_Attack3 : BossCombat
 {
     private const float AimSeconds = 0.15f, TurnBackSeconds = 0.25f;
@@ -99,7 +102,7 @@ public class Boss9_Attack3 : BossCombat
 
 public class Boss9_Attack4 : BossCombat_AimWhileFire;
 
-/// <summary>Aims with her whole body.</summary>
+/// <summary>Aims by rotating the whole boss.</summary>
 public class Boss9_Attack5 : BossAimingCombat
 {
     private const float AimSeconds = 0.15f, TurnBackSeconds = 0.25f;
@@ -113,7 +116,8 @@ public class Boss9_Attack5 : BossAimingCombat
         var target = FindTarget();
         for (var wave = 0; wave < numberWave; wave++)
         {
-            yield return ownerTransform.DoYRotate(-BossAimTargetUtility.GetDirectionToTarget(ownerTransform.Position, target), AimSeconds).WaitForCompletion();
+            yield return ownerTransform.DoYRotate(-BossAimTargetUtility.GetDirectionToTarget(ownerTransform.Position, target), AimSeconds)
+                .WaitForCompletion();
             FireForce(listGun);
             yield return EndOf(listGun);
             yield return new WaitSeconds(restTimeBetweenWave);

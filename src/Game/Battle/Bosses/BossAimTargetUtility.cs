@@ -1,11 +1,11 @@
 namespace Vantoria.Battle;
 
-/// <summary>Where bosses aim: never upward. A ship above the muzzle is aimed at low on the screen instead.</summary>
+/// <summary>Calculates where bosses aim. They do not aim upwards: if the ship is above the muzzle, they aim at a point low on the screen.</summary>
 public static class BossAimTargetUtility
 {
     private const float AboveBottom = 2f;
 
-    /// <returns>Not normalised; straight down without a target.</returns>
+    /// <returns>The direction, not normalised. Straight down if there is no target.</returns>
     public static Vector2 GetDirectionToTarget(Vector2 startPos, SceneObject? target, bool canAimBack = false)
     {
         if (!target.IsAlive()) return -Vector2.UnitY;
@@ -14,7 +14,7 @@ public static class BossAimTargetUtility
         return place - startPos;
     }
 
-    /// <summary>Turns them all to where the target is now.</summary>
+    /// <summary>Rotates all given components towards the target's current position.</summary>
     public static Tween DoYRotateToTarget<TComp>(IReadOnlyList<TComp> listComponent, SceneObject? target, float duration) where TComp : Component =>
         listComponent.DoYRotate(x => GetDirectionToTarget(x.Position, target), duration);
 }

@@ -1,16 +1,16 @@
 namespace Boss;
 
-/// <summary>A show of beams. However it ends, its beams go out and their sound stops.</summary>
+/// <summary>Base class for attacks with laser beams. The beams and their sound are turned off however the attack ends.</summary>
 public abstract class BossLaserCombat : BossCombat
 {
     private const float ShakeStrength = 0.2f;
     private const int ShakesASecond = 30;
     private SoundController? humming;
 
-    /// <summary>Sounds for as long as the beams burn.</summary>
+    /// <summary>Loops while the beams are on.</summary>
     public SoundData? laserLoopSfx;
 
-    /// <summary>All that this attack lights up.</summary>
+    /// <summary>All muzzles and beams of this attack. They are deactivated when the attack ends.</summary>
     protected abstract IEnumerable<SceneObject> Lights { get; }
 
     protected static void Switch(bool on, params ReadOnlySpan<SceneObject> lights)

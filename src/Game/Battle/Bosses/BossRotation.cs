@@ -3,12 +3,12 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Leads a boss from one attack to the next; each ends itself. What goes wrong in one never keeps him from the next, and a boss who was switched
-/// off in the middle of a fight goes on with it.
+/// Runs a boss's attacks one after another; each attack ends itself. An attack that fails does not stop the rotation, and a boss that is reactivated
+/// in the middle of a fight continues it.
 /// </summary>
 public abstract class BossRotation : EnemyCombatTimeline
 {
-    /// <summary>Goes on for ever.</summary>
+    /// <summary>Runs the attacks in an endless loop.</summary>
     protected abstract IEnumerator Rotate();
 
     protected override void OnEnabled()
@@ -16,7 +16,7 @@ public abstract class BossRotation : EnemyCombatTimeline
         if (IsRunning) crCombat = StartRoutine(GoOn());
     }
 
-    /// <summary>An attack may also be lost together with the part of the boss that it stood on.</summary>
+    /// <summary>Waits until the attack ends or is destroyed with its part of the boss.</summary>
     protected static WaitWhile EndOf(EnemyCombat? combat) => new(() => combat.IsAlive() && combat.IsRunning);
 
     protected static void Begin(EnemyCombat? combat)
@@ -30,7 +30,7 @@ public abstract class BossRotation : EnemyCombatTimeline
         for (var rotation = Rotate(); rotation.MoveNext();) yield return rotation.Current;
     }
 
-    /// <summary>In the next frame, when his attacks are there again too.</summary>
+    /// <summary>Restarts the rotation in the next frame, when the boss's attacks are active again, too.</summary>
     private IEnumerator GoOn()
     {
         yield return null;

@@ -1,8 +1,8 @@
 namespace Vantoria.Battle;
 
 /// <summary>
-/// The end of an enemy, told once: to the template's own listeners and to the battle. Whoever escapes ends silently and is told of all the same,
-/// or its wave would wait for ever.
+/// Death of an enemy, reported once to the template's own listeners and to the battle. An enemy that escapes dies silently but is reported, too,
+/// because its wave would never end otherwise.
 /// </summary>
 public abstract class EnemyDead : Component
 {
@@ -12,14 +12,14 @@ public abstract class EnemyDead : Component
 
     public bool IsDead { get; private set; }
 
-    /// <summary>Whoever is only a part of one enemy leaves it to the last part to tell the battle.</summary>
+    /// <summary>Whether the battle is notified of this death. False for a part of an enemy if other parts are still alive.</summary>
     protected virtual bool IsToldToBattle => true;
 
     public void Dead(SceneObject? killer) => End(killer, ExecuteDead);
 
     public void DeadSilent(SceneObject? killer) => End(killer, ExecuteDeadSilent);
 
-    /// <summary>Makes a new enemy ready. It brings nobody back to life.</summary>
+    /// <summary>Resets the damage of a new enemy. Does not revive a dead one.</summary>
     public void ResetDead()
     {
         if (!IsDead && resetFirstTime) return;
@@ -37,16 +37,16 @@ public abstract class EnemyDead : Component
     {
         if (IsDead) return;
         IsDead = true;
-        // Whatever goes wrong in a death: a wave that never hears of it would never end.
+        // If the death fails, the object is only destroyed. Without the notification below, the wave would never end.
         if (!SafeCall.Run(execute, this)) Object.Destroy();
-        // The object is still there for the rest of the frame, so listeners can ask it who it was.
+        // The object exists until the end of this frame, so listeners can still read its components.
         var info = new EnemyDeadInfo { enemy = Object, killer = killer };
         onDead.InvokeSafely(this, info);
         if (IsToldToBattle) GlobalStream.Battle.onEnemyDead.Emit(info);
     }
 }
 
-/// <summary>Explodes and is gone.</summary>
+/// <summary>Death by a single explosion.</summary>
 public sealed class EnemyDeadNormal : EnemyDead
 {
     public required ObjectDamageable damageable;
@@ -66,7 +66,7 @@ public sealed class EnemyDeadNormal : EnemyDead
     protected override void ExecuteResetDead() => damageable.ResetDamage();
 }
 
-/// <summary>An enemy of several parts with equal shares of its hit points. It is dead when the last part is.</summary>
+/// <summary>Death of an enemy with several parts that share its hit points equally. The enemy is dead when its last part is.</summary>
 public sealed class EnemyDeadMultiPart : EnemyDead
 {
     public sealed class PartInfo
@@ -100,7 +100,7 @@ public sealed class EnemyDeadMultiPart : EnemyDead
         foreach (var part in listPartInfoLiving)
             if (part.damageable.IsAlive()) EndPart(part);
         listPartInfoLiving.Clear();
-        // What steers the parts must not strike on without them.
+        // This object controls the parts and must not keep attacking without them.
         Object.Destroy();
     }
 

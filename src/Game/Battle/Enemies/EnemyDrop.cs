@@ -1,13 +1,13 @@
 namespace Vantoria.Battle;
 
-/// <summary>What an enemy leaves behind for the ship to catch.</summary>
+/// <summary>Drops pickups for the player.</summary>
 public abstract class EnemyDrop : Component
 {
     public required ObjectDamageable damageable;
 
     public abstract EnemyDropData? dropDataOriginal { get; }
 
-    /// <summary>False when the record is not of this enemy's kind; then the old one stays.</summary>
+    /// <summary>Returns false and keeps the current data if the new data has the wrong type.</summary>
     public abstract bool SetDropData(EnemyDropData? data);
 
     protected static bool Take<T>(EnemyDropData? data, ref T? mine, string refusal) where T : EnemyDropData
@@ -22,10 +22,10 @@ public abstract class EnemyDrop : Component
     }
 }
 
-/// <summary>Ordinary enemies roll once, when they die.</summary>
+/// <summary>Drops of an ordinary enemy, rolled once when it dies.</summary>
 public sealed class EnemyDropClassic : EnemyDrop
 {
-    /// <summary>A roll that misses its chance by so few points calls one of the player's drones.</summary>
+    /// <summary>A roll that misses the drop chance by at most this many percentage points drops one of the player's drones.</summary>
     private const float NearMiss = 5f;
 
     public EnemyDropDataClassic? dropData = new() { dropDataType = EnemyDropDataType.Classic };
@@ -86,7 +86,7 @@ public sealed class EnemyDropClassic : EnemyDrop
         else drops.DropBulletLevelUpWithTimePass(place);
     }
 
-    /// <summary>A ship at its highest bullet level gets another ship to try.</summary>
+    /// <summary>Drops a random pickup. If the ship has reached its highest bullet level, it is always another ship to try.</summary>
     private static void DropMixed(DropItemManager drops, Vector2 place)
     {
         if (PlayerShipSingleton.GetShipObject(0)?.Get<ObjectAttribute>() is not { } ship) return;
@@ -98,14 +98,14 @@ public sealed class EnemyDropClassic : EnemyDrop
     }
 }
 
-/// <summary>Bosses lose something now and then while they are hit.</summary>
+/// <summary>Drops of a boss, rolled from time to time while it takes damage.</summary>
 public sealed class EnemyDropBossClassic : EnemyDrop
 {
     private float lastTimeDrop = -999f;
 
     public EnemyDropDataBossClassic? dropData = new() { dropDataType = EnemyDropDataType.BossClassic };
 
-    /// <summary>Seconds between two rolls.</summary>
+    /// <summary>Minimum seconds between two rolls.</summary>
     public float restTimeDrop = 5f;
 
     public override EnemyDropData? dropDataOriginal => dropData;

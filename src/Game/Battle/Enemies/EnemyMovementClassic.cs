@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Ordinary enemies come in and then, whenever they are idle, do the first thing that their record allows: fly in again, leap at the ship,
-/// run at it, dart beside it, dive through the screen, or trade places with another one.
+/// Movement of ordinary enemies. They enter and then, whenever they are idle, make the first move that their data allows: enter again, jump at the
+/// ship, charge at it, dart close to it, dive through the screen, or swap positions with another enemy.
 /// </summary>
 public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
 {
@@ -12,7 +12,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
 
     private const float DiveSpeed = 5f, DiveTurn = 200f, DiveTurnSeconds = 4f, ReturnHeight = 10f;
 
-    /// <summary>Where it waits unseen before it appears on the spot.</summary>
+    /// <summary>Off-screen position where an enemy waits before it appears.</summary>
     private static readonly Vector2 OffStage = new(30f, 30f);
 
     private bool isMoving;
@@ -32,16 +32,16 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     private float delayMoveAroundCountdown;
     private float delayMoveSwapCountdown;
 
-    /// <summary>Where one appears on the spot.</summary>
+    /// <summary>Played where an enemy appears without flying in.</summary>
     public Template<ParticleEmitter>? teleVfxTemplate;
 
-    /// <summary>Where one comes in along a path.</summary>
+    /// <summary>Played where an enemy starts to fly in along a path.</summary>
     public Template<ParticleEmitter>? teleVfxLiteTemplate;
 
-    /// <summary>Marks the spot where one is about to pop up.</summary>
+    /// <summary>Marks the position where an enemy is about to appear.</summary>
     public Template<ParticleEmitter>? popMarkTemplate;
 
-    /// <summary>Marks the spot where a leap is about to end.</summary>
+    /// <summary>Marks the position where a jump is about to land.</summary>
     public Template<ParticleEmitter>? leapMarkTemplate;
 
     public override bool SetMoveData(EnemyMoveData? data)
@@ -55,7 +55,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         return true;
     }
 
-    /// <summary>Arms the leap of those who leap when they are hit.</summary>
+    /// <summary>Called when the enemy is hit, which makes it jump if hitToFly is set in its data.</summary>
     public void TakeHit() => hitted = true;
 
     protected override bool Move(EnemyMoveDataClassic data, bool useDelayStart)
@@ -136,7 +136,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     {
         if (isMoving) return MoveTypeBasic.None;
         if (data.loopPath || isFirstTimeAppear) return MoveTypeBasic.Appear;
-        // Without a ship there is nobody to go for.
+        // These moves need a ship as their target.
         if (PlayerShipSingleton.listShip.Count > 0)
         {
             if (data.jumpToChar && delayJumpCountdown <= 0f || data.hitToFly && hitted) return MoveTypeBasic.Jump;
@@ -153,7 +153,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         isFirstTimeAppear = false;
         if (!HasPath(data.totalPaths))
         {
-            Log.Error("An enemy has no totalPaths to appear on; it stays where it stands.", this);
+            Log.Error("An enemy has no totalPaths to enter on, so it stays at its position.", this);
             isMoving = false;
         }
         else if (!data.loopPath && data.isNewAppear == 2) appearing = StartRoutine(GrowIn(data, data.totalPaths[^1]));
@@ -215,7 +215,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     }
 
     /// <summary>
-    /// Back to where the ship can hit him: beside its reach he could rest for ever, and his wave would never end.
+    /// Returns to where the ship can hit the enemy. Otherwise, the enemy could rest out of reach forever, and its wave would never end.
     /// </summary>
     private void ReturnUp(Action then)
     {
@@ -225,7 +225,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         else currentTween = Owner.DoLocalMove(place, ReturnSeconds).SetEase(Ease.InOutSine).OnComplete(then);
     }
 
-    /// <summary>Turns to a place near the ship, then shoots off there.</summary>
+    /// <summary>Rotates towards a random point near the ship, then darts there.</summary>
     private void Dart(EnemyMoveDataClassic data)
     {
         var target = ShipPlace() + new Vector2(Rng.Range(-2f, 2f), Rng.Range(-2f, 2f));
@@ -242,7 +242,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         });
     }
 
-    /// <summary>What would go beyond one edge goes along the other instead.</summary>
+    /// <summary>Clamps a position to the screen and moves it along the edge by the distance that was cut off.</summary>
     private static Vector2 KeepInside(Vector2 place)
     {
         const float MaxX = 3.8f, MaxY = 6.27f;
@@ -260,7 +260,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         timeAround = 0f;
     }
 
-    /// <summary>Down past the ship and out, then back from above.</summary>
+    /// <summary>Moves down past the ship and off the screen, then returns from above.</summary>
     private void GoOnDiving(EnemyMoveDataClassic data)
     {
         timeAround += Time.Delta;

@@ -2,9 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>
-/// In the last wave of a new campaign level the player may fly the ship that the level is about to open to him.
-/// </summary>
+/// <summary>Drops the ship that a new campaign level is about to unlock, so that the player can try it in the last wave.</summary>
 public sealed class AdvertiseNewShipCanUnlock : Component
 {
     private const float AboveScreen = 1f, PowerFollows = 3f;
@@ -13,7 +11,7 @@ public sealed class AdvertiseNewShipCanUnlock : Component
 
     public required IWaveInfoProvider waveInfoProvider;
 
-    /// <summary>None until one is chosen in this battle.</summary>
+    /// <summary>Null until a ship has been chosen in this battle.</summary>
     public string? shipIdToAdvertise { get; private set; }
 
     protected override void OnStart()
@@ -27,7 +25,7 @@ public sealed class AdvertiseNewShipCanUnlock : Component
 
     private IEnumerator DropNewShip()
     {
-        // The mode counts the wave that starts only after it has told of it.
+        // The provider may only update its wave index after this event.
         yield return WaitEndOfFrame.Instance;
         if (waveInfoProvider.GetTotalWave() != waveInfoProvider.GetCurrentWaveIndex() + 1 || FindNewShip() is not { } shipId) yield break;
         shipIdToAdvertise = shipId;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>One battle of the boss hunt: a boss, alone, who is tougher than on his campaign level.</summary>
+/// <summary>Battle in boss mode, against a single boss that has more hit points than on its campaign level.</summary>
 public sealed class BossModeManager : ProgressModeManager
 {
     private const string Where = "boss mode";
@@ -11,7 +11,7 @@ public sealed class BossModeManager : ProgressModeManager
     public required IBossHpBar bossHpBarUI;
     public required SoundData chargeSfx;
 
-    /// <summary>Seconds until the ship's guns are awake.</summary>
+    /// <summary>Seconds until the ship's guns have reached their full bullet level.</summary>
     public float chargeTime = 2f;
 
     protected override GameModeType Mode => GameModeType.BossBattle;
@@ -24,7 +24,7 @@ public sealed class BossModeManager : ProgressModeManager
     protected override void OnWake()
     {
         base.OnWake();
-        // Bosses are chosen where they wait, and whoever fights one is not led away from him.
+        // A boss battle cannot be restarted from the pause popup, because bosses are chosen on their own screen.
         popupPause.SetActiveButtonReplay(false);
     }
 
@@ -81,7 +81,7 @@ public sealed class BossModeManager : ProgressModeManager
 
     protected override void GoHome() => Leave(toHome: true);
 
-    /// <summary>By chance, until all gems of this difficulty are taken.</summary>
+    /// <summary>Rolls for gems until the player has received all gems of this difficulty.</summary>
     private static GameItem CalculateGemReward(BossModeLevelSgData won, BossModeRow row)
     {
         var difficult = GlobalVariable.Battle.difficult;

@@ -5,7 +5,10 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Vantoria.Battle;
 
-/// <summary>A battle that the player's progress depends on: it can be lost, a revive has its price, and an ad may come before the way on.</summary>
+/// <summary>
+/// Base class for battles that count towards the player's progress. They can be lost, revives have a price, and an ad may be shown when the player
+/// leaves.
+/// </summary>
 public abstract class ProgressModeManager : BattleModeManager
 {
     private Routine? exit;
@@ -22,33 +25,35 @@ public abstract class ProgressModeManager : BattleModeManager
 
     protected abstract GameModeType Mode { get; }
 
-    /// <summary>The level or stage that is played.</summary>
+    /// <summary>Level or stage that is being played.</summary>
     protected abstract int Level { get; }
 
-    /// <summary>So many levels or stages are there.</summary>
+    /// <summary>Number of levels or stages in this mode.</summary>
     protected abstract int LevelCount { get; }
 
-    /// <summary>Under which such battles are counted in the player's history.</summary>
+    /// <summary>Key under which battles of this mode are counted in the player's history.</summary>
     protected abstract string HistoryEvent { get; }
 
-    /// <summary>What an ad on the way on is reported with, where each way on leads back to the choice of battles.</summary>
+    /// <summary>Reason to report for an ad when both the next level and a replay lead back to the battle selection. Null if they do not.</summary>
     protected virtual string? WayToSelector => null;
 
-    /// <summary>How much of the battle is done, from 0 to 1.</summary>
+    /// <summary>Completed fraction of the battle, from 0 to 1.</summary>
     protected virtual float Progress => (float)currentWaveIndex / Math.Max(GetTotalWave(), 1);
 
-    /// <summary>None for a revive that costs nothing.</summary>
+    /// <summary>Returns the price of this revive. Null if it is free.</summary>
     protected abstract MoneyObject? RevivePrice(int reviveTimes);
 
-    /// <summary>Grants the rewards and marks the level as won, inside a change of the save. Returns what the popups after a win need.</summary>
+    /// <summary>
+    /// Grants the rewards and marks the level as won. The caller saves all changes together. Returns what the popups after a win need.
+    /// </summary>
     protected abstract WinInfo PayRewards();
 
     protected abstract void EmitWin();
 
-    /// <summary>So that the next start of the game knows of a battle that was cut short.</summary>
+    /// <summary>Saves that the battle has started, so that the next start of the game can detect an interrupted battle.</summary>
     protected abstract void SaveStart();
 
-    /// <summary>What the lose popup shows beside the tally.</summary>
+    /// <summary>Called before the lose popup opens, to set what it shows beside the statistics.</summary>
     protected virtual void PrepareLosePopup() { }
 
     protected override void OnWake()
@@ -77,7 +82,7 @@ public abstract class ProgressModeManager : BattleModeManager
         if (!popupRevive.IsWaitingDecide) base.OnApplicationFocus(focused);
     }
 
-    /// <summary>Whoever has chosen to leave does not fight on below the ad.</summary>
+    /// <summary>Does nothing if the player has chosen to leave, so that the battle does not continue behind the ad.</summary>
     public override void ResumeGame()
     {
         if (!IsLeaving) base.ResumeGame();
@@ -99,16 +104,16 @@ public abstract class ProgressModeManager : BattleModeManager
         if (GlobalVariable.Battle.difficult != DifficultType.Easy) Harden(enemy, "Difficult", HitPointsOn(GlobalVariable.Battle.difficult) - 1f);
     }
 
-    /// <summary>How many times his hit points everybody has on a higher difficulty.</summary>
+    /// <summary>Returns the factor for the hit points of all enemies on a higher difficulty.</summary>
     protected virtual float HitPointsOn(DifficultType difficult) => difficult == DifficultType.Medium ? 2f : 4f;
 
     protected override void OnStartAdditionEnemy(SceneObject enemy)
     {
-        // A boss in a template is chosen by difficulty already.
+        // Bosses in wave templates are already chosen by difficulty.
         if (!IsBoss(enemy)) OnSpawnEnemy(enemy);
     }
 
-    /// <param name="more">1 doubles his hit points.</param>
+    /// <param name="more">Additional hit points as a fraction: 1 doubles them.</param>
     protected static void Harden(SceneObject enemy, string reason, float more)
     {
         var stats = enemy.Require<ObjectAttribute>().ListAttribute;
@@ -160,7 +165,7 @@ public abstract class ProgressModeManager : BattleModeManager
         {
             var win = PayRewards();
             paid = win;
-            // If one of these fails, it alone is undone, and the win popup still opens.
+            // If one of these callbacks fails, only its own changes are undone, and the win popup still opens.
             foreach (var bring in BattleExits.withWin) SafeCall.Run(() => SaveGame.Default.Change(() => bring(win)), this);
             return win;
         });
@@ -183,13 +188,13 @@ public abstract class ProgressModeManager : BattleModeManager
         Exit("back to main menu", GoHome);
     }
 
-    /// <summary>A second tap while an ad is on its way leads nowhere else.</summary>
+    /// <summary>Ignores further taps while an ad is being loaded or shown.</summary>
     private void Exit(string reason, Action go)
     {
         if (!IsLeaving) exit = StartRoutine(ExitAfterAd(reason, go));
     }
 
-    /// <summary>One ad a battle: who only looked at what a replay would take comes back and leaves once more.</summary>
+    /// <summary>Shows at most one ad per battle. Players can come back from the preparation of a replay and leave a second time.</summary>
     private IEnumerator ExitAfterAd(string reason, Action go)
     {
         if (!hasShownAd)

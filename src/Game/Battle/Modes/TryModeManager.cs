@@ -4,7 +4,7 @@ namespace Vantoria.Battle;
 
 public enum TryModeType { Ship = 0, Drone = 1 }
 
-/// <summary>A flight that costs nothing and cannot be lost, in a ship or with a drone that the player may not own yet.</summary>
+/// <summary>Battle in try mode, with a ship or drone that the player may not own yet. It is free and cannot be lost.</summary>
 public sealed class TryModeManager : PracticeModeManager
 {
     public const string SceneName = "TryMode";
@@ -17,7 +17,7 @@ public sealed class TryModeManager : PracticeModeManager
     private const string FirstDrone = "drone_1";
     private const float RestBetweenDrones = 10f;
 
-    /// <summary>His call needs so long to come down and be caught.</summary>
+    /// <summary>Seconds that a drone pickup needs to fall and be collected.</summary>
     private const float SecondsToCatch = 3f;
 
     private float lastTimeDropCallDroneItem;
@@ -31,7 +31,7 @@ public sealed class TryModeManager : PracticeModeManager
     public required Template waveBoss2;
     public required SoundData chargeSfx;
 
-    /// <summary>Seconds until a ship's guns are awake.</summary>
+    /// <summary>Seconds until the ship's guns have reached their full bullet level.</summary>
     public float chargeTime = 2f;
 
     protected override string Where => "try mode";
@@ -64,7 +64,7 @@ public sealed class TryModeManager : PracticeModeManager
     {
         base.OnStart();
         if (tryModeType == TryModeType.Ship) DropItemManager.Instance?.OnlyDropShipId("");
-        // A ship shows what it can do alone.
+        // A ship that is being tried gets no drones, so that the player sees what it can do alone.
         DropItemManager.Instance?.OnlyDropDroneId(tryModeType == TryModeType.Ship ? "" : droneIdToTry);
     }
 
@@ -96,7 +96,7 @@ public sealed class TryModeManager : PracticeModeManager
         _ => null,
     };
 
-    /// <summary>Whoever tries a drone can call it again before it flies home.</summary>
+    /// <summary>Drops a pickup for the tried drone shortly before the drone's time runs out.</summary>
     protected override void OnKill(SceneObject enemy)
     {
         if (tryModeType != TryModeType.Drone || Drones.GetSecondsLeft(droneIdToTry) > SecondsToCatch) return;

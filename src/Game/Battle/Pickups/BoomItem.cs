@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Clears the screen: whoever is small is gone, whoever is large is hurt.</summary>
+/// <summary>Bomb that destroys all ordinary enemies on the screen and damages mini bosses and bosses.</summary>
 public sealed class BoomItem : PickupItem
 {
     private const float ShareOfLarge = 0.05f;

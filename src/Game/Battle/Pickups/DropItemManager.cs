@@ -1,9 +1,9 @@
 namespace Vantoria.Battle;
 
-/// <summary>Makes a battle's pickups, and keeps them from raining down.</summary>
+/// <summary>Spawns the pickups of a battle and limits how often they drop.</summary>
 public sealed class DropItemManager : Singleton<DropItemManager>
 {
-    /// <summary>The pickup that belongs to a ship or a drone.</summary>
+    /// <summary>Pickup template for a ship or a drone.</summary>
     public readonly record struct ItemInfo(string id, Template template);
 
     private const float RestTime = 12f, RestTimeBulletLevelUp = 6f;
@@ -15,7 +15,7 @@ public sealed class DropItemManager : Singleton<DropItemManager>
     private string? onlyDropShipId;
     private string? onlyDropDroneId;
 
-    /// <summary>None outside battles.</summary>
+    /// <summary>Null outside battles.</summary>
     public static DropItemManager? Instance => InstanceOrNull;
 
     public required Template superPowerTemplate;
@@ -23,15 +23,15 @@ public sealed class DropItemManager : Singleton<DropItemManager>
     public List<ItemInfo> listSwitchShipTemplate = [];
     public List<ItemInfo> listCallDroneTemplate = [];
 
-    /// <summary>While it is false nothing drops.</summary>
+    /// <summary>False to disable all drops.</summary>
     public bool canDrop = true;
 
-    /// <summary>An empty id lets no ship drop.</summary>
+    /// <summary>Restricts ship pickups to this ship. An empty id disables them.</summary>
     public void OnlyDropShipId(string shipId) => onlyDropShipId = shipId;
 
     public void RemoveOnlyDropShipId() => onlyDropShipId = null;
 
-    /// <summary>An empty id lets no drone drop.</summary>
+    /// <summary>Restricts drone pickups to this drone. An empty id disables them.</summary>
     public void OnlyDropDroneId(string droneId) => onlyDropDroneId = droneId;
 
     public void RemoveOnlyDropDroneId() => onlyDropDroneId = null;
@@ -51,7 +51,7 @@ public sealed class DropItemManager : Singleton<DropItemManager>
     public SceneObject? DropDrone(string droneId, Vector2 position) =>
         Drop(listCallDroneTemplate, droneId, onlyDropDroneId, "DropItemManager không tìm thấy item drône với id: ", position, ref lastTimeDropDrone);
 
-    /// <summary>One of the player's ships, but not the one that flies.</summary>
+    /// <summary>Drops one of the player's unlocked ships, but not the current one.</summary>
     public SceneObject? DropShipUnlocked(Vector2 position)
     {
         var ids = ShipDI.GetListShipUnlocked();
@@ -62,7 +62,7 @@ public sealed class DropItemManager : Singleton<DropItemManager>
     public SceneObject? DropDroneUnlocked(Vector2 position) =>
         DrawOne(DroneDI.GetListDroneUnlocked(), "Không có drone nào đc unlock") is { } id ? DropDrone(id, position) : null;
 
-    /// <summary>The rest begins anew also when nothing came of it.</summary>
+    /// <summary>Drops an unlocked ship if the cooldown is over. The cooldown restarts even if there is nothing to drop.</summary>
     public SceneObject? DropShipWithTimePass(Vector2 position)
     {
         if (!HasRested(lastTimeDropShip, RestTime)) return null;
@@ -70,7 +70,7 @@ public sealed class DropItemManager : Singleton<DropItemManager>
         return DropShipUnlocked(position);
     }
 
-    /// <inheritdoc cref="DropShipWithTimePass"/>
+    /// <summary>Drops an unlocked drone if the cooldown is over. The cooldown restarts even if there is nothing to drop.</summary>
     public SceneObject? DropDroneUnlockedWithTimePass(Vector2 position)
     {
         if (!HasRested(lastTimeDropDrone, RestTime)) return null;

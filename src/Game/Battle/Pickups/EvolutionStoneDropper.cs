@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Lets killed enemies leave evolution stones behind, mostly for the ship that flies.</summary>
+/// <summary>Drops evolution stones from killed enemies, mostly for the current ship.</summary>
 public sealed class EvolutionStoneCampaignModeDropper : Component
 {
     private const string StrongestShip = "ship_10";

@@ -1,11 +1,11 @@
 namespace Vantoria.Battle;
 
-/// <summary>A pickup sinks and sways, and flies to a ship that is near. It is destroyed below the screen.</summary>
+/// <summary>Moves a pickup: it sinks and sways, flies to a nearby ship, and despawns below the screen.</summary>
 public sealed class PickupMovement : Component
 {
     private const float SwaysPerSecond = 0.45f, Margin = 0.5f;
 
-    /// <summary>How much faster a pickup sinks in the upper half of the screen, where ships seldom are.</summary>
+    /// <summary>Factor for the sinking speed in the upper half of the screen, where the ship seldom is.</summary>
     private const float SpeedAbove = 2f;
 
     private float age;
@@ -13,13 +13,13 @@ public sealed class PickupMovement : Component
 
     public float fallSpeed = 1.5f;
 
-    /// <summary>Units to each side.</summary>
+    /// <summary>Distance in units that the pickup sways to each side.</summary>
     public float sway = 0.5f;
 
-    /// <summary>A ship that is nearer draws it in.</summary>
+    /// <summary>Distance within which the ship attracts the pickup.</summary>
     public float reach = 1.9f;
 
-    /// <summary>Units a second, every second more.</summary>
+    /// <summary>Acceleration towards the ship, in units per second squared.</summary>
     public float pullGrowth = 22f;
 
     protected override void OnUpdate()

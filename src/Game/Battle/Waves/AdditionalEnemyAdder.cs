@@ -1,17 +1,17 @@
 namespace Vantoria.Battle;
 
-/// <summary>Adds enemies to a wave just before it starts.</summary>
+/// <summary>Base class for components that add enemies to a wave just before it starts.</summary>
 public abstract class AdditionalEnemyAdder : Component
 {
     public abstract void Add();
 
-    protected WaveSpawner Wave => Object.GetInParents<WaveSpawner>() ?? throw new InvalidOperationException($"\"{Name}\" stands in no wave.");
+    protected WaveSpawner Wave => Object.GetInParents<WaveSpawner>() ?? throw new InvalidOperationException($"\"{Name}\" is not inside a wave.");
 }
 
-/// <summary>Each difficulty has a group of its own; the others stay away.</summary>
+/// <summary>Adds the group of enemies for the current difficulty. The other groups stay inactive.</summary>
 public sealed class AddEnemyInContainerToWaveByDifficult : AdditionalEnemyAdder
 {
-    /// <summary>The play area that the places were written for.</summary>
+    /// <summary>Size of the play area for which the enemies' positions were designed.</summary>
     private static readonly Vector2 Reference = new(7.2f, 12.8f);
 
     public SceneObject? easyEnemyContainer;

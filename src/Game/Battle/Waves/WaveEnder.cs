@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>A wave is over when all its enemies are dead or gone, and nothing hostile is left on the screen.</summary>
+/// <summary>Ends a wave when all its enemies have died or left and no other enemy is on the screen.</summary>
 public sealed class WaveEnder : Component
 {
     private readonly Disposables disposables = new();
@@ -16,7 +16,7 @@ public sealed class WaveEnder : Component
 
     public bool IsWaveEnded { get; private set; }
 
-    /// <summary>Now, whoever is left.</summary>
+    /// <summary>Ends the wave immediately, even if enemies are left.</summary>
     public void EndWave()
     {
         if (IsWaveEnded) return;
@@ -50,7 +50,7 @@ public sealed class WaveEnder : Component
         StartRoutine(EndWhenScreenIsClear());
     }
 
-    /// <summary>A wave may have nobody, or lose somebody of whose end nobody told.</summary>
+    /// <summary>Ends a wave that has no enemies, or whose enemies were removed without reporting their death.</summary>
     private IEnumerator EndDesertedWave()
     {
         while (!allCounted)
@@ -60,7 +60,9 @@ public sealed class WaveEnder : Component
         }
     }
 
-    /// <summary>An entry may be a group, which stays when all its members are gone.</summary>
+    /// <summary>
+    /// Returns true if the entry still contains an enemy. The entry may be a group, which remains in the scene when all its enemies are dead.
+    /// </summary>
     private static bool IsThere(SceneObject entry) => entry.IsAlive() && entry.GetInChildren<EnemyDead>(includeInactive: true) is not null;
 
     private IEnumerator EndWhenScreenIsClear()
@@ -77,7 +79,7 @@ public sealed class WaveEnder : Component
     }
 }
 
-/// <summary>Sways the whole wave from side to side, or up and down.</summary>
+/// <summary>Moves the whole wave back and forth, horizontally or vertically.</summary>
 public sealed class WaveMovement : Component
 {
     private const float DurationModifier = 1.2f;

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Each enemy comes when its own time is there.</summary>
+/// <summary>Base class for waves that release each enemy after the enemy's own delay.</summary>
 public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
 {
-    /// <summary>Seconds between two who come to an empty sky.</summary>
+    /// <summary>Seconds until the next enemy comes when the screen is empty.</summary>
     private const float Breath = 0.2f;
 
     private List<EnemyBattleData> m_listEnemyBattleDataCached = [];
@@ -17,10 +17,10 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     private List<EnemyBattleData> waitingData = [];
     private List<SceneObject> waitingAdditional = [];
 
-    /// <summary>When the first ones could come; earlier after empty seconds were skipped.</summary>
+    /// <summary>Time from which the enemies' delays are counted. Moved back to skip empty seconds.</summary>
     private float begin;
 
-    /// <summary>Was let go and is not in sight yet.</summary>
+    /// <summary>True from the release of an enemy until one is on the screen.</summary>
     private bool isSomebodyComing;
 
     public override bool HasReleasedAll => crSpawn is { IsDone: true } && crStartAdditionalEnemy is { IsDone: true };
@@ -34,7 +34,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
         m_listEnemyBattleDataCached = LoadListEnemyBattleData() ?? [];
     }
 
-    /// <summary>None when the wave's files do not fit together.</summary>
+    /// <summary>Returns the data of the wave's enemies. Null if the wave does not exist.</summary>
     protected abstract List<EnemyBattleData>? LoadListEnemyBattleData();
 
     protected override void OnWake()
@@ -73,20 +73,22 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
                 waitingData.RemoveAt(i--);
                 isSomebodyComing = true;
                 if (SpawnEnemy(data) is { } enemy) AddEnemyToListSpawned(enemy);
-                // Whoever never came cannot leave.
+                // An enemy that was not spawned can never die.
                 else listEnemyBattleDataCount--;
             }
             yield return WaitEndOfFrame.Instance;
         }
     }
 
-    /// <summary>Brings one now. The wave waits for his end only when he is added to its own.</summary>
+    /// <summary>
+    /// Spawns an enemy immediately. The wave only waits for its death if the caller passes it to <see cref="WaveSpawner.AddEnemyToListSpawned"/>.
+    /// </summary>
     public SceneObject? SpawnEnemy(EnemyBattleData data)
     {
         var id = data.statData?.id ?? "";
         if (EnemyTable.GetTemplate(id) is not { } template)
         {
-            Log.Error($"The enemy \"{id}\" has no template; the wave goes on without it.", this);
+            Log.Error($"The enemy \"{id}\" has no template, so the wave continues without it.", this);
             return null;
         }
         var enemy = template.CreateObject(parent: Object);
@@ -151,7 +153,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
 
     private static float DelayOf(EnemyBattleData data) => data.moveData?.delayStart ?? 0f;
 
-    /// <summary>Whoever has no way of his own does not wait.</summary>
+    /// <summary>Returns the delay of an enemy in the template. An enemy without movement data starts immediately.</summary>
     private static float DelayOf(SceneObject enemy) =>
         enemy.IsAlive() && enemy.GetInChildren<EnemyMovement>()?.moveDataOriginal is { } data ? data.delayStart : float.MinValue;
 
@@ -166,7 +168,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
         }
     }
 
-    /// <summary>An entry is an enemy, or a group with several below it.</summary>
+    /// <summary>Returns the enemies of an entry, which is either a single enemy or a group.</summary>
     private static IEnumerable<EnemyInfo> InfosOf(SceneObject entry)
     {
         if (!entry.IsAlive()) return [];
@@ -174,7 +176,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     }
 }
 
-/// <summary>A wave of the campaign table.</summary>
+/// <summary>Wave from the campaign table.</summary>
 public sealed class WaveSpawnerByCampaignLevel : WaveSpawnerFromListEnemyBattleData
 {
     public required int level;
@@ -183,7 +185,7 @@ public sealed class WaveSpawnerByCampaignLevel : WaveSpawnerFromListEnemyBattleD
     protected override List<EnemyBattleData>? LoadListEnemyBattleData() => CampaignBattleTable.GetLisEnemyBattleData(level, wave);
 }
 
-/// <summary>A wave whose files all have one name.</summary>
+/// <summary>Wave whose data files all have the same name.</summary>
 public sealed class WaveSpawnerByDataName : WaveSpawnerFromListEnemyBattleData
 {
     public string dataName = "";
@@ -196,7 +198,7 @@ public sealed class WaveSpawnerByDataName : WaveSpawnerFromListEnemyBattleData
     }
 }
 
-/// <summary>A wave of those who stand in its template, and nobody else.</summary>
+/// <summary>Wave that consists only of the enemies in its template.</summary>
 public sealed class WaveSpawnerOfTemplate : WaveSpawnerFromListEnemyBattleData
 {
     protected override List<EnemyBattleData> LoadListEnemyBattleData() => [];

@@ -2,14 +2,14 @@ using System.Text.Json;
 
 namespace GameDataTable;
 
-/// <summary>The three files that describe the enemies of a wave: enemy i is record i of each.</summary>
+/// <summary>Loads the three files that describe the enemies of a wave. Enemy i is element i of each file.</summary>
 public static class EnemyBattleFiles
 {
     public const string moveDataFolder = "BattleData/MoveData";
     public const string statDataFolder = "BattleData/StatData";
     public const string combatDataFolder = "BattleData/CombatData";
 
-    /// <summary>Empty, with an error in the log, when the files do not fit together.</summary>
+    /// <summary>Returns an empty list and logs an error if the files do not match.</summary>
     public static List<EnemyBattleData> Load(string moveData, string statData, string combatData)
     {
         var moves =
@@ -33,11 +33,11 @@ public static class EnemyBattleFiles
         }
         catch (Exception error) when (error is JsonException or InvalidOperationException or FormatException)
         {
-            throw new InvalidDataException($"\"{path}\" is no list of enemies: {error.Explain()}");
+            throw new InvalidDataException($"Cannot read the list of enemies \"{path}\": {error.Explain()}");
         }
         if (text is not null) Log.Error($"{kind} empty at path: {path}");
         else if (missing is not null) Log.Error(missing + path);
-        // Enemies that never fire need no file.
+        // Combat data is optional, because some enemies never fire.
         else Log.Info("Level này không có combat data: " + path);
         return [];
     }

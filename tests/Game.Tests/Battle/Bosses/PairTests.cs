@@ -2,7 +2,7 @@ using Vantoria.Content.Bosses;
 
 namespace Game.Tests.Battle.Bosses;
 
-/// <summary>The Mirror Sisters: two bodies, one boss.</summary>
+/// <summary>Tests for the Mirror Sisters, a boss with two bodies.</summary>
 public sealed class PairTests : IDisposable
 {
     private readonly Host host = new Host { FramesPerSecond = 30f }.StartGame();
@@ -33,11 +33,11 @@ public sealed class PairTests : IDisposable
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void When_one_falls_the_other_fights_on_alone_and_with_her_the_wave_ends_once(int first)
+    public void The_last_Mirror_Sister_keeps_fighting_and_her_death_ends_the_wave_once(int first)
     {
         var (one, other) = (sisters[first], sisters[1 - first]);
         Assert.Equal(BossHitPointsOf(60), one.MaxHp + other.MaxHp, 2f);
-        Assert.True(host.RunUntil(() => BulletsOf(one) > 0 && BulletsOf(other) > 0, 10), "Both fire.");
+        Assert.True(host.RunUntil(() => BulletsOf(one) > 0 && BulletsOf(other) > 0, 10), "Both sisters must fire.");
 
         Fell(one);
         host.Frame();
@@ -45,7 +45,7 @@ public sealed class PairTests : IDisposable
         host.Run(2);
         Assert.Equal((0f, 1f), (MathF.Round(other.Transform.LocalPosition.X, 2), other.CurrentHpNormalized));
         foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
-        Assert.True(host.RunUntil(() => BulletsOf(other) > 0, 10), "She goes on firing.");
+        Assert.True(host.RunUntil(() => BulletsOf(other) > 0, 10), "The last sister must keep firing.");
         Assert.Equal([], events);
 
         Fell(other);
@@ -59,7 +59,7 @@ public sealed class PairTests : IDisposable
     [InlineData(3f, false)]
     [InlineData(30f, false)]
     [InlineData(3f, true)]
-    public void Both_may_fall_in_one_frame_in_sight_or_not(float height, bool silently)
+    public void Both_Mirror_Sisters_can_die_in_the_same_frame_on_and_off_the_screen(float height, bool silently)
     {
         pair.At = new Vector2(0f, height);
         if (silently) pair.GetAllInChildren<EnemyDead>().ForEach(x => x.DeadSilent(null));

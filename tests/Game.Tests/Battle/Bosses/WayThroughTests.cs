@@ -3,25 +3,25 @@ using Vantoria.Gallery;
 namespace Game.Tests.Battle.Bosses;
 
 /// <summary>
-/// Follows every place where a lazy pilot could still be unhurt while an attack goes on: he only steers left and right, and not fast. Where a boss
-/// aims, he aims at a decoy that strolls about.
+/// Checks that boss attacks can be dodged. Tracks every position where a slow ship that only moves left and right could still be undamaged. Attacks
+/// that aim are aimed at a decoy, which moves back and forth slowly.
 /// </summary>
 public class WayThroughTests
 {
     private const float FramesPerSecond = 30f, Height = -4.4f, Left = -3.2f, ShipRadius = 0.16f, MaxSeconds = 25f;
 
-    /// <summary>The pilot flies a cell a frame, which is 3 units a second.</summary>
+    /// <summary>Width of a cell in units. The ship moves by one cell per frame, which is 3 units per second.</summary>
     private const float Cell = 0.1f;
 
     private const int Cells = 65;
 
-    /// <summary>What must be left to him at any time.</summary>
+    /// <summary>Number of cells that must be free at any time.</summary>
     private const int Enough = 4;
 
     [Theory]
     [InlineData(DifficultType.Easy)]
     [InlineData(DifficultType.Hard)]
-    public void Each_attack_leaves_a_way_through(DifficultType difficult)
+    public void Every_boss_attack_can_be_dodged(DifficultType difficult)
     {
         using var host = new Host { FramesPerSecond = FramesPerSecond }.StartGame();
         Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
@@ -35,7 +35,7 @@ public class WayThroughTests
             {
                 var (name, room) = Watch(host, Templates.Require(path), i);
                 TestContext.Current.TestOutputHelper!.WriteLine($"{name}\t{room}");
-                if (room < Enough) narrow.Add($"{name} leaves {room}");
+                if (room < Enough) narrow.Add($"{name} leaves only {room} of {Cells} cells free");
             }
         }
         Assert.Equal([], narrow);

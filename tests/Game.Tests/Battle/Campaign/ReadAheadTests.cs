@@ -2,19 +2,20 @@ using Game.Tests.Data;
 
 namespace Game.Tests.Battle.Campaign;
 
-/// <summary>What a battle needs is there when it begins: a file that is first read in the middle of a fight stops it.</summary>
+/// <summary>Tests that a battle loads its files before it starts. Loading a file during the fight would freeze the game for a moment.</summary>
 public sealed class ReadAheadTests
 {
     [Fact]
-    public void Pictures_sounds_and_waves_are_read_before_anybody_flies()
+    public void Textures_sounds_and_waves_are_loaded_before_a_battle_starts()
     {
-        // Nothing of theirs is read yet.
+        // With new files, nothing is cached yet.
         using var files = TestFiles.AmongTheGames();
         using var fight = CampaignFight.OfOtherMode();
         var reader = new Reader();
         FrameRenderer.Backend = reader;
         var waves = CampaignBattleTable.GetListRowById(1);
-        CampaignBattleTable.InitTable([waves[0], new() { Level = 1, Wave = 2, MoveData = "lost", StatData = "lost", WaveTemplateName = waves[1].WaveTemplateName }]);
+        CampaignBattleTable.InitTable(
+            [waves[0], new() { Level = 1, Wave = 2, MoveData = "lost", StatData = "lost", WaveTemplateName = waves[1].WaveTemplateName }]);
         GlobalVariable.campaignLevelSelected = 1;
 
         Scenes.Load("Campaign");

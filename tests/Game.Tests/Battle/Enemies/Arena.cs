@@ -1,6 +1,6 @@
 namespace Game.Tests.Battle.Enemies;
 
-/// <summary>A play area with a ship at its lower edge, to which a test adds enemies.</summary>
+/// <summary>Play area with a ship at its lower edge, to which tests add enemies.</summary>
 public sealed class Arena : IDisposable
 {
     public Arena()
@@ -15,10 +15,10 @@ public sealed class Arena : IDisposable
     public Host Host { get; } = new() { FramesPerSecond = 50f };
     public SceneObject Ship { get; }
 
-    /// <summary>What the battle was told.</summary>
+    /// <summary>All deaths that were reported to the battle.</summary>
     public List<EnemyDeadInfo> Ended { get; } = [];
 
-    /// <summary>Somebody who only moves, by this record.</summary>
+    /// <summary>Adds an enemy that can only move, and starts its movement with this data.</summary>
     public T Add<T>(T movement, EnemyMoveData data) where T : EnemyMovement
     {
         Host.Add(new SceneObject("enemy", LayerLibrary.Enemy, TagLibrary.Monster) { movement });

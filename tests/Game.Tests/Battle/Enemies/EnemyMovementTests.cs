@@ -20,19 +20,19 @@ public sealed class EnemyMovementTests : IDisposable
         Assert.True(Vector2.Distance(expected, found) <= within, $"Expected {expected}, found {found}.");
 
     [Fact]
-    public void Who_has_arrived_holds_his_place_unless_the_path_repeats()
+    public void An_enemy_stays_at_the_end_of_its_path_unless_the_path_loops()
     {
         var holding = arena.Add(new EnemyMovementClassic(), Arriving());
         var looping = arena.Add(new EnemyMovementClassic(),
             new EnemyMoveDataClassic { loopPath = true, durationMove = 1f, totalPaths = [new(1f, 5f), new(1f, 3f)] });
         Near(new(0f, 5.5f), PlaceAfter(holding, 0.5f));
         Near(new(0f, 4f), PlaceAfter(holding, 2f));
-        // Half way down for the third time.
+        // Halfway down for the third time.
         Near(new(1f, 4f), looping.Transform.Position, 0.3f);
     }
 
     [Fact]
-    public void Appearing_on_the_spot_takes_the_last_point_of_the_path()
+    public void Enemies_that_do_not_fly_in_appear_at_the_last_point_of_their_path()
     {
         var warping = Arriving();
         (warping.isNewAppear, warping.durationMove) = (1, 1.5f);
@@ -45,7 +45,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void A_leap_goes_for_the_ship_after_a_crouch_and_back()
+    public void A_jumping_enemy_winds_up_jumps_at_the_ship_and_returns()
     {
         var data = Arriving();
         (data.jumpToChar, data.delayJump, data.durationHit) = (true, 1f, 0.5f);
@@ -60,7 +60,7 @@ public sealed class EnemyMovementTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_dive_leaves_below_and_comes_back_from_above(bool again)
+    public void A_diving_enemy_leaves_the_screen_at_the_bottom_and_returns_from_the_top(bool again)
     {
         var data = Arriving();
         (data.isMoveAround, data.isLoopMoveAround, data.delayStartMoveAround, data.delayNextMoveAround) = (true, again, 0.5f, 0.5f);
@@ -72,7 +72,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void A_dart_ends_on_the_screen()
+    public void A_darting_enemy_stays_on_the_screen()
     {
         arena.Ship.Transform.Position = new Vector2(3.4f, -6f);
         var data = Arriving(-3f, 5f);
@@ -81,13 +81,13 @@ public sealed class EnemyMovementTests : IDisposable
         for (var i = 0; i < 400; i++)
         {
             var place = PlaceAfter(movement, 0.1f);
-            if (i > 10) Assert.True(MathF.Abs(place.X) <= 3.81f && MathF.Abs(place.Y) <= 6.28f, $"It is at {place}.");
+            if (i > 10) Assert.True(MathF.Abs(place.X) <= 3.81f && MathF.Abs(place.Y) <= 6.28f, $"The enemy is at {place}.");
         }
     }
 
-    /// <summary>Or a ship that waits below him would shoot past him for ever.</summary>
+    /// <summary>Outside this area, a ship that waits below the enemy would never hit it.</summary>
     [Fact]
-    public void Whoever_darts_to_the_edge_comes_back_to_where_the_ship_can_hit_him()
+    public void An_enemy_that_darts_to_the_edge_returns_to_where_the_ship_can_hit_it()
     {
         arena.Ship.Transform.Position = new Vector2(-3f, -5f);
         var data = Arriving(-3f, 5f);
@@ -96,11 +96,11 @@ public sealed class EnemyMovementTests : IDisposable
         var hittable = 0;
         for (var i = 0; i < 400; i++)
             if (PlaceAfter(movement, 0.1f) is { X: >= -3.2f, Y: >= 2f }) hittable++;
-        Assert.True(hittable > 150, $"Only {hittable} of 400 moments.");
+        Assert.True(hittable > 150, $"The ship could hit the enemy at only {hittable} of 400 moments.");
     }
 
     [Fact]
-    public void Two_trade_places_and_one_alone_is_not_stuck()
+    public void Two_enemies_swap_positions_and_a_single_one_does_not_get_stuck()
     {
         EnemyMoveDataClassic Swapping(float x)
         {
@@ -109,7 +109,7 @@ public sealed class EnemyMovementTests : IDisposable
             return data;
         }
         var first = arena.Add(new EnemyMovementClassic(), Swapping(-1f));
-        // Nobody is there to trade with.
+        // There is no other enemy to swap positions with.
         Near(new(-1f, 4f), PlaceAfter(first, 3.5f));
         var second = arena.Add(new EnemyMovementClassic(), Arriving(1f));
         Assert.True(arena.Host.RunUntil(() => Vector2.Distance(first.Transform.Position, new(1f, 4f)) < 0.1f, 5f));
@@ -117,7 +117,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void Who_is_sore_leaps_only_when_he_is_hit()
+    public void An_enemy_with_hitToFly_jumps_only_after_a_hit()
     {
         var drill = arena.Add("drill");
         var data = Arriving();
@@ -131,7 +131,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void What_falls_is_gone_below_the_screen_and_the_battle_hears_of_it()
+    public void A_falling_enemy_despawns_below_the_screen_and_is_reported_to_the_battle()
     {
         var rock = arena.Add("rock_1");
         var movement = rock.Object.Require<EnemyMovement>();
@@ -143,7 +143,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void A_hunter_runs_at_the_ship_again_and_again()
+    public void A_chasing_enemy_charges_at_the_ship_again_and_again()
     {
         var crouched = 0;
         var data = new EnemyMoveDataChase { appearPath = [new(0f, 7f), new(0f, 4f)], appearDuration = 1f, delayChase = 1f, chaseDuration = 2f };
@@ -161,7 +161,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void A_hunter_who_was_stopped_between_two_runs_hunts_on()
+    public void A_chasing_enemy_that_is_paused_between_two_charges_continues_afterwards()
     {
         var data = new EnemyMoveDataChase { appearPath = [new(0f, 7f), new(0f, 4f)], appearDuration = 1f, delayChase = 1f, chaseDuration = 2f };
         var movement = arena.Add(new EnemyMovementChase { windUp = 0.5f }, data);
@@ -175,7 +175,7 @@ public sealed class EnemyMovementTests : IDisposable
     [Theory]
     [InlineData(ExecuteMode.Sequence)]
     [InlineData(ExecuteMode.Random)]
-    public void A_patrol_visits_every_point_in_each_round(ExecuteMode mode)
+    public void A_patrolling_enemy_visits_every_point_in_each_round(ExecuteMode mode)
     {
         var ends = new List<bool>();
         var movement = new EnemyMovementListPoint();
@@ -187,7 +187,8 @@ public sealed class EnemyMovementTests : IDisposable
             executeMode = mode,
             listPoint =
             [
-                .. new[] { -2f, 0f, 2f }.Select(x => new EnemyMoveDataListPoint.PointData { position = new(x, 4f), moveDuration = 0.4f, restTime = 0.4f }),
+                .. new[] { -2f, 0f, 2f }.Select(x =>
+                    new EnemyMoveDataListPoint.PointData { position = new(x, 4f), moveDuration = 0.4f, restTime = 0.4f }),
             ],
         });
         for (var i = 0; i < 6; i++) visited.Add(MathF.Round(PlaceAfter(movement, i == 0 ? 0.6f : 0.82f).X));
@@ -199,7 +200,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void A_wanderer_keeps_away_from_the_middle_and_gives_up_looking_for_what_is_not_there()
+    public void A_wandering_enemy_avoids_the_centre_and_does_not_hang_if_no_point_is_valid()
     {
         var movement = arena.Add(new EnemyMovementRandomOnScreen { moveDuration = 0.2f },
             new EnemyMoveDataRandomOnScreen { minY = 0.5f, restTime = 0.1f });
@@ -207,15 +208,15 @@ public sealed class EnemyMovementTests : IDisposable
         {
             arena.Host.RunUntil(() => false, 0.24f);
             var place = movement.Transform.Position;
-            Assert.True(MathF.Abs(place.X) <= 2.86f && MathF.Abs(place.Y) <= 5.66f, $"It is at {place}.");
+            Assert.True(MathF.Abs(place.X) <= 2.86f && MathF.Abs(place.Y) <= 5.66f, $"The enemy is at {place}.");
         }
-        // The middle row has no place that is far enough away.
+        // No point of this area is far enough from the centre.
         arena.Add(new EnemyMovementRandomOnScreen(), new EnemyMoveDataRandomOnScreen { minX = 0.5f, maxX = 0.5f, minY = 0.5f, maxY = 0.5f });
         arena.Host.Run(2);
     }
 
     [Fact]
-    public void A_factory_runs_a_list_as_one_movement()
+    public void A_movement_factory_runs_a_list_of_movements_as_one()
     {
         var (path, point) = (new EnemyMovementPath(), new EnemyMovementSimplePoint());
         var factory = new EnemyMovementFactory { listMovement = [new(EnemyMoveDataType.Path, path), new(EnemyMoveDataType.SimplePoint, point)] };
@@ -244,7 +245,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void The_cold_stops_ordinary_enemies_for_a_while()
+    public void Snow_stars_freeze_ordinary_enemies_for_a_while()
     {
         var data = Arriving(0f, 3f);
         data.durationMove = 4f;
