@@ -68,13 +68,13 @@ public sealed class GameItemTable : SoTableOneId<GameItemTable, GameItemRow, str
     /// <summary>Returns the item's icon. Large amounts of coins or gems have icons with larger piles.</summary>
     public static Sprite? GetIcon(string id, float amount)
     {
-        float[] piles = id switch
+        float[] thresholds = id switch
         {
             GameItemIdCommon.coin => [10_000f, 25_000f, 60_000f, 120_000f, 250_000f],
             GameItemIdCommon.gem => [20f, 50f, 100f, 200f, 500f],
             _ => [],
         };
-        var size = piles.Count(least => amount >= least);
+        var size = thresholds.Count(threshold => amount >= threshold);
         return size == 0 ? GetIcon(id) : Art.Find($"{Find(id)?.LinkIcon}_{size + 1}") ?? GetIcon(id);
     }
 

@@ -28,8 +28,8 @@ public sealed class AutoFillShipGunDataAdvanced : ShipGunDataFiller
         foreach (var row in rows)
         {
             // The row contains the seconds between two shots, so a multiplier for the rate divides them.
-            var pause = fireRate_ModType == ModType.Multiplier ? 1f / fireRate_ModValue : fireRate_ModValue;
-            row.fireRate = ApplyMod(row.fireRate, fireRate_ModType, pause);
+            var modValue = fireRate_ModType == ModType.Multiplier ? 1f / fireRate_ModValue : fireRate_ModValue;
+            row.fireRate = ApplyMod(row.fireRate, fireRate_ModType, modValue);
             row.physicDamage = ApplyMod(row.physicDamage, physicDamage_ModType, physicDamage_ModValue);
             row.speed = ApplyMod(row.speed, speed_ModType, speed_ModValue);
             row.posY = ApplyMod(row.posY, posY_ModType, posY_ModValue);
@@ -63,16 +63,16 @@ public sealed class AutoFillShipGunDataSelective : ShipGunDataFiller
         }
     }
 
-    private static readonly FillConfig Keep = new(false, 1f);
+    private static readonly FillConfig KeepOwnValue = new(false, 1f);
 
     /// <summary>The multiplier applies to the fire rate: 2 fires twice as often.</summary>
-    public FillConfig fireRate_FillConfig = Keep;
+    public FillConfig fireRate_FillConfig = KeepOwnValue;
 
-    public FillConfig physicDamage_FillConfig = Keep;
-    public FillConfig speed_FillConfig = Keep;
-    public FillConfig posX_FillConfig = Keep;
-    public FillConfig posY_FillConfig = Keep;
-    public FillConfig posZ_FillConfig = Keep;
+    public FillConfig physicDamage_FillConfig = KeepOwnValue;
+    public FillConfig speed_FillConfig = KeepOwnValue;
+    public FillConfig posX_FillConfig = KeepOwnValue;
+    public FillConfig posY_FillConfig = KeepOwnValue;
+    public FillConfig posZ_FillConfig = KeepOwnValue;
 
     protected override void Fill(List<BulletData> rows)
     {

@@ -31,7 +31,7 @@ public abstract class EnemyCombatCommon : EnemyCombatTimeline
     /// Returns the point to aim at. Enemies do not aim upwards: if the target is not clearly below, they aim low, at the target's horizontal
     /// position.
     /// </summary>
-    protected static Vector2 AimPoint(Vector2 from, Vector2 target) =>
+    protected static Vector2 GetAimPoint(Vector2 from, Vector2 target) =>
         from.Y < target.Y + 1f ? target with { Y = ScreenInWorld.Instance.minPosY + 2f } : target;
 }
 
@@ -64,8 +64,8 @@ public class EnemyCombatCommon_AimWhenStartFire : EnemyCombatCommon
 /// <summary>Rotates the guns towards the ship, follows it while they fire, then turns them down again.</summary>
 public class EnemyCombatCommon_AimContinuously : EnemyCombatCommon
 {
-    private const float AimSpeed = 180f;
-    private readonly List<Routine> parts = [];
+    private const float AimDegreesPerSecond = 180f;
+    private readonly List<Routine> routines = [];
 
     public required TargetSensor sensor;
     public float intoCombatTime = 1f;
@@ -74,25 +74,25 @@ public class EnemyCombatCommon_AimContinuously : EnemyCombatCommon
     public float gunRotationSpeedWhenLeave = 90f;
 
     public static Vector2 CalculateGunDirection(Transform gun, SceneObject? target) =>
-        target.IsAlive() ? AimPoint(gun.Position, target.Transform.Position) - gun.Position : -Vector2.UnitY;
+        target.IsAlive() ? GetAimPoint(gun.Position, target.Transform.Position) - gun.Position : -Vector2.UnitY;
 
     protected override void ExecuteEndCombat(bool isComplete)
     {
         base.ExecuteEndCombat(isComplete);
-        foreach (var part in parts) part.Stop();
-        parts.Clear();
+        foreach (var part in routines) part.Stop();
+        routines.Clear();
     }
 
     protected override IEnumerator CombatTimeline(bool useDelayStart)
     {
         if (StartDelay(useDelayStart) is { } delay) yield return delay;
         var target = sensor.FindTarget();
-        yield return Run(IntoCombatTimeline(target));
-        var aiming = Run(AimContinuously(target));
-        yield return Run(FireVolleys());
+        yield return StartTracked(IntoCombatTimeline(target));
+        var aiming = StartTracked(AimContinuously(target));
+        yield return StartTracked(FireVolleys());
         while (listGun.Exists(gun => gun.IsRunning)) yield return new WaitEndOfFrame();
         aiming.Stop();
-        yield return Run(LeaveCombatTimeline());
+        yield return StartTracked(LeaveCombatTimeline());
         EndCombat(true);
     }
 
@@ -113,14 +113,14 @@ public class EnemyCombatCommon_AimContinuously : EnemyCombatCommon
         while (true)
         {
             yield return new WaitEndOfFrame();
-            foreach (var gun in listGun) gun.Transform.RotateToward(CalculateGunDirection(gun.Transform, target), AimSpeed * Time.Delta);
+            foreach (var gun in listGun) gun.Transform.RotateToward(CalculateGunDirection(gun.Transform, target), AimDegreesPerSecond * Time.Delta);
         }
     }
 
-    private Routine Run(IEnumerator part)
+    private Routine StartTracked(IEnumerator part)
     {
         var routine = StartRoutine(part);
-        parts.Add(routine);
+        routines.Add(routine);
         return routine;
     }
 }

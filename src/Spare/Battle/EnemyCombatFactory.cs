@@ -17,13 +17,13 @@ public sealed class EnemyCombatFactory : EnemyCombat
     {
         if (data is null)
         {
-            SwitchOff();
+            DisableCurrentCombat();
             return true;
         }
         if (currentCombat is not null)
         {
             if (currentCombat.SetCombatData(data)) return true;
-            SwitchOff();
+            DisableCurrentCombat();
         }
         currentCombat = listCombat.Find(x => x.combatDataType == data.combatDataType).combat;
         if (currentCombat is null)
@@ -52,7 +52,7 @@ public sealed class EnemyCombatFactory : EnemyCombat
         if (currentCombat is { IsRunning: true }) currentCombat.EndCombat(isComplete);
     }
 
-    private void SwitchOff()
+    private void DisableCurrentCombat()
     {
         if (currentCombat is null) return;
         if (currentCombat.Object == Object) currentCombat.Enabled = false;

@@ -24,9 +24,9 @@ public class EnemyMovementFactory : EnemyMovement
         if (EngineState != EngineState.Stopping) EndMove(true);
         listMoveToExecute.Clear();
         if (data is null) return true;
-        if (data is not EnemyMoveDataList list) return Route(data, 0);
+        if (data is not EnemyMoveDataList list) return AssignData(data, 0);
         if (list.listMoveData is not { Count: > 0 } entries) return true;
-        for (var i = 0; i < entries.Count; i++) Route(entries[i], i);
+        for (var i = 0; i < entries.Count; i++) AssignData(entries[i], i);
         return listMoveToExecute.Count > 0;
     }
 
@@ -56,17 +56,17 @@ public class EnemyMovementFactory : EnemyMovement
 
     protected override bool ExecuteEndMove(bool isComplete)
     {
-        var running = currentMovementExecuting;
+        var runningMovement = currentMovementExecuting;
         // Reset first, so that the end of this movement does not start the next one.
         currentMovementExecuting = null;
-        return running is null || running.EngineState == EngineState.Stopping || running.EndMove(true);
+        return runningMovement is null || runningMovement.EngineState == EngineState.Stopping || runningMovement.EndMove(true);
     }
 
     protected override bool ExecutePauseMove() => currentMovementExecuting?.PauseMove() ?? false;
 
     protected override bool ExecuteResumeMove() => currentMovementExecuting?.ResumeMove() ?? false;
 
-    private bool Route(EnemyMoveData data, int position)
+    private bool AssignData(EnemyMoveData data, int position)
     {
         if (FindMovement(data.moveDataType, position) is not { } movement)
         {
@@ -83,9 +83,9 @@ public class EnemyMovementFactory : EnemyMovement
     /// </summary>
     private EnemyMovement? FindMovement(EnemyMoveDataType type, int position)
     {
-        var at = listMovement.FindIndex(Math.Min(position, listMovement.Count), x => x.moveDataType == type);
-        if (at < 0) at = listMovement.FindLastIndex(x => x.moveDataType == type);
-        return at < 0 ? null : listMovement[at].movement;
+        var index = listMovement.FindIndex(Math.Min(position, listMovement.Count), x => x.moveDataType == type);
+        if (index < 0) index = listMovement.FindLastIndex(x => x.moveDataType == type);
+        return index < 0 ? null : listMovement[index].movement;
     }
 
     private bool StartNext(bool useDelayStart)

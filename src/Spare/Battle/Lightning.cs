@@ -8,10 +8,10 @@ public sealed class SimpleLightning : Component
     /// <summary>Sets both ends in the parent's local space.</summary>
     public void SetLocalPoints(Vector2 startPoint, Vector2 endPoint)
     {
-        var way = endPoint - startPoint;
+        var delta = endPoint - startPoint;
         Transform.LocalPosition = startPoint;
-        Transform.LocalRotation = Vector2.UnitX.AngleTo(way);
-        Transform.LocalScale = Transform.LocalScale with { X = way.Length() };
+        Transform.LocalRotation = Vector2.UnitX.AngleTo(delta);
+        Transform.LocalScale = Transform.LocalScale with { X = delta.Length() };
     }
 }
 
@@ -56,31 +56,31 @@ public class LighteningScript : Component
     protected override void OnEnabled()
     {
         lineRenderer!.Enabled = true;
-        StartRoutine(StrikeOnAndOn());
+        StartRoutine(UpdateRepeatedly());
     }
 
     protected override void OnDisabled() => lineRenderer!.Enabled = false;
 
-    private IEnumerator StrikeOnAndOn()
+    private IEnumerator UpdateRepeatedly()
     {
         while (true)
         {
-            Strike(lineRenderer!);
+            UpdateLine(lineRenderer!);
             yield return new WaitSeconds(1f / framesPerSecond);
         }
     }
 
-    private void Strike(LineRenderer line)
+    private void UpdateLine(LineRenderer line)
     {
         line.Points.Clear();
         if (!target.IsAlive()) return;
         var (from, to) = (Transform.Position, target.Transform.Position);
-        var jump = distanceBasedDisplacement ? Vector2.Distance(from, to) * pointsDisplacement / points : pointsDisplacement;
-        var bend = new FloatRange(-jump, jump);
+        var maxOffset = distanceBasedDisplacement ? Vector2.Distance(from, to) * pointsDisplacement / points : pointsDisplacement;
+        var offsetRange = new FloatRange(-maxOffset, maxOffset);
         line.WidthFactor = lineScale;
         line.Points.Add(from);
         for (var i = 1; i < points - 1; i++)
-            line.Points.Add(Vector2.Lerp(from, to, i / (points - 1f)) + new Vector2(bend.Draw(), bend.Draw()));
+            line.Points.Add(Vector2.Lerp(from, to, i / (points - 1f)) + new Vector2(offsetRange.Draw(), offsetRange.Draw()));
         line.Points.Add(to);
         if (frames.Length == 0) return;
         index = (index + 1) % frames.Length;

@@ -19,9 +19,9 @@ public sealed class MoveXOnScreen : Component
     protected override void OnUpdate()
     {
         var screen = ScreenInWorld.Instance;
-        var (at, reach) = (Transform.Position, sizeX / 2f + padding);
-        if (direction > 0f ? at.X + reach > screen.maxPosX : at.X - reach < screen.minPosX) direction = -direction;
-        Transform.Position = at with { X = at.X + moveSpeed * direction * Time.Delta };
+        var (position, margin) = (Transform.Position, sizeX / 2f + padding);
+        if (direction > 0f ? position.X + margin > screen.maxPosX : position.X - margin < screen.minPosX) direction = -direction;
+        Transform.Position = position with { X = position.X + moveSpeed * direction * Time.Delta };
     }
 }
 

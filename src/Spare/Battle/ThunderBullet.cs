@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Spawns a ring of smaller bullets on a hit.</summary>
+/// <summary>Spawns a ring of smaller bullets when the bullet hits something.</summary>
 public sealed class ExplosionSubBulletWhenTakeDamageToOther : SubBulletBurst
 {
     protected override void Burst(Collider hit)

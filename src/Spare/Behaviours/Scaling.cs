@@ -42,10 +42,10 @@ namespace Helpers
 
         protected override void OnUpdate()
         {
-            var (now, local) = (Transform.WorldScale, Transform.LocalScale);
+            var (worldScale, local) = (Transform.WorldScale, Transform.LocalScale);
             // While a parent has zero scale, the world scale cannot be restored. It returns together with the parent's.
-            if (MathF.Abs(now.X) > TooSmall) local.X *= lossyScale.X / now.X;
-            if (MathF.Abs(now.Y) > TooSmall) local.Y *= lossyScale.Y / now.Y;
+            if (MathF.Abs(worldScale.X) > TooSmall) local.X *= lossyScale.X / worldScale.X;
+            if (MathF.Abs(worldScale.Y) > TooSmall) local.Y *= lossyScale.Y / worldScale.Y;
             Transform.LocalScale = local;
         }
     }

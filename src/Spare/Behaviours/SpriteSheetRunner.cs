@@ -45,7 +45,7 @@ public abstract class SpriteSheetRunner : Component
     protected override void OnUpdate()
     {
         var count = listSprite.Count;
-        if (currentFrame >= count) EndRound();
+        if (currentFrame >= count) EndLoop();
         if (sampleRate <= 0f || count == 0 || Speed <= 0f) return;
         var now = ignoreTimeScale ? Time.ExactUnscaledNow : Time.ExactNow;
         if (!Time.HasReached(now, lastTimeChangeSprite + 1.0 / (sampleRate * Speed))) return;
@@ -54,7 +54,7 @@ public abstract class SpriteSheetRunner : Component
         currentFrame++;
     }
 
-    private void EndRound()
+    private void EndLoop()
     {
         loopedCount++;
         if (IsRunning) currentFrame = 0;

@@ -19,7 +19,7 @@ public sealed class SetGUICameraForCanvas : Component
 {
     protected override void OnWake()
     {
-        if (!TrySet()) NimbrelRx.RunRoutine(TryAgain());
+        if (!TrySet()) NimbrelRx.RunRoutine(Retry());
     }
 
     private bool TrySet()
@@ -29,9 +29,9 @@ public sealed class SetGUICameraForCanvas : Component
         return true;
     }
 
-    private IEnumerator TryAgain()
+    private IEnumerator Retry()
     {
-        for (var tries = 0; tries < 2; tries++)
+        for (var attempt = 0; attempt < 2; attempt++)
         {
             yield return WaitEndOfFrame.Instance;
             if (!this.IsAlive() || TrySet()) yield break;

@@ -5,8 +5,8 @@ public sealed class GreyEffectSpriteRenderer : GreyEffectBase
 {
     public List<SpriteRenderer> m_listSpriteRenderer = [];
 
-    private protected override void Show(bool isGrey, Material look)
+    private protected override void Show(bool isGrey, Material material)
     {
-        foreach (var renderer in m_listSpriteRenderer) renderer.Material = look;
+        foreach (var renderer in m_listSpriteRenderer) renderer.Material = material;
     }
 }

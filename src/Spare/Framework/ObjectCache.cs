@@ -26,7 +26,7 @@ public abstract class ObjectCache(string linkPrefix)
     public T? GetCached<T>() where T : class => Cached switch
     {
         null => null,
-        T right => right,
+        T typed => typed,
         var other => throw new InvalidCastException($"Incorrect type, correct type is: {other.GetType().Name}"),
     };
 

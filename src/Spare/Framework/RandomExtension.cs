@@ -7,12 +7,12 @@ public static class RandomExtension
     /// </summary>
     public static T RandomFromBangTiLe<T>(this IEnumerable<KeyValuePair<T, float>> rates, T defaultValue)
     {
-        var draw = Rng.Range(0f, 100f);
+        var roll = Rng.Range(0f, 100f);
         var sum = 0f;
         foreach (var (key, rate) in rates)
         {
             sum += rate;
-            if (draw < sum) return key;
+            if (roll < sum) return key;
         }
         return defaultValue;
     }

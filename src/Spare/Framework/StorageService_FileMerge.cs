@@ -26,7 +26,7 @@ public abstract class StorageService_OneFile(string folder, int checkPerMillisec
 
     public override bool HasNodeRecord(long nodeId)
     {
-        lock (dictFileContent) return dictFileContent.ContainsKey(NameOf(nodeId));
+        lock (dictFileContent) return dictFileContent.ContainsKey(GetRecordName(nodeId));
     }
 
     /// <summary>Converts a record to the form in which the file stores it.</summary>
@@ -54,15 +54,15 @@ public abstract class StorageService_OneFile(string folder, int checkPerMillisec
 
     protected override Exception? Write(List<Change> changes, List<Change> failed)
     {
-        // A save without changes only happens after the file was restored from its copy.
+        // Without changes, the file is only written if it is missing, which happens after its copy was loaded instead.
         if (changes.Count == 0 && File.Exists(FilePath_Database)) return null;
         string text;
         lock (dictFileContent)
         {
             foreach (var change in changes)
             {
-                if (change.Record is null) dictFileContent.Remove(NameOf(change.Id));
-                else dictFileContent[NameOf(change.Id)] = Encode(Encoding.UTF8.GetString(change.Record));
+                if (change.Record is null) dictFileContent.Remove(GetRecordName(change.Id));
+                else dictFileContent[GetRecordName(change.Id)] = Encode(Encoding.UTF8.GetString(change.Record));
             }
             text = ToText(dictFileContent);
         }
@@ -82,13 +82,13 @@ public abstract class StorageService_OneFile(string folder, int checkPerMillisec
 
     protected string DecryptText(string text) => SGAesEncrypt.DecryptString(text, dbPassBytes);
 
-    private static string NameOf(long id) => id == SGConstant.defaultNodeId
+    private static string GetRecordName(long id) => id == SGConstant.defaultNodeId
         ? dbFileNameNoExtension
         : string.Format(CultureInfo.InvariantCulture, nodeFileNameFormatNoExtension, id);
 
     private JsonElement? Load(long id)
     {
-        lock (dictFileContent) return dictFileContent.TryGetValue(NameOf(id), out var value) ? JsonElement.Parse(Decode(value)) : null;
+        lock (dictFileContent) return dictFileContent.TryGetValue(GetRecordName(id), out var value) ? JsonElement.Parse(Decode(value)) : null;
     }
 
     /// <summary>Returns null if the file is missing or damaged. An empty file contains no records.</summary>

@@ -34,11 +34,11 @@ public sealed class ViewAnimator : ViewAnim
     /// <summary>Finishes a running animation immediately, because an inactive object cannot animate.</summary>
     protected override void OnDisabled()
     {
-        if (finish is { } arrive)
+        if (finish is { } onFinished)
         {
             if (IsOpening) ExecuteOpenInstant(null);
             else ExecuteCloseInstant(null);
-            arrive();
+            onFinished();
         }
         base.OnDisabled();
     }
@@ -81,27 +81,27 @@ public sealed class ViewAnimator : ViewAnim
         (runner, finish) = (null, null);
     }
 
-    private IEnumerator Run(string state, float at, float to, float duration)
+    private IEnumerator Run(string state, float progress, float to, float duration)
     {
-        var way = MathF.Sign(to - at);
-        while (way * (to - at) > 0f)
+        var direction = MathF.Sign(to - progress);
+        while (direction * (to - progress) > 0f)
         {
-            Sample(state, at);
+            Sample(state, progress);
             yield return null;
-            at += way * (ignoreTimeScale ? Time.UnscaledDelta : Time.Delta) / duration;
+            progress += direction * (ignoreTimeScale ? Time.UnscaledDelta : Time.Delta) / duration;
         }
-        if (way != 0) Sample(state, to);
+        if (direction != 0) Sample(state, to);
         // An animation that is already at its target must not finish before the view knows that it has started.
         else yield return null;
-        var arrive = finish!;
+        var onFinished = finish!;
         Stop();
-        arrive();
+        onFinished();
     }
 
-    private void Sample(string state, float at)
+    private void Sample(string state, float progress)
     {
-        lastNormalized = at;
-        m_animator.Play(state, at);
+        lastNormalized = progress;
+        m_animator.Play(state, progress);
         m_animator.ApplyPose();
     }
 }

@@ -41,42 +41,42 @@ public sealed class ViewAnimMask : ViewAnim
 
     public override void OpenWithOption(OpenOption option)
     {
-        Listen();
+        SubscribeToView();
         m_viewAnimToMask.OpenWithOption(option);
     }
 
     public override void CloseWithOption(CloseOption option)
     {
-        Listen();
+        SubscribeToView();
         m_viewAnimToMask.CloseWithOption(option);
     }
 
     protected override SceneObject GetViewObject() => m_viewAnimToMask.Object;
 
-    protected override void ExecuteOpen(float duration, Dictionary<object, object?>? parameters, Action onFinished) => throw NotItsJob();
+    protected override void ExecuteOpen(float duration, Dictionary<object, object?>? parameters, Action onFinished) => throw CreateProxyException();
 
-    protected override void ExecuteOpenInstant(Dictionary<object, object?>? parameters) => throw NotItsJob();
+    protected override void ExecuteOpenInstant(Dictionary<object, object?>? parameters) => throw CreateProxyException();
 
-    protected override void ExecuteClose(float duration, Dictionary<object, object?>? parameters, Action onFinished) => throw NotItsJob();
+    protected override void ExecuteClose(float duration, Dictionary<object, object?>? parameters, Action onFinished) => throw CreateProxyException();
 
-    protected override void ExecuteCloseInstant(Dictionary<object, object?>? parameters) => throw NotItsJob();
+    protected override void ExecuteCloseInstant(Dictionary<object, object?>? parameters) => throw CreateProxyException();
 
-    private NotImplementedException NotItsJob() =>
+    private NotImplementedException CreateProxyException() =>
         new($"\"{Name}\" is only a proxy for the view \"{m_viewAnimToMask.Name}\", which animates itself.");
 
-    private void Listen()
+    private void SubscribeToView()
     {
         if (initted) return;
         initted = true;
         m_viewAnimToMask.Destroyed += LetGo;
-        var heard = m_viewAnimToMask.ViewEvent;
-        heard.OnOpen.AddListener(data => Repeat(ViewStatus.Opening, data));
-        heard.OnOpened.AddListener(data => Repeat(ViewStatus.Opened, data));
-        heard.OnClose.AddListener(data => Repeat(ViewStatus.Closing, data));
-        heard.OnClosed.AddListener(data => Repeat(ViewStatus.Closed, data));
+        var viewEvent = m_viewAnimToMask.ViewEvent;
+        viewEvent.OnOpen.AddListener(data => ForwardEvent(ViewStatus.Opening, data));
+        viewEvent.OnOpened.AddListener(data => ForwardEvent(ViewStatus.Opened, data));
+        viewEvent.OnClose.AddListener(data => ForwardEvent(ViewStatus.Closing, data));
+        viewEvent.OnClosed.AddListener(data => ForwardEvent(ViewStatus.Closed, data));
     }
 
-    private void Repeat(ViewStatus status, ViewEventData data)
+    private void ForwardEvent(ViewStatus status, ViewEventData data)
     {
         if (!this.IsAlive()) return;
         Status = status;

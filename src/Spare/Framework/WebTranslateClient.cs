@@ -23,8 +23,8 @@ public sealed class WebTranslateClient(HttpClient http, WebTranslateSettings set
             throw new InvalidOperationException("No translation service is configured: set its address in \"Settings/WebTranslate\".");
         var query = new Dictionary<string, string>(settings.parameters) { ["sl"] = fromLanguageId, ["tl"] = toLanguageId, ["q"] = text };
         var address = settings.address + "?" + string.Join('&', query.Select(x => $"{x.Key}={Uri.EscapeDataString(x.Value)}"));
-        using var answer = JsonDocument.Parse(await http.GetStringAsync(address));
-        return string.Concat(answer.RootElement[0].EnumerateArray().Select(segment => segment[0].GetString()));
+        using var response = JsonDocument.Parse(await http.GetStringAsync(address));
+        return string.Concat(response.RootElement[0].EnumerateArray().Select(segment => segment[0].GetString()));
     }
 
     /// <summary>Translates all texts in one request.</summary>

@@ -18,12 +18,12 @@ public static class GdrpManager
     public static WaitToken<bool> CheckAndAsk()
     {
         if (GdrpDI.GdrpStatus != GdrpStatus.NotDetermined) return WaitToken<bool>.CreateHasResulted(GdrpDI.GdrpStatus == GdrpStatus.Authorized);
-        var answer = new WaitToken<bool>();
+        var decision = new WaitToken<bool>();
         PopupGDRPManager.OpenStatic().OnFinish(accepted =>
         {
             GdrpDI.GdrpStatus = accepted.Result ? GdrpStatus.Authorized : GdrpStatus.Denied;
-            answer.SetResult(accepted.Result);
+            decision.SetResult(accepted.Result);
         });
-        return answer;
+        return decision;
     }
 }

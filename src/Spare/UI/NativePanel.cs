@@ -7,7 +7,7 @@ namespace AdsSystem;
 /// <summary>Shows a native ad in the game's own widgets. The panel stays invisible until an ad is available.</summary>
 public sealed class NativePanel : Component
 {
-    private const float InitSeconds = 0.5f;
+    private const float InitCheckInterval = 0.5f;
 
     private bool isShowing;
     private Routine? crAutoShow;
@@ -94,7 +94,7 @@ public sealed class NativePanel : Component
     private IEnumerator ShowWhenInitialized()
     {
         SetAlpha(0f);
-        while (!AdsManager.IsInitialized) yield return new WaitRealSeconds(InitSeconds);
+        while (!AdsManager.IsInitialized) yield return new WaitRealSeconds(InitCheckInterval);
         Show();
     }
 

@@ -41,7 +41,7 @@ public class Boss13_Attack1 : BossCombat
         var backPos = gun.Transform.Position;
         FireForce(gun);
         yield return EndOf(gun);
-        while (listBulletTracking.Exists(IsInSight)) yield return WaitEndOfFrame.Instance;
+        while (listBulletTracking.Exists(IsOnScreen)) yield return WaitEndOfFrame.Instance;
         StartRoutine(AttackPhase2(backPos));
     }
 
@@ -50,7 +50,7 @@ public class Boss13_Attack1 : BossCombat
         if (trackingBullet && data.creationData.bullet is { } bullet) listBulletTracking.Add(bullet);
     }
 
-    private static bool IsInSight(Bullet bullet) =>
+    private static bool IsOnScreen(Bullet bullet) =>
         bullet.IsAlive() && bullet.Object.ActiveInHierarchy && ScreenInWorld.Instance.IsInScreen(bullet.Transform.Position);
 
     private IEnumerator AttackPhase2(Vector2 backPos)
@@ -63,22 +63,22 @@ public class Boss13_Attack1 : BossCombat
         var barrels = gun.barrelConfig;
         for (var i = 0; i < barrels.numberBarrel; i++)
         {
-            var away = (-Vector2.UnitY).Rotated(barrels.EvaluateAngle(BurstProgress.Of(i, barrels.numberBarrel)));
-            var bullet = BulletPool.Load(backPos + away * radius, objectAttribute, BulletDamage, -backBulletSpeed);
-            BulletPool.SendOff(bullet, away, EchoSeconds);
-            bullet.StartRoutine(IncreaseBulletSpeed(bullet, away));
+            var outward = (-Vector2.UnitY).Rotated(barrels.EvaluateAngle(BurstProgress.Of(i, barrels.numberBarrel)));
+            var bullet = BulletPool.Load(backPos + outward * radius, objectAttribute, BulletDamage, -backBulletSpeed);
+            BulletPool.SendOff(bullet, outward, EchoSeconds);
+            bullet.StartRoutine(IncreaseBulletSpeed(bullet, outward));
         }
     }
 
     /// <summary>Accelerates the bullet until it despawns.</summary>
-    private IEnumerator IncreaseBulletSpeed(Bullet bullet, Vector2 away)
+    private IEnumerator IncreaseBulletSpeed(Bullet bullet, Vector2 outward)
     {
         var body = bullet.Object.Require<Body>();
         while (true)
         {
             yield return WaitEndOfFrame.Instance;
             bullet.bulletSpeed -= increaseBackBulletSpeedDelta * Time.Delta;
-            body.Velocity = away * bullet.bulletSpeed;
+            body.Velocity = outward * bullet.bulletSpeed;
         }
     }
 }

@@ -14,21 +14,21 @@ public class Boss20_Attack2 : BossLaserCombat
     public float warningDuration = 1f;
     public float laserDuration = 5f;
 
-    protected override IEnumerable<SceneObject> Lights => [muzzleLeft, muzzleRight, laserLeft, laserRight];
+    protected override IEnumerable<SceneObject> BeamObjects => [muzzleLeft, muzzleRight, laserLeft, laserRight];
 
     protected override IEnumerator AttackTimeline()
     {
-        Switch(true, muzzleLeft, muzzleRight);
+        SetActive(true, muzzleLeft, muzzleRight);
         yield return new WaitSeconds(warningDuration);
-        Switch(true, laserLeft, laserRight);
-        Hum();
+        SetActive(true, laserLeft, laserRight);
+        PlayLoopSound();
         yield return new WaitSeconds(laserDuration);
     }
 }
 
 /// <summary>
-/// Fires saws that draw back before they fly forward, each further than the one before. They cross the screen's edge, so set <see
-/// cref="Bullet.ignoreScreenBorder"/> on their template.
+/// Fires saws that draw back before they fly forward, each further than the one before. They cross the screen's edge, so set
+/// <see cref="Bullet.ignoreScreenBorder"/> on their template.
 /// </summary>
 public class Boss20_Attack3 : BossCombat_JustFire
 {

@@ -46,9 +46,9 @@ public class Boss21_Attack1 : BossCombat
 
     private IEnumerator ExecuteFireOnOneWave()
     {
-        var meeting = PreparePos;
+        var gatherPoint = PreparePos;
         var wave = new List<Bullet>(numberBullet);
-        for (var i = 0; i < numberBullet; i++) Gather(meeting, wave);
+        for (var i = 0; i < numberBullet; i++) Gather(gatherPoint, wave);
         yield return new WaitSeconds(waitAtPreparePosDuration);
         var gathered = wave.ToArray();
         for (var i = 0; i < gathered.Length; i++)
@@ -57,20 +57,20 @@ public class Boss21_Attack1 : BossCombat
             if (wave.Contains(gathered[i]))
             {
                 gathered[i].Fire(Transform.Up.Rotated(angle));
-                shotSFX?.PlayIfNotInFrame(meeting);
+                shotSFX?.PlayIfNotInFrame(gatherPoint);
             }
             if (restTimeBetweenBullet > 0f) yield return new WaitSeconds(restTimeBetweenBullet);
         }
     }
 
-    private void Gather(Vector2 meeting, List<Bullet> wave)
+    private void Gather(Vector2 gatherPoint, List<Bullet> wave)
     {
         var bullet = BulletPool.Load(Transform.Position, objectAttribute, BulletDamage, bulletSpeed);
         BulletPool.PutIn(bullet, BulletSeconds, timeScale: true);
-        bullet.Transform.Up = meeting - Transform.Position;
-        var move = bullet.Transform.DoMove(meeting, moveToPreparePosDuration);
+        bullet.Transform.Up = gatherPoint - Transform.Position;
+        var move = bullet.Transform.DoMove(gatherPoint, moveToPreparePosDuration);
         wave.Add(bullet);
-        // A bullet that despawns on its way returns to the pool. Its next user must not get it with this tween or as a part of this wave.
+        // A bullet that is destroyed on its way returns to the pool and may be reused, so it must leave this tween and this wave.
         bullet.onBackInPoolOnce = _ =>
         {
             move.Kill();

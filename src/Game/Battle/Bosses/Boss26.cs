@@ -20,17 +20,17 @@ public class Boss26_Attack6 : BossLaserCombat
     public float warningDuration = 1f;
     public float laserDuration = 5f;
 
-    protected override IEnumerable<SceneObject> Lights => [muzzle, laser];
+    protected override IEnumerable<SceneObject> BeamObjects => [muzzle, laser];
 
     protected override IEnumerator AttackTimeline()
     {
-        Switch(true, muzzle);
+        SetActive(true, muzzle);
         DoShakeRender(render, warningDuration);
         yield return new WaitSeconds(warningDuration);
-        Switch(true, laser);
+        SetActive(true, laser);
         FireForce(gun);
         DoShakeRender(render, laserDuration);
-        Hum();
+        PlayLoopSound();
         yield return new WaitSeconds(laserDuration);
     }
 }

@@ -8,7 +8,7 @@ namespace Boss;
 /// </summary>
 public class Boss28_Attack1 : BossGunCombat
 {
-    private const float Near = 0.25f;
+    private const float ArrivalDistance = 0.25f;
     private bool isMoving;
     private int currentPointIndex;
     private Vector2 oldPos;
@@ -36,7 +36,7 @@ public class Boss28_Attack1 : BossGunCombat
     {
         if (!isMoving || currentPointIndex < 0) return;
         if (IsNear(listMovePoint[currentPointIndex])) currentPointIndex = (currentPointIndex + 1) % listMovePoint.Count;
-        DriveTo(listMovePoint[currentPointIndex]);
+        MoveTowards(listMovePoint[currentPointIndex]);
     }
 
     private void StartMove()
@@ -52,20 +52,20 @@ public class Boss28_Attack1 : BossGunCombat
         isMoving = false;
         while (true)
         {
-            DriveTo(oldPos);
+            MoveTowards(oldPos);
             if (IsNear(oldPos)) break;
             yield return null;
         }
         if (movement.EngineState == EngineState.Pausing) movement.ResumeMove();
     }
 
-    private bool IsNear(Vector2 point) => Vector2.Distance(owner.Position, point) < Near;
+    private bool IsNear(Vector2 point) => Vector2.Distance(owner.Position, point) < ArrivalDistance;
 
-    private void DriveTo(Vector2 point)
+    private void MoveTowards(Vector2 point)
     {
-        var way = point - owner.Position;
+        var delta = point - owner.Position;
         var step = moveSpeed * Time.Delta;
-        owner.Position = way.Length() <= step ? point : owner.Position + way.Normalized * step;
+        owner.Position = delta.Length() <= step ? point : owner.Position + delta.Normalized * step;
     }
 }
 

@@ -13,7 +13,7 @@ public class Boss29_Attack5 : BossCombat_JustFire;
 /// </summary>
 public class Boss29_Attack6 : EnemyCombat_UseOriginalData
 {
-    private const string Shield = "shield";
+    private const string ShieldModKey = "shield";
     private Routine? crLoopOnOffShield;
 
     public required ObjectAttribute objectAttribute;
@@ -29,13 +29,13 @@ public class Boss29_Attack6 : EnemyCombat_UseOriginalData
     public void TurnOnShield()
     {
         shieldVisual.Active = true;
-        DefenseRatio?.AddMod(Shield, ModType.BaseValue, decreaseDamageRatio);
+        DefenseRatio?.AddMod(ShieldModKey, ModType.BaseValue, decreaseDamageRatio);
     }
 
     public void TurnOffShield()
     {
         shieldVisual.Active = false;
-        DefenseRatio?.RemoveMod(Shield);
+        DefenseRatio?.RemoveMod(ShieldModKey);
     }
 
     protected override void ExecuteStartCombat(bool useDelayStart)

@@ -14,34 +14,34 @@ public class Boss9_Attack1 : BossCombat_JustFire
 
     private Transform Owner => enemyMovement.ownerTransform;
 
-    protected override void ExecuteStartCombat(bool useDelayStart) => Begin(GlideAndFire(useDelayStart));
+    protected override void ExecuteStartCombat(bool useDelayStart) => Begin(MoveToCentreAndFire(useDelayStart));
 
     protected override void ExecuteEndCombat(bool isComplete)
     {
         base.ExecuteEndCombat(isComplete);
         // Null if the attack ends before the boss has left its position.
-        if (oldPosition is not { } place) return;
+        if (oldPosition is not { } returnPosition) return;
         oldPosition = null;
-        GlideTo(place, out _).OnComplete(() =>
+        MoveTo(returnPosition, out _).OnComplete(() =>
         {
             if (enemyMovement.EngineState == EngineState.Pausing) enemyMovement.ResumeMove();
         });
     }
 
-    private IEnumerator GlideAndFire(bool useDelayStart)
+    private IEnumerator MoveToCentreAndFire(bool useDelayStart)
     {
         enemyMovement.PauseMove();
-        var place = Owner.Position;
-        oldPosition = place;
-        GlideTo(place with { X = ScreenInWorld.Instance.Center.X }, out var seconds);
+        var position = Owner.Position;
+        oldPosition = position;
+        MoveTo(position with { X = ScreenInWorld.Instance.Center.X }, out var seconds);
         yield return new WaitSeconds(seconds + 0.1f);
         base.ExecuteStartCombat(useDelayStart);
     }
 
-    private Tween GlideTo(Vector2 place, out float seconds)
+    private Tween MoveTo(Vector2 destination, out float seconds)
     {
-        seconds = Vector2.Distance(Owner.Position, place) / moveToAttackPointSpeed;
-        return Owner.DoMove(place, seconds).SetEase(Ease.Linear);
+        seconds = Vector2.Distance(Owner.Position, destination) / moveToAttackPointSpeed;
+        return Owner.DoMove(destination, seconds).SetEase(Ease.Linear);
     }
 }
 
@@ -51,24 +51,24 @@ public class Boss9_Attack1 : BossCombat_JustFire
 /// </summary>
 public class Boss9_Attack2 : BossLaserCombat
 {
-    private const float HalfGap = 3f, Stay = 0.75f;
+    private const float HalfGapDegrees = 3f, HoldSeconds = 0.75f;
 
     public required Transform ownerTransform;
     public required SceneObject laserLeft;
     public required SceneObject laserRight;
     public float rotateDuration = 1f;
 
-    protected override IEnumerable<SceneObject> Lights => [laserLeft, laserRight];
+    protected override IEnumerable<SceneObject> BeamObjects => [laserLeft, laserRight];
 
     protected override IEnumerator AttackTimeline()
     {
         laserLeft.Transform.Up = -ownerTransform.Right;
         laserRight.Transform.Up = ownerTransform.Right;
-        Switch(true, laserLeft, laserRight);
-        Hum();
-        laserLeft.Transform.DoYRotate((-Transform.Up).Rotated(HalfGap), rotateDuration);
-        laserRight.Transform.DoYRotate((-Transform.Up).Rotated(-HalfGap), rotateDuration);
-        yield return new WaitSeconds(rotateDuration + Stay);
+        SetActive(true, laserLeft, laserRight);
+        PlayLoopSound();
+        laserLeft.Transform.DoYRotate((-Transform.Up).Rotated(HalfGapDegrees), rotateDuration);
+        laserRight.Transform.DoYRotate((-Transform.Up).Rotated(-HalfGapDegrees), rotateDuration);
+        yield return new WaitSeconds(rotateDuration + HoldSeconds);
     }
 }
 

@@ -58,7 +58,7 @@ public abstract class BossGunCombat : BossCombat
 {
     public List<Gun> listGun = [];
 
-    protected WaitSeconds TurnBack(float seconds)
+    protected WaitSeconds TurnGunsDown(float seconds)
     {
         listGun.DoYRotate(-Vector2.UnitY, seconds);
         return new WaitSeconds(seconds);
@@ -120,7 +120,7 @@ public class BossCombat_AimThenFire : BossAimingCombat
         yield return BossAimTargetUtility.DoYRotateToTarget(listGun, FindTarget(), AimSeconds).WaitForCompletion();
         FireForce(listGun);
         yield return EndOf(listGun);
-        yield return TurnBack(0.25f);
+        yield return TurnGunsDown(0.25f);
     }
 }
 
@@ -150,14 +150,14 @@ public class BossCombat_AimThenFireAdvanced : BossAimingCombat
             yield return EndOf(listGun);
             if (restTimeBetweenLoop > 0f) yield return new WaitSeconds(restTimeBetweenLoop);
         }
-        yield return TurnBack(0.25f);
+        yield return TurnGunsDown(0.25f);
     }
 }
 
 /// <summary>Base class for attacks that show aim lines and keep the guns pointed at the ship while they fire.</summary>
 public abstract class BossTrackingCombat : BossAimingCombat
 {
-    private const float TurnSpeed = 360f;
+    private const float TurnDegreesPerSecond = 360f;
     private bool aimTarget;
     private SceneObject? target;
 
@@ -195,7 +195,7 @@ public abstract class BossTrackingCombat : BossAimingCombat
         for (var fire = FireTimeline(); fire.MoveNext();) yield return fire.Current;
         SetActiveListAimLine(false);
         aimTarget = false;
-        yield return TurnBack(0.5f);
+        yield return TurnGunsDown(0.5f);
     }
 
     protected override void OnUpdate()
@@ -203,7 +203,7 @@ public abstract class BossTrackingCombat : BossAimingCombat
         if (!aimTarget) return;
         foreach (var gun in listGun)
             if (gun.IsAlive()) gun.Transform.RotateToward(BossAimTargetUtility.GetDirectionToTarget(gun.Transform.Position, target, canAimBack),
-                TurnSpeed * Time.Delta);
+                TurnDegreesPerSecond * Time.Delta);
     }
 }
 

@@ -13,7 +13,7 @@ public abstract class BossRotation : EnemyCombatTimeline
 
     protected override void OnEnabled()
     {
-        if (IsRunning) crCombat = StartRoutine(GoOn());
+        if (IsRunning) crCombat = StartRoutine(ResumeNextFrame());
     }
 
     /// <summary>Waits until the attack ends or is destroyed with its part of the boss.</summary>
@@ -30,8 +30,8 @@ public abstract class BossRotation : EnemyCombatTimeline
         for (var rotation = Rotate(); rotation.MoveNext();) yield return rotation.Current;
     }
 
-    /// <summary>Restarts the rotation in the next frame, when the boss's attacks are active again, too.</summary>
-    private IEnumerator GoOn()
+    /// <summary>Restarts the rotation in the next frame, when the boss's attacks have been reactivated, too.</summary>
+    private IEnumerator ResumeNextFrame()
     {
         yield return null;
         ExecuteStartCombat(useDelayStart: false);

@@ -137,7 +137,7 @@ public sealed class EnemyCombatDispatcher : BossRotation
 /// </summary>
 public sealed class EnemyCombatDispatcherLinker : Component
 {
-    private readonly List<EnemyCombatDispatcher> living = [];
+    private readonly List<EnemyCombatDispatcher> livingDispatchers = [];
 
     public List<EnemyCombatDispatcher> listCombatDispatcher = [];
 
@@ -145,24 +145,24 @@ public sealed class EnemyCombatDispatcherLinker : Component
 
     protected override void OnWake()
     {
-        living.AddRange(listCombatDispatcher);
-        foreach (var follower in living.Skip(1))
+        livingDispatchers.AddRange(listCombatDispatcher);
+        foreach (var follower in livingDispatchers.Skip(1))
         {
             follower.autoStart = false;
             // A wave starts the combat of every body, but only the leader may choose attacks.
             follower.isFollower = true;
         }
-        Follow(living.FirstOrDefault());
+        SetLeader(livingDispatchers.FirstOrDefault());
     }
 
     protected override void OnUpdate()
     {
         if (mainDispatcher is null || mainDispatcher.IsAlive() && mainDispatcher.EngineState != EngineState.Stopping) return;
-        living.RemoveAll(x => !x.IsAlive() || x.EngineState == EngineState.Stopping);
-        Follow(living.FirstOrDefault());
+        livingDispatchers.RemoveAll(x => !x.IsAlive() || x.EngineState == EngineState.Stopping);
+        SetLeader(livingDispatchers.FirstOrDefault());
     }
 
-    private void Follow(EnemyCombatDispatcher? leader)
+    private void SetLeader(EnemyCombatDispatcher? leader)
     {
         mainDispatcher?.onStartCombat -= OnMainStartCombat;
         mainDispatcher = leader;
@@ -173,7 +173,7 @@ public sealed class EnemyCombatDispatcherLinker : Component
 
     private void OnMainStartCombat(OnStartCombatData data)
     {
-        foreach (var follower in living)
+        foreach (var follower in livingDispatchers)
             if (follower != mainDispatcher && follower.IsAlive()) follower.StartCombatAt(data.combatIndex, data.useDelay);
     }
 }

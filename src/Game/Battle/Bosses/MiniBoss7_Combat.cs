@@ -23,9 +23,9 @@ public class MiniBoss7_Combat : EnemyCombat
 
     public override bool SetCombatData(EnemyCombatData? data)
     {
-        if (data is MiniBoss7_CombatData mine)
+        if (data is MiniBoss7_CombatData newData)
         {
-            combatData = mine;
+            combatData = newData;
             return true;
         }
         // A wave without combat data is valid.
@@ -54,17 +54,17 @@ public abstract class MiniBossRepeating : EnemyCombat_UseOriginalData
     /// <summary>Played with each salvo that is not fired by a gun.</summary>
     public SoundData? shotSFX;
 
-    protected abstract IEnumerator Once();
+    protected abstract IEnumerator RunRound();
 
-    protected override void ExecuteStartCombat(bool useDelayStart) => StartRoutine(OverAndOver(useDelayStart));
+    protected override void ExecuteStartCombat(bool useDelayStart) => StartRoutine(RepeatRounds(useDelayStart));
 
-    private IEnumerator OverAndOver(bool useDelayStart)
+    private IEnumerator RepeatRounds(bool useDelayStart)
     {
         if (StartDelay(useDelayStart) is { } delay) yield return delay;
         while (true)
         {
             onRound?.TryInvoke(this, this);
-            for (var once = Once(); once.MoveNext();) yield return once.Current;
+            for (var round = RunRound(); round.MoveNext();) yield return round.Current;
         }
     }
 }
@@ -72,7 +72,7 @@ public abstract class MiniBossRepeating : EnemyCombat_UseOriginalData
 /// <summary>Spawns feathers in a fan behind the mini boss. They wait there, then fly.</summary>
 public class MiniBoss7_Combat1 : MiniBossRepeating
 {
-    private const float NearestFeather = 1f, FeatherSpace = 0.4f, BulletDamage = 10f;
+    private const float MinFeatherDistance = 1f, FeatherSpacing = 0.4f, BulletDamage = 10f;
 
     public required ObjectAttribute objectAttribute;
     public float restTime = 5f;
@@ -85,17 +85,17 @@ public class MiniBoss7_Combat1 : MiniBossRepeating
     public float angleBetweenBarrel = 15f;
     public required Template<AimBulletAdvanced> aimBulletTemplate;
 
-    protected override IEnumerator Once()
+    protected override IEnumerator RunRound()
     {
         var startAngle = angleBetweenBarrel * (1 - numberOfBarrel) / 2f;
         for (var i = 0; i < numberBulletPerBarrel; i++)
         {
             shotSFX?.PlayIfNotInFrame(Transform.Position);
-            var away = (numberBulletPerBarrel - 1 - i) * FeatherSpace + NearestFeather;
+            var distance = (numberBulletPerBarrel - 1 - i) * FeatherSpacing + MinFeatherDistance;
             for (var j = 0; j < numberOfBarrel; j++)
             {
                 var up = Transform.Up.Rotated(startAngle + angleBetweenBarrel * j);
-                aimBulletTemplate.FirePrepared(Transform.Position, objectAttribute, BulletDamage, -up, Transform.Position + up * away);
+                aimBulletTemplate.FirePrepared(Transform.Position, objectAttribute, BulletDamage, -up, Transform.Position + up * distance);
             }
             yield return new WaitSeconds(1f / fireRate);
         }
@@ -109,7 +109,7 @@ public class MiniBoss7_Combat2 : MiniBossRepeating
     public List<Gun> listGun = [];
     public float restTime = 4f;
 
-    protected override IEnumerator Once()
+    protected override IEnumerator RunRound()
     {
         foreach (var gun in listGun) gun.FireForce();
         yield return new WaitSeconds(restTime);
@@ -124,7 +124,7 @@ public class MiniBoss7_Combat3 : MiniBossRepeating
     public int numberBullet = 4;
     public float childFireRate = 5f;
 
-    protected override IEnumerator Once()
+    protected override IEnumerator RunRound()
     {
         foreach (var gun in listGun)
             for (var i = 0; i < numberBullet; i++)
@@ -146,7 +146,7 @@ public class MiniBoss7_Combat4 : MiniBossRepeating
 
     public float restTime = 4f;
 
-    protected override IEnumerator Once()
+    protected override IEnumerator RunRound()
     {
         if (ScreenInWorld.Instance.FindOneInScreen(targetLayer) is { } target)
         {
@@ -161,12 +161,12 @@ internal static class PreparedShots
 {
     /// <summary>Creates a bullet outside any pool that moves to a position, waits there, then flies in the given direction.</summary>
     public static void FirePrepared<T>(this Template<T> template, Vector2 from, ObjectAttribute shooter, float damage, Vector2 direction,
-        Vector2 place, SceneObject? target = null)
+        Vector2 preparedPosition, SceneObject? target = null)
         where T : PreparedBullet
     {
         var bullet = template.Create(from);
         DamageMessageCreator.FillWithPowerLevel(bullet.damageMessage ??= new DamageMessage(), shooter, damage);
         bullet.target = target;
-        bullet.FireWithPreparedPos(direction, place);
+        bullet.FireWithPreparedPos(direction, preparedPosition);
     }
 }

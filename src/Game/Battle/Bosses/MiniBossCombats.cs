@@ -50,7 +50,7 @@ public class MiniBossCombat_UseGun : EnemyCombat_UseOriginalData
 /// <summary>Fires fans and straight volleys, while black holes open beside the mini boss and beside the ship.</summary>
 public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
 {
-    private const float NearShip = 0.75f, Jitter = 0.4f, FromShip = 1.5f, OpeningSeconds = 0.5f;
+    private const float MinShipDistance = 0.75f, Jitter = 0.4f, ShipOffset = 1.5f, OpeningSeconds = 0.5f;
 
     public float firstDelayTiaDanVaDanTia = 1f;
     public required Gun gunDanToa;
@@ -96,8 +96,8 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
             var ship = PlayerShipSingleton.GetShipTransformRandom();
             if (ship is null) Log.Info("Black hole ko có target để tấn công!");
             var target = ship?.Position ?? ScreenInWorld.Instance.Center;
-            SetBlackHoleOutPos(blackHoleOut1, target, new Vector2(-FromShip));
-            SetBlackHoleOutPos(blackHoleOut2, target, new Vector2(FromShip, -FromShip));
+            SetBlackHoleOutPos(blackHoleOut1, target, new Vector2(-ShipOffset));
+            SetBlackHoleOutPos(blackHoleOut2, target, new Vector2(ShipOffset, -ShipOffset));
         }
         blackHoleOut1.Active = blackHoleOut2.Active = active;
     }
@@ -108,20 +108,20 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
         if (hole.Parent is not null) hole.SetParent(null);
         foreach (var side in (Vector2[])[Vector2.One, new(-1f, 1f), new(1f, -1f), -Vector2.One])
         {
-            var place = ScreenInWorld.Instance.ClampPosInScreen(target + offset * side);
-            if (MathF.Abs(place.X - target.X) <= NearShip || MathF.Abs(place.Y - target.Y) <= NearShip) continue;
-            hole.Transform.Position = place + new Vector2(Rng.Range(-Jitter, Jitter), Rng.Range(-Jitter, Jitter));
-            SetBlackHoleOutRotation(hole, target, place);
+            var position = ScreenInWorld.Instance.ClampPosInScreen(target + offset * side);
+            if (MathF.Abs(position.X - target.X) <= MinShipDistance || MathF.Abs(position.Y - target.Y) <= MinShipDistance) continue;
+            hole.Transform.Position = position + new Vector2(Rng.Range(-Jitter, Jitter), Rng.Range(-Jitter, Jitter));
+            SetBlackHoleOutRotation(hole, target, position);
             return;
         }
     }
 
     /// <summary>Rotates or mirrors the hole towards the target. Its sprite points up and to the right.</summary>
-    private static void SetBlackHoleOutRotation(SceneObject hole, Vector2 target, Vector2 place)
+    private static void SetBlackHoleOutRotation(SceneObject hole, Vector2 target, Vector2 position)
     {
-        var (right, above) = (target.X > place.X, target.Y > place.Y);
-        hole.Transform.LocalScale = Vector2.Abs(hole.Transform.LocalScale) * new Vector2(!right && above ? -1f : 1f, 1f);
-        hole.Transform.Rotation = above ? 0f : right ? -90f : 180f;
+        var (isTargetRight, isTargetAbove) = (target.X > position.X, target.Y > position.Y);
+        hole.Transform.LocalScale = Vector2.Abs(hole.Transform.LocalScale) * new Vector2(!isTargetRight && isTargetAbove ? -1f : 1f, 1f);
+        hole.Transform.Rotation = isTargetAbove ? 0f : isTargetRight ? -90f : 180f;
     }
 
     private IEnumerator CombatDanToaVaTiaDan(bool useDelayStart)

@@ -53,9 +53,9 @@ public class MiniBoss2_Combat : EnemyCombat_UseOriginalData
             yield return new WaitSeconds(verticalThunderPerSeconds);
             var column = Rng.Range(-distanceBetweenBody / 2f, distanceBetweenBody / 2f);
             yield return MoveTo(column - besideStrike, column + besideStrike);
-            Strike(true);
+            SetVerticalThunder(true);
             yield return new WaitSeconds(verticalThunderDuration);
-            Strike(false);
+            SetVerticalThunder(false);
             yield return MoveApart();
         }
     }
@@ -69,18 +69,18 @@ public class MiniBoss2_Combat : EnemyCombat_UseOriginalData
         return new WaitSeconds(moveToAttackPointDuration);
     }
 
-    private void Strike(bool on)
+    private void SetVerticalThunder(bool active)
     {
         // A bolt is a child of its body and is destroyed with it.
-        if (vertThunder1.IsAlive()) vertThunder1.Active = on;
-        if (vertThunder2.IsAlive()) vertThunder2.Active = on;
+        if (vertThunder1.IsAlive()) vertThunder1.Active = active;
+        if (vertThunder2.IsAlive()) vertThunder2.Active = active;
     }
 }
 
 /// <summary>Places bullets on the screen that wait there, then fly at the ship.</summary>
 public class MiniBoss4_Combat : MiniBossRepeating
 {
-    private const float BetweenBullets = 0.35f, FromEdge = 1f, BulletDamage = 10f;
+    private const float SecondsBetweenBullets = 0.35f, EdgeMargin = 1f, BulletDamage = 10f;
 
     public required Transform ownerTransform;
     public required ObjectAttribute objectAttribute;
@@ -94,17 +94,17 @@ public class MiniBoss4_Combat : MiniBossRepeating
     /// <summary>Layer mask of the possible targets.</summary>
     public int targetLayer = LayerLibrary.PlayerMask;
 
-    protected override IEnumerator Once()
+    protected override IEnumerator RunRound()
     {
         for (var i = 0; i < bulletPerFire; i++)
         {
             shotSFX?.PlayIfNotInFrame(Transform.Position);
             var screen = ScreenInWorld.Instance;
-            var place = new Vector2(screen.Center.X + Rng.Range(screen.minPosX + FromEdge, screen.maxPosX - FromEdge),
+            var position = new Vector2(screen.Center.X + Rng.Range(screen.minPosX + EdgeMargin, screen.maxPosX - EdgeMargin),
                 ownerTransform.Position.Y + Rng.Range(-2, 2));
-            aimBulletTemplate.FirePrepared(ownerTransform.Position, objectAttribute, BulletDamage, place - ownerTransform.Position, place,
+            aimBulletTemplate.FirePrepared(ownerTransform.Position, objectAttribute, BulletDamage, position - ownerTransform.Position, position,
                 screen.FindOneInScreen(targetLayer));
-            yield return new WaitSeconds(BetweenBullets);
+            yield return new WaitSeconds(SecondsBetweenBullets);
         }
         yield return new WaitSeconds(1f / fireRate);
     }
@@ -114,7 +114,7 @@ public class MiniBoss4_Combat : MiniBossRepeating
 public class MiniBoss8_Combat : MiniBossRepeating
 {
     /// <summary>Speed in units per second up to which the mini boss counts as standing still.</summary>
-    private const float Still = 0.6f;
+    private const float MaxStillSpeed = 0.6f;
 
     private const float BulletDamage = 10f;
     private bool moving;
@@ -132,11 +132,11 @@ public class MiniBoss8_Combat : MiniBossRepeating
     {
         // While time is stopped, the position does not show whether the mini boss was moving.
         if (Time.Delta <= 0f) return;
-        moving = Vector2.Distance(Transform.Position, lastPos) > Still * Time.Delta;
+        moving = Vector2.Distance(Transform.Position, lastPos) > MaxStillSpeed * Time.Delta;
         lastPos = Transform.Position;
     }
 
-    protected override IEnumerator Once()
+    protected override IEnumerator RunRound()
     {
         yield return new WaitUntil(() => !moving);
         for (var i = 0; i < numberBullet; i++)
@@ -171,7 +171,7 @@ public class MiniBoss10_Combat : MiniBossRepeating
 
     protected override void ExecuteEndCombat(bool isComplete) => StopAllRoutines();
 
-    protected override IEnumerator Once()
+    protected override IEnumerator RunRound()
     {
         for (var i = 0; i < numberBulletPerBarrel; i++)
         {
@@ -179,8 +179,8 @@ public class MiniBoss10_Combat : MiniBossRepeating
             for (var j = 0; j < numberOfBarrel; j++)
             {
                 var direction = Transform.Up.Rotated(360f / numberOfBarrel * j + angleStep * i);
-                var place = Transform.Position + direction * (preparedPosRadius + Rng.Range(-Jitter, Jitter));
-                aimBulletTemplate.FirePrepared(Transform.Position, objectAttribute, BulletDamage, direction, place);
+                var position = Transform.Position + direction * (preparedPosRadius + Rng.Range(-Jitter, Jitter));
+                aimBulletTemplate.FirePrepared(Transform.Position, objectAttribute, BulletDamage, direction, position);
             }
             yield return new WaitSeconds(1f / fireRate);
         }

@@ -73,12 +73,12 @@ public class BossDead : EnemyDead
         Transform.DoShakePosition(deadVfxDuration, 0.3f, 20, fadeOut: false);
         yield return new WaitSeconds(deadVfxDuration);
         pool.PutIn(deadVfx, 2f, timeScale: true);
-        Burst(death);
+        Explode(death);
     }
 
-    protected void Burst(Explosion end)
+    protected void Explode(Explosion explosion)
     {
-        end.SetOff(Transform.Position);
+        explosion.SetOff(Transform.Position);
         Object.Destroy();
     }
 }
@@ -94,7 +94,7 @@ public sealed class BossCoupleDead : BossDead
     /// <summary>Explosion for the first of the pair to die.</summary>
     public required Explosion shortDeath;
 
-    protected override bool IsToldToBattle => !hasPartner;
+    protected override bool IsReportedToBattle => !hasPartner;
 
     protected override void ExecuteDead()
     {
@@ -102,11 +102,11 @@ public sealed class BossCoupleDead : BossDead
         hasPartner = HasPartner();
         if (hasPartner)
         {
-            Burst(shortDeath);
+            Explode(shortDeath);
             return;
         }
         if (Object.Parent is { } pair)
-            foreach (var one in pair.Children) one.GetInParents<EnemyMovement>()?.EndMove(true);
+            foreach (var member in pair.Children) member.GetInParents<EnemyMovement>()?.EndMove(true);
         StartRoutine(FallApart());
     }
 

@@ -41,7 +41,7 @@ public sealed class EnemyCombatClassic : EnemyCombat
     /// <summary>
     /// Limits for the random wait before the first shot. The player sees an enemy before it fires, and the enemies of a row do not all fire at once.
     /// </summary>
-    private const float EarliestShot = 1.8f, MinWaitSeconds = 0.4f, MaxWaitSeconds = 0.9f;
+    private const float EarliestShotSeconds = 1.8f, MinWaitFactor = 0.4f, MaxWaitFactor = 0.9f;
 
     private Routine? crStartCombatDelay;
 
@@ -55,7 +55,7 @@ public sealed class EnemyCombatClassic : EnemyCombat
     public override EnemyCombatData? combatDataOriginal => combatData;
 
     /// <summary>True if the enemy is on the screen and above its bottom third, where the player's ship usually is.</summary>
-    private bool MayFire
+    private bool CanFire
     {
         get
         {
@@ -72,13 +72,13 @@ public sealed class EnemyCombatClassic : EnemyCombat
             return false;
         }
         combatData = (EnemyCombatDataClassic?)data;
-        if (combatData is not { } mine) return true;
-        gun.fireRate = mine.delayStart > 0f ? fireRateModifier / mine.delayStart : 0f;
+        if (combatData is not { } classicData) return true;
+        gun.fireRate = classicData.delayStart > 0f ? fireRateModifier / classicData.delayStart : 0f;
         gun.autoFire = false;
-        // The template's rows define the bullet pattern; the wave's data only changes speed and fire rate.
+        // The gun's own rows define the bullet pattern. The wave's data only changes the speed and the fire rate.
         if (gun.listBulletData.Count == 0) gun.listBulletData = [new BulletData { physicDamage = 1f }];
-        if (mine.speedBullet > 0f)
-            foreach (var row in gun.listBulletData) row.speed = mine.speedBullet;
+        if (classicData.speedBullet > 0f)
+            foreach (var row in gun.listBulletData) row.speed = classicData.speedBullet;
         return true;
     }
 
@@ -86,7 +86,7 @@ public sealed class EnemyCombatClassic : EnemyCombat
     {
         crStartCombatDelay?.Stop();
         if (combatData is not { isFire: true } data) EndCombat(true);
-        else crStartCombatDelay = StartRoutine(FireAgainAndAgain(data, useDelayStart ? FirstWait(data) : data.isLoop ? Interval : 0f));
+        else crStartCombatDelay = StartRoutine(FireRepeatedly(data, useDelayStart ? GetFirstWait(data) : data.isLoop ? SecondsBetweenShots : 0f));
     }
 
     protected override void ExecuteEndCombat(bool isComplete)
@@ -96,30 +96,30 @@ public sealed class EnemyCombatClassic : EnemyCombat
         crStartCombatDelay = null;
     }
 
-    // The timeline keeps running during a pause, but the next shot waits for its end.
+    // The timeline keeps running during a pause, but the next shot waits until the pause is over.
     protected override void ExecutePauseCombat() { }
 
     protected override void ExecuteResumeCombat() { }
 
-    private static float FirstWait(EnemyCombatDataClassic data) =>
+    private static float GetFirstWait(EnemyCombatDataClassic data) =>
         data.isLoop
-            ? MathF.Max(MathF.Min(EarliestShot, data.delayStart), data.delayStart * Rng.Range(MinWaitSeconds, MaxWaitSeconds))
+            ? MathF.Max(MathF.Min(EarliestShotSeconds, data.delayStart), data.delayStart * Rng.Range(MinWaitFactor, MaxWaitFactor))
             : data.delayStart;
 
-    private float Interval => gun.fireRate > 0f ? 1f / gun.fireRate : 0f;
+    private float SecondsBetweenShots => gun.fireRate > 0f ? 1f / gun.fireRate : 0f;
 
-    private IEnumerator FireAgainAndAgain(EnemyCombatDataClassic data, float wait)
+    private IEnumerator FireRepeatedly(EnemyCombatDataClassic data, float wait)
     {
         do
         {
             var due = Time.Now + wait;
             if (wait > WarningSeconds) yield return new WaitSeconds(wait - WarningSeconds);
-            while (!MayFire || !IsRunning) yield return null;
+            while (!CanFire || !IsRunning) yield return null;
             onWarning?.Invoke();
             yield return new WaitSeconds(MathF.Max(due - Time.Now, MathF.Min(wait, WarningSeconds)));
             while (!IsRunning) yield return null;
             gun.FireForce();
-            wait = Interval;
+            wait = SecondsBetweenShots;
         }
         // Without a fire rate, the gun would fire in every frame.
         while (data.isLoop && wait > 0f);

@@ -13,11 +13,11 @@ public abstract class EnemyDead : Component
     public bool IsDead { get; private set; }
 
     /// <summary>Whether the battle is notified of this death. False for a part of an enemy if other parts are still alive.</summary>
-    protected virtual bool IsToldToBattle => true;
+    protected virtual bool IsReportedToBattle => true;
 
-    public void Dead(SceneObject? killer) => End(killer, ExecuteDead);
+    public void Dead(SceneObject? killer) => Die(killer, ExecuteDead);
 
-    public void DeadSilent(SceneObject? killer) => End(killer, ExecuteDeadSilent);
+    public void DeadSilent(SceneObject? killer) => Die(killer, ExecuteDeadSilent);
 
     /// <summary>Resets the damage of a new enemy. Does not revive a dead one.</summary>
     public void ResetDead()
@@ -33,16 +33,16 @@ public abstract class EnemyDead : Component
 
     protected abstract void ExecuteResetDead();
 
-    private void End(SceneObject? killer, Action execute)
+    private void Die(SceneObject? killer, Action execute)
     {
         if (IsDead) return;
         IsDead = true;
-        // If the death fails, the object is only destroyed. Without the notification below, the wave would never end.
+        // If the death throws an exception, the object is destroyed anyway and the death is reported. Otherwise, the wave would never end.
         if (!SafeCall.Run(execute, this)) Object.Destroy();
         // The object exists until the end of this frame, so listeners can still read its components.
         var info = new EnemyDeadInfo { enemy = Object, killer = killer };
         onDead.InvokeSafely(this, info);
-        if (IsToldToBattle) GlobalStream.Battle.onEnemyDead.Emit(info);
+        if (IsReportedToBattle) GlobalStream.Battle.onEnemyDead.Emit(info);
     }
 }
 
@@ -66,7 +66,7 @@ public sealed class EnemyDeadNormal : EnemyDead
     protected override void ExecuteResetDead() => damageable.ResetDamage();
 }
 
-/// <summary>Death of an enemy with several parts that share its hit points equally. The enemy is dead when its last part is.</summary>
+/// <summary>Death of an enemy with several parts, which share its hit points equally. The enemy dies with its last part.</summary>
 public sealed class EnemyDeadMultiPart : EnemyDead
 {
     public sealed class PartInfo
@@ -82,23 +82,23 @@ public sealed class EnemyDeadMultiPart : EnemyDead
     public required List<PartInfo> listPartInfo;
     public required Explosion death;
 
-    private float PartShare => mainAttribute.ListAttribute.GetFillValue(AttributeId.Hp) / listPartInfo.Count;
+    private float HpPerPart => mainAttribute.ListAttribute.GetFillValue(AttributeId.Hp) / listPartInfo.Count;
 
     protected override void OnWake()
     {
-        foreach (var part in listPartInfo) part.damageable.Events.OnTakeDamage.Add(result => Hit(part, result));
+        foreach (var part in listPartInfo) part.damageable.Events.OnTakeDamage.Add(result => OnPartDamaged(part, result));
         listPartInfoLiving = [.. listPartInfo];
     }
 
     protected override void OnStart()
     {
-        foreach (var part in listPartInfo) ShowHp(part);
+        foreach (var part in listPartInfo) UpdateHpBar(part);
     }
 
     protected override void ExecuteDead()
     {
         foreach (var part in listPartInfoLiving)
-            if (part.damageable.IsAlive()) EndPart(part);
+            if (part.damageable.IsAlive()) DestroyPart(part);
         listPartInfoLiving.Clear();
         // This object controls the parts and must not keep attacking without them.
         Object.Destroy();
@@ -109,29 +109,29 @@ public sealed class EnemyDeadMultiPart : EnemyDead
         foreach (var part in listPartInfo) part.damageable.ResetDamage();
     }
 
-    private void Hit(PartInfo part, DamageResult result)
+    private void OnPartDamaged(PartInfo part, DamageResult result)
     {
         if (!listPartInfoLiving.Contains(part)) return;
         part.hpLost += result.HpLost;
-        if (part.hpLost >= PartShare || result.resultType == DamageResultType.Dead)
+        if (part.hpLost >= HpPerPart || result.resultType == DamageResultType.Dead)
         {
-            EndPart(part);
+            DestroyPart(part);
             listPartInfoLiving.Remove(part);
             if (listPartInfoLiving.Count == 0) Dead(result.damageMessage?.owner);
         }
-        ShowHp(part);
+        UpdateHpBar(part);
     }
 
-    private void EndPart(PartInfo part)
+    private void DestroyPart(PartInfo part)
     {
         death.SetOff(part.damageable.Transform.Position);
         foreach (var combat in part.damageable.Object.GetAllInChildren<EnemyCombat>()) combat.EndCombat(true);
         part.damageable.Object.Destroy();
     }
 
-    private void ShowHp(PartInfo part)
+    private void UpdateHpBar(PartInfo part)
     {
-        if (part.hpFillTransform is not { } bar || PartShare <= 0f) return;
-        bar.LocalScale = bar.LocalScale with { X = MathF.Max(PartShare - part.hpLost, 0f) / PartShare };
+        if (part.hpFillTransform is not { } bar || HpPerPart <= 0f) return;
+        bar.LocalScale = bar.LocalScale with { X = MathF.Max(HpPerPart - part.hpLost, 0f) / HpPerPart };
     }
 }

@@ -67,15 +67,15 @@ public sealed class EnemyMovementChase : EnemyMovement<EnemyMoveDataChase>
     private Tween? tweenChase;
 
     /// <summary>Time at which the current rest began. Null while the enemy enters or charges.</summary>
-    private float? restsSince;
+    private float? restStartTime;
 
-    private bool isCrouching;
+    private bool isWindingUp;
 
     protected override bool Move(EnemyMoveDataChase data, bool useDelayStart)
     {
         tweenAppear?.Kill();
         tweenChase?.Kill();
-        (tweenAppear, tweenChase, restsSince) = (null, null, null);
+        (tweenAppear, tweenChase, restStartTime) = (null, null, null);
         if (!HasPath(data.appearPath)) return true;
         Owner.Position = data.appearPath[0];
         tweenAppear = Owner.DoPath(data.appearPath, data.appearDuration).SetEase(Ease.Linear).OnComplete(() =>
@@ -103,23 +103,23 @@ public sealed class EnemyMovementChase : EnemyMovement<EnemyMoveDataChase>
     {
         (tweenAppear ?? tweenChase)?.Play();
         // An enemy that was paused during its wind-up starts the wind-up again.
-        if (restsSince is not null) Rest();
+        if (restStartTime is not null) Rest();
         return true;
     }
 
     protected override void OnUpdate()
     {
-        if (!IsRunning || restsSince is not { } since || moveData is not { delayChase: > 0f } data) return;
+        if (!IsRunning || restStartTime is not { } since || moveData is not { delayChase: > 0f } data) return;
         if (PlayerShipSingleton.GetShipTransformRandom() is not { } ship)
         {
             // Without a ship to charge at, the enemy keeps resting.
             Rest();
             return;
         }
-        if (!isCrouching && windUp > 0f) onWindUp?.Invoke();
-        isCrouching = true;
+        if (!isWindingUp && windUp > 0f) onWindUp?.Invoke();
+        isWindingUp = true;
         if (Time.Now - since < windUp) return;
-        restsSince = null;
+        restStartTime = null;
         var duration = MathF.Max(data.chaseDuration + Rng.Range(-1f, 1f), 0.3f);
         tweenChase = Owner.DoMove(ship.Position, duration).SetEase(Ease.Linear).OnComplete(() =>
         {
@@ -131,8 +131,8 @@ public sealed class EnemyMovementChase : EnemyMovement<EnemyMoveDataChase>
     private void Rest()
     {
         tweenChase = null;
-        restsSince = Time.Now;
-        isCrouching = false;
+        restStartTime = Time.Now;
+        isWindingUp = false;
     }
 }
 
@@ -217,7 +217,7 @@ public sealed class EnemyMovementListPoint : EnemyMovement<EnemyMoveDataListPoin
             if (data.executeMode == ExecuteMode.Random) Rng.Source.Shuffle(order);
             foreach (var i in order)
             {
-                yield return Visit(points[i]);
+                yield return MoveToPoint(points[i]);
                 currentTweener = null;
                 yield return new WaitSeconds(points[i].restTime);
                 while (EngineState == EngineState.Pausing) yield return null;
@@ -226,7 +226,7 @@ public sealed class EnemyMovementListPoint : EnemyMovement<EnemyMoveDataListPoin
         EndMove(true);
     }
 
-    private FrameWait Visit(EnemyMoveDataListPoint.PointData point)
+    private FrameWait MoveToPoint(EnemyMoveDataListPoint.PointData point)
     {
         var seconds = useMoveSpeed ? Vector2.Distance(Owner.LocalPosition, point.position) / moveSpeed : point.moveDuration;
         currentTweener = Owner.DoLocalMove(point.position, seconds).SetEase(moveEase);

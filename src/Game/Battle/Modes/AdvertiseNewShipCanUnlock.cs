@@ -5,7 +5,7 @@ namespace Vantoria.Battle;
 /// <summary>Drops the ship that a new campaign level is about to unlock, so that the player can try it in the last wave.</summary>
 public sealed class AdvertiseNewShipCanUnlock : Component
 {
-    private const float AboveScreen = 1f, PowerFollows = 3f;
+    private const float HeightAboveScreen = 1f, SuperPowerDelay = 3f;
 
     private readonly List<string> listShipAdvertise = ["ship_4", "ship_5", "ship_6"];
 
@@ -25,14 +25,14 @@ public sealed class AdvertiseNewShipCanUnlock : Component
 
     private IEnumerator DropNewShip()
     {
-        // The provider may only update its wave index after this event.
+        // Waits because the provider may update its wave index only after this event.
         yield return WaitEndOfFrame.Instance;
         if (waveInfoProvider.GetTotalWave() != waveInfoProvider.GetCurrentWaveIndex() + 1 || FindNewShip() is not { } shipId) yield break;
         shipIdToAdvertise = shipId;
-        var place = ScreenInWorld.Instance.TopMiddle + new Vector2(Rng.Range(-2, 2), AboveScreen);
-        DropItemManager.Instance?.DropShip(shipId, place);
-        yield return new WaitSeconds(PowerFollows);
-        DropItemManager.Instance?.DropSuperPower(place);
+        var position = ScreenInWorld.Instance.TopMiddle + new Vector2(Rng.Range(-2, 2), HeightAboveScreen);
+        DropItemManager.Instance?.DropShip(shipId, position);
+        yield return new WaitSeconds(SuperPowerDelay);
+        DropItemManager.Instance?.DropSuperPower(position);
     }
 
     private string? FindNewShip()

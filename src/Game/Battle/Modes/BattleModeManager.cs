@@ -20,7 +20,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     /// <summary>True when the last wave is over. If the ship is dead at that moment, the win waits for the revive.</summary>
     private bool m_won;
 
-    private bool isShipBurning;
+    private bool isShipExploding;
 
     /// <summary>True from the ship's death until its revive, also while the player decides about the revive.</summary>
     private bool isShipLost;
@@ -60,14 +60,14 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     protected override void OnWake()
     {
-        GlobalStream.Battle.onShipDead.SubscribeUntilDestroy(_ => StartRoutine(BurnShip()), this);
+        GlobalStream.Battle.onShipDead.SubscribeUntilDestroy(_ => StartRoutine(HandleShipDeath()), this);
         GlobalStream.Battle.onEnemyDead.SubscribeUntilDestroy(CountKill, this);
         GlobalStream.Battle.onShipInstallDrone.SubscribeUntilDestroy(install => drones.Add(install.drone), this);
         parts.ButtonPause.Clicked.AddListener(PauseGameWithUI);
         popupPause.resume += ResumeGame;
         // The last enemy may have died at the moment of the pause, so the battle may already be won.
-        popupPause.replay += KeepWin;
-        popupPause.returnToMainMenu += KeepWin;
+        popupPause.replay += PayWinOnLeave;
+        popupPause.returnToMainMenu += PayWinOnLeave;
     }
 
     protected override void OnStart()
@@ -84,7 +84,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         popupPause.OpenInstant();
     }
 
-    protected override void OnApplicationQuit() => KeepWin();
+    protected override void OnApplicationQuit() => PayWinOnLeave();
 
     public void PauseGameWithUI()
     {
@@ -156,12 +156,12 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         }
     }
 
-    private static bool IsAnythingToCollect => Scenes.Find<PickupItem>() is not null || Scenes.Find<EventItem>() is not null;
+    private static bool HasItemsToCollect => Scenes.Find<PickupItem>() is not null || Scenes.Find<EventItem>() is not null;
 
     protected static bool IsBoss(SceneObject enemy) => EnemyTable.GetEnemyType(enemy.Require<ObjectAttribute>().id) == EnemyType.Boss;
 
     /// <summary>Grants the rewards of a won battle that the player leaves while the ship is still flying out.</summary>
-    private void KeepWin()
+    private void PayWinOnLeave()
     {
         if (battleState != BattleState.Win) return;
         EventItem.GiveAllTo(ship!);
@@ -218,7 +218,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     private IEnumerator CountSeconds()
     {
-        while (battleState is not (BattleState.Win or BattleState.Lose) || isShipBurning)
+        while (battleState is not (BattleState.Win or BattleState.Lose) || isShipExploding)
         {
             yield return new WaitSeconds(1f);
             battleStatus.time++;
@@ -234,15 +234,15 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         OnKill(info.enemy);
     }
 
-    private IEnumerator BurnShip()
+    private IEnumerator HandleShipDeath()
     {
         if (battleState != BattleState.Null) yield break;
         // This state prevents the battle from being won or lost while the ship explodes.
         battleState = BattleState.Lose;
-        isShipBurning = isShipLost = true;
+        isShipExploding = isShipLost = true;
         yield return new WaitSeconds(DeathDelay);
         battleState = BattleState.Null;
-        isShipBurning = false;
+        isShipExploding = false;
         yield return StartRoutine(AfterDeath());
     }
 
@@ -251,16 +251,16 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         Log.Info("Win Level");
         AnnounceWin();
         Bullet.DestroyAll(LayerLibrary.EnemyBulletMask);
-        var winner = ship!;
+        var winningShip = ship!;
         // After the win, the ship can no longer be destroyed.
-        winner.Require<ObjectDamageable>().invulnerable = true;
-        winner.Require<ShipManager>().StopAllCombat();
-        // The death sequences of bosses are shown to the end.
+        winningShip.Require<ObjectDamageable>().invulnerable = true;
+        winningShip.Require<ShipManager>().StopAllCombat();
+        // Waits until the death sequence of every boss is over.
         while (Scenes.FindAll<BossDead>().Exists(x => x.IsFallingApart)) yield return null;
-        EventItem.GiveAllTo(winner);
-        yield return new WaitSeconds(shipOutScreenToUpAfter ?? (IsAnythingToCollect ? CollectDelay : WinDelay));
-        winner.Require<PlayerShipInput>().Enabled = false;
-        yield return ShipTweenCommon.DoShipOutScreenToUp(this, winner);
+        EventItem.GiveAllTo(winningShip);
+        yield return new WaitSeconds(shipOutScreenToUpAfter ?? (HasItemsToCollect ? CollectDelay : WinDelay));
+        winningShip.Require<PlayerShipInput>().Enabled = false;
+        yield return ShipTweenCommon.DoShipOutScreenToUp(this, winningShip);
         battleStatus.levelProgress = 1f;
         yield return StartRoutine(AfterWin());
     }

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Scenes of the battles that count towards the player's progress. Try mode has its own scene.</summary>
+/// <summary>Names of the scenes for battles that count towards the player's progress. Try mode has its own scene.</summary>
 public static class BattleScenes
 {
     public const string Campaign = "Campaign";

@@ -60,7 +60,7 @@ public interface IPopupWin
 
     void Show(BattleStatus battleStatus);
 
-    /// <summary>Called with false while further popups are shown before the player may choose.</summary>
+    /// <summary>Enables or disables the buttons. They are disabled while further popups are shown.</summary>
     void SetInteractable(bool interactable);
 
     /// <summary>Enables the replay button. It is greyed out in battles that cannot be replayed.</summary>
@@ -127,8 +127,8 @@ public static class BattleExits
     public static List<Action<WinInfo>> withWin { get; } = [];
 
     /// <summary>
-    /// Callbacks that open the popups after the win popup, one after another. They return null if they have nothing to show. See <see
-    /// cref="Shower"/>.
+    /// Callbacks that open the popups after the win popup, one after another. They return null if they have nothing to show. See
+    /// <see cref="Shower"/>.
     /// </summary>
     public static List<Func<WinInfo, WaitTokenBase?>> afterWin { get; } = [];
 }

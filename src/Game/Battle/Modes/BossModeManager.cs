@@ -6,7 +6,7 @@ namespace Vantoria.Battle;
 public sealed class BossModeManager : ProgressModeManager
 {
     private const string Where = "boss mode";
-    private const float Tougher = 0.2f, LaterWins = 0.1f;
+    private const float ExtraHpFraction = 0.2f, ReplayRewardFraction = 0.1f;
 
     public required IBossHpBar bossHpBarUI;
     public required SoundData chargeSfx;
@@ -18,7 +18,7 @@ public sealed class BossModeManager : ProgressModeManager
     protected override int Level => GlobalVariable.bossLevelSelected;
     protected override int LevelCount => BossModeTable.Rows.Count;
     protected override string HistoryEvent => "start_boss";
-    protected override string WayToSelector => "back to boss mode selector";
+    protected override string SelectorExitReason => "back to boss mode selector";
     protected override float Progress => 1f - bossHpBarUI.hpRemainingNormalized;
 
     protected override void OnWake()
@@ -31,7 +31,7 @@ public sealed class BossModeManager : ProgressModeManager
     public static int CalculateCoinReward(int level, DifficultType difficult, bool isFirstWin)
     {
         var full = level * ((int)difficult + 1) * 1000;
-        return isFirstWin ? full : (int)(full * LaterWins);
+        return isFirstWin ? full : (int)(full * ReplayRewardFraction);
     }
 
     protected override IEnumerable<Template?> ChooseWaves() => [BossModeTable.GetWaveTemplate(Level)];
@@ -46,7 +46,7 @@ public sealed class BossModeManager : ProgressModeManager
 
     protected override void OnSpawnEnemy(SceneObject enemy)
     {
-        if (IsBoss(enemy)) Harden(enemy, "boss_mode", Tougher);
+        if (IsBoss(enemy)) IncreaseHp(enemy, "boss_mode", ExtraHpFraction);
     }
 
     protected override void OnStartAdditionEnemy(SceneObject enemy) => OnSpawnEnemy(enemy);

@@ -30,8 +30,8 @@ public sealed class CampaignModeManager : ProgressModeManager
         if (GlobalVariable.Battle.difficult != DifficultType.Easy) DropItemManager.Instance?.OnlyDropShipId("");
     }
 
-    protected override float HitPointsOn(DifficultType difficult) =>
-        CampaignBattleTable.GetListRowById(m_currentLevel) is not [var row, ..] ? base.HitPointsOn(difficult)
+    protected override float GetHpFactor(DifficultType difficult) =>
+        CampaignBattleTable.GetListRowById(m_currentLevel) is not [var row, ..] ? base.GetHpFactor(difficult)
             : difficult == DifficultType.Medium ? row.Medium : row.Hard;
 
     protected override IEnumerable<Template?> ChooseWaves() => CampaignBattleTable.GetListWaveTemplate(m_currentLevel);

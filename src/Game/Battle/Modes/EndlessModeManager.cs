@@ -6,8 +6,8 @@ namespace Vantoria.Battle;
 public sealed class EndlessModeManager : ProgressModeManager
 {
     private const string Where = "endless mode";
-    private const int MoreLives = 2, CoinPerKill = 20, CoinPerBoss = 1000, CoinPerWave = 200;
-    private const float BulletLevelKept = 0.5f;
+    private const int ExtraLives = 2, CoinPerKill = 20, CoinPerBoss = 1000, CoinPerWave = 200;
+    private const float KeptBulletLevelFraction = 0.5f;
     private int m_currentStage = 1;
 
     /// <summary>Randomly chosen campaign waves in playing order, without the boss waves. Null until the battle starts.</summary>
@@ -50,7 +50,7 @@ public sealed class EndlessModeManager : ProgressModeManager
     protected override void SaveStart() => InBattleDI.SaveForEndless(m_currentStage);
 
     protected override void OnShipSpawned(SceneObject spawned) =>
-        spawned.Require<ObjectAttribute>().ListAttribute.PlusBaseValueRoot(AttributeId.Life, MoreLives);
+        spawned.Require<ObjectAttribute>().ListAttribute.PlusBaseValueRoot(AttributeId.Life, ExtraLives);
 
     /// <summary>Enemies in the second half of the stage have twice the hit points, because the ship has all its guns by then.</summary>
     protected override void OnSpawnEnemy(SceneObject enemy)
@@ -58,7 +58,7 @@ public sealed class EndlessModeManager : ProgressModeManager
         base.OnSpawnEnemy(enemy);
         var toughness = EndlessStageTable.GetRowById(m_currentStage)?.Toughness ?? 1f;
         if (currentWaveIndex >= GetTotalWave() / 2) toughness *= 2f;
-        if (toughness != 1f) Harden(enemy, "Endless", toughness - 1f);
+        if (toughness != 1f) IncreaseHp(enemy, "Endless", toughness - 1f);
     }
 
     protected override void OnWaveOver(int wave)
@@ -109,7 +109,7 @@ public sealed class EndlessModeManager : ProgressModeManager
     {
         // Reduces the ship's own bullet level, not the temporary level of the super power.
         if (ship?.Require<ObjectAttribute>().ListAttribute.GetAttribute(AttributeId.BulletLevel) is { } level)
-            level.RawFillValue = MathF.Ceiling(level.RawFillValue * BulletLevelKept);
+            level.RawFillValue = MathF.Ceiling(level.RawFillValue * KeptBulletLevelFraction);
     }
 }
 

@@ -13,7 +13,7 @@ public abstract class ProgressModeManager : BattleModeManager
 {
     private Routine? exit;
     private bool hasShownAd;
-    private WinInfo? paid;
+    private WinInfo? paidWin;
 
     public IPopupLose popupLose => parts.PopupLose;
     public IPopupRevive popupRevive => parts.PopupRevive;
@@ -35,7 +35,7 @@ public abstract class ProgressModeManager : BattleModeManager
     protected abstract string HistoryEvent { get; }
 
     /// <summary>Reason to report for an ad when both the next level and a replay lead back to the battle selection. Null if they do not.</summary>
-    protected virtual string? WayToSelector => null;
+    protected virtual string? SelectorExitReason => null;
 
     /// <summary>Completed fraction of the battle, from 0 to 1.</summary>
     protected virtual float Progress => (float)currentWaveIndex / Math.Max(GetTotalWave(), 1);
@@ -59,7 +59,7 @@ public abstract class ProgressModeManager : BattleModeManager
     protected override void OnWake()
     {
         base.OnWake();
-        popupWin.nextLevel += () => Exit(WayToSelector ?? "next level", NextLevel);
+        popupWin.nextLevel += () => Exit(SelectorExitReason ?? "next level", NextLevel);
         popupWin.replay += Replay;
         popupWin.returnToMainMenu += () => Exit("back to main menu", GoHome);
         popupLose.replayLevel += Replay;
@@ -101,11 +101,11 @@ public abstract class ProgressModeManager : BattleModeManager
 
     protected override void OnSpawnEnemy(SceneObject enemy)
     {
-        if (GlobalVariable.Battle.difficult != DifficultType.Easy) Harden(enemy, "Difficult", HitPointsOn(GlobalVariable.Battle.difficult) - 1f);
+        if (GlobalVariable.Battle.difficult != DifficultType.Easy) IncreaseHp(enemy, "Difficult", GetHpFactor(GlobalVariable.Battle.difficult) - 1f);
     }
 
     /// <summary>Returns the factor for the hit points of all enemies on a higher difficulty.</summary>
-    protected virtual float HitPointsOn(DifficultType difficult) => difficult == DifficultType.Medium ? 2f : 4f;
+    protected virtual float GetHpFactor(DifficultType difficult) => difficult == DifficultType.Medium ? 2f : 4f;
 
     protected override void OnStartAdditionEnemy(SceneObject enemy)
     {
@@ -113,11 +113,11 @@ public abstract class ProgressModeManager : BattleModeManager
         if (!IsBoss(enemy)) OnSpawnEnemy(enemy);
     }
 
-    /// <param name="more">Additional hit points as a fraction: 1 doubles them.</param>
-    protected static void Harden(SceneObject enemy, string reason, float more)
+    /// <param name="extraFraction">Additional hit points as a fraction: 1 doubles them.</param>
+    protected static void IncreaseHp(SceneObject enemy, string reason, float extraFraction)
     {
         var stats = enemy.Require<ObjectAttribute>().ListAttribute;
-        stats.GetAttribute(AttributeId.Hp)!.AddMod(reason, ModType.BaseMultiply, more);
+        stats.GetAttribute(AttributeId.Hp)!.AddMod(reason, ModType.BaseMultiply, extraFraction);
         stats.ResetFillValue(AttributeId.Hp);
     }
 
@@ -143,7 +143,7 @@ public abstract class ProgressModeManager : BattleModeManager
 
     protected override IEnumerator AfterWin()
     {
-        var win = Pay();
+        var win = PayWin();
         popupWin.SetInteractable(false);
         popupWin.Show(battleStatus);
         while (!popupWin.IsOpened) yield return null;
@@ -156,17 +156,17 @@ public abstract class ProgressModeManager : BattleModeManager
 
     protected void Leave(bool toHome = false) => BattleExits.leave?.Invoke(Mode, toHome);
 
-    protected sealed override void PayOnce() => Pay();
+    protected sealed override void PayOnce() => PayWin();
 
-    private WinInfo Pay()
+    private WinInfo PayWin()
     {
-        if (paid is { } before) return before;
+        if (paidWin is { } previousWin) return previousWin;
         return SaveGame.Default.Change(() =>
         {
             var win = PayRewards();
-            paid = win;
+            paidWin = win;
             // If one of these callbacks fails, only its own changes are undone, and the win popup still opens.
-            foreach (var bring in BattleExits.withWin) SafeCall.Run(() => SaveGame.Default.Change(() => bring(win)), this);
+            foreach (var grantReward in BattleExits.withWin) SafeCall.Run(() => SaveGame.Default.Change(() => grantReward(win)), this);
             return win;
         });
     }
@@ -177,7 +177,7 @@ public abstract class ProgressModeManager : BattleModeManager
         else Leave();
     }
 
-    private void Replay() => Exit(WayToSelector ?? "replay level", () => Prepare(Level));
+    private void Replay() => Exit(SelectorExitReason ?? "replay level", () => Prepare(Level));
 
     private void Prepare(int level) => BattleExits.prepare?.Invoke(Mode, level);
 
@@ -189,13 +189,13 @@ public abstract class ProgressModeManager : BattleModeManager
     }
 
     /// <summary>Ignores further taps while an ad is being loaded or shown.</summary>
-    private void Exit(string reason, Action go)
+    private void Exit(string reason, Action leaveBattle)
     {
-        if (!IsLeaving) exit = StartRoutine(ExitAfterAd(reason, go));
+        if (!IsLeaving) exit = StartRoutine(ExitAfterAd(reason, leaveBattle));
     }
 
     /// <summary>Shows at most one ad per battle. Players can come back from the preparation of a replay and leave a second time.</summary>
-    private IEnumerator ExitAfterAd(string reason, Action go)
+    private IEnumerator ExitAfterAd(string reason, Action leaveBattle)
     {
         if (!hasShownAd)
         {
@@ -203,7 +203,7 @@ public abstract class ProgressModeManager : BattleModeManager
             while (!ad.IsFinished) yield return null;
             hasShownAd = ad is { HasResulted: true, Result: ShowInterstitialResult.Skipped or ShowInterstitialResult.Finished };
         }
-        go();
+        leaveBattle();
     }
 
     private IEnumerator AskRevive()

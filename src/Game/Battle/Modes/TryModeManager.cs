@@ -15,10 +15,10 @@ public sealed class TryModeManager : PracticeModeManager
 
     private const int FROM_CAMPAIGN_LEVEL = 1, TO_CAMPAIGN_LEVEL = 4;
     private const string FirstDrone = "drone_1";
-    private const float RestBetweenDrones = 10f;
+    private const float SecondsBetweenDrones = 10f;
 
     /// <summary>Seconds that a drone pickup needs to fall and be collected.</summary>
-    private const float SecondsToCatch = 3f;
+    private const float SecondsToCollect = 3f;
 
     private float lastTimeDropCallDroneItem;
 
@@ -42,12 +42,12 @@ public sealed class TryModeManager : PracticeModeManager
 
     private DroneManager Drones => ship!.GetComponentManaged<DroneManager>()!;
 
-    public static void TryShip(string shipId) => Fly(TryModeType.Ship, shipId);
+    public static void TryShip(string shipId) => StartTry(TryModeType.Ship, shipId);
 
     public static void TryDrone(string droneId)
     {
         droneIdToTry = droneId;
-        Fly(TryModeType.Drone, GlobalVariable.StarterShip);
+        StartTry(TryModeType.Drone, GlobalVariable.StarterShip);
     }
 
     protected override void OnWake()
@@ -99,13 +99,13 @@ public sealed class TryModeManager : PracticeModeManager
     /// <summary>Drops a pickup for the tried drone shortly before the drone's time runs out.</summary>
     protected override void OnKill(SceneObject enemy)
     {
-        if (tryModeType != TryModeType.Drone || Drones.GetSecondsLeft(droneIdToTry) > SecondsToCatch) return;
-        if (Time.Now - lastTimeDropCallDroneItem <= RestBetweenDrones) return;
+        if (tryModeType != TryModeType.Drone || Drones.GetSecondsLeft(droneIdToTry) > SecondsToCollect) return;
+        if (Time.Now - lastTimeDropCallDroneItem <= SecondsBetweenDrones) return;
         DropItemManager.Instance?.DropDrone(droneIdToTry, enemy.Transform.Position);
         lastTimeDropCallDroneItem = Time.Now;
     }
 
-    private static void Fly(TryModeType type, string shipId)
+    private static void StartTry(TryModeType type, string shipId)
     {
         GlobalVariable.Battle.Clear();
         GlobalVariable.Battle.SetListItemEquipped([shipId]);

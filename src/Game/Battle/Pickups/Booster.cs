@@ -64,10 +64,10 @@ public abstract class Booster : ObjectEngine
         crTimer?.Stop();
         // If the ship is inactive, the booster's time starts when the ship is active again.
         if (!Object.ActiveInHierarchy) timeRemainingWhenDisable = endTime - Time.Now;
-        else if (!infinityDuration) crTimer = StartRoutine(EndLater());
+        else if (!infinityDuration) crTimer = StartRoutine(EndAfterDuration());
     }
 
-    private IEnumerator EndLater()
+    private IEnumerator EndAfterDuration()
     {
         yield return new WaitSeconds(MathF.Max(endTime - Time.Now, 0f));
         EndBoost();
@@ -132,9 +132,9 @@ public sealed class SuperPower : Booster
     public required ObjectAttribute objectAttribute;
     public int bulletLevelWhenBoost = 15;
 
-    protected override void ExecuteBoost() => Override(bulletLevelWhenBoost);
+    protected override void ExecuteBoost() => OverrideBulletLevel(bulletLevelWhenBoost);
 
-    protected override void EndExecuteBoost() => Override(null);
+    protected override void EndExecuteBoost() => OverrideBulletLevel(null);
 
-    private void Override(float? level) => objectAttribute.ListAttribute.GetAttribute(AttributeId.BulletLevel)!.OverrideFillValue = level;
+    private void OverrideBulletLevel(float? level) => objectAttribute.ListAttribute.GetAttribute(AttributeId.BulletLevel)!.OverrideFillValue = level;
 }

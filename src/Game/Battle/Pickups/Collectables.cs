@@ -44,10 +44,10 @@ public abstract class PickupItem : Component, Collectable
 
     protected abstract bool Use(SceneObject collector);
 
-    protected static T? Need<T>(T? found, string complaint) where T : class
+    protected static T? Need<T>(T? value, string errorMessage) where T : class
     {
-        if (found is null) Log.Error(complaint);
-        return found;
+        if (value is null) Log.Error(errorMessage);
+        return value;
     }
 }
 

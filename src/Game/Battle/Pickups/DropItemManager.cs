@@ -40,10 +40,11 @@ public sealed class DropItemManager : Singleton<DropItemManager>
 
     public SceneObject? DropBulletLevelUp(Vector2 position) => Drop(bulletLevelUpTemplate, position, ref lastTimeDropBulletLevelUp);
 
-    public SceneObject? DropSuperPowerWithTimePass(Vector2 position) => HasRested(lastTimeDropSuperPower, RestTime) ? DropSuperPower(position) : null;
+    public SceneObject? DropSuperPowerWithTimePass(Vector2 position) =>
+        IsCooldownOver(lastTimeDropSuperPower, RestTime) ? DropSuperPower(position) : null;
 
     public SceneObject? DropBulletLevelUpWithTimePass(Vector2 position) =>
-        HasRested(lastTimeDropBulletLevelUp, RestTimeBulletLevelUp) ? DropBulletLevelUp(position) : null;
+        IsCooldownOver(lastTimeDropBulletLevelUp, RestTimeBulletLevelUp) ? DropBulletLevelUp(position) : null;
 
     public SceneObject? DropShip(string shipId, Vector2 position) =>
         Drop(listSwitchShipTemplate, shipId, onlyDropShipId, "DropItemManager không tìm thấy item ship với id: ", position, ref lastTimeDropShip);
@@ -56,16 +57,16 @@ public sealed class DropItemManager : Singleton<DropItemManager>
     {
         var ids = ShipDI.GetListShipUnlocked();
         ids.Remove(GlobalVariable.Battle.GetCurrentShipId() ?? "");
-        return DrawOne(ids, "Không có ship nào đc unlock") is { } id ? DropShip(id, position) : null;
+        return PickRandom(ids, "Không có ship nào đc unlock") is { } id ? DropShip(id, position) : null;
     }
 
     public SceneObject? DropDroneUnlocked(Vector2 position) =>
-        DrawOne(DroneDI.GetListDroneUnlocked(), "Không có drone nào đc unlock") is { } id ? DropDrone(id, position) : null;
+        PickRandom(DroneDI.GetListDroneUnlocked(), "Không có drone nào đc unlock") is { } id ? DropDrone(id, position) : null;
 
     /// <summary>Drops an unlocked ship if the cooldown is over. The cooldown restarts even if there is nothing to drop.</summary>
     public SceneObject? DropShipWithTimePass(Vector2 position)
     {
-        if (!HasRested(lastTimeDropShip, RestTime)) return null;
+        if (!IsCooldownOver(lastTimeDropShip, RestTime)) return null;
         lastTimeDropShip = Time.Now;
         return DropShipUnlocked(position);
     }
@@ -73,27 +74,27 @@ public sealed class DropItemManager : Singleton<DropItemManager>
     /// <summary>Drops an unlocked drone if the cooldown is over. The cooldown restarts even if there is nothing to drop.</summary>
     public SceneObject? DropDroneUnlockedWithTimePass(Vector2 position)
     {
-        if (!HasRested(lastTimeDropDrone, RestTime)) return null;
+        if (!IsCooldownOver(lastTimeDropDrone, RestTime)) return null;
         lastTimeDropDrone = Time.Now;
         return DropDroneUnlocked(position);
     }
 
     protected override bool IsPersistent => false;
 
-    private static bool HasRested(float last, float rest) => Time.HasReached(Time.Now, last + rest);
+    private static bool IsCooldownOver(float last, float cooldown) => Time.HasReached(Time.Now, last + cooldown);
 
-    private static string? DrawOne(List<string> ids, string complaint)
+    private static string? PickRandom(List<string> ids, string emptyMessage)
     {
         if (ids.Count > 0) return ids[Rng.Range(0, ids.Count)];
-        Log.Info(complaint);
+        Log.Info(emptyMessage);
         return null;
     }
 
-    private SceneObject? Drop(List<ItemInfo> templates, string id, string? onlyId, string complaint, Vector2 position, ref float lastTime)
+    private SceneObject? Drop(List<ItemInfo> templates, string id, string? onlyId, string errorMessage, Vector2 position, ref float lastTime)
     {
         if (!canDrop || onlyId is not null && onlyId != id) return null;
         if (templates.Find(x => x.id == id).template is { } template) return Drop(template, position, ref lastTime);
-        Log.Error(complaint + id, this);
+        Log.Error(errorMessage + id, this);
         return null;
     }
 

@@ -8,7 +8,7 @@ namespace Vantoria.Battle;
 /// </summary>
 public abstract class EventItem : Component, Collectable
 {
-    private const float Margin = 1f, HalfHeight = 0.4f, Arrived = 0.5f, FlightSpeed = 8f, ShakeSeconds = 0.5f, SlowsWithin = 1f;
+    private const float Margin = 1f, HalfHeight = 0.4f, ArrivalDistance = 0.5f, FlightSpeed = 8f, ShakeSeconds = 0.5f, SlowdownSeconds = 1f;
 
     private Routine? bouncing;
     private SceneObject? collector;
@@ -88,11 +88,11 @@ public abstract class EventItem : Component, Collectable
 
     private void FlyTo(Vector2 ship)
     {
-        var way = ship - Transform.Position;
-        var distance = way.Length();
-        if (distance > Arrived)
+        var offset = ship - Transform.Position;
+        var distance = offset.Length();
+        if (distance > ArrivalDistance)
         {
-            Transform.Position += way * MathF.Min(1f, FlightSpeed * Time.Delta / distance);
+            Transform.Position += offset * MathF.Min(1f, FlightSpeed * Time.Delta / distance);
             return;
         }
         Object.Destroy();
@@ -114,7 +114,7 @@ public abstract class EventItem : Component, Collectable
         rigidbody2D.AddForce(new Vector2(Rng.Range(-1f, 1f), 1f).Normalized * bounceUpForce, ForceMode.Impulse);
         yield return new WaitSeconds(bounceUpDuration);
         rigidbody2D.Kind = BodyKind.Kinematic;
-        rigidbody2D.DoVelocity(new Vector2(0f, -speedAfterBounce), SlowsWithin);
+        rigidbody2D.DoVelocity(new Vector2(0f, -speedAfterBounce), SlowdownSeconds);
     }
 }
 

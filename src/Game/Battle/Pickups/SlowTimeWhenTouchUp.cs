@@ -7,7 +7,7 @@ public sealed class SlowTimeWhenTouchUp : Booster
     private float remainingTime;
 
     /// <summary>Real seconds since the current slowdown began.</summary>
-    private float slowed;
+    private float currentSlowSeconds;
 
     /// <summary>True once the player has touched the screen. Until then, lifting the finger has no effect.</summary>
     private bool touchedDownFirst;
@@ -61,14 +61,14 @@ public sealed class SlowTimeWhenTouchUp : Booster
             EndBoost();
             return;
         }
-        if (IsSlowing) slowed += Time.GrantedDelta;
+        if (IsSlowing) currentSlowSeconds += Time.GrantedDelta;
         else
         {
             if (!FirstTouch.IsUp) return;
-            (IsSlowing, slowed) = (true, 0f);
+            (IsSlowing, currentSlowSeconds) = (true, 0f);
             TimeScaleController.Instance.ChangeTime(scaleToTime);
         }
-        if (FirstTouch.IsDown || slowed > maxSlowDuration) EndSlow();
+        if (FirstTouch.IsDown || currentSlowSeconds > maxSlowDuration) EndSlow();
         remainingTime -= Time.GrantedDelta;
     }
 

@@ -125,7 +125,7 @@ public sealed class SpecialMissionCampaignModeDropper : SpecialMissionWavesDropp
 /// <summary>In boss mode, only the boss drops special mission items.</summary>
 public sealed class SpecialMissionBossModeDroper : SpecialMissionDropper
 {
-    private const float QuietStart = 3f;
+    private const float SecondsWithoutDrops = 3f;
     private SpecialMissionDropBossModeRow? rowData;
 
     protected override BossHitDrop? BossHit =>
@@ -134,6 +134,6 @@ public sealed class SpecialMissionBossModeDroper : SpecialMissionDropper
     protected override void OnStart()
     {
         rowData = SpecialMissionDropBossModeTable.GetRowByBossModeLevel(GlobalVariable.bossLevelSelected);
-        lastTimeCheckBoss = Time.Now + QuietStart;
+        lastTimeCheckBoss = Time.Now + SecondsWithoutDrops;
     }
 }

@@ -6,7 +6,7 @@ namespace Vantoria.Battle;
 public sealed class WaveEnder : Component
 {
     private readonly Disposables disposables = new();
-    private readonly List<Collider> found = [];
+    private readonly List<Collider> colliders = [];
     private int totalEnemyDead;
     private bool allCounted;
 
@@ -32,7 +32,7 @@ public sealed class WaveEnder : Component
     protected override void OnStart()
     {
         GlobalStream.Battle.onEnemyDead.Subscribe(OnEnemyDead).AddTo(disposables);
-        StartRoutine(EndDesertedWave());
+        StartRoutine(EndAbandonedWave());
     }
 
     protected override void OnDestroyed() => disposables.Dispose();
@@ -51,27 +51,27 @@ public sealed class WaveEnder : Component
     }
 
     /// <summary>Ends a wave that has no enemies, or whose enemies were removed without reporting their death.</summary>
-    private IEnumerator EndDesertedWave()
+    private IEnumerator EndAbandonedWave()
     {
         while (!allCounted)
         {
             yield return new WaitSeconds(1f);
-            if (!allCounted && waveSpawner.HasReleasedAll && !waveSpawner.ListEnemySpawned.Any(IsThere)) FinishCounting();
+            if (!allCounted && waveSpawner.HasReleasedAll && !waveSpawner.ListEnemySpawned.Any(HasEnemy)) FinishCounting();
         }
     }
 
     /// <summary>
     /// Returns true if the entry still contains an enemy. The entry may be a group, which remains in the scene when all its enemies are dead.
     /// </summary>
-    private static bool IsThere(SceneObject entry) => entry.IsAlive() && entry.GetInChildren<EnemyDead>(includeInactive: true) is not null;
+    private static bool HasEnemy(SceneObject entry) => entry.IsAlive() && entry.GetInChildren<EnemyDead>(includeInactive: true) is not null;
 
     private IEnumerator EndWhenScreenIsClear()
     {
         var screen = ScreenInWorld.Instance;
         while (true)
         {
-            screen.OverlapInScreenAll(LayerLibrary.EnemyMask, found);
-            if (found.Count == 0) break;
+            screen.OverlapInScreenAll(LayerLibrary.EnemyMask, colliders);
+            if (colliders.Count == 0) break;
             yield return new WaitSeconds(0.2f);
         }
         yield return null;
@@ -100,10 +100,10 @@ public sealed class WaveMovement : Component
 
     protected override void OnDestroyed() => moveTween?.Kill();
 
-    private Tween MoveTo(float place, float seconds)
+    private Tween MoveTo(float target, float seconds)
     {
         seconds *= DurationModifier;
-        moveTween = moveX ? Transform.DoLocalMoveX(place, seconds) : Transform.DoLocalMoveY(place, seconds);
+        moveTween = moveX ? Transform.DoLocalMoveX(target, seconds) : Transform.DoLocalMoveY(target, seconds);
         return moveTween.SetEase(Ease.Linear);
     }
 }

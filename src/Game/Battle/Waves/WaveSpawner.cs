@@ -78,7 +78,7 @@ public abstract class WaveSpawner : Component
     public void AddAdditionEnemy(SceneObject enemy)
     {
         if (listAdditionalEnemy.Contains(enemy)) return;
-        Freeze(enemy);
+        DisableAutoStart(enemy);
         listAdditionalEnemy.Add(enemy);
     }
 
@@ -90,7 +90,7 @@ public abstract class WaveSpawner : Component
 
     protected override void OnWake()
     {
-        foreach (var enemy in listAdditionalEnemy) Freeze(enemy);
+        foreach (var enemy in listAdditionalEnemy) DisableAutoStart(enemy);
     }
 
     protected override void OnStart()
@@ -100,7 +100,7 @@ public abstract class WaveSpawner : Component
 
     protected override void OnDestroyed() => ListWaveStartedSpawn.Remove(this);
 
-    private static void Freeze(SceneObject enemy)
+    private static void DisableAutoStart(SceneObject enemy)
     {
         foreach (var combat in enemy.GetAllInChildren<EnemyCombat>(includeInactive: true).Take(1)) combat.autoStart = false;
         foreach (var movement in enemy.GetAllInChildren<EnemyMovement>(includeInactive: true)) movement.autoStart = false;

@@ -6,7 +6,7 @@ namespace Vantoria.Battle;
 public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
 {
     /// <summary>Seconds until the next enemy comes when the screen is empty.</summary>
-    private const float Breath = 0.2f;
+    private const float EmptyScreenDelay = 0.2f;
 
     private List<EnemyBattleData> m_listEnemyBattleDataCached = [];
     private bool isRead;
@@ -18,10 +18,10 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     private List<SceneObject> waitingAdditional = [];
 
     /// <summary>Time from which the enemies' delays are counted. Moved back to skip empty seconds.</summary>
-    private float begin;
+    private float delayOrigin;
 
     /// <summary>True from the release of an enemy until one is on the screen.</summary>
-    private bool isSomebodyComing;
+    private bool isEnemyEntering;
 
     public override bool HasReleasedAll => crSpawn is { IsDone: true } && crStartAdditionalEnemy is { IsDone: true };
 
@@ -62,16 +62,16 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     private IEnumerator SpawnAll(bool useDelayStartSpawn)
     {
         if (useDelayStartSpawn) yield return new WaitSeconds(delayStartSpawn);
-        begin = Time.Now;
+        delayOrigin = Time.Now;
         waitingData = [.. m_listEnemyBattleDataCached];
         while (waitingData.Count > 0)
         {
             for (var i = 0; i < waitingData.Count; i++)
             {
                 var data = waitingData[i];
-                if (DelayOf(data) >= Time.Now - begin) continue;
+                if (GetDelay(data) >= Time.Now - delayOrigin) continue;
                 waitingData.RemoveAt(i--);
-                isSomebodyComing = true;
+                isEnemyEntering = true;
                 if (SpawnEnemy(data) is { } enemy) AddEnemyToListSpawned(enemy);
                 // An enemy that was not spawned can never die.
                 else listEnemyBattleDataCount--;
@@ -81,7 +81,8 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     }
 
     /// <summary>
-    /// Spawns an enemy immediately. The wave only waits for its death if the caller passes it to <see cref="WaveSpawner.AddEnemyToListSpawned"/>.
+    /// Spawns an enemy immediately. The wave only waits for the enemy's death if the caller passes it to
+    /// <see cref="WaveSpawner.AddEnemyToListSpawned"/>.
     /// </summary>
     public SceneObject? SpawnEnemy(EnemyBattleData data)
     {
@@ -117,19 +118,19 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     private IEnumerator StartAllAdditional(bool useDelayStartSpawn)
     {
         foreach (var enemy in listAdditionalEnemy)
-            foreach (var info in InfosOf(enemy))
+            foreach (var info in GetEnemyInfos(enemy))
                 if (info.statData is { } stats) info.SetStatData(stats);
         if (useDelayStartSpawn) yield return new WaitSeconds(delayStartSpawn);
-        begin = Time.Now;
+        delayOrigin = Time.Now;
         waitingAdditional = listAdditionalEnemy.FindAll(x => x.IsAlive());
         while (waitingAdditional.Count > 0)
         {
             for (var i = 0; i < waitingAdditional.Count; i++)
             {
                 var enemy = waitingAdditional[i];
-                if (DelayOf(enemy) >= Time.Now - begin) continue;
+                if (GetDelay(enemy) >= Time.Now - delayOrigin) continue;
                 waitingAdditional.RemoveAt(i--);
-                isSomebodyComing = true;
+                isEnemyEntering = true;
                 if (enemy.IsAlive()) StartAdditionEnemy(enemy, enemy.GetInChildren<EnemyMovement>());
             }
             yield return WaitEndOfFrame.Instance;
@@ -138,29 +139,29 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
 
     private IEnumerator SkipEmptySeconds()
     {
-        var inSight = new List<Collider>();
+        var visibleEnemies = new List<Collider>();
         while (!HasReleasedAll)
         {
             yield return null;
             if (waitingData.Count + waitingAdditional.Count == 0) continue;
-            ScreenInWorld.Instance.OverlapInScreenAll(LayerLibrary.EnemyMask, inSight);
-            if (inSight.Count > 0) isSomebodyComing = false;
-            if (inSight.Count > 0 || isSomebodyComing) continue;
-            var next = waitingData.Select(DelayOf).Concat(waitingAdditional.Select(DelayOf)).Min();
-            begin = MathF.Min(begin, Time.Now + Breath - next);
+            ScreenInWorld.Instance.OverlapInScreenAll(LayerLibrary.EnemyMask, visibleEnemies);
+            if (visibleEnemies.Count > 0) isEnemyEntering = false;
+            if (visibleEnemies.Count > 0 || isEnemyEntering) continue;
+            var next = waitingData.Select(GetDelay).Concat(waitingAdditional.Select(GetDelay)).Min();
+            delayOrigin = MathF.Min(delayOrigin, Time.Now + EmptyScreenDelay - next);
         }
     }
 
-    private static float DelayOf(EnemyBattleData data) => data.moveData?.delayStart ?? 0f;
+    private static float GetDelay(EnemyBattleData data) => data.moveData?.delayStart ?? 0f;
 
     /// <summary>Returns the delay of an enemy in the template. An enemy without movement data starts immediately.</summary>
-    private static float DelayOf(SceneObject enemy) =>
+    private static float GetDelay(SceneObject enemy) =>
         enemy.IsAlive() && enemy.GetInChildren<EnemyMovement>()?.moveDataOriginal is { } data ? data.delayStart : float.MinValue;
 
     private void StartAdditionEnemy(SceneObject enemy, EnemyMovement? movement)
     {
         movement?.StartMove(useDelayStart: false);
-        foreach (var info in InfosOf(enemy))
+        foreach (var info in GetEnemyInfos(enemy))
         {
             if (info.statData is { } stats) info.SetStatData(stats);
             info.Object.GetInChildren<EnemyCombat>()?.StartCombat(useDelayStart: true);
@@ -169,7 +170,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     }
 
     /// <summary>Returns the enemies of an entry, which is either a single enemy or a group.</summary>
-    private static IEnumerable<EnemyInfo> InfosOf(SceneObject entry)
+    private static IEnumerable<EnemyInfo> GetEnemyInfos(SceneObject entry)
     {
         if (!entry.IsAlive()) return [];
         return entry.Get<EnemyInfo>() is { } own ? [own] : entry.Children.Select(x => x.Get<EnemyInfo>()).OfType<EnemyInfo>().ToArray();

@@ -5,12 +5,12 @@ public enum DifficultType { Easy, Medium, Hard }
 
 internal static class DifficultTypeExtension
 {
-    /// <param name="each">Values in the order from easy to hard.</param>
+    /// <param name="values">Values in the order from easy to hard.</param>
     /// <returns>The value for the difficulty. The default value, with a log entry, if the difficulty is unknown.</returns>
-    public static T? ChooseFrom<T>(this DifficultType difficult, ReadOnlySpan<T> each, string complaint)
+    public static T? ChooseFrom<T>(this DifficultType difficult, ReadOnlySpan<T> values, string errorMessage)
     {
-        if (difficult >= 0 && (int)difficult < each.Length) return each[(int)difficult];
-        Log.Error(complaint + difficult);
+        if (difficult >= 0 && (int)difficult < values.Length) return values[(int)difficult];
+        Log.Error(errorMessage + difficult);
         return default;
     }
 }

@@ -24,7 +24,7 @@ public static class EnemyBattleFiles
         return [];
     }
 
-    private static List<T> Read<T>(string path, string kind, string? missing, Func<string, List<T>> parse)
+    private static List<T> Read<T>(string path, string dataName, string? missingMessage, Func<string, List<T>> parse)
     {
         var text = Resources.Load<string>(path);
         try
@@ -35,8 +35,8 @@ public static class EnemyBattleFiles
         {
             throw new InvalidDataException($"Cannot read the list of enemies \"{path}\": {error.Explain()}");
         }
-        if (text is not null) Log.Error($"{kind} empty at path: {path}");
-        else if (missing is not null) Log.Error(missing + path);
+        if (text is not null) Log.Error($"{dataName} empty at path: {path}");
+        else if (missingMessage is not null) Log.Error(missingMessage + path);
         // Combat data is optional, because some enemies never fire.
         else Log.Info("Level này không có combat data: " + path);
         return [];

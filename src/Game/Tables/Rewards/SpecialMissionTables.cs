@@ -16,13 +16,13 @@ public sealed class SpecialMissionRow
 
     private List<GameItem> ReadReward()
     {
-        GameItem[] all =
+        GameItem[] rewards =
         [
             new(GameItemIdCommon.coin, RewardCoin),
             new(GameItemIdCommon.gem, RewardGem),
             new(GameItemIdCommon.droneTicket, RewardDroneTicket),
         ];
-        return [.. all.Where(item => item.amount > 0f).Select(ItemCell.ScaleMoney)];
+        return [.. rewards.Where(item => item.amount > 0f).Select(ItemCell.ScaleMoney)];
     }
 }
 
@@ -121,10 +121,10 @@ internal static class SpecialMissionDrop
     public const int Segment = 1;
 
     /// <summary>Returns the last row that starts at or before the level. If there is none, logs an error and returns the first row.</summary>
-    public static TRow? Pick<TRow>(List<TRow> rows, Func<TRow, int> startOf, int level, string what) where TRow : class
+    public static TRow? Pick<TRow>(List<TRow> rows, Func<TRow, int> getStart, int level, string rowName) where TRow : class
     {
-        if (rows.FindLast(row => startOf(row) <= level) is { } found) return found;
-        Log.Error($"Ủa sao ko tìm thấy {what}{level}");
+        if (rows.FindLast(row => getStart(row) <= level) is { } found) return found;
+        Log.Error($"Ủa sao ko tìm thấy {rowName}{level}");
         return rows.FirstOrDefault();
     }
 }

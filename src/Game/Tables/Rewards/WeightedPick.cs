@@ -6,14 +6,14 @@ internal static class WeightedPick
     /// <summary>Returns the index of the picked entry, or -1 if no entry has a weight.</summary>
     public static int Draw<T>(List<T> entries, Func<T, float> weightOf)
     {
-        var draw = Rng.Value * entries.Sum(weightOf);
+        var remaining = Rng.Value * entries.Sum(weightOf);
         var last = -1;
         for (var i = 0; i < entries.Count; i++)
         {
             var weight = weightOf(entries[i]);
             if (weight <= 0f) continue;
-            if (draw < weight) return i;
-            draw -= weight;
+            if (remaining < weight) return i;
+            remaining -= weight;
             last = i;
         }
         // Reached if the random number equals the total weight, or after rounding errors.

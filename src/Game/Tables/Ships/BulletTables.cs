@@ -17,10 +17,10 @@ public abstract class BulletRow
     internal float Size { get; init; } = 1f;
     internal float FireDuration { get; init; }
 
-    /// <summary>Creates a new object, which the gun may keep.</summary>
-    public virtual BulletData CreateBulletData() => Shot(PhysicDamage);
+    /// <summary>Creates new bullet data, which the gun may keep and change.</summary>
+    public virtual BulletData CreateBulletData() => CreateWithDamage(PhysicDamage);
 
-    private protected BulletData Shot(float physicDamage) => new()
+    private protected BulletData CreateWithDamage(float physicDamage) => new()
     {
         fireRate = FireRate,
         posX = PosX,
@@ -39,7 +39,7 @@ public sealed class ShipBulletRow : BulletRow
     public string ShipId { get; init; } = "";
     public string CombatId { get; init; } = "";
 
-    public override BulletData CreateBulletData() => Shot(PhysicDamage + PhysicDamage * (ShipBulletTable.AttackPercent() / 100f));
+    public override BulletData CreateBulletData() => CreateWithDamage(PhysicDamage + PhysicDamage * (ShipBulletTable.AttackPercent() / 100f));
 }
 
 public sealed class ShipBulletTable : SoTableFourId<ShipBulletTable, ShipBulletRow, string, string, int, int>

@@ -33,8 +33,8 @@ public sealed class EvolutionStoneFusionRow
         var results = new OrderedDictionary<string, float>();
         foreach (var result in Resources.ParseJson(ListResult).EnumerateArray())
             results.Add(result.Require("id").GetString()!, result.Require("ratio").GetSingle());
-        var nothing = 100f - results.Values.Sum();
-        if (nothing > 0f) results.Add("", nothing);
+        var noResultPercent = 100f - results.Values.Sum();
+        if (noResultPercent > 0f) results.Add("", noResultPercent);
         dictResultCached = results;
     }
 }

@@ -11,7 +11,7 @@ public sealed class ShipUpgradePowerRow
     internal int Fragment { get; init; }
     public int RequiredCampaignLevel { get; init; }
 
-    public PriceData_GameItem? PriceDataGameItem => field ??= ShipUpgradePrice.Of(GameItemIdCommon.coin, Coin, Fragment);
+    public PriceData_GameItem? PriceDataGameItem => field ??= ShipUpgradePrice.Create(GameItemIdCommon.coin, Coin, Fragment);
 }
 
 public sealed class ShipUpgradePowerTable : SoTableTwoId<ShipUpgradePowerTable, ShipUpgradePowerRow, string, int>
@@ -37,7 +37,7 @@ public sealed class ShipUpgradeBulletRow
 
     public int RequiredCampaignLevel { get; init; }
 
-    public PriceData_GameItem? PriceDataGameItem => field ??= ShipUpgradePrice.Of(GameItemIdCommon.gem, Gem, Fragment);
+    public PriceData_GameItem? PriceDataGameItem => field ??= ShipUpgradePrice.Create(GameItemIdCommon.gem, Gem, Fragment);
 }
 
 public sealed class ShipUpgradeBulletTable : SoTableTwoId<ShipUpgradeBulletTable, ShipUpgradeBulletRow, string, int>
@@ -84,7 +84,7 @@ public sealed class ShipEvolutionLevelTable : SoTableTwoId<ShipEvolutionLevelTab
 internal static class ShipUpgradePrice
 {
     /// <summary>Returns a price in either money or fragments. Null, with an error in the log, if the row contains both or neither.</summary>
-    public static PriceData_GameItem? Of(string moneyId, int money, int fragment)
+    public static PriceData_GameItem? Create(string moneyId, int money, int fragment)
     {
         switch (money, fragment)
         {

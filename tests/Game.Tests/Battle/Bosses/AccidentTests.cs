@@ -53,9 +53,9 @@ public class AccidentTests
         foreach (var path in Bosses)
             for (var i = 0; i < CountAttacks(path); i++)
             {
-                var fight = BringIn(host, path, i);
+                var fight = SpawnBoss(host, path, i);
                 var next = 0;
-                Rotation(fight.Boss).Add(() => next++);
+                GetDummyAttackStart(fight.Boss).Add(() => next++);
                 host.Run(0.3);
                 Accidents[accident](fight);
                 if (!host.RunUntil(() => next > 0, MaxAttackSeconds)) stuck.Add(fight.Attack.GetType().Name);
@@ -74,12 +74,12 @@ public class AccidentTests
         foreach (var path in Bosses)
             for (var i = 0; i < CountAttacks(path); i++)
             {
-                var fight = BringIn(host, path, i);
+                var fight = SpawnBoss(host, path, i);
                 fight.Attack.Object.Active = false;
                 var (next, starts) = (0, 0);
                 fight.Attack.onCombatStart.Add(() => starts++);
-                Rotation(fight.Boss).Add(() => next++);
-                // Between three starts of the other attack, this one was due at least once.
+                GetDummyAttackStart(fight.Boss).Add(() => next++);
+                // The dummy attack can only start three times if the inactive attack was due in between.
                 if (!host.RunUntil(() => next >= 3, MaxAttackSeconds) || starts > 0) wrong.Add($"{fight.Attack.GetType().Name}: {next}, {starts}");
                 End(fight);
             }
@@ -96,7 +96,7 @@ public class AccidentTests
         foreach (var path in Bosses)
             for (var i = 0; i < CountAttacks(path); i++)
             {
-                var fight = BringIn(host, path, i);
+                var fight = SpawnBoss(host, path, i);
                 host.Run(1);
                 foreach (var body in fight.Boss.GetAllInChildren<ObjectDamageable>()) body.TakeDamage(new DamageMessage { physicDamage = 1e9f });
                 Assert.Equal(fight.Boss.Name, Assert.Single(ends));
@@ -114,7 +114,7 @@ public class AccidentTests
     public void A_killed_mini_boss_stops_firing_and_only_the_alarm_clock_fires_when_it_dies()
     {
         // Seconds until the black holes of the hat mini boss fire.
-        const float Busy = 8.2f;
+        const float SecondsUntilBlackHoles = 8.2f;
         using var host = Begin();
         host.Add(new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton(), new CircleCollider { Radius = 0.01f } }.Placed(3f, -4f));
         var left = new List<string>();
@@ -123,7 +123,7 @@ public class AccidentTests
             var boss = Templates.Require(path).CreateObject(new Vector2(0f, 4f));
             boss.Require<EnemyInfo>().SetStatData(boss.Require<EnemyInfo>().StatData!);
             boss.Require<EnemyCombat>().StartCombat(useDelayStart: true);
-            host.Run(path == "Enemy/mini_11" ? 1f : Busy);
+            host.Run(path == "Enemy/mini_11" ? 1f : SecondsUntilBlackHoles);
             foreach (var body in boss.GetAllInChildren<ObjectDamageable>())
             {
                 // One of the mini bosses has a shield at this moment.
@@ -152,10 +152,10 @@ public class AccidentTests
             host.Run(5);
             Assert.Empty(Scenes.FindAll<Bullet>());
 
-            Fell(brothers[first]);
+            Kill(brothers[first]);
             Assert.True(host.RunUntil(() => Scenes.FindAll<Bullet>().Count > 0, 3), "The last brother must fire.");
             var fight = brothers[1 - first].Object.GetInChildren<MiniBossCombat_UseGun>()!;
-            Fell(brothers[1 - first]);
+            Kill(brothers[1 - first]);
             host.Run(0.5);
             Assert.Equal((false, false), (pair.IsAlive(), fight.gun.autoFire));
             foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
@@ -164,7 +164,7 @@ public class AccidentTests
         }
         Assert.Equal([], host.Errors);
 
-        static void Fell(ObjectDamageable brother) => brother.TakeDamage(new DamageMessage { physicDamage = 1e9f });
+        static void Kill(ObjectDamageable brother) => brother.TakeDamage(new DamageMessage { physicDamage = 1e9f });
     }
 
     private static Host Begin()
@@ -180,7 +180,7 @@ public class AccidentTests
     private static int CountAttacks(string path) => BossAttacks.Of(Templates.Require(path).Build()).Count;
 
     /// <summary>Spawns a boss whose rotation contains only this attack and a dummy attack after it.</summary>
-    private static Fight BringIn(Host host, string path, int index)
+    private static Fight SpawnBoss(Host host, string path, int index)
     {
         var ship = host.Add(new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton(),
             new CircleCollider { Radius = 0.1f } }.Placed(1f, -4f));
@@ -193,12 +193,12 @@ public class AccidentTests
             dispatcher.listCombat.RemoveAll(x => x.combat != attack);
             dispatcher.listCombatParallel.Clear();
             // The dummy attack shows that the rotation continues, whatever happens to the tested attack.
-            dispatcher.listCombat.Add(new CombatInfo { combat = Pause(boss), restTime = 1f });
+            dispatcher.listCombat.Add(new CombatInfo { combat = AddDummyAttack(boss), restTime = 1f });
         }
         else
         {
             var rotation = (Boss4_Combat)combat;
-            rotation.listAttack = [attack, Pause(boss)];
+            rotation.listAttack = [attack, AddDummyAttack(boss)];
         }
         boss.Require<EnemyMovement>().StartMove(useDelayStart: false);
         combat.StartCombat(useDelayStart: false);
@@ -206,14 +206,14 @@ public class AccidentTests
         return new Fight(host, boss, attack, [ship]);
     }
 
-    private static BossCombat_JustFire Pause(SceneObject boss)
+    private static BossCombat_JustFire AddDummyAttack(SceneObject boss)
     {
         var pause = new BossCombat_JustFire();
         boss.Add(new SceneObject("next attack") { pause });
         return pause;
     }
 
-    private static Listeners Rotation(SceneObject boss) => boss.Find("next attack")!.Require<EnemyCombat>().onCombatStart;
+    private static Listeners GetDummyAttackStart(SceneObject boss) => boss.Find("next attack")!.Require<EnemyCombat>().onCombatStart;
 
     private static void End(Fight fight)
     {

@@ -13,11 +13,11 @@ public sealed class BossCombatTests : IDisposable
     public void Dispose() => range.Dispose();
 
     /// <summary>Attack that takes some seconds and records when it starts.</summary>
-    private sealed class Attack(string name, float seconds, List<string> heard) : BossCombat
+    private sealed class Attack(string name, float seconds, List<string> log) : BossCombat
     {
         protected override System.Collections.IEnumerator AttackTimeline()
         {
-            heard.Add(string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{name}{Time.Now:0}"));
+            log.Add(string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{name}{Time.Now:0}"));
             yield return new WaitSeconds(seconds);
         }
     }
@@ -109,7 +109,7 @@ public sealed class BossCombatTests : IDisposable
         Assert.Equal(-Vector2.UnitY, BossAimTargetUtility.GetDirectionToTarget(Vector2.Zero, null, canAimBack));
     }
 
-    private sealed class Eyes(SceneObject target) : TargetSensor
+    private sealed class FixedSensor(SceneObject target) : TargetSensor
     {
         public override SceneObject FindTarget() => target;
     }
@@ -120,9 +120,9 @@ public sealed class BossCombatTests : IDisposable
     public void An_aimed_boss_attack_fires_at_the_position_of_the_ship(float framesPerSecond)
     {
         Host.FramesPerSecond = framesPerSecond;
-        var eyes = new Eyes(Host.Add(new SceneObject("ship").Placed(3f, -3f)));
-        Host.Add(new SceneObject("eyes") { eyes });
-        Start(new BossCombat_AimThenFire { listGun = [Gun()], sensor = eyes });
+        var sensor = new FixedSensor(Host.Add(new SceneObject("ship").Placed(3f, -3f)));
+        Host.Add(new SceneObject("eyes") { sensor });
+        Start(new BossCombat_AimThenFire { listGun = [Gun()], sensor = sensor });
         Host.Run(0.5);
         Assert.Equal(-135f, Assert.Single(range.Shots).Angle);
     }
@@ -194,24 +194,24 @@ public sealed class BossCombatTests : IDisposable
     {
         var boss = Templates.Require($"Enemy/{name}").CreateObject(new Vector2(0f, 3.4f));
         var attack = boss.GetAllInChildren<EnemyCombat>().Single(x => x.GetType() == type);
-        var ways = new Dictionary<(object, int), List<float>>();
+        var turnBackValues = new Dictionary<(object, int), List<float>>();
         foreach (var gun in attack.Object.GetAllInChildren<GunSystem.OneForAll.GunOneForAll>())
             gun.Events.OnCreateOneBullet.AddListener(shot =>
             {
-                var (data, turnsBack) = (shot.creationData, shot.creationData.bullet switch
+                var (data, turnBackValue) = (shot.creationData, shot.creationData.bullet switch
                 {
                     BulletReverse stick => stick.reverseDelay,
                     BulletBackThenForward saw => saw.backDistance,
                     _ => 0f,
                 });
-                if (!ways.TryGetValue((gun, data.barrelIndex), out var way)) ways[(gun, data.barrelIndex)] = way = [];
-                way.Add(turnsBack);
+                if (!turnBackValues.TryGetValue((gun, data.barrelIndex), out var values)) turnBackValues[(gun, data.barrelIndex)] = values = [];
+                values.Add(turnBackValue);
             });
         attack.StartCombat(useDelayStart: false);
         Assert.True(Host.RunUntil(() => !attack.IsRunning, 8));
-        Assert.NotEmpty(ways);
-        Assert.All(ways.Values, way =>
-            Assert.True(way.Count > 2 && way.Zip(way.Skip(1)).All(x => x.Second > x.First), string.Join(" ", way)));
+        Assert.NotEmpty(turnBackValues);
+        Assert.All(turnBackValues.Values, values =>
+            Assert.True(values.Count > 2 && values.Zip(values.Skip(1)).All(x => x.Second > x.First), string.Join(" ", values)));
     }
 
     [Theory]

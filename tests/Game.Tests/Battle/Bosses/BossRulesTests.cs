@@ -7,7 +7,7 @@ namespace Game.Tests.Battle.Bosses;
 public class BossRulesTests
 {
     /// <summary>Factor for the hit points of a mini boss on the highest difficulty.</summary>
-    private const float Toughest = 4f;
+    private const float MaxHpFactor = 4f;
 
     [Fact]
     public void Every_boss_template_is_set_up_correctly()
@@ -87,11 +87,11 @@ public class BossRulesTests
     public void A_laser_beam_damages_exactly_the_area_that_its_warning_covers()
     {
         // The tolerance is needed because beams and bosses move a little within a frame.
-        const float Below = 3f, Near = 0.04f;
+        const float DistanceFromMuzzle = 3f, Tolerance = 0.04f;
         using var host = new Host().StartGame();
         Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
         host.Frame();
-        var picture = Art.Sprite("fx/beam_warning");
+        var warningSprite = Art.Sprite("fx/beam_warning");
         foreach (var id in (string[])["boss_20", "boss_26", "boss_27", "boss_30", "mini_2"])
         {
             var boss = Templates.Require($"Enemy/{id}").CreateObject(new Vector2(0f, 3.4f));
@@ -100,10 +100,10 @@ public class BossRulesTests
             BossAttacks.Start(boss, BossAttacks.Of(boss).Find(x => x is Boss.BossLaserCombat) ?? boss.GetInChildren<EnemyCombat>()!);
             var spots = (
                 from line in boss.GetAllInChildren<LineRenderer>(includeInactive: true)
-                where line.Sprite == picture
+                where line.Sprite == warningSprite
                 from side in new[] { -1f, 1f }
-                from beside in new[] { -Near, Near }
-                let position = new Vector2(side * (line.Width.At(0f) / 2f + beside), Below * MathF.Sign(line.Points[1].Y))
+                from beside in new[] { -Tolerance, Tolerance }
+                let position = new Vector2(side * (line.Width.At(0f) / 2f + beside), DistanceFromMuzzle * MathF.Sign(line.Points[1].Y))
                 select (Line: line, Position: position, IsCovered: beside < 0f, Victim: Victim(host))).ToList();
             for (var end = Time.Now + 9f; Time.Now < end; host.Frame())
             {
@@ -140,8 +140,8 @@ public class BossRulesTests
         if (boss.Get<EnemyDeadMultiPart>() is { } parts)
         {
             check(boss.Get<Collider>() is null, "must not have a collider of its own if it has several parts");
-            var share = info.StatData!.hp * Toughest / parts.listPartInfo.Count;
-            check(parts.listPartInfo.TrueForAll(x => x.damageable.MaxHp > share),
+            var hpPerPart = info.StatData!.hp * MaxHpFactor / parts.listPartInfo.Count;
+            check(parts.listPartInfo.TrueForAll(x => x.damageable.MaxHp > hpPerPart),
                 "must have more hit points on each part than the part's share of the total");
         }
         else

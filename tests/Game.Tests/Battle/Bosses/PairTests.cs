@@ -26,7 +26,7 @@ public sealed class PairTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    private static void Fell(ObjectDamageable sister) => sister.TakeDamage(new DamageMessage { physicDamage = 1e9f });
+    private static void Kill(ObjectDamageable sister) => sister.TakeDamage(new DamageMessage { physicDamage = 1e9f });
 
     private static int BulletsOf(ObjectDamageable sister) => Scenes.FindAll<Bullet>().Count(x => x.damageMessage?.owner == sister.Object);
 
@@ -39,7 +39,7 @@ public sealed class PairTests : IDisposable
         Assert.Equal(BossHitPointsOf(60), one.MaxHp + other.MaxHp, 2f);
         Assert.True(host.RunUntil(() => BulletsOf(one) > 0 && BulletsOf(other) > 0, 10), "Both sisters must fire.");
 
-        Fell(one);
+        Kill(one);
         host.Frame();
         Assert.Equal((false, true, 0), (one.IsAlive(), BulletsOf(other) > 0, BulletsOf(one)));
         host.Run(2);
@@ -48,7 +48,7 @@ public sealed class PairTests : IDisposable
         Assert.True(host.RunUntil(() => BulletsOf(other) > 0, 10), "The last sister must keep firing.");
         Assert.Equal([], events);
 
-        Fell(other);
+        Kill(other);
         Assert.True(other.Object.Require<BossDead>().IsFallingApart);
         host.Run(5);
         Assert.Equal((false, "boss_15 beaten, wave over"), (pair.IsAlive(), string.Join(", ", events)));
@@ -63,7 +63,7 @@ public sealed class PairTests : IDisposable
     {
         pair.At = new Vector2(0f, height);
         if (silently) pair.GetAllInChildren<EnemyDead>().ForEach(x => x.DeadSilent(null));
-        else sisters.ForEach(Fell);
+        else sisters.ForEach(Kill);
         host.Run(5);
         Assert.Equal((false, "boss_15 beaten, wave over"), (pair.IsAlive(), string.Join(", ", events)));
         Assert.Equal([], host.Errors);

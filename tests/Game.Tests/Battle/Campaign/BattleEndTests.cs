@@ -32,8 +32,8 @@ public sealed class BattleEndTests
         fight.Begin(2);
         fight.WinThrough();
         var (waves, kills) = (fight.Battle.GetTotalWave(), fight.Battle.battleStatus.totalEnemyKilled);
-        var sure = (int)(row.EasyReward / 10f + (waves - 1) * 100);
-        Assert.Equal(($"{sure:#,##0}+", sure + kills * 10), (promised, (int)(MoneyDI.Coin - coins)));
+        var guaranteed = (int)(row.EasyReward / 10f + (waves - 1) * 100);
+        Assert.Equal(($"{guaranteed:#,##0}+", guaranteed + kills * 10), (promised, (int)(MoneyDI.Coin - coins)));
         fight.Host.Run(1);
         Assert.False(fight.Win.overlayBlockInteractive.Active);
         Assert.Empty(fight.Host.Errors);
@@ -49,9 +49,10 @@ public sealed class BattleEndTests
         // A drone's last shots can still hit after the drone has been destroyed.
         drone.DestroyNow();
         var trophy = CampaignLevelTable.GetRowByIdLog(4)!;
-        var had = GameItemDI.GetAmount(trophy.BossReward);
+        var before = GameItemDI.GetAmount(trophy.BossReward);
         fight.WinThrough(drone);
-        Assert.Equal((1, trophy.BossRewardAmount), (fight.Battle.battleStatus.totalBossKilled, (int)(GameItemDI.GetAmount(trophy.BossReward) - had)));
+        Assert.Equal((1, trophy.BossRewardAmount),
+            (fight.Battle.battleStatus.totalBossKilled, (int)(GameItemDI.GetAmount(trophy.BossReward) - before)));
         Assert.Equal((int)(trophy.EasyReward * VipDI.GetBenefitValue(VipBenefitLibrary.multi_coin_when_defeat_boss_first)), (int)MoneyDI.Coin);
         Assert.Equal(trophy.ListFirstWinReward.Where(x => x.id == GameItemIdCommon.gem).Sum(x => x.amount)
             + VipDI.GetBenefitValue(VipBenefitLibrary.gem_when_defeat_boss_first), MoneyDI.Gem);
@@ -99,8 +100,8 @@ public sealed class BattleEndTests
         using var fight = new CampaignFight(level: 2);
         fight.Until(() => WaveSpawner.ListWaveStartedSpawn.Count > 0, "the first wave comes");
         SpecialMissionDI.ResetMission();
-        SpecialMissionItem EggAt(float x, float y) => EventItems.SpecialMission.Create(new Vector2(x, y));
-        var (high, sunk) = (EggAt(-2.5f, 6f), EggAt(0f, -7f));
+        SpecialMissionItem SpawnMissionItem(float x, float y) => EventItems.SpecialMission.Create(new Vector2(x, y));
+        var (high, sunk) = (SpawnMissionItem(-2.5f, 6f), SpawnMissionItem(0f, -7f));
         var stone = EventItems.EvolutionStone.Create(new Vector2(2.5f, -6f));
         stone.SetId("evolution_stone_3");
         fight.Battle.WinLevel();
@@ -117,14 +118,14 @@ public sealed class BattleEndTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_last_wave_that_ends_while_the_ship_is_dead_is_won_only_after_a_revive(bool fliesOn)
+    public void A_last_wave_that_ends_while_the_ship_is_dead_is_won_only_after_a_revive(bool isRevived)
     {
         using var fight = new CampaignFight();
         fight.Strike();
         fight.Until(() => fight.Revive.viewAnim.IsOpened, "the revive popup opens");
         fight.Battle.WinLevel();
-        (fliesOn ? fight.Revive.buttonReviveFree : fight.Revive.buttonClose).Click();
-        fight.Until(() => fliesOn ? fight.Win.IsOpened : fight.Lose.viewAnim.IsOpened, "the battle ends");
+        (isRevived ? fight.Revive.buttonReviveFree : fight.Revive.buttonClose).Click();
+        fight.Until(() => isRevived ? fight.Win.IsOpened : fight.Lose.viewAnim.IsOpened, "the battle ends");
     }
 
     [Fact]
@@ -150,13 +151,13 @@ public sealed class BattleEndTests
     public void The_ship_only_blinks_while_it_is_invulnerable()
     {
         using var fight = new CampaignFight(boosters: [GameItemIdCommon.life]);
-        var pictures = fight.Ship.Require<ShipManager>().GetCurrentShipActive()!.GetAllInChildren<SpriteRenderer>();
+        var sprites = fight.Ship.Require<ShipManager>().GetCurrentShipActive()!.GetAllInChildren<SpriteRenderer>();
         fight.Strike();
         var hidden = 0;
         for (var frame = 0; frame < 300; frame++)
         {
             fight.Host.Frame();
-            if (pictures.TrueForAll(x => x.Enabled)) continue;
+            if (sprites.TrueForAll(x => x.Enabled)) continue;
             hidden++;
             Assert.False(fight.Ship.Get<Collider>()!.Enabled, $"The ship blinks {frame} frames after the hit, although it can be hit.");
         }
@@ -168,10 +169,10 @@ public sealed class BattleEndTests
     {
         using var fight = new CampaignFight();
         VipDI.PlusPoint(20);
-        var more = VipDI.GetBenefitValueInt(VipBenefitLibrary.increase_revive);
-        Assert.NotEqual(0, more);
+        var vipBonus = VipDI.GetBenefitValueInt(VipBenefitLibrary.increase_revive);
+        Assert.NotEqual(0, vipBonus);
         fight.Begin(1);
-        for (var i = 1; i <= 5 + more; i++)
+        for (var i = 1; i <= 5 + vipBonus; i++)
         {
             fight.Strike();
             fight.Until(() => fight.Revive.viewAnim.IsOpened, "the revive popup opens");
@@ -285,12 +286,12 @@ public sealed class BattleEndTests
     {
         using var fight = new CampaignFight(difficult: difficult);
         var level = CampaignBattleTable.GetListRowById(GlobalVariable.campaignLevelSelected)[0];
-        var times = difficult switch { DifficultType.Medium => level.Medium, DifficultType.Hard => level.Hard, _ => 1f };
-        Assert.True(difficult == DifficultType.Easy || times > 1f);
+        var factor = difficult switch { DifficultType.Medium => level.Medium, DifficultType.Hard => level.Hard, _ => 1f };
+        Assert.True(difficult == DifficultType.Easy || factor > 1f);
         EnemyInfo? enemy = null;
         fight.Host.Listen(GlobalStream.Battle.onEnemySpawn, x => enemy ??= x.Get<EnemyInfo>());
         fight.Until(() => enemy is not null, "an enemy spawns");
-        Assert.Equal(enemy!.statData!.hp * times, enemy.enemyAttribute.ListAttribute.GetFillValue(AttributeId.Hp), 0.01f);
+        Assert.Equal(enemy!.statData!.hp * factor, enemy.enemyAttribute.ListAttribute.GetFillValue(AttributeId.Hp), 0.01f);
         // Only kills by the ship and its drones count.
         enemy.Object.Require<EnemyDead>().Dead(null);
         Assert.Equal(0, fight.Battle.battleStatus.totalEnemyKilled);
@@ -300,9 +301,9 @@ public sealed class BattleEndTests
     public void Leaving_a_battle_waits_for_an_ad_only_until_its_timeout()
     {
         using var fight = new CampaignFight();
-        var (network, went) = (new ScriptedAds { serviceId = "net" }, new List<string>());
+        var (network, exits) = (new ScriptedAds { serviceId = "net" }, new List<string>());
         ScriptedAds.Join(fight.Host, network);
-        BattleExits.prepare = (mode, level) => went.Add($"{mode} {level}");
+        BattleExits.prepare = (mode, level) => exits.Add($"{mode} {level}");
         CampaignLevelDI.MaxLevelCompleted = 4;
         // A new game shows no ad before the second battle.
         GlobalStream.Battle.onEnterGameMode.Emit(GameModeType.Campaign);
@@ -312,31 +313,31 @@ public sealed class BattleEndTests
         fight.Pause.buttonReplay.Click();
         fight.Battle.ResumeGame();
         fight.Host.Run(9);
-        Assert.Equal((0f, 0), (Time.Scale, went.Count));
-        // The network has not responded, so the exit no longer waits for the ad.
+        Assert.Equal((0f, 0), (Time.Scale, exits.Count));
+        // After 10 seconds without a response from the network, the exit no longer waits for the ad.
         fight.Host.Run(1.1);
-        Assert.Equal(["Campaign 1"], went);
+        Assert.Equal(["Campaign 1"], exits);
         fight.Pause.buttonReplay.Click();
-        Assert.Equal(["Campaign 1", "Campaign 1"], went);
+        Assert.Equal(["Campaign 1", "Campaign 1"], exits);
     }
 
     [Fact]
     public void A_player_who_returns_from_the_replay_screen_sees_no_second_ad()
     {
         using var fight = new CampaignFight();
-        var (network, went) = (new ScriptedAds { serviceId = "net" }, 0);
+        var (network, exitCount) = (new ScriptedAds { serviceId = "net" }, 0);
         ScriptedAds.Join(fight.Host, network);
-        BattleExits.prepare = (_, _) => went++;
+        BattleExits.prepare = (_, _) => exitCount++;
         CampaignLevelDI.MaxLevelCompleted = 4;
         GlobalStream.Battle.onEnterGameMode.Emit(GameModeType.Campaign);
         GlobalStream.Battle.onEnterGameMode.Emit(GameModeType.Campaign);
         fight.Press(Input.BackKey);
         fight.Pause.buttonReplay.Click();
         fight.Host.Run(1);
-        Assert.Equal(("show", 0), (network.Calls[^1], went));
+        Assert.Equal(("show", 0), (network.Calls[^1], exitCount));
         network.Answer(fight.Host, "open, 5, close, 40");
-        Assert.Equal(1, went);
+        Assert.Equal(1, exitCount);
         fight.Pause.buttonReplay.Click();
-        Assert.Equal((2, 1), (went, network.Calls.Count(x => x == "show")));
+        Assert.Equal((2, 1), (exitCount, network.Calls.Count(x => x == "show")));
     }
 }

@@ -24,7 +24,7 @@ public sealed class OtherModeTests
         {
             fight.Enter("BossMode");
             fight.Stats.BindFillValue(AttributeId.BulletLevel, levels.Add);
-            FirstWave(fight);
+            WaitForFirstWave(fight);
             fight.Host.Run(4);
             var boss = WaveSpawner.ListWaveStartedSpawn[0].GetBossInWave()!;
             Assert.Equal(boss.Require<EnemyInfo>().statData!.hp * 1.2f, boss.Require<ObjectAttribute>().ListAttribute.GetValue(AttributeId.Hp), 1f);
@@ -60,7 +60,7 @@ public sealed class OtherModeTests
         Assert.All(battle.listCampaignWaveRow, row => Assert.InRange(row.Level, 7, 12));
         Assert.DoesNotContain(battle.listCampaignWaveRow, row => row.Level % 4 == 0 && row == CampaignBattleTable.GetListRowById(row.Level)[^1]);
 
-        FirstWave(fight);
+        WaitForFirstWave(fight);
         Assert.Equal(3f, fight.Stats.GetValue(AttributeId.Life));
         fight.Stats.SetFillValue(AttributeId.BulletLevel, 5f);
         fight.Ship.GetComponentManaged<SuperPower>()!.StartBoost();
@@ -75,10 +75,11 @@ public sealed class OtherModeTests
 
         // Replaying the old stage gives its reward again but does not skip a stage.
         var reward = EndlessStageTable.GetReward(2)!;
-        var had = GameItemDI.GetAmount(reward.id);
+        var amountBefore = GameItemDI.GetAmount(reward.id);
         fight.Enter("EndlessMode");
         fight.WinThrough();
-        Assert.Equal((3, 0, had + reward.amount), (EndlessModeDI.CurrentStage, EndlessModeDI.CompletedToWave, GameItemDI.GetAmount(reward.id)));
+        Assert.Equal((3, 0, amountBefore + reward.amount),
+            (EndlessModeDI.CurrentStage, EndlessModeDI.CompletedToWave, GameItemDI.GetAmount(reward.id)));
         Assert.Empty(fight.Host.Errors);
     }
 
@@ -110,7 +111,7 @@ public sealed class OtherModeTests
         EndlessWaveBossTable.InitTable([]);
         GlobalVariable.endlessStageSelected = 1;
         fight.Enter("EndlessMode");
-        FirstWave(fight);
+        WaitForFirstWave(fight);
         fight.Stats.SetBaseValueRootForce(AttributeId.Life, 1f);
         fight.Strike();
         Scenes.Find<WaveEnder>()!.EndWave();
@@ -152,7 +153,7 @@ public sealed class OtherModeTests
         if (type == TryModeType.Ship) TryModeManager.TryShip(id);
         else TryModeManager.TryDrone(id);
         fight.Until(() => Scenes.Current.Name == TryModeManager.SceneName, "the scene loads");
-        FirstWave(fight);
+        WaitForFirstWave(fight);
         Assert.Equal((7, bulletLevel), (fight.Battle.GetTotalWave(), fight.Stats.GetFillValue(AttributeId.BulletLevel)));
         if (type == TryModeType.Ship) Assert.Null(DropItemManager.Instance!.DropDrone("drone_1", default));
         else
@@ -212,7 +213,7 @@ public sealed class OtherModeTests
         using var fight = CampaignFight.OfOtherMode();
         TryModeManager.TryDrone("drone_3");
         fight.Until(() => Scenes.Current.Name == TryModeManager.SceneName, "the scene loads");
-        FirstWave(fight);
+        WaitForFirstWave(fight);
         var drones = fight.Ship.GetComponentManaged<DroneManager>()!;
         fight.Until(() =>
         {
@@ -222,5 +223,6 @@ public sealed class OtherModeTests
         Assert.InRange(drones.GetSecondsLeft("drone_3"), 0.5f, 3f);
     }
 
-    private static void FirstWave(CampaignFight fight) => fight.Until(() => WaveSpawner.ListWaveStartedSpawn.Count > 0, "the first wave comes");
+    private static void WaitForFirstWave(CampaignFight fight) =>
+        fight.Until(() => WaveSpawner.ListWaveStartedSpawn.Count > 0, "the first wave comes");
 }

@@ -13,11 +13,11 @@ public sealed class PilotTests
     {
         // One battle says little about a level's difficulty. This test only finds levels that are impossible or never end.
         const int MaxDeaths = 3;
-        var flown = Flight.Fly(new Order(mode, level, DifficultType.Easy, Seed: 1, Skill: 0.5f));
-        Assert.Null(flown.Fault);
-        Assert.InRange(flown.Deaths.Sum(), 0, MaxDeaths);
-        Assert.InRange(flown.Seconds.Sum(), 25f, 240f);
-        Assert.True(flown.Coins > 0);
+        var result = Flight.Fly(new Order(mode, level, DifficultType.Easy, Seed: 1, Skill: 0.5f));
+        Assert.Null(result.Fault);
+        Assert.InRange(result.Deaths.Sum(), 0, MaxDeaths);
+        Assert.InRange(result.Seconds.Sum(), 25f, 240f);
+        Assert.True(result.Coins > 0);
     }
 
     [Fact]

@@ -9,14 +9,14 @@ public sealed class Arena : IDisposable
         Ship = new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton() }.Placed(0f, -4f);
         Scenes.Load("arena", new SceneTemplate(() => [.. BattleWorld.Build(), Ship]));
         Host.Frame();
-        GlobalStream.Battle.onEnemyDead.Subscribe(Ended.Add);
+        GlobalStream.Battle.onEnemyDead.Subscribe(ReportedDeaths.Add);
     }
 
     public Host Host { get; } = new() { FramesPerSecond = 50f };
     public SceneObject Ship { get; }
 
     /// <summary>All deaths that were reported to the battle.</summary>
-    public List<EnemyDeadInfo> Ended { get; } = [];
+    public List<EnemyDeadInfo> ReportedDeaths { get; } = [];
 
     /// <summary>Adds an enemy that can only move, and starts its movement with this data.</summary>
     public T Add<T>(T movement, EnemyMoveData data) where T : EnemyMovement

@@ -7,7 +7,7 @@ public sealed class EnemyCombatTests : IDisposable
 
     public void Dispose() => arena.Dispose();
 
-    private sealed class NotingGun : GunUseBulletData
+    private sealed class RecordingGun : GunUseBulletData
     {
         public required Action Fired;
 
@@ -18,9 +18,9 @@ public sealed class EnemyCombatTests : IDisposable
         }
     }
 
-    private T Fight<T>(Func<NotingGun, T> make, float height = 3f) where T : EnemyCombat
+    private T Fight<T>(Func<RecordingGun, T> make, float height = 3f) where T : EnemyCombat
     {
-        var gun = new NotingGun { Fired = () => shots.Add(MathF.Round(Time.Now, 1)) };
+        var gun = new RecordingGun { Fired = () => shots.Add(MathF.Round(Time.Now, 1)) };
         var combat = make(gun);
         arena.Host.Add(new SceneObject("enemy", LayerLibrary.Enemy) { combat, new SceneObject("gun") { gun } })
             .Transform.Position = new Vector2(0f, height);

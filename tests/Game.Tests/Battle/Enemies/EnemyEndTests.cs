@@ -10,16 +10,16 @@ public sealed class EnemyEndTests : IDisposable
     public void An_enemy_death_is_reported_once_to_the_template_then_to_the_battle()
     {
         var enemy = arena.Add("scout", hp: 30f);
-        var told = new List<(string Who, bool IsDead, string Id)>();
-        void Tell(string who, EnemyDeadInfo info) => told.Add((who, info.enemy.Require<EnemyDead>().IsDead, info.enemy.Require<EnemyInfo>().Id));
-        enemy.Object.Require<EnemyDead>().onDead.AddListener(info => Tell("template", info));
-        GlobalStream.Battle.onEnemyDead.Subscribe(info => Tell("battle", info));
+        var reports = new List<(string Who, bool IsDead, string Id)>();
+        void Report(string who, EnemyDeadInfo info) => reports.Add((who, info.enemy.Require<EnemyDead>().IsDead, info.enemy.Require<EnemyInfo>().Id));
+        enemy.Object.Require<EnemyDead>().onDead.AddListener(info => Report("template", info));
+        GlobalStream.Battle.onEnemyDead.Subscribe(info => Report("battle", info));
         arena.Hit(enemy, 20f);
-        Assert.Empty(told);
+        Assert.Empty(reports);
         arena.Hit(enemy, 20f);
         enemy.Object.Require<EnemyDead>().Dead(null);
-        Assert.Equal([("template", true, "scout"), ("battle", true, "scout")], told);
-        Assert.Same(arena.Ship, arena.Ended[0].killer);
+        Assert.Equal([("template", true, "scout"), ("battle", true, "scout")], reports);
+        Assert.Same(arena.Ship, arena.ReportedDeaths[0].killer);
         arena.Host.Frame();
         Assert.False(enemy.IsAlive());
     }
@@ -36,7 +36,7 @@ public sealed class EnemyEndTests : IDisposable
         arena.Host.Add(new SceneObject("scout", LayerLibrary.Enemy) { stats, damageable, dead });
         damageable.ResetDamage();
         damageable.TakeDamage(new DamageMessage { physicDamage = 10f });
-        Assert.Single(arena.Ended);
+        Assert.Single(arena.ReportedDeaths);
         Assert.Equal(["oh dear", "oh no"], arena.Host.Errors.Select(x => x.Contains("oh dear") ? "oh dear" : "oh no"));
         arena.Host.ClearLogs();
     }
@@ -69,7 +69,7 @@ public sealed class EnemyEndTests : IDisposable
         Assert.Equal((false, true, false), (parts[0].Part.IsAlive(), parts[1].Part.IsAlive(), dead.IsDead));
         Hit(1, 60f);
         Assert.True(dead.IsDead);
-        Assert.Single(arena.Ended);
+        Assert.Single(arena.ReportedDeaths);
     }
 
     [Theory]

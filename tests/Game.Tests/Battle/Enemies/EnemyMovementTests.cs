@@ -10,14 +10,14 @@ public sealed class EnemyMovementTests : IDisposable
 
     private static EnemyMoveDataClassic Arriving(float x = 0f, float y = 4f) => new() { durationMove = 1f, totalPaths = [new(x, 7f), new(x, y)] };
 
-    private Vector2 PlaceAfter(EnemyMovement movement, float seconds)
+    private Vector2 GetPositionAfter(EnemyMovement movement, float seconds)
     {
         arena.Host.Run(seconds);
         return movement.Transform.Position;
     }
 
-    private static void Near(Vector2 expected, Vector2 found, float within = 0.15f) =>
-        Assert.True(Vector2.Distance(expected, found) <= within, $"Expected {expected}, found {found}.");
+    private static void AssertNear(Vector2 expected, Vector2 actual, float tolerance = 0.15f) =>
+        Assert.True(Vector2.Distance(expected, actual) <= tolerance, $"Expected {expected}, found {actual}.");
 
     [Fact]
     public void An_enemy_stays_at_the_end_of_its_path_unless_the_path_loops()
@@ -25,10 +25,10 @@ public sealed class EnemyMovementTests : IDisposable
         var holding = arena.Add(new EnemyMovementClassic(), Arriving());
         var looping = arena.Add(new EnemyMovementClassic(),
             new EnemyMoveDataClassic { loopPath = true, durationMove = 1f, totalPaths = [new(1f, 5f), new(1f, 3f)] });
-        Near(new(0f, 5.5f), PlaceAfter(holding, 0.5f));
-        Near(new(0f, 4f), PlaceAfter(holding, 2f));
+        AssertNear(new(0f, 5.5f), GetPositionAfter(holding, 0.5f));
+        AssertNear(new(0f, 4f), GetPositionAfter(holding, 2f));
         // Halfway down for the third time.
-        Near(new(1f, 4f), looping.Transform.Position, 0.3f);
+        AssertNear(new(1f, 4f), looping.Transform.Position, 0.3f);
     }
 
     [Fact]
@@ -39,9 +39,9 @@ public sealed class EnemyMovementTests : IDisposable
         var popping = Arriving(1f);
         popping.isNewAppear = 2;
         var (warped, popped) = (arena.Add(new EnemyMovementClassic(), warping), arena.Add(new EnemyMovementClassic(), popping));
-        Assert.False(ScreenInWorld.Instance.IsInScreen(PlaceAfter(warped, 0.6f)));
-        Near(new(0f, 4f), PlaceAfter(warped, 0.2f));
-        Near(new(1f, 4f), PlaceAfter(popped, 0.8f));
+        Assert.False(ScreenInWorld.Instance.IsInScreen(GetPositionAfter(warped, 0.6f)));
+        AssertNear(new(0f, 4f), GetPositionAfter(warped, 0.2f));
+        AssertNear(new(1f, 4f), GetPositionAfter(popped, 0.8f));
     }
 
     [Fact]
@@ -49,12 +49,12 @@ public sealed class EnemyMovementTests : IDisposable
     {
         var data = Arriving();
         (data.jumpToChar, data.delayJump, data.durationHit) = (true, 1f, 0.5f);
-        var crouched = 0;
-        var movement = arena.Add(new EnemyMovementClassic { windUp = 0.5f, onWindUp = () => crouched++ }, data);
-        Near(new(0f, 4f), PlaceAfter(movement, 2.4f));
-        Assert.Equal(1, crouched);
-        Near(arena.Ship.Transform.Position, PlaceAfter(movement, 0.64f), 0.8f);
-        Near(new(0f, 4f), PlaceAfter(movement, 1.2f));
+        var windUps = 0;
+        var movement = arena.Add(new EnemyMovementClassic { windUp = 0.5f, onWindUp = () => windUps++ }, data);
+        AssertNear(new(0f, 4f), GetPositionAfter(movement, 2.4f));
+        Assert.Equal(1, windUps);
+        AssertNear(arena.Ship.Transform.Position, GetPositionAfter(movement, 0.64f), 0.8f);
+        AssertNear(new(0f, 4f), GetPositionAfter(movement, 1.2f));
     }
 
     [Theory]
@@ -65,10 +65,10 @@ public sealed class EnemyMovementTests : IDisposable
         var data = Arriving();
         (data.isMoveAround, data.isLoopMoveAround, data.delayStartMoveAround, data.delayNextMoveAround) = (true, again, 0.5f, 0.5f);
         var movement = arena.Add(new EnemyMovementClassic(), data);
-        Assert.True(PlaceAfter(movement, 3f).Y < -1f);
+        Assert.True(GetPositionAfter(movement, 3f).Y < -1f);
         Assert.True(arena.Host.RunUntil(() => movement.Transform.Position.Y > 9f, 3f));
-        Near(new(0f, 4f), PlaceAfter(movement, 1.2f));
-        Assert.Equal(again, PlaceAfter(movement, 1.5f).Y < 2f);
+        AssertNear(new(0f, 4f), GetPositionAfter(movement, 1.2f));
+        Assert.Equal(again, GetPositionAfter(movement, 1.5f).Y < 2f);
     }
 
     [Fact]
@@ -80,12 +80,12 @@ public sealed class EnemyMovementTests : IDisposable
         var movement = arena.Add(new EnemyMovementClassic(), data);
         for (var i = 0; i < 400; i++)
         {
-            var place = PlaceAfter(movement, 0.1f);
-            if (i > 10) Assert.True(MathF.Abs(place.X) <= 3.81f && MathF.Abs(place.Y) <= 6.28f, $"The enemy is at {place}.");
+            var position = GetPositionAfter(movement, 0.1f);
+            if (i > 10) Assert.True(MathF.Abs(position.X) <= 3.81f && MathF.Abs(position.Y) <= 6.28f, $"The enemy is at {position}.");
         }
     }
 
-    /// <summary>Outside this area, a ship that waits below the enemy would never hit it.</summary>
+    /// <summary>If the enemy stayed at the edge, a ship below it would miss it forever.</summary>
     [Fact]
     public void An_enemy_that_darts_to_the_edge_returns_to_where_the_ship_can_hit_it()
     {
@@ -95,7 +95,7 @@ public sealed class EnemyMovementTests : IDisposable
         var movement = arena.Add(new EnemyMovementClassic { returnHeight = 2f }, data);
         var hittable = 0;
         for (var i = 0; i < 400; i++)
-            if (PlaceAfter(movement, 0.1f) is { X: >= -3.2f, Y: >= 2f }) hittable++;
+            if (GetPositionAfter(movement, 0.1f) is { X: >= -3.2f, Y: >= 2f }) hittable++;
         Assert.True(hittable > 150, $"The ship could hit the enemy at only {hittable} of 400 moments.");
     }
 
@@ -110,10 +110,10 @@ public sealed class EnemyMovementTests : IDisposable
         }
         var first = arena.Add(new EnemyMovementClassic(), Swapping(-1f));
         // There is no other enemy to swap positions with.
-        Near(new(-1f, 4f), PlaceAfter(first, 3.5f));
+        AssertNear(new(-1f, 4f), GetPositionAfter(first, 3.5f));
         var second = arena.Add(new EnemyMovementClassic(), Arriving(1f));
         Assert.True(arena.Host.RunUntil(() => Vector2.Distance(first.Transform.Position, new(1f, 4f)) < 0.1f, 5f));
-        Near(new(-1f, 4f), second.Transform.Position);
+        AssertNear(new(-1f, 4f), second.Transform.Position);
     }
 
     [Fact]
@@ -125,7 +125,7 @@ public sealed class EnemyMovementTests : IDisposable
         var movement = drill.Object.Require<EnemyMovement>();
         movement.SetMoveData(data);
         movement.StartMove(useDelayStart: false);
-        Near(new(0f, 4f), PlaceAfter(movement, 4f));
+        AssertNear(new(0f, 4f), GetPositionAfter(movement, 4f));
         arena.Hit(drill, 1f);
         Assert.True(arena.Host.RunUntil(() => movement.Transform.Position.Y < 0f, 2f));
     }
@@ -137,24 +137,24 @@ public sealed class EnemyMovementTests : IDisposable
         var movement = rock.Object.Require<EnemyMovement>();
         movement.SetMoveData(new EnemyMoveDataFallDown { appearPosX = 2f, fallSpeed = 2f });
         movement.StartMove(useDelayStart: false);
-        Near(new(2f, 6.4f), PlaceAfter(movement, 1f), 0.2f);
+        AssertNear(new(2f, 6.4f), GetPositionAfter(movement, 1f), 0.2f);
         Assert.True(arena.Host.RunUntil(() => !rock.IsAlive(), 8f));
-        Assert.Equal((rock.Object, null), (Assert.Single(arena.Ended).enemy, arena.Ended[0].killer));
+        Assert.Equal((rock.Object, null), (Assert.Single(arena.ReportedDeaths).enemy, arena.ReportedDeaths[0].killer));
     }
 
     [Fact]
     public void A_chasing_enemy_charges_at_the_ship_again_and_again()
     {
-        var crouched = 0;
+        var windUps = 0;
         var data = new EnemyMoveDataChase { appearPath = [new(0f, 7f), new(0f, 4f)], appearDuration = 1f, delayChase = 1f, chaseDuration = 2f };
-        var movement = arena.Add(new EnemyMovementChase { windUp = 0.5f, onWindUp = () => crouched++ }, data);
-        Near(new(0f, 4f), PlaceAfter(movement, 1.4f));
-        foreach (var place in new Vector2[] { new(-2f, -4f), new(2f, -3f) })
+        var movement = arena.Add(new EnemyMovementChase { windUp = 0.5f, onWindUp = () => windUps++ }, data);
+        AssertNear(new(0f, 4f), GetPositionAfter(movement, 1.4f));
+        foreach (var position in new Vector2[] { new(-2f, -4f), new(2f, -3f) })
         {
-            arena.Ship.Transform.Position = place;
-            Assert.True(arena.Host.RunUntil(() => Vector2.Distance(movement.Transform.Position, place) < 0.05f, 4.5f));
+            arena.Ship.Transform.Position = position;
+            Assert.True(arena.Host.RunUntil(() => Vector2.Distance(movement.Transform.Position, position) < 0.05f, 4.5f));
         }
-        Assert.Equal(2, crouched);
+        Assert.Equal(2, windUps);
         Assert.False(movement.SetMoveData(new EnemyMoveDataFallDown()));
         Assert.Same(data, movement.moveDataOriginal);
         arena.Host.ClearLogs();
@@ -167,7 +167,7 @@ public sealed class EnemyMovementTests : IDisposable
         var movement = arena.Add(new EnemyMovementChase { windUp = 0.5f }, data);
         arena.Host.Run(1.2f);
         movement.PauseMove();
-        Near(new(0f, 4f), PlaceAfter(movement, 1.5f));
+        AssertNear(new(0f, 4f), GetPositionAfter(movement, 1.5f));
         movement.ResumeMove();
         Assert.True(arena.Host.RunUntil(() => Vector2.Distance(movement.Transform.Position, arena.Ship.Transform.Position) < 0.05f, 4.5f));
     }
@@ -191,7 +191,7 @@ public sealed class EnemyMovementTests : IDisposable
                     new EnemyMoveDataListPoint.PointData { position = new(x, 4f), moveDuration = 0.4f, restTime = 0.4f }),
             ],
         });
-        for (var i = 0; i < 6; i++) visited.Add(MathF.Round(PlaceAfter(movement, i == 0 ? 0.6f : 0.82f).X));
+        for (var i = 0; i < 6; i++) visited.Add(MathF.Round(GetPositionAfter(movement, i == 0 ? 0.6f : 0.82f).X));
         arena.Host.Run(1);
         float[] once = [-2f, 0f, 2f];
         if (mode == ExecuteMode.Sequence) Assert.Equal([.. once, .. once], visited);
@@ -207,8 +207,8 @@ public sealed class EnemyMovementTests : IDisposable
         for (var i = 0; i < 30; i++)
         {
             arena.Host.RunUntil(() => false, 0.24f);
-            var place = movement.Transform.Position;
-            Assert.True(MathF.Abs(place.X) <= 2.86f && MathF.Abs(place.Y) <= 5.66f, $"The enemy is at {place}.");
+            var position = movement.Transform.Position;
+            Assert.True(MathF.Abs(position.X) <= 2.86f && MathF.Abs(position.Y) <= 5.66f, $"The enemy is at {position}.");
         }
         // No point of this area is far enough from the centre.
         arena.Add(new EnemyMovementRandomOnScreen(), new EnemyMoveDataRandomOnScreen { minX = 0.5f, maxX = 0.5f, minY = 0.5f, maxY = 0.5f });
@@ -234,9 +234,9 @@ public sealed class EnemyMovementTests : IDisposable
         var ends = 0;
         factory.onMoveEnd.AddListener(_ => ends++);
         factory.StartMove(useDelayStart: false);
-        Near(new(0f, 3f), PlaceAfter(factory, 1.4f));
+        AssertNear(new(0f, 3f), GetPositionAfter(factory, 1.4f));
         Assert.Equal(0, ends);
-        Near(new(2f, 3f), PlaceAfter(factory, 1.4f));
+        AssertNear(new(2f, 3f), GetPositionAfter(factory, 1.4f));
         Assert.Equal((1, EngineState.Running), (ends, factory.EngineState));
 
         Assert.False(factory.SetMoveData(new EnemyMoveDataChase { moveDataType = EnemyMoveDataType.Chase }));
@@ -255,8 +255,8 @@ public sealed class EnemyMovementTests : IDisposable
         var (stars, shooter) = (PoolManager.Instance.GetOrCreatePool(PlayerBullets.SnowStar), new ObjectAttribute());
         arena.Ship.Add(shooter);
         stars.SendOff(stars.Load(enemy.Transform.Position, shooter, 1f, 0f), Vector2.UnitY, 9f);
-        var frozen = PlaceAfter(enemy, 0.1f);
-        Near(frozen, PlaceAfter(enemy, 1.3f), 0.01f);
-        Assert.True(PlaceAfter(enemy, 1f).Y < frozen.Y - 0.5f);
+        var frozen = GetPositionAfter(enemy, 0.1f);
+        AssertNear(frozen, GetPositionAfter(enemy, 1.3f), 0.01f);
+        Assert.True(GetPositionAfter(enemy, 1f).Y < frozen.Y - 0.5f);
     }
 }
