@@ -3,12 +3,11 @@ using Vantoria.Gallery;
 namespace Vantoria.Benchmarks;
 
 /// <summary>
-/// The whole arsenal of one player at once, before the targets of the gallery's hangar: the strongest ship, its drones and all its powers.
-/// Nothing is drawn.
+/// A frame with everything a player can fire at once, in the gallery's hangar: the strongest ship, two drones and all boosters. Nothing is drawn.
 /// </summary>
 public sealed class ArsenalFrame : IBenchmark
 {
-    /// <summary>Long enough for every special and every run of the drones.</summary>
+    /// <summary>Number of frames in a run, enough for every special attack and every attack cycle of the drones.</summary>
     private const int Frames = 1800;
 
     public IEnumerable<Figure> Measure(int effort)
@@ -39,8 +38,8 @@ public sealed class ArsenalFrame : IBenchmark
         listening?.Dispose();
         if (hitters.Count < 3) throw new InvalidOperationException($"Only {hitters.Count} of the ship and its two drones hit anything.");
         Action frame = () => host.Frame();
-        var best = Stopwatched.Best(5 * effort, () => Stopwatched.Repeat(Frames, frame)) / Frames;
-        yield return new Figure("The whole arsenal at once, undrawn", best, 2, "ms");
-        yield return new Figure("Garbage of that frame", Stopwatched.Garbage(Frames, frame), 2048, "B");
+        var best = Timing.Best(5 * effort, () => Timing.Repeat(Frames, frame)) / Frames;
+        yield return new Figure("The whole arsenal at once, not drawn", best, 2, "ms");
+        yield return new Figure("Bytes allocated in that frame", Timing.AllocatedBytes(Frames, frame), 2048, "B");
     }
 }

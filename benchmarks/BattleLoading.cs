@@ -2,7 +2,7 @@ using Vantoria.Gallery;
 
 namespace Vantoria.Benchmarks;
 
-/// <summary>How long a campaign battle takes from the touch on "Fight" until its scene stands with all its waves. Nothing is drawn.</summary>
+/// <summary>Time from pressing "Fight" until the battle's scene is loaded with all its waves. Nothing is drawn.</summary>
 public sealed class BattleLoading : IBenchmark
 {
     private const double Limit = 500;
@@ -13,13 +13,13 @@ public sealed class BattleLoading : IBenchmark
         Start.Install(typeof(GalleryPage).Assembly);
         Scenes.Load(MainMenuManager.SceneName);
         host.Run(3);
-        // The harder the difficulty, the more there is in a wave.
+        // The highest difficulty has the largest waves.
         GlobalVariable.Battle.difficult = DifficultType.Hard;
         var levels = CampaignBattleTable.Rows.Select(x => x.Level).Distinct().ToList();
-        // The first battle after the menu pays for what is done only once.
-        yield return new Figure($"First battle's scene, level {levels[^1]}", Stopwatched.Best(1, () => Load(host, levels[^1])), Limit, "ms");
+        // Measured on its own, since the first battle also pays for one-time initialisation.
+        yield return new Figure($"First battle's scene, level {levels[^1]}", Timing.Best(1, () => Load(host, levels[^1])), Limit, "ms");
 
-        var slowest = levels.Select(level => (Level: level, Milliseconds: Stopwatched.Best(2 * effort, () => Load(host, level))))
+        var slowest = levels.Select(level => (Level: level, Milliseconds: Timing.Best(2 * effort, () => Load(host, level))))
             .MaxBy(x => x.Milliseconds);
         yield return new Figure($"Slowest of {levels.Count} battles' scenes, level {slowest.Level}", slowest.Milliseconds, Limit, "ms");
     }

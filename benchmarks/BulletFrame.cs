@@ -1,6 +1,6 @@
 namespace Vantoria.Benchmarks;
 
-/// <summary>A whole frame of the engine with 5,000 bullets that hit, are put away and are fired again; nothing is drawn.</summary>
+/// <summary>A frame of the engine alone with 5,000 bullets that hit, are deactivated and are fired again. Nothing is drawn.</summary>
 public sealed class BulletFrame : IBenchmark
 {
     public IEnumerable<Figure> Measure(int effort)
@@ -9,38 +9,40 @@ public sealed class BulletFrame : IBenchmark
         Contacts.SetLayersCollide(1, 2);
         var guns = new Guns();
         host.Add(new SceneObject("guns") { guns });
-        foreach (var (at, velocity) in Swarm.Of(Swarm.Bullets, 8f))
+        foreach (var (position, velocity) in Swarm.Create(Swarm.Bullets, 8f))
         {
             host.Add(new SceneObject("bullet", 1)
             {
                 new Body(),
                 new CircleCollider { Radius = Swarm.BulletRadius },
-                new Shot { Guns = guns, From = at, Velocity = velocity },
+                new Shot { Guns = guns, From = position, Velocity = velocity },
             });
         }
-        foreach (var (at, velocity) in Swarm.Of(Swarm.Targets, 1f))
-            host.Add(new SceneObject("target", 2) { new Body { Velocity = velocity }, new CircleCollider { Radius = Swarm.TargetRadius }, new Turning() }).Transform.Position = at;
+        foreach (var (position, velocity) in Swarm.Create(Swarm.Targets, 1f))
+            host.Add(new SceneObject("target", 2)
+                { new Body { Velocity = velocity }, new CircleCollider { Radius = Swarm.TargetRadius }, new StayInside() })
+                .Transform.Position = position;
 
         Action frame = () => GameLoop.Frame(1.0 / 60.0);
-        Stopwatched.Repeat(300, frame);
+        Timing.Repeat(300, frame);
         guns.Fired = 0;
-        var best = Stopwatched.BestFrame(effort, frame);
+        var best = Timing.BestFrame(effort, frame);
         if (guns.Fired == 0) throw new InvalidOperationException("No bullet hit anything.");
-        yield return new Figure("Frame with 5000 bullets, undrawn", best, 2, "ms");
-        yield return new Figure("Garbage of that frame", Stopwatched.Garbage(Stopwatched.FramesInRound, frame), 0, "B");
+        yield return new Figure("Frame with 5000 bullets, not drawn", best, 2, "ms");
+        yield return new Figure("Bytes allocated in that frame", Timing.AllocatedBytes(Timing.FramesInRound, frame), 0, "B");
     }
 
-    /// <summary>Fires what was put away, so that the number in the air stays the same.</summary>
+    /// <summary>Fires all inactive bullets again, so that the number of live bullets stays the same.</summary>
     private sealed class Guns : Component
     {
-        public readonly List<Shot> Away = new(Swarm.Bullets);
+        public readonly List<Shot> Inactive = new(Swarm.Bullets);
         public int Fired;
 
         protected internal override void OnUpdate()
         {
-            Fired += Away.Count;
-            foreach (var shot in Away) shot.Object.Active = true;
-            Away.Clear();
+            Fired += Inactive.Count;
+            foreach (var shot in Inactive) shot.Object.Active = true;
+            Inactive.Clear();
         }
     }
 
@@ -58,19 +60,19 @@ public sealed class BulletFrame : IBenchmark
 
         protected internal override void OnUpdate()
         {
-            if (Swarm.IsOut(Transform.Position)) PutAway();
+            if (Swarm.IsOutside(Transform.Position)) Deactivate();
         }
 
-        protected internal override void OnTriggerEnter(Collider other) => PutAway();
+        protected internal override void OnTriggerEnter(Collider other) => Deactivate();
 
-        private void PutAway()
+        private void Deactivate()
         {
             Object.Active = false;
-            Guns.Away.Add(this);
+            Guns.Inactive.Add(this);
         }
     }
 
-    private sealed class Turning : Component
+    private sealed class StayInside : Component
     {
         private Body body = null!;
 
@@ -78,7 +80,7 @@ public sealed class BulletFrame : IBenchmark
 
         protected internal override void OnUpdate()
         {
-            if (Swarm.IsOut(Transform.Position)) body.Velocity = -Transform.Position / 4f;
+            if (Swarm.IsOutside(Transform.Position)) body.Velocity = -Transform.Position / 4f;
         }
     }
 }

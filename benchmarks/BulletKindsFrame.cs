@@ -1,8 +1,8 @@
 namespace Vantoria.Benchmarks;
 
 /// <summary>
-/// A whole frame with 5,000 bullets of all steering kinds in the air, among 60 targets with hit points; what ends goes through its pool
-/// and is fired again. Nothing is drawn.
+/// A frame with 5,000 live bullets of all movement types among 60 targets with hit points. Bullets return to their pool and are fired again. Nothing
+/// is drawn.
 /// </summary>
 public sealed class BulletKindsFrame : IBenchmark
 {
@@ -32,16 +32,18 @@ public sealed class BulletKindsFrame : IBenchmark
         LayerLibrary.MeetEachOther();
         var camera = new Camera();
         host.Add(new SceneObject("screen") { camera, new ScreenInWorld { camera = camera } });
-        foreach (var (at, size) in new (Vector2, Vector2)[] { (new(5.6f, 0f), new(1f, 20f)), (new(-5.6f, 0f), new(1f, 20f)), (new(0f, 8.4f), new(20f, 1f)), (new(0f, -8.4f), new(20f, 1f)) })
-            host.Add(new SceneObject("border", LayerLibrary.ScreenBorder) { new BoxCollider { Size = size } }).Transform.Position = at;
+        foreach (var (position, size) in new (Vector2, Vector2)[]
+            { (new(5.6f, 0f), new(1f, 20f)), (new(-5.6f, 0f), new(1f, 20f)), (new(0f, 8.4f), new(20f, 1f)), (new(0f, -8.4f), new(20f, 1f)) })
+            host.Add(new SceneObject("border", LayerLibrary.ScreenBorder) { new BoxCollider { Size = size } }).Transform.Position = position;
 
         var targets = new List<SceneObject>();
-        foreach (var (at, _) in Swarm.Of(Swarm.Targets, 1f))
+        foreach (var (position, _) in Swarm.Create(Swarm.Targets, 1f))
         {
             var stats = new ObjectAttribute { listAttributeNormal = new([new Attribute(AttributeId.Hp, 1e9f)]) };
             var target = new ObjectDamageable { objectAttribute = stats };
-            targets.Add(host.Add(new SceneObject("target", LayerLibrary.Enemy) { stats, target, new CircleCollider { Radius = Swarm.TargetRadius } }));
-            targets[^1].Transform.Position = at;
+            targets.Add(host.Add(new SceneObject("target", LayerLibrary.Enemy)
+                { stats, target, new CircleCollider { Radius = Swarm.TargetRadius } }));
+            targets[^1].Transform.Position = position;
             target.ResetDamage();
         }
 
@@ -50,18 +52,18 @@ public sealed class BulletKindsFrame : IBenchmark
         host.Add(new SceneObject("guns") { shooter, guns });
 
         Action frame = () => GameLoop.Frame(1.0 / 60.0);
-        Stopwatched.Repeat(900, frame);
+        Timing.Repeat(900, frame);
         guns.Fired = 0;
-        var best = Stopwatched.BestFrame(effort, frame);
+        var best = Timing.BestFrame(effort, frame);
         if (guns.Fired == 0) throw new InvalidOperationException("No bullet ended.");
-        yield return new Figure("Frame with 5000 bullets of 15 kinds, undrawn", best, 2, "ms");
+        yield return new Figure("Frame with 5000 bullets of 15 kinds, not drawn", best, 2, "ms");
 
         guns.Fired = 0;
-        var garbage = Stopwatched.Garbage(Stopwatched.FramesInRound, frame);
-        yield return new Figure($"Garbage of that frame ({guns.Fired / Stopwatched.FramesInRound} shots)", garbage, 2048, "B");
+        var garbage = Timing.AllocatedBytes(Timing.FramesInRound, frame);
+        yield return new Figure($"Bytes allocated in that frame ({guns.Fired / Timing.FramesInRound} shots)", garbage, 2048, "B");
     }
 
-    /// <summary>Keeps the number in the air the same.</summary>
+    /// <summary>Fires bullets from the pools, so that the number of live bullets stays the same.</summary>
     private sealed class Guns : Component
     {
         private readonly Random random = new(7);
@@ -71,7 +73,7 @@ public sealed class BulletKindsFrame : IBenchmark
         public required List<SceneObject> Targets;
         public int Fired;
 
-        protected internal override void OnWake() => pools = [.. Kinds.Select(kind => PoolManager.Instance.GetOrCreatePool(Shot(kind)))];
+        protected internal override void OnWake() => pools = [.. Kinds.Select(kind => PoolManager.Instance.GetOrCreatePool(CreateTemplate(kind)))];
 
         protected internal override void OnUpdate()
         {
@@ -91,7 +93,7 @@ public sealed class BulletKindsFrame : IBenchmark
             Fired++;
         }
 
-        private static Template<Bullet> Shot(Func<Body, BulletNormal> kind) => new(() =>
+        private static Template<Bullet> CreateTemplate(Func<Body, BulletNormal> kind) => new(() =>
         {
             var body = new Body();
             var bullet = kind(body);

@@ -5,7 +5,7 @@ using PeerVector = nkast.Aether.Physics2D.Common.Vector2;
 
 namespace Vantoria.Benchmarks;
 
-/// <summary>One physics step of the swarm: everything moves, and whoever enters a target is told.</summary>
+/// <summary>One physics step of the same scene in our engine and in Aether.Physics2D: all bodies move, and trigger contacts are reported.</summary>
 public sealed class ContactsAgainstPeer : IBenchmark
 {
     private const int StepsInRound = 10;
@@ -15,15 +15,16 @@ public sealed class ContactsAgainstPeer : IBenchmark
         using var host = new Host();
         var ours = new Ours(host);
         var peer = new Peer();
-        Stopwatched.Repeat(100, ours.Step);
-        Stopwatched.Repeat(20, peer.Step);
+        Timing.Repeat(100, ours.Step);
+        Timing.Repeat(20, peer.Step);
         ours.Entries = peer.Entries = 0;
 
         var rounds = 12 * effort;
-        var (a, b) = Stopwatched.Best(rounds, () => Stopwatched.Repeat(StepsInRound, ours.Step), () => Stopwatched.Repeat(StepsInRound, peer.Step));
+        var (a, b) = Timing.Best(rounds, () => Timing.Repeat(StepsInRound, ours.Step), () => Timing.Repeat(StepsInRound, peer.Step));
 
-        // Faster by missing contacts would be no gain.
-        if (ours.Entries < peer.Entries * 0.9) throw new InvalidOperationException($"Only {ours.Entries} contacts were found, the peer found {peer.Entries}.");
+        // A step that is faster because it misses contacts is not a valid result.
+        if (ours.Entries < peer.Entries * 0.9)
+            throw new InvalidOperationException($"Only {ours.Entries} contacts were found, but Aether.Physics2D found {peer.Entries}.");
         yield return new Figure("Contacts step, 5000 bullets, 60 targets", a / StepsInRound, b / StepsInRound, "ms");
     }
 
@@ -41,16 +42,17 @@ public sealed class ContactsAgainstPeer : IBenchmark
         public Ours(Host host)
         {
             Contacts.SetLayersCollide(1, 2);
-            foreach (var (at, velocity) in Swarm.Of(Swarm.Bullets, 8f)) Add(host, 1, at, velocity, Swarm.BulletRadius, new Counter(this));
-            foreach (var (at, velocity) in Swarm.Of(Swarm.Targets, 1f)) Add(host, 2, at, velocity, Swarm.TargetRadius);
+            foreach (var (position, velocity) in Swarm.Create(Swarm.Bullets, 8f))
+                Add(host, 1, position, velocity, Swarm.BulletRadius, new Counter(this));
+            foreach (var (position, velocity) in Swarm.Create(Swarm.Targets, 1f)) Add(host, 2, position, velocity, Swarm.TargetRadius);
         }
 
-        private void Add(Host host, int layer, Vector2 at, Vector2 velocity, float radius, Component? more = null)
+        private void Add(Host host, int layer, Vector2 position, Vector2 velocity, float radius, Component? extra = null)
         {
-            var x = new SceneObject("x", layer) { At = at };
+            var x = new SceneObject("x", layer) { At = position };
             x.Add(new Body { Velocity = velocity });
             x.Add(new CircleCollider { Radius = radius });
-            if (more is not null) x.Add(more);
+            if (extra is not null) x.Add(extra);
             host.Add(x);
             all.Add(x.Transform);
         }
@@ -59,7 +61,7 @@ public sealed class ContactsAgainstPeer : IBenchmark
         {
             Contacts.Step(Swarm.Step);
             foreach (var transform in all)
-                if (Swarm.IsOut(transform.Position)) transform.Position = Swarm.Back(transform.Position);
+                if (Swarm.IsOutside(transform.Position)) transform.Position = Swarm.WrapAround(transform.Position);
         }
     }
 
@@ -72,13 +74,15 @@ public sealed class ContactsAgainstPeer : IBenchmark
 
         public Peer()
         {
-            foreach (var (at, velocity) in Swarm.Of(Swarm.Bullets, 8f)) Add(BodyType.Dynamic, at, velocity, Swarm.BulletRadius, Category.Cat1, Category.Cat2);
-            foreach (var (at, velocity) in Swarm.Of(Swarm.Targets, 1f)) Add(BodyType.Kinematic, at, velocity, Swarm.TargetRadius, Category.Cat2, Category.Cat1);
+            foreach (var (position, velocity) in Swarm.Create(Swarm.Bullets, 8f))
+                Add(BodyType.Dynamic, position, velocity, Swarm.BulletRadius, Category.Cat1, Category.Cat2);
+            foreach (var (position, velocity) in Swarm.Create(Swarm.Targets, 1f))
+                Add(BodyType.Kinematic, position, velocity, Swarm.TargetRadius, Category.Cat2, Category.Cat1);
         }
 
-        private void Add(BodyType type, Vector2 at, Vector2 velocity, float radius, Category own, Category others)
+        private void Add(BodyType type, Vector2 position, Vector2 velocity, float radius, Category own, Category others)
         {
-            var body = world.CreateBody(new PeerVector(at.X, at.Y), 0f, type);
+            var body = world.CreateBody(new PeerVector(position.X, position.Y), 0f, type);
             body.IgnoreGravity = true;
             body.SleepingAllowed = false;
             var fixture = body.CreateCircle(radius, 1f);
@@ -102,10 +106,10 @@ public sealed class ContactsAgainstPeer : IBenchmark
             world.Step(Swarm.Step);
             foreach (var body in all)
             {
-                var at = new Vector2(body.Position.X, body.Position.Y);
-                if (!Swarm.IsOut(at)) continue;
-                var back = Swarm.Back(at);
-                body.Position = new PeerVector(back.X, back.Y);
+                var position = new Vector2(body.Position.X, body.Position.Y);
+                if (!Swarm.IsOutside(position)) continue;
+                var wrapped = Swarm.WrapAround(position);
+                body.Position = new PeerVector(wrapped.X, wrapped.Y);
             }
         }
     }

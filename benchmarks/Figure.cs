@@ -3,28 +3,31 @@ using System.Globalization;
 
 namespace Vantoria.Benchmarks;
 
-/// <summary>A value of ours beside what it is held against. Smaller is better, unless said otherwise.</summary>
+/// <summary>
+/// A measured value and the value it is compared with: another library's result or a limit. Smaller is better unless MoreIsBetter is set.
+/// </summary>
 public sealed record Figure(string Name, double Ours, double Other, string Unit, bool MoreIsBetter = false)
 {
-    /// <summary>Above 1 is better than the peer, or inside the budget.</summary>
+    /// <summary>How many times better the measured value is. Below 1, the other library is better or the limit is exceeded.</summary>
     public double Ratio => MoreIsBetter ? Ours / Other : Ours == 0 ? double.PositiveInfinity : Other / Ours;
 
     public override string ToString() =>
-        string.Create(CultureInfo.InvariantCulture, $"{Name}\t{Ours:0.###} {Unit}\t{Other:0.###} {Unit}\t{(double.IsInfinity(Ratio) ? "inf" : $"{Ratio:0.00}")}");
+        string.Create(CultureInfo.InvariantCulture,
+            $"{Name}\t{Ours:0.###} {Unit}\t{Other:0.###} {Unit}\t{(double.IsInfinity(Ratio) ? "inf" : $"{Ratio:0.00}")}");
 }
 
 public interface IBenchmark
 {
-    /// <param name="effort">1 for a quick run of a few seconds; more rounds for more.</param>
+    /// <param name="effort">Multiplies the number of measured rounds. 1 is a quick run of a few seconds.</param>
     IEnumerable<Figure> Measure(int effort);
 }
 
-public static class Stopwatched
+public static class Timing
 {
-    /// <summary>One frame alone is too short to be measured.</summary>
+    /// <summary>Number of frames measured together, since a single frame is too short to be timed.</summary>
     public const int FramesInRound = 30;
 
-    /// <summary>The best milliseconds of many rounds. Others use the machine too, so both sides take turns.</summary>
+    /// <summary>Returns the best time of each action in milliseconds. They run alternately, so that other load on the machine affects both.</summary>
     public static (double First, double Second) Best(int rounds, Action first, Action second)
     {
         var best = (First: double.MaxValue, Second: double.MaxValue);
@@ -42,8 +45,8 @@ public static class Stopwatched
 
     public static double BestFrame(int effort, Action frame) => Best(40 * effort, () => Repeat(FramesInRound, frame)) / FramesInRound;
 
-    /// <summary>The bytes that a frame leaves, on average over many.</summary>
-    public static double Garbage(int frames, Action frame)
+    /// <summary>Returns the average number of bytes allocated per frame.</summary>
+    public static double AllocatedBytes(int frames, Action frame)
     {
         var before = GC.GetAllocatedBytesForCurrentThread();
         Repeat(frames, frame);

@@ -1,8 +1,8 @@
 using Vantoria.Benchmarks;
 
-// One line a figure: name, our value, the peer's or the limit's, and how many times better ours is.
-//   --quick       all figures within a minute
-//   --only WORD   only the figures whose class name contains the word
+// Prints one line per result: name, our value, the other library's value or the limit, and how many times better ours is.
+//   --quick       run all benchmarks within a minute
+//   --only WORD   run only the benchmarks whose class name contains the word
 IBenchmark[] all =
 [
     new TableLoading(),
@@ -18,9 +18,9 @@ IBenchmark[] all =
     new StartTime(),
 ];
 
-var only = Array.IndexOf(args, "--only") is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : "";
+var only = Array.IndexOf(args, "--only") is >= 0 and var index && index + 1 < args.Length ? args[index + 1] : "";
 var effort = args.Contains("--quick") ? 1 : 8;
-var result = 0;
+var exitCode = 0;
 foreach (var benchmark in all)
 {
     if (!benchmark.GetType().Name.Contains(only, StringComparison.OrdinalIgnoreCase)) continue;
@@ -30,9 +30,9 @@ foreach (var benchmark in all)
     }
     catch (InvalidOperationException error)
     {
-        // Two of them need a display, and the others do not.
+        // Some benchmarks need a display. The others still run without one.
         Console.Error.WriteLine($"{benchmark.GetType().Name}: {error.Message}");
-        result = 1;
+        exitCode = 1;
     }
 }
-return result;
+return exitCode;

@@ -4,7 +4,7 @@ using Nimbrel.SaveGameSystem.Examples;
 
 namespace Vantoria.Benchmarks;
 
-/// <summary>The save tree beside a plain dictionary that goes into one JSON file.</summary>
+/// <summary>Compares the save tree with a plain dictionary that is written to one JSON file.</summary>
 public sealed class SaveTree : IBenchmark
 {
     private const int Reads = 1_000_000;
@@ -17,7 +17,7 @@ public sealed class SaveTree : IBenchmark
         var file = Path.Combine(App.DataFolder, "plain.json");
 
         Dictionary<string, int> plain = [];
-        var (ours, other) = Stopwatched.Best(3 * effort, CreateTree, () =>
+        var (ours, other) = Timing.Best(3 * effort, CreateTree, () =>
         {
             plain = [];
             for (var i = 0; i < Groups; i++)
@@ -27,9 +27,9 @@ public sealed class SaveTree : IBenchmark
         yield return new Figure("Save, 10000 nodes created and on disk", ours, other, "ms");
 
         void ReadPlain() => plain = JsonSerializer.Deserialize<Dictionary<string, int>>(File.ReadAllBytes(file))!;
-        (ours, other) = Stopwatched.Best(50 * effort, () => Reopen(), ReadPlain);
+        (ours, other) = Timing.Best(50 * effort, () => Reopen(), ReadPlain);
         yield return new Figure("Save, login to a tree of 10000 nodes", ours, other, "ms");
-        (ours, other) = Stopwatched.Best(50 * effort, () =>
+        (ours, other) = Timing.Best(50 * effort, () =>
         {
             foreach (var group in Reopen()) group.InitializeIfNot();
         }, ReadPlain);
@@ -37,7 +37,7 @@ public sealed class SaveTree : IBenchmark
 
         var node = SaveGame.Default["group50"]["value50"];
         var sum = 0L;
-        (ours, other) = Stopwatched.Best(10 * effort, () =>
+        (ours, other) = Timing.Best(10 * effort, () =>
         {
             for (var i = 0; i < Reads; i++) sum += node.IntValue;
         }, () =>

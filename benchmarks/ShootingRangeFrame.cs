@@ -2,7 +2,10 @@ using Vantoria.Gallery;
 
 namespace Vantoria.Benchmarks;
 
-/// <summary>The gallery's shooting range at its densest: 5,000 live bullets of all kinds with their effects, 60 dummies that flash, die and come back. Nothing is drawn.</summary>
+/// <summary>
+/// A frame of the gallery's shooting range at its fullest: 5,000 live bullets of all types with their effects, and 60 dummies that flash, die and
+/// respawn. Nothing is drawn.
+/// </summary>
 public sealed class ShootingRangeFrame : IBenchmark
 {
     public IEnumerable<Figure> Measure(int effort)
@@ -13,9 +16,9 @@ public sealed class ShootingRangeFrame : IBenchmark
         host.Run(0.5);
         RangeSwitches.ShowAll(true);
         host.Run(40);
-        if (RangeSwitches.LiveBullets < 4900) throw new InvalidOperationException($"Only {RangeSwitches.LiveBullets} bullets are in the air.");
+        if (RangeSwitches.LiveBullets < 4900) throw new InvalidOperationException($"Only {RangeSwitches.LiveBullets} bullets are alive.");
         Action frame = () => host.Frame();
-        yield return new Figure("Shooting range, 5000 bullets and effects, undrawn", Stopwatched.BestFrame(effort, frame), 2, "ms");
-        yield return new Figure("Garbage of that frame", Stopwatched.Garbage(300, frame), 2048, "B");
+        yield return new Figure("Shooting range, 5000 bullets and effects, not drawn", Timing.BestFrame(effort, frame), 2, "ms");
+        yield return new Figure("Bytes allocated in that frame", Timing.AllocatedBytes(300, frame), 2048, "B");
     }
 }

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Vantoria.Benchmarks;
 
-/// <summary>How long a player waits for the first picture: the real program, started anew.</summary>
+/// <summary>Time from starting the real program to its first frame.</summary>
 public sealed partial class StartTime : IBenchmark
 {
     public IEnumerable<Figure> Measure(int effort)
@@ -18,12 +18,16 @@ public sealed partial class StartTime : IBenchmark
         {
             Directory.Delete(folder, recursive: true);
         }
-        yield return new Figure("Process start to first picture", best, 1000, "ms");
+        yield return new Figure("Process start to first frame", best, 1000, "ms");
     }
 
     private static double Start(string folder)
     {
-        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "vantoria.dll"), "--data", folder, "--shot", Path.Combine(folder, "first.png"), "--after", "0"])
+        string[] arguments =
+        [
+            Path.Combine(AppContext.BaseDirectory, "vantoria.dll"), "--data", folder, "--shot", Path.Combine(folder, "first.png"), "--after", "0",
+        ];
+        var start = new ProcessStartInfo("dotnet", arguments)
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,
@@ -32,11 +36,12 @@ public sealed partial class StartTime : IBenchmark
         var errors = game.StandardError.ReadToEndAsync();
         game.StandardOutput.ReadToEnd();
         game.WaitForExit();
-        var line = FirstPicture().Match(File.ReadAllText(Path.Combine(folder, "log.txt")));
-        if (game.ExitCode != 0 || !line.Success) throw new InvalidOperationException($"The game did not show a picture (it needs a display): {errors.Result}");
+        var line = FirstFrameEntry().Match(File.ReadAllText(Path.Combine(folder, "log.txt")));
+        if (game.ExitCode != 0 || !line.Success)
+            throw new InvalidOperationException($"The game showed no frame (it needs a display): {errors.Result}");
         return double.Parse(line.Groups[1].Value);
     }
 
     [GeneratedRegex(@"First picture after (\d+) ms")]
-    private static partial Regex FirstPicture();
+    private static partial Regex FirstFrameEntry();
 }

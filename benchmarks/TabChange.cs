@@ -2,7 +2,7 @@ using Nimbrel.ViewTabSystem;
 
 namespace Vantoria.Benchmarks;
 
-/// <summary>The frame in which a tab or a popup with sixty cells opens, layout and drawing list included.</summary>
+/// <summary>The frame in which a tab or popup with 60 cells opens, including layout and the draw list.</summary>
 public sealed class TabChange : IBenchmark
 {
     private const double FrameTime = 1.0 / 60.0;
@@ -18,15 +18,17 @@ public sealed class TabChange : IBenchmark
         for (var i = 0; i < 60; i++) GameLoop.Frame(FrameTime);
 
         var container = tabs.Require<ViewTab>();
-        yield return new Figure("Tab with 60 cells, first time", Stopwatched.Best(1, () => Change(container, 1)), 1000 * FrameTime, "ms");
+        yield return new Figure("Tab with 60 cells, first time", Timing.Best(1, () => Change(container, 1)), 1000 * FrameTime, "ms");
         var next = 1;
-        yield return new Figure("Tab with 60 cells, again", Stopwatched.Best(40 * effort, () => Change(container, next = 1 - next)), 1000 * FrameTime, "ms");
+        yield return new Figure("Tab with 60 cells, again", Timing.Best(40 * effort, () => Change(container, next = 1 - next)),
+            1000 * FrameTime, "ms");
 
         var popup = Scenes.Current.Add(Kit.Popup("Popup", 700f, 1000f, Cells())).Require<ViewAnim>();
         popup.OpenInstant();
         GameLoop.Frame(FrameTime);
         popup.CloseInstant();
-        yield return new Figure("Popup with 60 cells, again", Stopwatched.Best(40 * effort, () => Open(popup), popup.CloseInstant).First, 1000 * FrameTime, "ms");
+        yield return new Figure("Popup with 60 cells, again", Timing.Best(40 * effort, () => Open(popup), popup.CloseInstant).First,
+            1000 * FrameTime, "ms");
         FrameRenderer.Backend = null;
     }
 
@@ -46,7 +48,9 @@ public sealed class TabChange : IBenchmark
     {
         var list = Kit.List(UiRect.Fill(20f), new GridLayout { Columns = 4, CellSize = new(150f, 170f), Spacing = new(10f, 10f) });
         for (var i = 0; i < 60; i++)
-            list.Find("content")!.Add(Kit.Panel("slot_blue", new UiRect(), new Button(), Kit.Picture($"ship/ship_{i % 10 + 1}", UiRect.Fill(20f)), Kit.Stars(3, i % 10, 30f), Kit.Text($"Ship {i}")));
+            list.Find("content")!.Add(Kit.Panel("slot_blue", new UiRect(), new Button(),
+                Kit.Picture($"ship/ship_{i % 10 + 1}", UiRect.Fill(20f)), Kit.Stars(3, i % 10, 30f),
+                Kit.Text($"Ship {i}")));
         return list;
     }
 }

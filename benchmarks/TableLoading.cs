@@ -1,15 +1,15 @@
 namespace Vantoria.Benchmarks;
 
-/// <summary>The tables that the start of the game waits for.</summary>
+/// <summary>Loads the tables that the game needs at startup.</summary>
 public sealed class TableLoading : IBenchmark
 {
     public IEnumerable<Figure> Measure(int effort)
     {
-        // The first picture, which is measured elsewhere, has read settings by then.
+        // Initialises the JSON reader. In the game, the settings are read before the tables.
         _ = Resources.Load<StoreSetting>("Settings/Store");
-        // The first time counts: it is what a player waits for.
-        yield return new Figure("tables of the start, first time", Stopwatched.Best(1, Load), 50, "ms");
-        yield return new Figure("tables of the start, again", Stopwatched.Best(10 * effort, Reload), 50, "ms");
+        // The first run matters most, since players wait for it.
+        yield return new Figure("Tables read at startup, first time", Timing.Best(1, Load), 50, "ms");
+        yield return new Figure("Tables read at startup, again", Timing.Best(10 * effort, Reload), 50, "ms");
     }
 
     private static void Reload()

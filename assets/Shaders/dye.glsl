@@ -1,4 +1,4 @@
-// The same picture in other colours: hues are turned around the colour circle, and what is white takes the colour of the light.
+// Recolours a sprite: rotates its hues by _Turn degrees, then multiplies them by _Light, which tints white areas.
 uniform float _Turn;
 uniform vec4 _Light;
 
@@ -7,6 +7,6 @@ void main()
     vec4 c = sprite();
     float angle = radians(_Turn);
     vec3 axis = vec3(0.57735);
-    vec3 turned = c.rgb * cos(angle) + cross(axis, c.rgb) * sin(angle) + axis * dot(axis, c.rgb) * (1.0 - cos(angle));
-    color = vec4(clamp(turned, 0.0, 1.0) * _Light.rgb, c.a);
+    vec3 rotated = c.rgb * cos(angle) + cross(axis, c.rgb) * sin(angle) + axis * dot(axis, c.rgb) * (1.0 - cos(angle));
+    color = vec4(clamp(rotated, 0.0, 1.0) * _Light.rgb, c.a);
 }

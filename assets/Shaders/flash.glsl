@@ -1,4 +1,4 @@
-// A hit: 0 the picture, 1 its outline filled with the flash colour.
+// Flashes a sprite that was hit. _FlashAmount 0 shows the sprite, 1 its silhouette in the flash colour.
 uniform float _FlashAmount;
 uniform vec4 _FlashColor;
 

@@ -1,4 +1,4 @@
-// How much of the colour is taken away, from 0 to 1. What is left is a little darker than the picture.
+// Removes the sprite's colour by _EffectAmount, from 0 to 1. The grey is slightly darker and bluer than the original.
 uniform float _EffectAmount;
 
 void main()

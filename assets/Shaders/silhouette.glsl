@@ -1,2 +1,2 @@
-// The picture's shape in one plain colour.
-void main() { color = tint * texture(picture, uv).a; }
+// Fills the sprite's shape with its tint.
+void main() { color = tint * texture(mainTexture, uv).a; }

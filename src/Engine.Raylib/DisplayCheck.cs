@@ -5,18 +5,18 @@ using Raylib_cs;
 namespace Nimbrel.Engine.Window;
 
 /// <summary>
-/// Says why no window can be opened, where the window library would crash: it goes on without a window or a GPU. Stays connected
-/// until the window is open, since a virtual screen may start over when its last client leaves.
+/// Checks whether a window can be opened and reports why not, because Raylib crashes without a display or a suitable GPU. Stays connected until the
+/// window is open: a virtual X server may restart when its last client disconnects.
 /// </summary>
 internal sealed unsafe class DisplayCheck : IDisposable
 {
-    private static Action<string>? refused;
+    private static Action<string>? onFailure;
     private readonly nint display;
 
-    /// <param name="refused">Hears why there is no window, where the process ends as soon as it returns.</param>
-    public DisplayCheck(Action<string>? refused)
+    /// <param name="onFailure">Called with the reason if no window can be opened. The process exits as soon as the callback returns.</param>
+    public DisplayCheck(Action<string>? onFailure)
     {
-        DisplayCheck.refused = refused;
+        DisplayCheck.onFailure = onFailure;
         Raylib.SetTraceLogCallback(&OnTraceLog);
         if (!OperatingSystem.IsLinux()) return;
         try
@@ -29,11 +29,13 @@ internal sealed unsafe class DisplayCheck : IDisposable
         }
         if (display == 0)
             throw new InvalidOperationException(
-                $"No window can be opened: nothing answers at DISPLAY=\"{Environment.GetEnvironmentVariable("DISPLAY")}\". " +
+                $"No window can be opened: no X server responds at DISPLAY=\"{Environment.GetEnvironmentVariable("DISPLAY")}\". " +
                 "Without DISPLAY, ./play starts a virtual screen.");
     }
 
-    /// <summary>Of several screens a Linux desktop picks the one where the player is, but only for a window that opens visibly.</summary>
+    /// <summary>
+    /// True if several screens are connected. A Linux desktop opens the window on the player's screen only if it is created visible.
+    /// </summary>
     public bool HasSeveralScreens
     {
         get
@@ -46,7 +48,7 @@ internal sealed unsafe class DisplayCheck : IDisposable
             }
             catch (DllNotFoundException)
             {
-                // At worst the window opens on another screen than the player's.
+                // Without Xinerama, the window may open on a different screen from the player's.
                 return false;
             }
         }
@@ -62,24 +64,24 @@ internal sealed unsafe class DisplayCheck : IDisposable
     private static void OnTraceLog(int level, sbyte* format, sbyte* arguments)
     {
         var text = Logging.GetLogMessage((nint)format, (nint)arguments);
-        if (!IsRefusal(text))
+        if (!IsFatalError(text))
         {
             Log.Warning(text);
             return;
         }
-        var why = $"No window can be opened: this display offers no OpenGL 3.3 ({text.Split("Description: ")[^1].Trim(' ', '.')}). "
-            + "A newer graphics driver may bring it.";
-        Log.Error(why);
-        refused?.Invoke(why);
-        // The crash comes as soon as this returns.
+        var reason = $"No window can be opened: this display offers no OpenGL 3.3 ({text.Split("Description: ")[^1].Trim(' ', '.')}). "
+            + "A newer graphics driver may help.";
+        Log.Error(reason);
+        onFailure?.Invoke(reason);
+        // Raylib would crash as soon as this callback returned.
         Environment.Exit(1);
     }
 
     /// <summary>
-    /// The library's numbers for a graphics interface, a version of it and a picture format that are missing. What the system refuses has one
-    /// for everything, and only ends the window when it comes from the graphics.
+    /// True if the message contains an error code for a missing graphics API, API version or pixel format. The code for general platform errors
+    /// (65544) is fatal only if the graphics driver caused it.
     /// </summary>
-    private static bool IsRefusal(string text) =>
+    private static bool IsFatalError(string text) =>
         text.Contains("65542") || text.Contains("65543") || text.Contains("65545")
         || (text.Contains("65544") && (text.Contains("WGL:") || text.Contains("GLX:") || text.Contains("EGL:")));
 

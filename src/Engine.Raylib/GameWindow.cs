@@ -9,126 +9,130 @@ public sealed record WindowOptions
 {
     public string Title { get; init; } = "Vantoria";
 
-    /// <summary>An .ico file of PNG pictures.</summary>
+    /// <summary>Path of an .ico file that contains PNG images.</summary>
     public string? Icon { get; init; }
 
-    /// <summary>Keeps running while another window has the focus: for tests and recordings.</summary>
+    /// <summary>Keeps the game running while another window has the focus, for tests and recordings.</summary>
     public bool Unfocused { get; init; }
 
-    /// <summary>In window pixels; none for a size that suits the display.</summary>
+    /// <summary>Size in window pixels. Null for a size that suits the display.</summary>
     public (int Width, int Height)? Size { get; init; }
 
-    /// <summary>Waits for nothing between two frames: for measuring.</summary>
+    /// <summary>Disables vsync and the frame limit, for benchmarks.</summary>
     public bool Unlimited { get; init; }
 
-    /// <summary>Hears why the graphics driver allows no window. The process ends right afterwards, since the window library would crash.</summary>
+    /// <summary>
+    /// Called with the reason if the graphics driver allows no window. The process exits right afterwards, since Raylib would crash.
+    /// </summary>
     public Action<string>? Refused { get; init; }
 }
 
-/// <summary>The window: it runs the frames, shows their pictures and passes on what the player does.</summary>
+/// <summary>The game's window: runs the frames, shows them and passes on the player's input.</summary>
 public sealed unsafe class GameWindow : IDisposable
 {
     private const double PollSeconds = 0.004;
 
-    /// <summary>Nobody waits so long for a picture: the machine slept, and the game with it.</summary>
-    private const double SleepSeconds = 10.0;
+    /// <summary>Number of seconds between two frames above which the machine must have been asleep.</summary>
+    private const double SleepThresholdSeconds = 10.0;
 
-    private static readonly TimeSpan Idle = TimeSpan.FromMilliseconds(50);
+    private static readonly TimeSpan IdleInterval = TimeSpan.FromMilliseconds(50);
 
-    /// <summary>Without focus nothing moves, but a window above may have wiped the picture out.</summary>
-    private static readonly TimeSpan Redraw = TimeSpan.FromMilliseconds(500);
+    /// <summary>Interval at which the last frame is redrawn while the window has no focus, since another window may have erased it.</summary>
+    private static readonly TimeSpan RedrawInterval = TimeSpan.FromMilliseconds(500);
 
-    /// <summary>Asking where the window is takes a moment of the frame.</summary>
-    private static readonly TimeSpan Glance = TimeSpan.FromSeconds(1);
+    /// <summary>Interval at which the window's position is queried, which is too slow to do every frame.</summary>
+    private static readonly TimeSpan ScreenCheckInterval = TimeSpan.FromSeconds(1);
 
     private readonly WindowOptions options;
     private readonly RaylibBackend backend;
     private readonly PosixSignalRegistration[] signals;
     private readonly WindowInput input;
     private long frameStart;
-    private long redrawn;
-    private long glanced;
-    private Vector2 place;
-    /// <summary>There is no frame before the next one to count its duration from.</summary>
-    private bool begins = true;
+    private long lastRedraw;
+    private long lastScreenCheck;
+    private Vector2 windowPosition;
+    /// <summary>True if the next frame has no previous one from which to measure its duration.</summary>
+    private bool isFirstFrame = true;
 
     public GameWindow(WindowOptions? options = null)
     {
         this.options = options ??= new WindowOptions();
         using var display = new DisplayCheck(options.Refused);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        // Without the second flag the library keeps the thread while the window is minimised: nobody would hear of the pause,
-        // or be able to end the game.
+        // Without AlwaysRunWindow, Raylib blocks this thread while the window is minimised: the game could neither handle the pause nor quit.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (options.Unlimited ? 0 : ConfigFlags.VSyncHint)
             | (display.HasSeveralScreens ? 0 : ConfigFlags.HiddenWindow));
         var (width, height) = options.Size ?? (360, 640);
         Raylib.InitWindow(width, height, options.Title);
         if (!Raylib.IsWindowReady()) throw new InvalidOperationException("The window could not be opened; log.txt in the data folder shows why.");
-        if (options.Icon is not null) WindowIcon.Show(options.Icon);
-        // Escape is the game's back key.
+        if (options.Icon is not null) WindowIcon.Set(options.Icon);
+        // Raylib closes the window on Escape by default, but the game uses it as the back key.
         Raylib.SetExitKey(KeyboardKey.Null);
-        if (options.Size is null) SuitDisplay();
-        Show();
+        if (options.Size is null) FitToDisplay();
+        ShowInBlack();
         App.RefreshRate = RefreshRate;
 
         backend = new RaylibBackend();
-        backend.Fit(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        backend.SetWindowSize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         input = new WindowInput(backend);
         FrameRenderer.Backend = backend;
-        PosixSignal[] ends = [PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP];
-        signals = [.. ends.Select(signal => PosixSignalRegistration.Create(signal, End))];
+        PosixSignal[] exitSignals = [PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP];
+        signals = [.. exitSignals.Select(signal => PosixSignalRegistration.Create(signal, OnExitSignal))];
     }
 
-    /// <summary>After each frame that was shown.</summary>
+    /// <summary>Raised after each frame that was shown.</summary>
     public event Action? Shown;
 
-    /// <summary>The window has come to a screen with another refresh rate.</summary>
+    /// <summary>Raised when the window has moved to a screen with another refresh rate.</summary>
     public event Action? RefreshRateChanged;
 
-    /// <summary>Runs the game until it ends, and returns when every component has heard of it.</summary>
+    /// <summary>Runs the game until it quits. Returns after all components have been notified.</summary>
     public void Run()
     {
         while (!App.IsQuitting) Step();
         App.SendQuit();
     }
 
-    /// <summary>One frame, or one look at the events while the game stands still.</summary>
+    /// <summary>Runs one frame, or only polls events while the window has no focus.</summary>
     public void Step()
     {
-        Listen();
+        PollEvents();
         if (App.IsQuitting) return;
-        // A window that opens behind others shows its first picture all the same.
-        if (!HasFocus && backend.Last is not null)
+        // The game is paused without focus, but a window that opens behind others still needs its first frame.
+        if (!HasFocus && backend.LastFrame is not null)
         {
-            StandStill();
+            WaitForFocus();
             return;
         }
 
         var start = Stopwatch.GetTimestamp();
-        // The first frame, also after a rest or the building of a scene, has an ordinary duration: nothing must skip its beginning.
+        // The first frame, and the first one after a pause or a scene change, counts as a frame of normal length, so that no animation skips its
+        // beginning.
         var seconds = Stopwatch.GetElapsedTime(frameStart, start).TotalSeconds;
-        if (begins || seconds > SleepSeconds) seconds = 1.0 / (App.RefreshRate > 0 ? App.RefreshRate : 60);
+        if (isFirstFrame || seconds > SleepThresholdSeconds) seconds = 1.0 / (App.RefreshRate > 0 ? App.RefreshRate : 60);
         frameStart = start;
         var scene = Scenes.Current;
         GameLoop.Frame(seconds);
-        input.ShowArrow(!Input.HidesCursor);
-        begins = Scenes.Current != scene;
+        input.SetCursorVisible(!Input.HidesCursor);
+        isFirstFrame = Scenes.Current != scene;
         Raylib.SwapScreenBuffer();
-        if (begins)
+        if (isFirstFrame)
         {
-            // What the player did while the scene was made was meant for the old one, unless his finger still rests.
-            Listen();
-            Input.DropWaiting();
+            // Input during the scene change was meant for the old scene, except for a press that is still held.
+            PollEvents();
+            Input.DiscardPending();
         }
         Shown?.Invoke();
-        FollowScreen();
-        Wait();
+        CheckRefreshRate();
+        WaitForNextFrame();
     }
 
-    /// <summary>One frame that counts as so long, however long it takes. A film needs a picture of few of them.</summary>
+    /// <summary>
+    /// Runs one frame that counts as the given number of seconds, however long it takes. Recordings draw only some of their frames.
+    /// </summary>
     public void Step(double seconds, bool shows)
     {
-        Listen();
+        PollEvents();
         if (App.IsQuitting) return;
         FrameRenderer.Backend = shows ? backend : null;
         GameLoop.Frame(seconds);
@@ -136,12 +140,12 @@ public sealed unsafe class GameWindow : IDisposable
         if (shows) Raylib.SwapScreenBuffer();
     }
 
-    /// <summary>Saves what the window shows, without the bars, as a PNG file.</summary>
+    /// <summary>Saves the last frame as a PNG file, without the bars beside the game.</summary>
     public void TakeScreenshot(string path)
     {
-        if (backend.Last is not { } list) throw new InvalidOperationException("There is no picture yet; run a frame first.");
+        if (backend.LastFrame is not { } list) throw new InvalidOperationException("There is no frame to save yet; run one first.");
         if (!path.EndsWith(".png", StringComparison.OrdinalIgnoreCase))
-            throw new IOException($"The picture cannot be saved as {path}; expected a file name that ends in .png.");
+            throw new IOException($"Cannot save a screenshot as {path}: the file name must end in .png.");
         backend.Draw(list);
         var (x, y, width, height) = backend.Area;
         var (fullWidth, fullHeight) = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
@@ -156,19 +160,19 @@ public sealed unsafe class GameWindow : IDisposable
         Raylib.ImageCrop(ref image, new Rectangle(x, fullHeight - y - height, width, height));
         var length = 0;
         byte* png;
-        fixed (byte* kind = ".png"u8) png = Raylib.ExportImageToMemory(image, (sbyte*)kind, &length);
+        fixed (byte* extension = ".png"u8) png = Raylib.ExportImageToMemory(image, (sbyte*)extension, &length);
         Raylib.UnloadImage(image);
         var bytes = new ReadOnlySpan<byte>(png, length).ToArray();
         Raylib.MemFree(png);
         try
         {
             if (Path.GetDirectoryName(Path.GetFullPath(path)) is { } folder) Directory.CreateDirectory(folder);
-            // The library itself would find no folder like "Đức" on Windows.
+            // Raylib itself cannot open paths with letters such as "Đ" on Windows.
             File.WriteAllBytes(path, bytes);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            throw new IOException($"The picture cannot be saved as {path}: {error.Message}", error);
+            throw new IOException($"Cannot save a screenshot as {path}: {error.Message}", error);
         }
     }
 
@@ -181,33 +185,33 @@ public sealed unsafe class GameWindow : IDisposable
         Raylib.CloseWindow();
     }
 
-    private static void End(PosixSignalContext context)
+    private static void OnExitSignal(PosixSignalContext context)
     {
-        // The main thread saves first and then ends the process.
+        // The main thread saves the game before the process exits.
         context.Cancel = true;
         App.Quit();
     }
 
-    /// <summary>As high as the display allows, up to the size the pictures are made for.</summary>
-    private static void SuitDisplay()
+    /// <summary>Makes the window as large as the display allows, up to the reference size, and centres it.</summary>
+    private static void FitToDisplay()
     {
         var monitor = Raylib.GetCurrentMonitor();
         var (width, height) = (Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
         if (width <= 0 || height <= 0) (width, height) = (1280, 800);
-        var shape = FrameRenderer.ReferenceSize;
-        var scale = Math.Min(Raylib.GetWindowScaleDPI().Y, Math.Min(0.95f * width / shape.X, 0.88f * height / shape.Y));
-        var (w, h) = ((int)(shape.X * scale), (int)(shape.Y * scale));
+        var size = FrameRenderer.ReferenceSize;
+        var scale = Math.Min(Raylib.GetWindowScaleDPI().Y, Math.Min(0.95f * width / size.X, 0.88f * height / size.Y));
+        var (w, h) = ((int)(size.X * scale), (int)(size.Y * scale));
         var corner = Raylib.GetMonitorPosition(monitor);
         Raylib.SetWindowSize(w, h);
         Raylib.SetWindowPosition((int)corner.X + (width - w) / 2, (int)corner.Y + (height - h) / 2);
     }
 
-    /// <summary>Black, since the first picture takes a moment.</summary>
-    private static void Show()
+    /// <summary>Shows the window in black, since the first frame takes a moment.</summary>
+    private static void ShowInBlack()
     {
         Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
         Rlgl.ClearColor(0, 0, 0, 255);
-        // Some drivers learn the size only from the first.
+        // Some drivers use the right size only from the second frame.
         for (var i = 0; i < 2; i++)
         {
             Rlgl.ClearScreenBuffers();
@@ -215,63 +219,64 @@ public sealed unsafe class GameWindow : IDisposable
         }
     }
 
-    private void Listen()
+    private void PollEvents()
     {
         Raylib.PollInputEvents();
-        backend.Fit(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        backend.SetWindowSize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         if (Raylib.WindowShouldClose()) App.Quit();
         var minimized = !options.Unfocused && Raylib.IsWindowMinimized();
-        // Minimised: focus goes first and comes back last.
+        // A minimised window loses the focus before it is paused, and regains it after it is resumed.
         if (!HasFocus) App.SetFocus(false);
         App.SetPaused(minimized);
         if (HasFocus) App.SetFocus(true);
-        // What happens in another window is not for the game.
+        // Input for other windows is ignored.
         if (HasFocus) input.Feed();
-        else input.Release();
+        else input.ReleaseAll();
     }
 
     private static int RefreshRate => Math.Max(0, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()));
 
     private bool HasFocus => options.Unfocused || Raylib.IsWindowFocused();
 
-    private void StandStill()
+    private void WaitForFocus()
     {
-        begins = true;
-        input.ShowArrow(true);
+        isFirstFrame = true;
+        input.SetCursorVisible(true);
         App.DeliverEvents();
-        if (backend.Last is { } list && !Raylib.IsWindowMinimized() && (Raylib.IsWindowResized() || Stopwatch.GetElapsedTime(redrawn) > Redraw))
+        if (backend.LastFrame is { } list && !Raylib.IsWindowMinimized()
+            && (Raylib.IsWindowResized() || Stopwatch.GetElapsedTime(lastRedraw) > RedrawInterval))
         {
-            redrawn = Stopwatch.GetTimestamp();
+            lastRedraw = Stopwatch.GetTimestamp();
             backend.Draw(list);
             Raylib.SwapScreenBuffer();
         }
-        Thread.Sleep(Idle);
+        Thread.Sleep(IdleInterval);
     }
 
-    private void FollowScreen()
+    private void CheckRefreshRate()
     {
-        if (Stopwatch.GetElapsedTime(glanced) < Glance) return;
-        glanced = Stopwatch.GetTimestamp();
+        if (Stopwatch.GetElapsedTime(lastScreenCheck) < ScreenCheckInterval) return;
+        lastScreenCheck = Stopwatch.GetTimestamp();
         var now = Raylib.GetWindowPosition();
-        if (now == place) return;
-        place = now;
+        if (now == windowPosition) return;
+        windowPosition = now;
         var rate = RefreshRate;
         if (rate == 0 || rate == App.RefreshRate) return;
         App.RefreshRate = rate;
         RefreshRateChanged?.Invoke();
     }
 
-    /// <summary>Keeps to the frame rate, and keeps listening meanwhile, so that no short click is lost.</summary>
-    private void Wait()
+    /// <summary>Waits for the next frame and keeps polling input meanwhile, so that no short click is lost.</summary>
+    private void WaitForNextFrame()
     {
         if (options.Unlimited) return;
         var end = frameStart + (long)(Stopwatch.Frequency / App.FrameLimit);
         while (true)
         {
-            var left = Stopwatch.GetElapsedTime(Stopwatch.GetTimestamp(), end).TotalSeconds;
-            if (left <= 0) return;
-            Raylib.WaitTime(Math.Min(left, PollSeconds));
-            if (left > PollSeconds) Listen();
+            var remaining = Stopwatch.GetElapsedTime(Stopwatch.GetTimestamp(), end).TotalSeconds;
+            if (remaining <= 0) return;
+            Raylib.WaitTime(Math.Min(remaining, PollSeconds));
+            if (remaining > PollSeconds) PollEvents();
         }
     }
 }

@@ -5,14 +5,14 @@ using Raylib_cs;
 namespace Nimbrel.Engine.Window;
 
 /// <summary>
-/// A shader program. A file in assets/Shaders holds only what follows <see cref="Start"/>: its own uniforms and main(), which sets
-/// "color" (already multiplied by its alpha); sprite() answers the picture's colour as it would be without the shader.
+/// A shader program. A file in assets/Shaders contains only what follows <see cref="FragmentHeader"/>: its own uniforms and main(), which sets
+/// "color", premultiplied by alpha. sprite() returns the colour that the sprite has without the shader.
 /// </summary>
 internal sealed unsafe class GpuShader
 {
-    private const string Vertices = """
+    private const string VertexSource = """
         #version 330
-        layout(location = 0) in vec2 vertexPlace;
+        layout(location = 0) in vec2 vertexPosition;
         layout(location = 1) in vec2 vertexUv;
         layout(location = 2) in vec4 vertexTint;
         layout(location = 3) in float vertexGrow;
@@ -26,36 +26,36 @@ internal sealed unsafe class GpuShader
             uv = vertexUv;
             tint = vertexTint;
             grow = vertexGrow;
-            vec3 place = vec3(vertexPlace, 1.0);
-            gl_Position = vec4(dot(viewX, place), dot(viewY, place), 0.0, 1.0);
+            vec3 position = vec3(vertexPosition, 1.0);
+            gl_Position = vec4(dot(viewX, position), dot(viewY, position), 0.0, 1.0);
         }
         """;
 
-    private const string Start = """
+    private const string FragmentHeader = """
         #version 330
         in vec2 uv;
         in vec4 tint;
         in float grow;
         out vec4 color;
-        uniform sampler2D picture;
+        uniform sampler2D mainTexture;
         uniform float time;
         vec4 sprite()
         {
-            vec4 c = texture(picture, uv) * tint;
+            vec4 c = texture(mainTexture, uv) * tint;
             return c / max(c.a, 1.0);
         }
         #line 1
 
         """;
 
-    private const string Plain = "void main() { color = sprite(); }";
+    private const string SpriteSource = "void main() { color = sprite(); }";
 
-    // The slope of the distance across a screen pixel makes the edge one pixel soft at every size.
-    private const string Distance = """
+    // Dividing by the size of a screen pixel in texels keeps the glyph's edge one pixel soft at every font size.
+    private const string GlyphSource = """
         void main()
         {
-            float inside = texture(picture, uv).r - 0.5 + grow;
-            vec2 size = vec2(textureSize(picture, 0));
+            float inside = texture(mainTexture, uv).r - 0.5 + grow;
+            vec2 size = vec2(textureSize(mainTexture, 0));
             vec2 across = dFdx(uv) * size;
             vec2 up = dFdy(uv) * size;
             float texels = sqrt(0.5 * (dot(across, across) + dot(up, up)));
@@ -63,8 +63,8 @@ internal sealed unsafe class GpuShader
         }
         """;
 
-    // A cubic spline through few texels is smooth, and a little noise keeps its dark slopes from showing steps.
-    private const string Blurred = """
+    // Cubic interpolation keeps a few texels smooth at window size, and a little noise prevents banding in dark gradients.
+    private const string BlurSource = """
         uniform float light;
         vec4 weights(float t)
         {
@@ -77,35 +77,35 @@ internal sealed unsafe class GpuShader
         }
         void main()
         {
-            vec2 at = uv * vec2(textureSize(picture, 0)) - 0.5;
-            ivec2 first = ivec2(floor(at)) - 1;
-            ivec2 last = textureSize(picture, 0) - 1;
-            vec4 x = weights(fract(at.x));
-            vec4 y = weights(fract(at.y));
+            vec2 texel = uv * vec2(textureSize(mainTexture, 0)) - 0.5;
+            ivec2 first = ivec2(floor(texel)) - 1;
+            ivec2 last = textureSize(mainTexture, 0) - 1;
+            vec4 x = weights(fract(texel.x));
+            vec4 y = weights(fract(texel.y));
             vec3 sum = vec3(0.0);
             for (int j = 0; j < 4; j++)
             for (int i = 0; i < 4; i++)
-                sum += x[i] * y[j] * texelFetch(picture, clamp(first + ivec2(i, j), ivec2(0), last), 0).rgb;
+                sum += x[i] * y[j] * texelFetch(mainTexture, clamp(first + ivec2(i, j), ivec2(0), last), 0).rgb;
             float noise = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5;
             color = vec4(sum * light + noise / 255.0, 1.0);
         }
         """;
 
-    private readonly Dictionary<string, int> places = [];
-    private readonly Dictionary<string, int> sizes = [];
+    private readonly Dictionary<string, int> locations = [];
+    private readonly Dictionary<string, int> uniformSizes = [];
     private readonly uint id;
 
     private GpuShader(uint id) => this.id = id;
 
-    public static GpuShader ForSprites() => Compile("sprites", Plain)!;
+    public static GpuShader ForSprites() => Compile("sprites", SpriteSource)!;
 
-    public static GpuShader ForGlyphs() => Compile("glyphs", "uniform float distancePerTexel;\n" + Distance)!;
+    public static GpuShader ForGlyphs() => Compile("glyphs", "uniform float distancePerTexel;\n" + GlyphSource)!;
 
-    public static GpuShader ForSurroundings() => Compile("surroundings", Blurred)!;
+    public static GpuShader ForLetterbox() => Compile("letterbox", BlurSource)!;
 
     /// <summary>
-    /// The named shader of the game's assets; none, and one line in the log, when it is missing or wrong. "name:2" is compiled with PASS as
-    /// 2.
+    /// Loads a shader from the game's assets. "name:2" compiles it with PASS defined as 2. Null, with a log entry, if the file is missing or does not
+    /// compile.
     /// </summary>
     public static GpuShader? Load(string name)
     {
@@ -113,7 +113,7 @@ internal sealed unsafe class GpuShader
         var pass = parts.Length > 1 ? $"#define PASS {parts[1]}\n#line 1\n" : "";
         if (Resources.FileOf($"Shaders/{parts[0]}", ".glsl") is not { } file)
         {
-            Log.Warning($"There is no shader assets/Shaders/{parts[0]}.glsl; the picture is drawn without it.");
+            Log.Warning($"There is no shader assets/Shaders/{parts[0]}.glsl, so sprites are drawn without it.");
             return null;
         }
         try
@@ -122,7 +122,7 @@ internal sealed unsafe class GpuShader
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"The shader {file} cannot be read, and the picture is drawn without it: {error.Message}");
+            Log.Error($"Cannot read shader {file}, so sprites are drawn without it: {error.Message}");
             return null;
         }
     }
@@ -131,55 +131,57 @@ internal sealed unsafe class GpuShader
 
     public void Unload() => Rlgl.UnloadShaderProgram(id);
 
-    /// <summary>Sets a material's parameters. Those that only other materials name go back to 0: the GPU would keep their values.</summary>
+    /// <summary>
+    /// Sets a material's parameters. Parameters that only other materials set are reset to 0, since the GPU keeps their last values.
+    /// </summary>
     public void Set(Dictionary<string, MaterialValue> values)
     {
         foreach (var (name, value) in values)
         {
-            sizes[name] = value.Size;
+            uniformSizes[name] = value.Size;
             Set(name, value.Value, value.Size);
         }
-        if (values.Count == sizes.Count) return;
-        foreach (var (name, size) in sizes)
+        if (values.Count == uniformSizes.Count) return;
+        foreach (var (name, size) in uniformSizes)
             if (!values.ContainsKey(name)) Set(name, Vector4.Zero, size);
     }
 
     public void Set(string name, Vector4 value, int size)
     {
-        var at = PlaceOf(name);
-        if (at >= 0) Rlgl.SetUniform(at, &value, size - 1, 1);
+        var location = GetLocation(name);
+        if (location >= 0) Rlgl.SetUniform(location, &value, size - 1, 1);
     }
 
     public void Set(string name, Vector3 value)
     {
-        var at = PlaceOf(name);
-        if (at >= 0) Rlgl.SetUniform(at, &value, (int)ShaderUniformDataType.Vec3, 1);
+        var location = GetLocation(name);
+        if (location >= 0) Rlgl.SetUniform(location, &value, (int)ShaderUniformDataType.Vec3, 1);
     }
 
     public void Set(string name, int value)
     {
-        var at = PlaceOf(name);
-        if (at >= 0) Rlgl.SetUniform(at, &value, (int)ShaderUniformDataType.Int, 1);
+        var location = GetLocation(name);
+        if (location >= 0) Rlgl.SetUniform(location, &value, (int)ShaderUniformDataType.Int, 1);
     }
 
-    private int PlaceOf(string name)
+    private int GetLocation(string name)
     {
-        if (places.TryGetValue(name, out var known)) return known;
+        if (locations.TryGetValue(name, out var known)) return known;
         var text = Marshal.StringToCoTaskMemUTF8(name);
-        var found = Rlgl.GetLocationUniform(id, (sbyte*)text);
+        var location = Rlgl.GetLocationUniform(id, (sbyte*)text);
         Marshal.FreeCoTaskMem(text);
-        return places[name] = found;
+        return locations[name] = location;
     }
 
     private static GpuShader? Compile(string name, string body)
     {
-        var vertices = Marshal.StringToCoTaskMemUTF8(Vertices);
-        var fragments = Marshal.StringToCoTaskMemUTF8(Start + body);
+        var vertices = Marshal.StringToCoTaskMemUTF8(VertexSource);
+        var fragments = Marshal.StringToCoTaskMemUTF8(FragmentHeader + body);
         var id = Rlgl.LoadShaderCode((sbyte*)vertices, (sbyte*)fragments);
         Marshal.FreeCoTaskMem(vertices);
         Marshal.FreeCoTaskMem(fragments);
         if (id != 0 && id != Rlgl.GetShaderIdDefault()) return new GpuShader(id);
-        Log.Error($"The shader \"{name}\" does not compile; the picture is drawn without it. The console shows the compiler's words.");
+        Log.Error($"Cannot compile shader \"{name}\", so sprites are drawn without it. The console shows the compiler's errors.");
         return null;
     }
 }

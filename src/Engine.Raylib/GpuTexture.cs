@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace Nimbrel.Engine.Window;
 
-/// <summary>A texture on the GPU, and the framebuffer that draws into it when it is a target.</summary>
+/// <summary>A texture on the GPU, with a framebuffer if it is a render target.</summary>
 internal sealed unsafe class GpuTexture
 {
     private const int MagFilter = 0x2800;
@@ -11,7 +11,7 @@ internal sealed unsafe class GpuTexture
     private const int WrapT = 0x2803;
     private const int Nearest = 0x2600;
     private const int Linear = 0x2601;
-    private const int LinearOfNearestMipmap = 0x2701;
+    private const int LinearMipmapNearest = 0x2701;
     private const int ClampToEdge = 0x812f;
     private const int Repeat = 0x2901;
 
@@ -23,31 +23,32 @@ internal sealed unsafe class GpuTexture
     public static GpuTexture Upload(Pixels pixels, bool repeats)
     {
         var format = pixels.Channels == 1 ? PixelFormat.UncompressedGrayscale : PixelFormat.UncompressedR8G8B8A8;
-        var made = new GpuTexture
+        var texture = new GpuTexture
         {
-            Id = Rlgl.LoadTexture(pixels.Start, pixels.Width, pixels.Height, format, pixels.Levels),
+            Id = Rlgl.LoadTexture(pixels.Data, pixels.Width, pixels.Height, format, pixels.Levels),
             Width = pixels.Width,
             Height = pixels.Height,
         };
-        // Pictures are drawn at twice their size and shown smaller.
-        SetFilter(made.Id, LinearOfNearestMipmap, repeats);
-        return made;
+        // Sprites have twice the resolution at which they are shown, so they need mipmaps.
+        SetFilter(texture.Id, LinearMipmapNearest, repeats);
+        return texture;
     }
 
-    /// <param name="isCopied">Pixel by pixel, which needs no filter.</param>
-    public static GpuTexture Target(int width, int height, bool keepsBrightness, bool isCopied = false)
+    /// <param name="isCopiedExactly">True if the target is only copied pixel by pixel, which needs no filtering.</param>
+    public static GpuTexture CreateTarget(int width, int height, bool isHdr, bool isCopiedExactly = false)
     {
-        var made = new GpuTexture
+        var texture = new GpuTexture
         {
-            Id = Rlgl.LoadTexture(null, width, height, keepsBrightness ? PixelFormat.UncompressedR16G16B16A16 : PixelFormat.UncompressedR8G8B8A8, 1),
+            Id = Rlgl.LoadTexture(null, width, height, isHdr ? PixelFormat.UncompressedR16G16B16A16 : PixelFormat.UncompressedR8G8B8A8, 1),
             Framebuffer = Rlgl.LoadFramebuffer(),
             Width = width,
             Height = height,
         };
-        SetFilter(made.Id, isCopied ? Nearest : Linear, repeats: false);
-        Rlgl.FramebufferAttach(made.Framebuffer, made.Id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
-        if (!Rlgl.FramebufferComplete(made.Framebuffer)) Log.Error($"A render target of {width} x {height} cannot be drawn into.");
-        return made;
+        SetFilter(texture.Id, isCopiedExactly ? Nearest : Linear, repeats: false);
+        Rlgl.FramebufferAttach(texture.Framebuffer, texture.Id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+        if (!Rlgl.FramebufferComplete(texture.Framebuffer))
+            Log.Error($"Cannot create a render target of {width} x {height} pixels, so nothing is drawn into it.");
+        return texture;
     }
 
     public void Unload()
@@ -58,10 +59,10 @@ internal sealed unsafe class GpuTexture
         Id = Framebuffer = 0;
     }
 
-    private static void SetFilter(uint id, int smaller, bool repeats)
+    private static void SetFilter(uint id, int minFilter, bool repeats)
     {
-        Rlgl.TextureParameters(id, MagFilter, smaller == Nearest ? Nearest : Linear);
-        Rlgl.TextureParameters(id, MinFilter, smaller);
+        Rlgl.TextureParameters(id, MagFilter, minFilter == Nearest ? Nearest : Linear);
+        Rlgl.TextureParameters(id, MinFilter, minFilter);
         Rlgl.TextureParameters(id, WrapS, repeats ? Repeat : ClampToEdge);
         Rlgl.TextureParameters(id, WrapT, repeats ? Repeat : ClampToEdge);
     }

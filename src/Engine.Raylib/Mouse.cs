@@ -4,50 +4,49 @@ using Raylib_cs;
 
 namespace Nimbrel.Engine.Window;
 
-/// <summary>A press or release of the left button, and where in the window it was.</summary>
-internal readonly record struct ButtonEvent(bool IsPress, Vector2 Place);
+/// <summary>A press or release of the left button, with its position in the window.</summary>
+internal readonly record struct ButtonEvent(bool IsPress, Vector2 Position);
 
 /// <summary>
-/// Tells of each press and release, in their order. The window library only tells whether the button is down when it is asked, so a click
-/// that begins and ends between two looks would be lost, and any other would land where the pointer went meanwhile; on Windows every tap on
-/// a touch screen is such a click. So what the system sends to the library is heard here, too: all of it, and nothing else. On a Mac the
-/// library's word must do.
+/// Queue of all presses and releases of the left button, in order. Raylib only reports whether the button is down at the moment of the call: a click
+/// between two calls would be lost, and any other would be reported at the pointer's later position. On Windows, every tap on a touch screen is that
+/// short. So the system's events are read before Raylib handles them. On macOS, Raylib's state has to suffice.
 /// </summary>
 internal sealed class Mouse : IDisposable
 {
     private readonly ConcurrentQueue<ButtonEvent> events = new();
-    private readonly IDisposable? watch;
+    private readonly IDisposable? eventSource;
     private bool wasDown;
-    private bool isArrowHidden;
+    private bool isCursorHidden;
 
     public Mouse()
     {
-        if (OperatingSystem.IsWindows()) watch = new WindowsMouse(events.Enqueue);
-        else if (OperatingSystem.IsLinux()) watch = X11Mouse.Open(events.Enqueue);
+        if (OperatingSystem.IsWindows()) eventSource = new WindowsMouse(events.Enqueue);
+        else if (OperatingSystem.IsLinux()) eventSource = X11Mouse.Open(events.Enqueue);
     }
 
-    /// <summary>The next of what happened since the last look.</summary>
-    public bool TryTake(out ButtonEvent next)
+    /// <summary>Takes the next event from the queue. False if there is none.</summary>
+    public bool TryDequeue(out ButtonEvent next)
     {
-        if (watch is null && Raylib.IsMouseButtonDown(MouseButton.Left) != wasDown)
+        if (eventSource is null && Raylib.IsMouseButtonDown(MouseButton.Left) != wasDown)
             events.Enqueue(new ButtonEvent(wasDown = !wasDown, Raylib.GetMousePosition()));
         return events.TryDequeue(out next);
     }
 
-    public void ShowArrow(bool shows)
+    public void SetCursorVisible(bool isVisible)
     {
-        if (shows != isArrowHidden) return;
-        isArrowHidden = !shows;
-        if (watch is X11Mouse mouse) mouse.ShowArrow(shows);
-        else if (shows) Raylib.ShowCursor();
+        if (isVisible != isCursorHidden) return;
+        isCursorHidden = !isVisible;
+        if (eventSource is X11Mouse mouse) mouse.SetCursorVisible(isVisible);
+        else if (isVisible) Raylib.ShowCursor();
         else Raylib.HideCursor();
     }
 
-    /// <summary>A press that still lasts may be the one that brings the focus, and waits for it.</summary>
-    public void Forget()
+    /// <summary>Discards all events except a press that has not been released yet: it may be the click that gives the window the focus.</summary>
+    public void DiscardEvents()
     {
         while (events.Count > 1 || (events.TryPeek(out var last) && !last.IsPress)) events.TryDequeue(out _);
     }
 
-    public void Dispose() => watch?.Dispose();
+    public void Dispose() => eventSource?.Dispose();
 }

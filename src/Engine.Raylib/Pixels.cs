@@ -4,60 +4,60 @@ using Raylib_cs;
 namespace Nimbrel.Engine.Window;
 
 /// <summary>
-/// A picture ready for the GPU: colours multiplied by their alpha, followed by its smaller and smaller copies. Too large to wait for the
-/// garbage collector.
+/// An image ready for upload to the GPU: premultiplied by alpha and followed by its mipmaps. It is held in native memory, since it is too large to
+/// wait for the garbage collector.
 /// </summary>
 internal sealed unsafe class Pixels : IDisposable
 {
-    public byte* Start { get; private set; }
+    public byte* Data { get; private set; }
     public required int Width { get; init; }
     public required int Height { get; init; }
     public required int Levels { get; init; }
 
-    /// <summary>4 for colours, 1 for distances.</summary>
+    /// <summary>4 for colours, 1 for distance fields.</summary>
     public required int Channels { get; init; }
 
-    /// <summary>A file that cannot be read gives plain white and an error in the log.</summary>
+    /// <summary>Reads a texture's pixels. If its file cannot be read, returns a white pixel and logs an error.</summary>
     public static Pixels Read(Texture texture)
     {
-        if (texture.Pixels is { } given) return Make(given, texture.Width, texture.Height, 4, texture.Kind == TextureKind.Straight);
+        if (texture.Pixels is { } source) return Create(source, texture.Width, texture.Height, 4, texture.Kind == TextureKind.Straight);
 
-        var image = Open(texture.File!);
-        if (image.Data == null) return Make([255, 255, 255, 255], 1, 1, 4, straight: false);
+        var image = LoadImage(texture.File!);
+        if (image.Data == null) return Create([255, 255, 255, 255], 1, 1, 4, isStraight: false);
         var channels = texture.Kind == TextureKind.Distance ? 1 : 4;
-        var wanted = channels == 1 ? PixelFormat.UncompressedGrayscale : PixelFormat.UncompressedR8G8B8A8;
-        if (image.Format != wanted) Raylib.ImageFormat(ref image, wanted);
-        var made = Make(new ReadOnlySpan<byte>(image.Data, image.Width * image.Height * channels), image.Width, image.Height, channels,
+        var format = channels == 1 ? PixelFormat.UncompressedGrayscale : PixelFormat.UncompressedR8G8B8A8;
+        if (image.Format != format) Raylib.ImageFormat(ref image, format);
+        var pixels = Create(new ReadOnlySpan<byte>(image.Data, image.Width * image.Height * channels), image.Width, image.Height, channels,
             texture.Kind == TextureKind.Straight);
         Raylib.UnloadImage(image);
-        return made;
+        return pixels;
     }
 
     public void Dispose()
     {
-        NativeMemory.Free(Start);
-        Start = null;
+        NativeMemory.Free(Data);
+        Data = null;
     }
 
-    /// <summary>An image without data is one that cannot be read.</summary>
-    private static Raylib_cs.Image Open(string file)
+    /// <summary>Returns an image without data if the file cannot be read.</summary>
+    private static Raylib_cs.Image LoadImage(string file)
     {
-        var why = "it is no picture";
+        var reason = "it is not an image";
         try
         {
-            // The window library gets bytes: by itself it finds no file below a folder like "Đức" on Windows.
+            // The file is read here because Raylib itself cannot open paths with letters such as "Đ" on Windows.
             var image = Raylib.LoadImageFromMemory(Path.GetExtension(file), File.ReadAllBytes(file));
             if (image.Data != null) return image;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            why = error.Message.TrimEnd('.');
+            reason = error.Message.TrimEnd('.');
         }
-        Log.Error($"The picture {file} cannot be read and is drawn white: {why}. Build the assets again.");
+        Log.Error($"Cannot read image {file}, so it is drawn white: {reason}. Build the assets again.");
         return default;
     }
 
-    private static Pixels Make(ReadOnlySpan<byte> first, int width, int height, int channels, bool straight)
+    private static Pixels Create(ReadOnlySpan<byte> first, int width, int height, int channels, bool isStraight)
     {
         var (levels, size) = (0, 0);
         for (var (w, h) = (width, height); ; (w, h) = (Math.Max(1, w / 2), Math.Max(1, h / 2)))
@@ -69,51 +69,51 @@ internal sealed unsafe class Pixels : IDisposable
         var start = (byte*)NativeMemory.Alloc((nuint)size);
         var rest = new Span<byte>(start, size);
         first.CopyTo(rest);
-        if (straight) Multiply(rest[..first.Length]);
+        if (isStraight) Premultiply(rest[..first.Length]);
         for (var (w, h) = (width, height); w > 1 || h > 1; (w, h) = (Math.Max(1, w / 2), Math.Max(1, h / 2)))
         {
             var next = rest[(w * h * channels)..];
-            if (channels == 4) Halve(MemoryMarshal.Cast<byte, uint>(rest), w, h, MemoryMarshal.Cast<byte, uint>(next));
-            else Halve(rest, w, h, next);
+            if (channels == 4) Downsample(MemoryMarshal.Cast<byte, uint>(rest), w, h, MemoryMarshal.Cast<byte, uint>(next));
+            else Downsample(rest, w, h, next);
             rest = next;
         }
-        return new Pixels { Start = start, Width = width, Height = height, Levels = levels, Channels = channels };
+        return new Pixels { Data = start, Width = width, Height = height, Levels = levels, Channels = channels };
     }
 
-    private static void Halve(ReadOnlySpan<uint> from, int width, int height, Span<uint> to)
+    private static void Downsample(ReadOnlySpan<uint> from, int width, int height, Span<uint> to)
     {
         var (right, down) = (width > 1 ? 1 : 0, height > 1 ? width : 0);
-        var at = 0;
+        var index = 0;
         for (var y = 0; y < Math.Max(1, height / 2); y++)
             for (var x = 0; x < Math.Max(1, width / 2); x++)
             {
                 var i = y * 2 * width + x * 2;
-                to[at++] = Mean(Mean(from[i], from[i + right]), Mean(from[i + down], from[i + down + right]));
+                to[index++] = Mean(Mean(from[i], from[i + right]), Mean(from[i + down], from[i + down + right]));
             }
 
-        // Of four channels at once.
+        // Averages the four channels of two pixels at once.
         static uint Mean(uint a, uint b) => (a & b) + ((a ^ b) >> 1 & 0x7f7f7f7f);
     }
 
-    private static void Halve(ReadOnlySpan<byte> from, int width, int height, Span<byte> to)
+    private static void Downsample(ReadOnlySpan<byte> from, int width, int height, Span<byte> to)
     {
         var (right, down) = (width > 1 ? 1 : 0, height > 1 ? width : 0);
-        var at = 0;
+        var index = 0;
         for (var y = 0; y < Math.Max(1, height / 2); y++)
             for (var x = 0; x < Math.Max(1, width / 2); x++)
             {
                 var i = y * 2 * width + x * 2;
-                to[at++] = (byte)(from[i] + from[i + right] + from[i + down] + from[i + down + right] + 2 >> 2);
+                to[index++] = (byte)(from[i] + from[i + right] + from[i + down] + from[i + down + right] + 2 >> 2);
             }
     }
 
-    private static void Multiply(Span<byte> pixels)
+    private static void Premultiply(Span<byte> pixels)
     {
         foreach (ref var pixel in MemoryMarshal.Cast<byte, uint>(pixels))
         {
             var alpha = pixel >> 24;
             if (alpha == 255) continue;
-            // Two channels in one multiplication.
+            // Red and blue are multiplied together in one operation.
             var redBlue = (pixel & 0xff00ff) * alpha + 0x800080;
             redBlue = redBlue + (redBlue >> 8 & 0xff00ff) >> 8 & 0xff00ff;
             var green = (pixel >> 8 & 0xff) * alpha + 0x80;

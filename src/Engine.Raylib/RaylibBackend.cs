@@ -4,12 +4,12 @@ using Raylib_cs;
 
 namespace Nimbrel.Engine.Window;
 
-/// <summary>Draws a finished list with the GPU, from vertex buffers of its own.</summary>
+/// <summary>Draws a finished draw list on the GPU, using its own vertex buffers.</summary>
 internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
 {
     private const int QuadsPerBuffer = GpuBuffer.MaxQuads;
 
-    /// <summary>The GPU may still read the last frames' vertices while new ones are written.</summary>
+    /// <summary>Number of buffer sets, used in turn: the GPU may still read the vertices of the last frames while new ones are written.</summary>
     private const int BufferSets = 3;
 
     private readonly List<GpuBuffer>[] buffers = [[], [], []];
@@ -19,10 +19,10 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
     private readonly GpuShader sprites = GpuShader.ForSprites();
     private readonly GpuShader glyphs = GpuShader.ForGlyphs();
     private readonly uint indices;
-    private readonly Surroundings surroundings;
+    private readonly Letterbox letterbox;
     private (int Width, int Height) window;
-    private int set;
-    private GpuShader? used;
+    private int bufferSet;
+    private GpuShader? activeShader;
 
     public RaylibBackend()
     {
@@ -33,16 +33,16 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
             for (var i = 0; i < 6; i++) order[quad * 6 + i] = (ushort)(quad * 4 + corners[i]);
         }
         fixed (ushort* start = order) indices = Rlgl.LoadVertexBufferElement(start, order.Length * sizeof(ushort), false);
-        surroundings = new Surroundings(indices, sprites, IdOf);
+        letterbox = new Letterbox(indices, sprites, GetTextureId);
     }
 
-    /// <summary>The part of the window that shows the game, in its own pixels from the lower left corner.</summary>
+    /// <summary>Area of the window that shows the game, in pixels from the lower left corner.</summary>
     public (int X, int Y, int Width, int Height) Area { get; private set; }
 
-    public DrawList? Last { get; private set; }
+    public DrawList? LastFrame { get; private set; }
 
-    /// <summary>The largest area of the game's shape that fits, in the middle.</summary>
-    public void Fit(int width, int height)
+    /// <summary>Called with the window's size. Centres the game in the window, as large as its aspect ratio allows.</summary>
+    public void SetWindowSize(int width, int height)
     {
         window = (width, height);
         var scale = Math.Min(width / FrameRenderer.ReferenceSize.X, height / FrameRenderer.ReferenceSize.Y);
@@ -52,7 +52,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
 
     public void Draw(DrawList list)
     {
-        Last = list;
+        LastFrame = list;
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableDepthTest();
         Rlgl.EnableColorBlend();
@@ -60,21 +60,21 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
         Rlgl.DisableScissorTest();
         Rlgl.ClearColor(0, 0, 0, 255);
         Rlgl.ClearScreenBuffers();
-        set = (set + 1) % BufferSets;
+        bufferSet = (bufferSet + 1) % BufferSets;
         Upload(list.Vertices);
-        surroundings.Draw(list.Surroundings, window, Area);
+        letterbox.Draw(list.LetterboxSky, window, Area);
 
         foreach (ref readonly var pass in list.Passes) DrawPass(list, pass);
 
         Rlgl.DisableScissorTest();
         Rlgl.DisableVertexArray();
         Rlgl.DisableShader();
-        used = null;
+        activeShader = null;
         UploadOne();
         FreeUnused();
     }
 
-    /// <summary>Reads the picture on another thread, so that no frame has to wait for it.</summary>
+    /// <summary>Starts reading the image on another thread, so that no frame has to wait for it.</summary>
     public void Prepare(Texture texture)
     {
         if (texture is not RenderTarget && texture.Native is not GpuTexture { Id: not 0 })
@@ -92,7 +92,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
         foreach (var (_, texture) in textures) texture.Unload();
         foreach (var shader in shaders.Values) shader?.Unload();
         foreach (var buffer in buffers.SelectMany(b => b)) buffer.Unload();
-        surroundings.Unload();
+        letterbox.Unload();
         Rlgl.UnloadVertexBuffer(indices);
         sprites.Unload();
         glyphs.Unload();
@@ -102,10 +102,10 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
     {
         for (var i = 0; vertices.Length > 0; i++)
         {
-            if (i == buffers[set].Count) buffers[set].Add(new GpuBuffer(indices, QuadsPerBuffer));
-            var part = vertices[..Math.Min(vertices.Length, QuadsPerBuffer * 4)];
-            fixed (Vertex* start = part) Rlgl.UpdateVertexBuffer(buffers[set][i].Vertices, start, part.Length * sizeof(Vertex), 0);
-            vertices = vertices[part.Length..];
+            if (i == buffers[bufferSet].Count) buffers[bufferSet].Add(new GpuBuffer(indices, QuadsPerBuffer));
+            var batch = vertices[..Math.Min(vertices.Length, QuadsPerBuffer * 4)];
+            fixed (Vertex* start = batch) Rlgl.UpdateVertexBuffer(buffers[bufferSet][i].VertexBuffer, start, batch.Length * sizeof(Vertex), 0);
+            vertices = vertices[batch.Length..];
         }
     }
 
@@ -114,14 +114,14 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
         var area = Area;
         if (pass.Target is { } target)
         {
-            var gpu = TargetOf(target);
+            var gpu = GetTarget(target);
             Rlgl.EnableFramebuffer(gpu.Framebuffer);
             area = (0, 0, gpu.Width, gpu.Height);
         }
         Rlgl.Viewport(area.X, area.Y, area.Width, area.Height);
         if (pass.Clear is { } color)
         {
-            // What surrounds the picture stays.
+            // Clears only the game's area, not the bars beside it.
             Rlgl.EnableScissorTest();
             Rlgl.Scissor(area.X, area.Y, area.Width, area.Height);
             Rlgl.ClearColor(Byte(color.R * color.A), Byte(color.G * color.A), Byte(color.B * color.A), Byte(color.A));
@@ -129,7 +129,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
         }
         Rlgl.DisableScissorTest();
 
-        used = null;
+        activeShader = null;
         var clip = DrawList.Everything;
         foreach (ref readonly var command in list.Commands.Slice(pass.FirstCommand, pass.CommandCount))
         {
@@ -162,26 +162,26 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
 
     private void Prepare(in DrawCommand command, in Matrix3x2 view)
     {
-        var shader = ShaderOf(command);
-        if (shader != used)
+        var shader = GetShader(command);
+        if (shader != activeShader)
         {
-            used = shader;
+            activeShader = shader;
             shader.Use();
             shader.Set("viewX", new Vector3(view.M11, view.M21, view.M31));
             shader.Set("viewY", new Vector3(view.M12, view.M22, view.M32));
-            // Starts over each hour: with 32 bits it would tremble after a day.
+            // The time restarts every hour, because 32 bits become too imprecise for smooth animation after a day.
             shader.Set("time", new Vector4((float)(Time.ExactNow % 3600.0)), 1);
         }
         if (shader == glyphs) shader.Set("distancePerTexel", new Vector4(command.Texture.DistancePerTexel), 1);
         Rlgl.ActiveTextureSlot(0);
-        Rlgl.EnableTexture(IdOf(command.Texture));
+        Rlgl.EnableTexture(GetTextureId(command.Texture));
         if (command.Material is not { } material || shader == sprites || shader == glyphs) return;
         shader.Set(material.Values);
         var slot = 0;
         foreach (var (name, texture) in material.Textures)
         {
             Rlgl.ActiveTextureSlot(++slot);
-            Rlgl.EnableTexture(IdOf(texture));
+            Rlgl.EnableTexture(GetTextureId(texture));
             shader.Set(name, slot);
         }
         if (slot > 0) Rlgl.ActiveTextureSlot(0);
@@ -191,16 +191,16 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
     {
         while (count > 0)
         {
-            var at = first % QuadsPerBuffer;
-            var now = Math.Min(count, QuadsPerBuffer - at);
-            Rlgl.EnableVertexArray(buffers[set][first / QuadsPerBuffer].Array);
-            Rlgl.DrawVertexArrayElements(at * 6, now * 6, null);
-            first += now;
-            count -= now;
+            var start = first % QuadsPerBuffer;
+            var batchSize = Math.Min(count, QuadsPerBuffer - start);
+            Rlgl.EnableVertexArray(buffers[bufferSet][first / QuadsPerBuffer].VertexArray);
+            Rlgl.DrawVertexArrayElements(start * 6, batchSize * 6, null);
+            first += batchSize;
+            count -= batchSize;
         }
     }
 
-    private GpuShader ShaderOf(in DrawCommand command)
+    private GpuShader GetShader(in DrawCommand command)
     {
         if (command.Texture.Kind == TextureKind.Distance) return glyphs;
         if (command.Material?.Shader is not { } name) return sprites;
@@ -208,29 +208,29 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
         return shaders[name] ?? sprites;
     }
 
-    private uint IdOf(Texture texture)
+    private uint GetTextureId(Texture texture)
     {
-        if (texture is RenderTarget target) return TargetOf(target).Id;
+        if (texture is RenderTarget target) return GetTarget(target).Id;
         if (texture.Native is GpuTexture { Id: not 0 } known) return known.Id;
         Prepare(texture);
         using var pixels = preparing[texture].GetAwaiter().GetResult();
         preparing.TryRemove(texture, out _);
-        return Keep(texture, GpuTexture.Upload(pixels, texture.Repeats)).Id;
+        return Register(texture, GpuTexture.Upload(pixels, texture.Repeats)).Id;
     }
 
-    /// <summary>One picture a frame goes to the GPU before it is needed: a screen that needs five of them at once would stall.</summary>
+    /// <summary>Uploads one image per frame before it is needed, since a screen that needs five at once would stall.</summary>
     private void UploadOne()
     {
         if (preparing.IsEmpty) return;
         foreach (var (texture, reading) in preparing)
         {
             if (!reading.IsCompletedSuccessfully) continue;
-            IdOf(texture);
+            GetTextureId(texture);
             return;
         }
     }
 
-    private GpuTexture TargetOf(RenderTarget target)
+    private GpuTexture GetTarget(RenderTarget target)
     {
         if (target.ScreenFraction > 0f)
             target.Resize(Math.Max(1, (int)(Area.Width * target.ScreenFraction)), Math.Max(1, (int)(Area.Height * target.ScreenFraction)));
@@ -239,23 +239,23 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
             if (known.Width == target.Width && known.Height == target.Height) return known;
             known.Unload();
         }
-        // A pass may show a target that nothing was drawn into yet. Making one unbinds the framebuffer that the pass draws into.
+        // A pass may read a target that was never drawn into. Creating that target unbinds the framebuffer of the current pass.
         var bound = Rlgl.GetActiveFramebuffer();
-        var made = Keep(target, GpuTexture.Target(target.Width, target.Height, target.IsHdr));
+        var texture = Register(target, GpuTexture.CreateTarget(target.Width, target.Height, target.IsHdr));
         Rlgl.EnableFramebuffer(bound);
-        return made;
+        return texture;
     }
 
-    private GpuTexture Keep(Texture owner, GpuTexture made)
+    private GpuTexture Register(Texture owner, GpuTexture texture)
     {
-        textures.Add((new WeakReference<Texture>(owner), made));
-        owner.Native = made;
-        return made;
+        textures.Add((new WeakReference<Texture>(owner), texture));
+        owner.Native = texture;
+        return texture;
     }
 
     /// <summary>
-    /// Frees what belonged to textures that were garbage collected. Not during a pass: freeing a target unbinds the framebuffer, and the rest of
-    /// the pass would be drawn into the window.
+    /// Frees the GPU memory of textures that were garbage collected. Must not run during a pass: freeing a target unbinds the framebuffer, and the
+    /// rest of the pass would be drawn into the window.
     /// </summary>
     private void FreeUnused()
     {
@@ -267,5 +267,5 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
         }
     }
 
-    private static byte Byte(float part) => (byte)Math.Clamp(part * 255f + 0.5f, 0f, 255f);
+    private static byte Byte(float fraction) => (byte)Math.Clamp(fraction * 255f + 0.5f, 0f, 255f);
 }

@@ -4,84 +4,84 @@ using Raylib_cs;
 
 namespace Nimbrel.Engine.Window;
 
-/// <summary>Plays the game's sounds on the machine's sound device; without one the game runs in silence.</summary>
+/// <summary>Plays the game's sounds on the default audio device. Without a device, the game runs in silence.</summary>
 public sealed unsafe class RaylibSound : ISoundBackend, IDisposable
 {
-    // The device's own mixer pans every stream to the middle at this factor.
-    private const float MiddleGain = 0.6875f;
+    // Gain that Raylib's mixer applies to a stream panned to the centre.
+    private const float CentreGain = 0.6875f;
 
-    /// <summary>A sound server that hangs or has ended may never answer, and the end of the game still has to save.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(2);
+    /// <summary>Maximum wait for the audio device on exit. A sound server that hangs or has crashed must not keep the game from saving.</summary>
+    private static readonly TimeSpan DeviceTimeout = TimeSpan.FromSeconds(2);
 
-    private static VoiceMixer? playing;
+    private static VoiceMixer? activeMixer;
 
     private readonly VoiceMixer mixer = new();
-    private readonly Thread opening;
-    private volatile bool closing;
+    private readonly Thread loadThread;
+    private volatile bool isClosing;
     private volatile bool isSilent;
     private bool isOpen;
 
-    /// <summary>Returns at once: the device opens and the effects load on a thread of their own.</summary>
+    /// <summary>Returns at once. Another thread opens the device and loads the clips.</summary>
     public RaylibSound()
     {
-        opening = new Thread(OpenAndPreload) { IsBackground = true, Name = "sound", Priority = ThreadPriority.BelowNormal };
-        opening.Start();
+        loadThread = new Thread(OpenAndPreload) { IsBackground = true, Name = "sound", Priority = ThreadPriority.BelowNormal };
+        loadThread.Start();
     }
 
     public void Play(SoundSource source)
     {
-        // What starts before the device is open waits for it; without a device nothing must pile up.
+        // Sounds that start before the device is open wait for it. Without a device they are dropped, so that they do not pile up.
         if (!isSilent) mixer.Play(source);
     }
 
     public void Dispose()
     {
-        closing = true;
-        if (!opening.Join(Patience) || !isOpen) return;
+        isClosing = true;
+        if (!loadThread.Join(DeviceTimeout) || !isOpen) return;
         isOpen = false;
-        var end = new Thread(Raylib.CloseAudioDevice) { IsBackground = true, Name = "sound's end" };
-        end.Start();
-        end.Join(Patience);
-        playing = null;
+        var closeThread = new Thread(Raylib.CloseAudioDevice) { IsBackground = true, Name = "sound's end" };
+        closeThread.Start();
+        closeThread.Join(DeviceTimeout);
+        activeMixer = null;
     }
 
     private void OpenAndPreload()
     {
         try
         {
-            HushAlsa();
-            // What goes wrong is told below, in the player's words.
+            SuppressAlsaMessages();
+            // A missing device is logged below, so Raylib's own warnings about it are suppressed.
             Raylib.SetTraceLogLevel(TraceLogLevel.Error);
             Raylib.InitAudioDevice();
             Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
             if (!Raylib.IsAudioDeviceReady())
             {
                 isSilent = true;
-                Log.Warning("No sound device: the game runs in silence.");
+                Log.Warning("There is no sound device, so the game runs in silence.");
                 return;
             }
             isOpen = true;
-            playing = mixer;
+            activeMixer = mixer;
             var stream = Raylib.LoadAudioStream(VoiceMixer.SampleRate, 32, 2);
-            Raylib.SetAudioStreamVolume(stream, 1f / MiddleGain);
+            Raylib.SetAudioStreamVolume(stream, 1f / CentreGain);
             Raylib.SetAudioStreamCallback(stream, &Fill);
             Raylib.PlayAudioStream(stream);
 
             foreach (var path in Resources.List("Sound"))
             {
-                if (closing) return;
+                if (isClosing) return;
                 if (Resources.Load<SoundClip>(path) is { } clip) mixer.Preload(clip);
             }
         }
         catch (Exception error)
         {
             isSilent = true;
-            Log.Error($"The game runs in silence: {error.Message}");
+            Log.Error($"Cannot start the sound, so the game runs in silence: {error.Message}");
         }
     }
 
-    // On Linux the sound library fills the console with a line for each device that it cannot find.
-    private static void HushAlsa()
+    // On Linux, ALSA prints a line to the console for each device that it cannot find.
+    private static void SuppressAlsaMessages()
     {
         if (!OperatingSystem.IsLinux()) return;
         try
@@ -90,7 +90,7 @@ public sealed unsafe class RaylibSound : ISoundBackend, IDisposable
         }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException)
         {
-            // A machine without that library has nothing to say either.
+            // Without ALSA, there are no messages to suppress.
         }
     }
 
@@ -106,13 +106,13 @@ public sealed unsafe class RaylibSound : ISoundBackend, IDisposable
         var output = new Span<float>(buffer, (int)frames * 2);
         try
         {
-            if (playing is { } mixer) mixer.Mix(output);
+            if (activeMixer is { } mixer) mixer.Mix(output);
             else output.Clear();
         }
         catch (Exception error)
         {
-            // An exception must not leave through the device's thread.
-            playing = null;
+            // An unhandled exception on the audio thread would end the process.
+            activeMixer = null;
             output.Clear();
             Log.Exception(error);
         }

@@ -2,23 +2,23 @@ using Raylib_cs;
 
 namespace Nimbrel.Engine.Window;
 
-/// <summary>The sign of the program in the window's frame and in the list of windows, which takes the size that suits it.</summary>
+/// <summary>Sets the icon of the window and its taskbar entry. The system chooses from the available sizes.</summary>
 internal static unsafe class WindowIcon
 {
-    /// <param name="path">An .ico file of PNG pictures.</param>
-    public static void Show(string path)
+    /// <param name="path">Path of an .ico file that contains PNG images.</param>
+    public static void Set(string path)
     {
-        // A window on a Mac has none.
+        // macOS does not support icons for single windows.
         if (OperatingSystem.IsMacOS()) return;
-        var file = File.ReadAllBytes(path);
-        // Behind a head of 6 bytes stands an entry for each picture, which ends with its length and its place.
-        var pictures = new Raylib_cs.Image[BitConverter.ToInt16(file, 4)];
-        for (var i = 0; i < pictures.Length; i++)
+        var data = File.ReadAllBytes(path);
+        // A header of 6 bytes is followed by a 16-byte entry for each image, which ends with the image's length and offset.
+        var images = new Raylib_cs.Image[BitConverter.ToInt16(data, 4)];
+        for (var i = 0; i < images.Length; i++)
         {
-            var (length, start) = (BitConverter.ToInt32(file, 14 + 16 * i), BitConverter.ToInt32(file, 18 + 16 * i));
-            pictures[i] = Raylib.LoadImageFromMemory(".png", file[start..(start + length)]);
+            var (length, start) = (BitConverter.ToInt32(data, 14 + 16 * i), BitConverter.ToInt32(data, 18 + 16 * i));
+            images[i] = Raylib.LoadImageFromMemory(".png", data[start..(start + length)]);
         }
-        fixed (Raylib_cs.Image* first = pictures) Raylib.SetWindowIcons(first, pictures.Length);
-        foreach (var picture in pictures) Raylib.UnloadImage(picture);
+        fixed (Raylib_cs.Image* first = images) Raylib.SetWindowIcons(first, images.Length);
+        foreach (var image in images) Raylib.UnloadImage(image);
     }
 }

@@ -3,10 +3,10 @@ using Raylib_cs;
 
 namespace Nimbrel.Engine.Window;
 
-/// <summary>Tells the game what mouse and keys did since the last look. The left button is the first touch.</summary>
+/// <summary>Passes mouse and keyboard input on to the game. The left button is the first touch.</summary>
 internal sealed class WindowInput(RaylibBackend backend) : IDisposable
 {
-    /// <summary>Keys that go on while they are held, as in a text field.</summary>
+    /// <summary>Keys that repeat while they are held, for text fields.</summary>
     private static readonly KeyboardKey[] Repeating = [KeyboardKey.Backspace, KeyboardKey.Delete, KeyboardKey.Left, KeyboardKey.Right];
 
     private readonly HashSet<KeyboardKey> held = [];
@@ -15,8 +15,8 @@ internal sealed class WindowInput(RaylibBackend backend) : IDisposable
 
     private readonly Mouse mouse = new();
     private Vector2 pointer;
-    private bool pressed;
-    private bool secondary;
+    private bool isPressed;
+    private bool isSecondaryPressed;
 
     public void Feed()
     {
@@ -28,53 +28,53 @@ internal sealed class WindowInput(RaylibBackend backend) : IDisposable
             Input.FeedText(char.ConvertFromUtf32(character));
     }
 
-    /// <summary>Lets go of everything, since the releases will happen in another window.</summary>
-    public void Release()
+    /// <summary>Releases the mouse button and all keys when the window loses the focus, since it will not receive their release events.</summary>
+    public void ReleaseAll()
     {
-        if (pressed) Input.FeedTouch(0, TouchPhase.Canceled, pointer);
-        pressed = false;
+        if (isPressed) Input.FeedTouch(0, TouchPhase.Canceled, pointer);
+        isPressed = false;
         foreach (var key in held) Input.FeedKey(names[key], down: false);
         held.Clear();
         FeedSecondaryButton(down: false);
-        mouse.Forget();
+        mouse.DiscardEvents();
     }
 
-    public void ShowArrow(bool shows) => mouse.ShowArrow(shows);
+    public void SetCursorVisible(bool isVisible) => mouse.SetCursorVisible(isVisible);
 
     public void Dispose() => mouse.Dispose();
 
     private void FeedTouch()
     {
-        while (mouse.TryTake(out var next))
+        while (mouse.TryDequeue(out var next))
         {
-            (pressed, pointer) = (next.IsPress, InReference(next.Place));
-            Input.FeedTouch(0, pressed ? TouchPhase.Began : TouchPhase.Ended, pointer);
+            (isPressed, pointer) = (next.IsPress, ToReferencePixels(next.Position));
+            Input.FeedTouch(0, isPressed ? TouchPhase.Began : TouchPhase.Ended, pointer);
         }
-        // The pointer may have moved on since, with the button or without.
-        var place = InReference(Raylib.GetMousePosition());
-        if (place == pointer) return;
-        pointer = place;
-        if (pressed) Input.FeedTouch(0, TouchPhase.Moved, pointer);
+        // The pointer may have moved since the last button event.
+        var position = ToReferencePixels(Raylib.GetMousePosition());
+        if (position == pointer) return;
+        pointer = position;
+        if (isPressed) Input.FeedTouch(0, TouchPhase.Moved, pointer);
         else Input.FeedPointer(pointer);
     }
 
-    private Vector2 InReference(Vector2 onWindow)
+    private Vector2 ToReferencePixels(Vector2 windowPosition)
     {
-        var pixels = onWindow * Raylib.GetRenderHeight() / Math.Max(1, Raylib.GetScreenHeight());
+        var pixels = windowPosition * Raylib.GetRenderHeight() / Math.Max(1, Raylib.GetScreenHeight());
         var (x, y, width, height) = backend.Area;
         return new Vector2(pixels.X - x, Raylib.GetRenderHeight() - pixels.Y - y) / new Vector2(width, height) * FrameRenderer.ReferenceSize;
     }
 
     private void FeedSecondaryButton(bool down)
     {
-        if (down == secondary) return;
-        secondary = down;
+        if (down == isSecondaryPressed) return;
+        isSecondaryPressed = down;
         Input.FeedKey(Input.SecondaryButton, down);
     }
 
     private void FeedKeys()
     {
-        // What was pressed and let go between two looks is only in this queue.
+        // Keys that were pressed and released since the last frame appear only in this queue.
         for (var key = (KeyboardKey)Raylib.GetKeyPressed(); key != KeyboardKey.Null; key = (KeyboardKey)Raylib.GetKeyPressed())
             if (names.TryGetValue(key, out var name) && held.Add(key)) Input.FeedKey(name, down: true);
         foreach (var key in held)

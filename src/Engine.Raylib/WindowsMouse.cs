@@ -3,36 +3,36 @@ using System.Runtime.InteropServices;
 
 namespace Nimbrel.Engine.Window;
 
-/// <summary>Listens to the messages that Windows sends to the game's window, before the window library does.</summary>
+/// <summary>Reads the messages that Windows sends to the game's window before Raylib handles them.</summary>
 internal sealed unsafe partial class WindowsMouse : IDisposable
 {
-    private const int WindowProcedure = -4;
+    private const int WindowProcedureIndex = -4;
     private const uint LeftButtonDown = 0x201;
     private const uint LeftButtonUp = 0x202;
 
     private readonly Action<ButtonEvent> onEvent;
     private readonly nint window = (nint)Raylib_cs.Raylib.GetWindowHandle();
-    private readonly nint library;
-    /// <summary>Windows calls it as long as it is kept here.</summary>
+    private readonly nint originalProcedure;
+    /// <summary>Kept in a field, so that the garbage collector does not free the callback while Windows uses it.</summary>
     private readonly Procedure procedure;
 
-    public WindowsMouse(Action<ButtonEvent> note)
+    public WindowsMouse(Action<ButtonEvent> onEvent)
     {
-        this.onEvent = note;
+        this.onEvent = onEvent;
         procedure = OnWindowMessage;
-        library = GetWindowLong(window, WindowProcedure);
-        SetWindowLong(window, WindowProcedure, Marshal.GetFunctionPointerForDelegate(procedure));
+        originalProcedure = GetWindowLong(window, WindowProcedureIndex);
+        SetWindowLong(window, WindowProcedureIndex, Marshal.GetFunctionPointerForDelegate(procedure));
     }
 
-    private delegate nint Procedure(nint window, uint message, nint keys, nint place);
+    private delegate nint Procedure(nint window, uint message, nint keys, nint position);
 
-    public void Dispose() => SetWindowLong(window, WindowProcedure, library);
+    public void Dispose() => SetWindowLong(window, WindowProcedureIndex, originalProcedure);
 
-    private nint OnWindowMessage(nint window, uint message, nint keys, nint place)
+    private nint OnWindowMessage(nint window, uint message, nint keys, nint position)
     {
         if (message is LeftButtonDown or LeftButtonUp)
-            onEvent(new ButtonEvent(message == LeftButtonDown, new Vector2((short)place, (short)(place >> 16))));
-        return CallWindowProc(library, window, message, keys, place);
+            onEvent(new ButtonEvent(message == LeftButtonDown, new Vector2((short)position, (short)(position >> 16))));
+        return CallWindowProc(originalProcedure, window, message, keys, position);
     }
 
     [LibraryImport("user32", EntryPoint = "GetWindowLongPtrW")]
@@ -42,5 +42,5 @@ internal sealed unsafe partial class WindowsMouse : IDisposable
     private static partial nint SetWindowLong(nint window, int index, nint value);
 
     [LibraryImport("user32", EntryPoint = "CallWindowProcW")]
-    private static partial nint CallWindowProc(nint procedure, nint window, uint message, nint keys, nint place);
+    private static partial nint CallWindowProc(nint procedure, nint window, uint message, nint keys, nint position);
 }

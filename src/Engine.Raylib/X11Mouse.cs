@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Nimbrel.Engine.Window;
 
-/// <summary>Reads along what the X server sends to the game's window, before the window library does.</summary>
+/// <summary>Reads the button events that the X server sends to the game's window before Raylib handles them.</summary>
 internal sealed unsafe class X11Mouse : IDisposable
 {
     private const int ButtonPress = 4;
@@ -11,31 +11,31 @@ internal sealed unsafe class X11Mouse : IDisposable
 
     private readonly Action<ButtonEvent> onEvent;
     private readonly nint display;
-    /// <summary>X calls it as long as it is kept here.</summary>
+    /// <summary>Kept in a field, so that the garbage collector does not free the callback while X uses it.</summary>
     private readonly Reader reader;
-    private readonly delegate* unmanaged<nint, nint, SentEvent*, int> library;
-    /// <summary>The game's, once a button was pressed in it.</summary>
+    private readonly delegate* unmanaged<nint, nint, WireEvent*, int> originalReader;
+    /// <summary>The game's window. 0 until a button was pressed in it.</summary>
     private nint window;
-    private nint noArrow;
+    private nint emptyCursor;
 
-    private X11Mouse(nint display, Action<ButtonEvent> note)
+    private X11Mouse(nint display, Action<ButtonEvent> onEvent)
     {
-        (this.display, this.onEvent) = (display, note);
+        (this.display, this.onEvent) = (display, onEvent);
         reader = Read;
-        var mine = Marshal.GetFunctionPointerForDelegate(reader);
-        // One reader stands for all events that X itself knows.
-        library = (delegate* unmanaged<nint, nint, SentEvent*, int>)XESetWireToEvent(display, ButtonPress, mine);
-        XESetWireToEvent(display, ButtonRelease, mine);
+        var ownReader = Marshal.GetFunctionPointerForDelegate(reader);
+        // X uses the same default handler for all core events, so this one serves both.
+        originalReader = (delegate* unmanaged<nint, nint, WireEvent*, int>)XESetWireToEvent(display, ButtonPress, ownReader);
+        XESetWireToEvent(display, ButtonRelease, ownReader);
     }
 
-    private delegate int Reader(nint display, nint result, SentEvent* sent);
+    private delegate int Reader(nint display, nint result, WireEvent* sent);
 
-    public static X11Mouse? Open(Action<ButtonEvent> note)
+    public static X11Mouse? Open(Action<ButtonEvent> onEvent)
     {
         try
         {
-            // The window library draws over the same connection that it listens to.
-            if (glXGetCurrentDisplay() is var display and not 0) return new X11Mouse(display, note);
+            // Raylib receives its events over the same connection that it draws with.
+            if (glXGetCurrentDisplay() is var display and not 0) return new X11Mouse(display, onEvent);
             Log.Info("Very short clicks may be lost: the window is not drawn by GLX.");
         }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException)
@@ -46,39 +46,39 @@ internal sealed unsafe class X11Mouse : IDisposable
     }
 
     /// <summary>
-    /// Who steers has the button down. The window library would hide the arrow, too, but let go of the mouse with it: the ship would stop at
-    /// the window's edge, and the release never be heard.
+    /// The player steers with the button held down. Raylib's HideCursor would release the mouse capture: the ship would stop at the window's edge,
+    /// and the button's release would be lost.
     /// </summary>
-    public void ShowArrow(bool shows)
+    public void SetCursorVisible(bool isVisible)
     {
         if (window == 0) return;
-        if (noArrow == 0) noArrow = MakeNothing();
-        if (shows) _ = XUndefineCursor(display, window);
-        else _ = XDefineCursor(display, window, noArrow);
+        if (emptyCursor == 0) emptyCursor = CreateEmptyCursor();
+        if (isVisible) _ = XUndefineCursor(display, window);
+        else _ = XDefineCursor(display, window, emptyCursor);
     }
 
     public void Dispose()
     {
-        XESetWireToEvent(display, ButtonPress, (nint)library);
-        XESetWireToEvent(display, ButtonRelease, (nint)library);
+        XESetWireToEvent(display, ButtonPress, (nint)originalReader);
+        XESetWireToEvent(display, ButtonRelease, (nint)originalReader);
     }
 
-    private int Read(nint display, nint result, SentEvent* sent)
+    private int Read(nint display, nint result, WireEvent* sent)
     {
         window = sent->Window;
-        // The highest bit tells that another program sent it.
+        // The highest bit marks events that another program sent.
         if (sent->Button == 1) onEvent(new ButtonEvent((sent->Kind & 0x7f) == ButtonPress, new Vector2(sent->X, sent->Y)));
-        return library(display, result, sent);
+        return originalReader(display, result, sent);
     }
 
-    private nint MakeNothing()
+    private nint CreateEmptyCursor()
     {
         byte pixel = 0;
         var color = default(Color);
-        var picture = XCreateBitmapFromData(display, window, &pixel, 1, 1);
-        var nothing = XCreatePixmapCursor(display, picture, picture, &color, &color, 0, 0);
-        _ = XFreePixmap(display, picture);
-        return nothing;
+        var bitmap = XCreateBitmapFromData(display, window, &pixel, 1, 1);
+        var cursor = XCreatePixmapCursor(display, bitmap, bitmap, &color, &color, 0, 0);
+        _ = XFreePixmap(display, bitmap);
+        return cursor;
     }
 
     [StructLayout(LayoutKind.Sequential)]
@@ -91,9 +91,9 @@ internal sealed unsafe class X11Mouse : IDisposable
         public ushort Flags;
     }
 
-    /// <summary>An event of a button as it comes over the line.</summary>
+    /// <summary>A button event in the X protocol's format.</summary>
     [StructLayout(LayoutKind.Explicit, Size = 32)]
-    private struct SentEvent
+    private struct WireEvent
     {
         [FieldOffset(0)] public byte Kind;
         [FieldOffset(1)] public byte Button;
@@ -108,6 +108,6 @@ internal sealed unsafe class X11Mouse : IDisposable
     [DllImport("libX11.so.6")] private static extern int XUndefineCursor(nint display, nint window);
     [DllImport("libX11.so.6")] private static extern nint XCreateBitmapFromData(nint display, nint window, byte* data, uint width, uint height);
     [DllImport("libX11.so.6")]
-    private static extern nint XCreatePixmapCursor(nint display, nint picture, nint mask, Color* front, Color* back, uint x, uint y);
-    [DllImport("libX11.so.6")] private static extern int XFreePixmap(nint display, nint picture);
+    private static extern nint XCreatePixmapCursor(nint display, nint bitmap, nint mask, Color* front, Color* back, uint x, uint y);
+    [DllImport("libX11.so.6")] private static extern int XFreePixmap(nint display, nint bitmap);
 }

@@ -1,6 +1,6 @@
 namespace Nimbrel.Engine;
 
-/// <summary>The application around the game: its folder, its display, and whether anybody looks at it.</summary>
+/// <summary>State of the application: data folder, display, focus, pause and exit.</summary>
 public static class App
 {
     private static readonly Queue<(Event Kind, bool Value)> Events = new();
@@ -8,48 +8,48 @@ public static class App
 
     private enum Event { Focus, Pause, Quit }
 
-    /// <summary>Run once, in this order, after the first scene's objects woke and before any of them started.</summary>
+    /// <summary>Callbacks that run once, in this order, after the first scene's objects wake and before any of them starts.</summary>
     public static List<Action> LoadHooks { get; } = [];
 
-    /// <summary>Where the game keeps what must outlive it.</summary>
+    /// <summary>Folder for everything that is kept between runs, such as the save and the log.</summary>
     public static string DataFolder { get; set; } = Path.Combine(Path.GetTempPath(), "vantoria");
 
-    /// <summary>Of the installed program, as players know it.</summary>
+    /// <summary>Version of the installed program, as shown to players.</summary>
     public static string Version { get; } = (System.Reflection.Assembly.GetEntryAssembly()?.GetName().Version ?? new Version(1, 0, 0)).ToString(3);
 
     public static bool IsFocused { get; private set; } = true;
     public static bool IsPaused { get; private set; }
 
-    /// <summary>Pictures a second that the display shows; 0 until it is known.</summary>
+    /// <summary>Refresh rate of the display in frames per second. 0 until known.</summary>
     public static int RefreshRate { get; set; }
 
-    /// <summary>Pictures a second that the game aims for; 0 leaves it to the display.</summary>
+    /// <summary>Frames per second that the game aims for. 0 for the display's refresh rate.</summary>
     public static int TargetFrameRate { get; set; }
 
-    /// <summary>Pictures a second that the window never passes.</summary>
+    /// <summary>Maximum number of frames per second.</summary>
     public static double FrameLimit
     {
         get
         {
             var display = RefreshRate > 0 ? RefreshRate : 60;
-            // To show a few less than the display would leave one out now and then, which looks like stutter.
-            const int Trifle = 3;
-            // The display sets the pace itself; the limit then only catches drivers that don't wait for it.
-            return TargetFrameRate > 0 && TargetFrameRate < display - Trifle ? TargetFrameRate : display * 1.05;
+            // A limit slightly below the refresh rate would skip a frame now and then, which looks like stutter.
+            const int Tolerance = 3;
+            // Vsync sets the pace; the limit only catches drivers that ignore it.
+            return TargetFrameRate > 0 && TargetFrameRate < display - Tolerance ? TargetFrameRate : display * 1.05;
         }
     }
 
-    /// <summary>Somebody asked the program to end.</summary>
+    /// <summary>True once the program was asked to exit.</summary>
     public static bool IsQuitting { get; private set; }
 
     public static void Quit() => IsQuitting = true;
 
-    /// <summary>Tells the game about a change of focus at the next frame, or at once when no frame will come.</summary>
+    /// <summary>Queues a change of focus. The game is notified at the next frame, or by <see cref="DeliverEvents"/>.</summary>
     public static void SetFocus(bool focused) => Events.Enqueue((Event.Focus, focused));
 
     public static void SetPaused(bool paused) => Events.Enqueue((Event.Pause, paused));
 
-    /// <summary>The last word to every component. Returns when all have heard it.</summary>
+    /// <summary>Pauses the game and notifies all components that the game is about to exit. Returns when all have been called.</summary>
     public static void SendQuit()
     {
         SetPaused(true);
@@ -57,7 +57,7 @@ public static class App
         DeliverEvents();
     }
 
-    /// <summary>Delivers the waiting events now; the window calls it when it stops running frames.</summary>
+    /// <summary>Delivers all queued events now. The window calls this while it runs no frames.</summary>
     public static void DeliverEvents()
     {
         while (Events.TryDequeue(out var next)) Deliver(next.Kind, next.Value);
@@ -88,7 +88,7 @@ public static class App
             foreach (var root in scene.RootList)
                 root.GetAllInChildren(all);
         foreach (var component in all)
-            if (component.Running && (component.Has & Callbacks.Application) != 0) SafeCall.Run(component, c => call(c, value));
+            if (component.Running && (component.ImplementedCallbacks & Callbacks.Application) != 0) SafeCall.Run(component, c => call(c, value));
     }
 
     internal static void RunLoadHooks()

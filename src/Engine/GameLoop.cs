@@ -2,14 +2,14 @@ using System.Diagnostics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>One frame after another, always in the same order.</summary>
+/// <summary>Runs the frames. Every frame calls the engine's systems in the same order.</summary>
 public static class GameLoop
 {
     private static readonly CallList Updates = new(c => ref c.UpdateSlot);
     private static readonly CallList Steps = new(c => ref c.StepSlot);
     private static readonly List<Component> Starting = [];
 
-    /// <summary>Runs one frame that took this long in real time.</summary>
+    /// <summary>Runs one frame that lasted this many seconds in real time.</summary>
     public static void Frame(double realSeconds)
     {
         var start = Stopwatch.GetTimestamp();
@@ -25,7 +25,7 @@ public static class GameLoop
             RunStarts();
             Time.PhysicsDebt -= Time.PhysicsStep;
             Steps.Run(static c => c.OnPhysicsStep());
-            // What was fired in this step may hit in it, and starts before it hears of that.
+            // Bullets fired in this step may hit something in the same step, and must be started before that.
             RunStarts();
             Contacts.Step(Time.PhysicsStep);
         }
@@ -39,8 +39,8 @@ public static class GameLoop
         Sounds.Step();
         Ui.Layout();
         Time.Work = (float)Stopwatch.GetElapsedTime(start).TotalSeconds;
-        if (FrameRenderer.Backend is not null) Contacts.DrawBetweenSteps(FrameRenderer.Compose);
-        else FrameRenderer.Skip();
+        if (FrameRenderer.Backend is not null) Contacts.DrawExtrapolated(FrameRenderer.Compose);
+        else FrameRenderer.SkipFrame();
         RoutineRunner.StepEndOfFrame();
         Destruction.Run();
         Input.EndFrame();
@@ -48,11 +48,12 @@ public static class GameLoop
 
     internal static void Register(Component component)
     {
-        if ((component.Has & Callbacks.Update) != 0) Updates.Add(component);
-        if ((component.Has & Callbacks.PhysicsStep) != 0) Steps.Add(component);
-        if (!component.Started && (component.Has & (Callbacks.Start | Callbacks.Update | Callbacks.PhysicsStep)) != 0) Starting.Add(component);
+        if ((component.ImplementedCallbacks & Callbacks.Update) != 0) Updates.Add(component);
+        if ((component.ImplementedCallbacks & Callbacks.PhysicsStep) != 0) Steps.Add(component);
+        if (!component.Started && (component.ImplementedCallbacks & (Callbacks.Start | Callbacks.Update | Callbacks.PhysicsStep)) != 0)
+            Starting.Add(component);
         if (component is Renderer renderer) FrameRenderer.Add(renderer);
-        else if (component is Camera camera) camera.Join();
+        else if (component is Camera camera) camera.AddToList();
     }
 
     internal static void Unregister(Component component)
@@ -60,23 +61,24 @@ public static class GameLoop
         if (component.UpdateSlot >= 0) Updates.Remove(component);
         if (component.StepSlot >= 0) Steps.Remove(component);
         if (component is Renderer renderer) FrameRenderer.Remove(renderer);
-        else if (component is Camera camera) camera.Leave();
+        else if (component is Camera camera) camera.RemoveFromList();
     }
 
     private static void RunStarts()
     {
-        // A start may wake others, which then start in the same pass.
+        // OnStart may wake further components, which are started in the same loop.
         for (var i = 0; i < Starting.Count; i++)
         {
             var component = Starting[i];
-            if (component.Started || !component.Running || component.IsDoomed || component.Object.IsDoomedFromAbove) continue;
+            if (component.Started || !component.Running || component.IsMarkedForDestruction
+                || component.Object.IsBranchMarkedForDestruction) continue;
             component.Started = true;
-            if ((component.Has & Callbacks.Start) != 0) SafeCall.Run(component, static c => c.OnStart());
+            if ((component.ImplementedCallbacks & Callbacks.Start) != 0) SafeCall.Run(component, static c => c.OnStart());
         }
         Starting.Clear();
     }
 
-    /// <summary>Puts the whole engine back to its first moment. Only tests and tools need it.</summary>
+    /// <summary>Resets the whole engine to its initial state, for tests and tools.</summary>
     public static void Reset()
     {
         Scenes.Reset();
@@ -98,36 +100,36 @@ public static class GameLoop
     }
 }
 
-/// <summary>The components that want one callback, in the order they were switched on.</summary>
-internal sealed class CallList(CallList.Slot slot)
+/// <summary>The enabled components that implement a certain callback, in the order in which they were enabled.</summary>
+internal sealed class CallList(CallList.Slot slotOf)
 {
     public delegate ref int Slot(Component component);
 
     private Component?[] items = new Component?[256];
     private int count;
-    private int holes;
+    private int gapCount;
 
     public void Add(Component component)
     {
-        if (slot(component) >= 0) return;
+        if (slotOf(component) >= 0) return;
         if (count == items.Length) Array.Resize(ref items, count * 2);
-        slot(component) = count;
+        slotOf(component) = count;
         items[count++] = component;
     }
 
     public void Remove(Component component)
     {
-        ref var at = ref slot(component);
-        if (at < 0) return;
-        items[at] = null;
-        at = -1;
-        holes++;
+        ref var index = ref slotOf(component);
+        if (index < 0) return;
+        items[index] = null;
+        index = -1;
+        gapCount++;
     }
 
     public void Run(Action<Component> call)
     {
-        CloseGaps();
-        // What is switched on meanwhile waits for the next round.
+        RemoveGaps();
+        // Components enabled during this loop are not called until the next one.
         var end = count;
         Component? component = null;
         for (var i = 0; i < end; i++)
@@ -147,12 +149,12 @@ internal sealed class CallList(CallList.Slot slot)
         }
     }
 
-    /// <summary>All that are switched on, without gaps.</summary>
+    /// <summary>All components in the list, without gaps.</summary>
     public ReadOnlySpan<Component?> Items
     {
         get
         {
-            CloseGaps();
+            RemoveGaps();
             return items.AsSpan(0, count);
         }
     }
@@ -160,14 +162,14 @@ internal sealed class CallList(CallList.Slot slot)
     public void Clear()
     {
         for (var i = 0; i < count; i++)
-            if (items[i] is { } component) slot(component) = -1;
+            if (items[i] is { } component) slotOf(component) = -1;
         Array.Clear(items);
-        count = holes = 0;
+        count = gapCount = 0;
     }
 
-    public void CloseGaps()
+    public void RemoveGaps()
     {
-        if (holes == 0) return;
+        if (gapCount == 0) return;
         var kept = 0;
         for (var i = 0; i < count; i++)
         {
@@ -175,12 +177,12 @@ internal sealed class CallList(CallList.Slot slot)
             if (kept != i)
             {
                 items[kept] = component;
-                slot(component) = kept;
+                slotOf(component) = kept;
             }
             kept++;
         }
         Array.Clear(items, kept, count - kept);
         count = kept;
-        holes = 0;
+        gapCount = 0;
     }
 }

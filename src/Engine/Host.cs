@@ -1,6 +1,6 @@
 namespace Nimbrel.Engine;
 
-/// <summary>Steps the engine without a window, as fast as the machine can: for tests, recorded battles and benchmarks.</summary>
+/// <summary>Runs the engine without a window, as fast as possible, for tests, recorded battles and benchmarks.</summary>
 public sealed class Host : IDisposable
 {
     private readonly List<LogEntry> log = [];
@@ -8,8 +8,8 @@ public sealed class Host : IDisposable
     private readonly SynchronizationContext? contextBefore = SynchronizationContext.Current;
     private bool isDisposed;
 
-    /// <param name="seed">Every draw of chance repeats with it.</param>
-    /// <param name="dataFolder">Where the game saves; a new empty folder, removed at the end, when none is given.</param>
+    /// <param name="seed">Seed of the game's random source. The same seed gives the same results.</param>
+    /// <param name="dataFolder">Folder for the game's files. Null for a new, empty folder that is deleted at the end.</param>
     public Host(int seed = 1, string? dataFolder = null)
     {
         GameLoop.Reset();
@@ -19,10 +19,10 @@ public sealed class Host : IDisposable
         Rng.Seed(seed);
         Clock.Source = Calendar;
         Log.ToConsole = false;
-        Log.Written += Remember;
+        Log.Written += OnLogWritten;
     }
 
-    /// <summary>The calendar that the game reads; it moves on with the frames.</summary>
+    /// <summary>The clock that the game uses for dates. It advances with the frames.</summary>
     public SettableClock Calendar { get; } = new(new DateTime(2026, 6, 1, 12, 0, 0));
 
     public float FramesPerSecond { get; set; } = 60f;
@@ -49,16 +49,16 @@ public sealed class Host : IDisposable
         GameLoop.Frame(length);
     }
 
-    /// <summary>Runs as many frames as fit into these seconds of real time.</summary>
+    /// <summary>Runs frames that add up to this many seconds.</summary>
     public void Run(double seconds)
     {
-        for (var left = (int)Math.Round(seconds * FramesPerSecond); left > 0; left--) Frame();
+        for (var remaining = (int)Math.Round(seconds * FramesPerSecond); remaining > 0; remaining--) Frame();
     }
 
-    /// <summary>Runs frames until the condition holds; false when it did not within the limit.</summary>
+    /// <summary>Runs frames until the condition is true. False if that does not happen within the limit.</summary>
     public bool RunUntil(Func<bool> condition, double atMostSeconds = 30)
     {
-        for (var left = (int)(atMostSeconds * FramesPerSecond); left > 0; left--)
+        for (var remaining = (int)(atMostSeconds * FramesPerSecond); remaining > 0; remaining--)
         {
             if (condition()) return true;
             Frame();
@@ -66,7 +66,7 @@ public sealed class Host : IDisposable
         return condition();
     }
 
-    /// <summary>As <see cref="RunUntil"/>, giving other threads a moment between the frames. A slow disk needs some patience.</summary>
+    /// <summary>Like <see cref="RunUntil"/>, but sleeps between frames, so that other threads and slow disks can finish their work.</summary>
     public bool RunUntilDone(Func<bool> condition, double atMostRealSeconds = 60)
     {
         var watch = System.Diagnostics.Stopwatch.StartNew();
@@ -80,22 +80,22 @@ public sealed class Host : IDisposable
     }
 
     /// <summary>
-    /// How many bytes this leaves behind each time it is done. Now and then the runtime itself allocates, while it puts better code in
-    /// place; that does not come again and again.
+    /// Returns the number of bytes that an action allocates each time it runs. It takes the lowest of three runs, since the runtime sometimes
+    /// allocates memory itself while it optimises the code.
     /// </summary>
     public static long MeasureAllocatedBytes(Action act)
     {
-        var least = long.MaxValue;
-        for (var tries = 3; tries > 0 && least > 0; tries--)
+        var lowest = long.MaxValue;
+        for (var tries = 3; tries > 0 && lowest > 0; tries--)
         {
             var before = GC.GetAllocatedBytesForCurrentThread();
             act();
-            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
+            lowest = Math.Min(lowest, GC.GetAllocatedBytesForCurrentThread() - before);
         }
-        return least;
+        return lowest;
     }
 
-    /// <summary>A new object in the running scene.</summary>
+    /// <summary>Adds an object to the current scene and returns it.</summary>
     public SceneObject Add(SceneObject x) => Scenes.Current.Add(x);
 
     public void Dispose()
@@ -104,21 +104,21 @@ public sealed class Host : IDisposable
         isDisposed = true;
         App.SendQuit();
         GameLoop.Reset();
-        // The test runner goes on with this thread and must not wait for frames.
+        // The test runner continues on this thread, and its continuations must not wait for frames.
         SynchronizationContext.SetSynchronizationContext(contextBefore);
-        Log.Written -= Remember;
+        Log.Written -= OnLogWritten;
         Log.ToConsole = true;
         Clock.Source = TimeProvider.System;
         if (ownsFolder) Directory.Delete(App.DataFolder, recursive: true);
     }
 
-    private void Remember(LogEntry entry)
+    private void OnLogWritten(LogEntry entry)
     {
         lock (log) log.Add(entry);
     }
 }
 
-/// <summary>A calendar that stands where it is put. Local time is UTC.</summary>
+/// <summary>A clock that stands still until it is set or advanced. Local time is UTC.</summary>
 public sealed class SettableClock(DateTime start) : TimeProvider
 {
     public DateTime Now { get; set; } = start;

@@ -7,41 +7,43 @@ public enum LogLevel { Info, Warning, Error, Exception }
 
 public sealed partial record LogEntry(LogLevel Level, string Text, EngineObject? Context, Exception? Error)
 {
-    /// <summary>Without the colour marks that some texts carry for the screen.</summary>
+    /// <summary>The text without the colour tags that some messages contain for display in the game.</summary>
     public string PlainText => Text.Contains("<color") ? ColorMarks().Replace(Text, "") : Text;
 
-    /// <summary>One line for the console and the file.</summary>
+    /// <summary>Returns the entry as a line for the console and the log file.</summary>
     public override string ToString()
     {
-        var about = Context switch
+        var context = Context switch
         {
             SceneObject x => $" [{x.Name}]",
             Component { HasObject: true } c => $" [{c.Name}: {c.GetType().Name}]",
             Component c => $" [{c.GetType().Name}]",
             _ => "",
         };
-        return $"{Level.ToString().ToLowerInvariant()}{about}: {PlainText}";
+        return $"{Level.ToString().ToLowerInvariant()}{context}: {PlainText}";
     }
 
     [GeneratedRegex("</?color[^>]*>")]
     private static partial Regex ColorMarks();
 }
 
-/// <summary>The game's log: to the console, to whoever listens, and to a file in the data folder once that is open.</summary>
+/// <summary>
+/// The game's log. Entries go to the console, to the listeners of <see cref="Written"/> and, once it is open, to a file in the data folder.
+/// </summary>
 public static class Log
 {
     private const long MaxFileBytes = 2 << 20;
     private static readonly Lock Gate = new();
     private static FileStream? file;
     private static string? filePath;
-    private static bool isMissed;
+    private static bool hasReportedFailure;
 
-    /// <summary>Hears every entry, on the thread that wrote it.</summary>
+    /// <summary>Raised for every entry, on the thread that wrote it.</summary>
     public static event Action<LogEntry>? Written;
 
     public static bool ToConsole { get; set; } = true;
 
-    /// <summary>What is less important stands in the file alone.</summary>
+    /// <summary>Minimum level of the entries on the console. Less important ones are only written to the file.</summary>
     public static LogLevel MinConsoleLevel { get; set; } = LogLevel.Info;
 
     public static void Info(string text, EngineObject? context = null) => Write(new(LogLevel.Info, text, context, null));
@@ -49,25 +51,27 @@ public static class Log
     public static void Error(string text, EngineObject? context = null) => Write(new(LogLevel.Error, text, context, null));
     public static void Exception(Exception error, EngineObject? context = null) => Write(new(LogLevel.Exception, error.ToString(), context, error));
 
-    /// <summary>From now on a file has the log too. It starts anew with the next entry; the one before it is kept beside it.</summary>
+    /// <summary>
+    /// Writes all further entries to a file, too. The file is created with the next entry; an existing one is kept with the extension ".old".
+    /// </summary>
     public static void OpenFile(string path)
     {
         lock (Gate)
         {
-            CloseFile(forGood: true);
-            (filePath, isMissed) = (path, false);
+            CloseFile(permanently: true);
+            (filePath, hasReportedFailure) = (path, false);
         }
     }
 
     public static void CloseFile()
     {
-        lock (Gate) CloseFile(forGood: true);
+        lock (Gate) CloseFile(permanently: true);
     }
 
     private static void StartFile()
     {
         if (File.Exists(filePath)) File.Move(filePath, filePath + ".old", overwrite: true);
-        // Without a buffer, so that no line waits and one that finds no room takes no other with it.
+        // Without a buffer, every line is written at once, and a failed write affects no other line.
         file = new FileStream(filePath!, FileMode.Create, FileAccess.Write, FileShare.Read, bufferSize: 0);
     }
 
@@ -87,20 +91,20 @@ public static class Log
         {
             if (file is null) StartFile();
             file!.Write(Encoding.UTF8.GetBytes($"{DateTime.Now:HH:mm:ss.fff} {entry}{Environment.NewLine}"));
-            if (file.Length > MaxFileBytes) CloseFile(forGood: false);
+            if (file.Length > MaxFileBytes) CloseFile(permanently: false);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // A full disk must not stop the game. The console has the line, and the next one may find room again.
-            if (!isMissed) Console.Error.WriteLine($"Nothing can be written to {filePath}: {error.Message}");
-            isMissed = true;
+            // A full disk must not stop the game. The line is on the console, and later ones may be written again.
+            if (!hasReportedFailure) Console.Error.WriteLine($"Cannot write to {filePath}, so its entries are only on the console: {error.Message}");
+            hasReportedFailure = true;
         }
     }
 
-    private static void CloseFile(bool forGood)
+    private static void CloseFile(bool permanently)
     {
         file?.Dispose();
         file = null;
-        if (forGood) filePath = null;
+        if (permanently) filePath = null;
     }
 }

@@ -3,40 +3,40 @@ using System.Globalization;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Brings what was awaited on the main thread back to it, once a frame.</summary>
+/// <summary>Runs the continuations of everything awaited on the main thread. They run on the main thread, too, once per frame.</summary>
 public static class MainThread
 {
-    private static Context home = new();
+    private static Context context = new();
     private static Thread? thread;
 
     public static bool IsCurrent => Thread.CurrentThread == thread;
 
-    /// <summary>Makes the calling thread the main one.</summary>
+    /// <summary>Makes the calling thread the main thread.</summary>
     public static void Claim()
     {
-        if (IsCurrent && SynchronizationContext.Current == home) return;
+        if (IsCurrent && SynchronizationContext.Current == context) return;
         thread = Thread.CurrentThread;
-        SynchronizationContext.SetSynchronizationContext(home);
+        SynchronizationContext.SetSynchronizationContext(context);
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.DefaultThreadCurrentUICulture = CultureInfo.InvariantCulture;
         CultureInfo.CurrentCulture = CultureInfo.CurrentUICulture = CultureInfo.InvariantCulture;
     }
 
     internal static void RunContinuations()
     {
-        var waiting = home.Waiting;
-        // What these post in turn runs in the next frame.
-        for (var left = waiting.Count; left > 0 && waiting.TryDequeue(out var next); left--)
+        var pending = context.Pending;
+        // Continuations that these post run in the next frame.
+        for (var remaining = pending.Count; remaining > 0 && pending.TryDequeue(out var next); remaining--)
             SafeCall.Run(static next => next.Call(next.State), next);
     }
 
-    /// <summary>What is still awaited goes back to the old home, where nothing runs any more.</summary>
-    internal static void Reset() => home = new();
+    /// <summary>Continuations that are still pending are posted to the old context, which no longer runs any.</summary>
+    internal static void Reset() => context = new();
 
     private sealed class Context : SynchronizationContext
     {
-        public readonly ConcurrentQueue<(SendOrPostCallback Call, object? State)> Waiting = new();
+        public readonly ConcurrentQueue<(SendOrPostCallback Call, object? State)> Pending = new();
 
-        public override void Post(SendOrPostCallback d, object? state) => Waiting.Enqueue((d, state));
+        public override void Post(SendOrPostCallback d, object? state) => Pending.Enqueue((d, state));
 
         public override void Send(SendOrPostCallback d, object? state)
         {
@@ -46,7 +46,7 @@ public static class MainThread
                 return;
             }
             using var done = new ManualResetEventSlim();
-            Waiting.Enqueue((s =>
+            Pending.Enqueue((s =>
             {
                 try
                 {

@@ -1,11 +1,11 @@
 namespace Nimbrel.Engine;
 
-/// <summary>Static state of the game that a test must be able to put back.</summary>
+/// <summary>Resets static state between tests.</summary>
 public static class Statics
 {
     private static readonly List<Action> Resets = [];
 
-    /// <summary>Names how a class puts its static state back. Call it once, from the class's static constructor.</summary>
+    /// <summary>Registers a function that resets a class's static state. Call it once, from the static constructor.</summary>
     public static void OnReset(Action reset)
     {
         lock (Resets) Resets.Add(reset);

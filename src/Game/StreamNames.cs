@@ -5,7 +5,7 @@ using Vantoria.Missions;
 
 namespace Vantoria;
 
-/// <summary>Second names of streams, so that all can be found in one place. The game itself asks the owner, who stands on the right.</summary>
+/// <summary>Aliases of event streams, so that all can be found in one place. The game itself uses the streams on the right-hand side.</summary>
 public static partial class GlobalStream
 {
     public static class UserEventHistory
@@ -57,7 +57,7 @@ public static partial class GlobalStream
         public static Observable<RemoveAdsForeverChangedData> onRemoveAdsForeverChanged => AdsDI.onRemoveAdsForeverChanged;
     }
 
-    /// <summary>Every hit in the game.</summary>
+    /// <summary>Events of every hit in the game.</summary>
     public static class DamageSystem
     {
         public static Subject<BeforeTakeDamageData> onBeforeTakeDamage => DamageStream.onBeforeTakeDamage;
@@ -89,7 +89,7 @@ public static partial class GlobalStream
         public static Observable<OnTutorialCompletedData> onTutorialCompleted => TutorialDI.onTutorialCompleted;
     }
 
-    /// <summary>What happens in the older store.</summary>
+    /// <summary>Events of the legacy save.</summary>
     public static class SaveGame
     {
         public static Observable<UEChangedData> onUEChanged => UserEvent.onChanged;

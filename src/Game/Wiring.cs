@@ -4,20 +4,22 @@ using Vantoria.Tutorial;
 
 namespace Vantoria;
 
-/// <summary>What happens when; each list runs from top to bottom. The program, the gallery and the tests share it.</summary>
+/// <summary>
+/// Connects features that do not know each other. Each list runs from top to bottom. Shared by the program, the gallery and the tests.
+/// </summary>
 public static class Wiring
 {
     public static void Install()
     {
         AtMidnight();
-        WithPurchase();
+        RegisterProducts();
         OnComingHome();
         AfterWin();
-        AnswerRoomsBelow();
-        WithFirstScene();
+        SetCallbacks();
+        AddLoadHooks();
     }
 
-    /// <summary>Also on coming back on another day.</summary>
+    /// <summary>Sets what runs at midnight, or when the player returns on a later day.</summary>
     private static void AtMidnight() => DayChange.steps =
     [
         TimeOnlineDI.ResetTimeOnline,
@@ -28,8 +30,8 @@ public static class Wiring
         LuckyWheelDI.ResetNewDay,
     ];
 
-    /// <summary>What each kind of product gives, by its category in the catalogue.</summary>
-    private static void WithPurchase()
+    /// <summary>Registers what each product gives, by its category in the catalogue.</summary>
+    private static void RegisterProducts()
     {
         ProcessPurchase.RegisterProduct(RemoveAdsProduct.Id, RemoveAdsProduct.GoodsOf, inAnyCategory: true);
         ProcessPurchase.Register("gem", GemProducts.GoodsOf);
@@ -43,7 +45,7 @@ public static class Wiring
         ProcessPurchase.withEach.Add(VipPoints.PlusFor);
     }
 
-    /// <summary>What greets the player in the menu.</summary>
+    /// <summary>Adds the popups that can open when the player enters the menu.</summary>
     private static void OnComingHome() => MainMenuManager.showers.AddRange(
     [
         LatePurchaseShower.CheckAndShow,
@@ -57,7 +59,7 @@ public static class Wiring
             ShopPackSubscriptionPopupShower.CheckAndShow),
     ]);
 
-    /// <summary>What a win brings besides its rewards, and what shows itself after them.</summary>
+    /// <summary>Adds what a win gives besides its rewards, and the popups that can open afterwards.</summary>
     private static void AfterWin()
     {
         BattleExits.withWin.Add(win =>
@@ -73,10 +75,10 @@ public static class Wiring
         ]);
     }
 
-    /// <summary>What a room asks without knowing who answers.</summary>
-    private static void AnswerRoomsBelow()
+    /// <summary>Sets functions that earlier folders need from later ones.</summary>
+    private static void SetCallbacks()
     {
-        // A gun that is only tried, without a player, opens no save.
+        // Guns can be tried before a player is logged in, and must not open a save then.
         ShipBulletTable.AttackPercent = () => SaveGame.IsDefaultLoggedIn ? VipDI.GetBenefitValue(VipBenefitLibrary.increase_percent_attack) : 0f;
         MenuRoutes.Install();
         MenuRoutes.leadsToHangar = () => TutorialManager.IsUpgradeWaiting;
@@ -84,7 +86,7 @@ public static class Wiring
         PopupRateManager.openStorePage = () => OpenAppCrossPlatform.OpenAppMarket(AppInfo.Identifier);
     }
 
-    private static void WithFirstScene() => App.LoadHooks.AddRange(
+    private static void AddLoadHooks() => App.LoadHooks.AddRange(
     [
         NimbrelRx.AutoInitialize,
         GameConfigLibrary.AutoInitGameConfigLibrary,

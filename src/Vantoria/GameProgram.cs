@@ -13,10 +13,10 @@ using Vantoria.Gallery;
 
 namespace Vantoria.Desktop;
 
-/// <summary>What the command line asks for.</summary>
+/// <summary>Options from the command line.</summary>
 internal sealed record GameOptions
 {
-    /// <summary>A page; empty for the whole gallery, none for the game.</summary>
+    /// <summary>The gallery page to open. Empty for the gallery's start page, null for the game itself.</summary>
     public string? Gallery { get; init; }
     public string? Shot { get; init; }
     public string? Pictures { get; init; }
@@ -27,13 +27,13 @@ internal sealed record GameOptions
     public string? Size { get; init; }
 }
 
-/// <summary>Opens the window on the first scene and runs until the player leaves.</summary>
+/// <summary>Opens the window with the first scene, and runs until the player quits.</summary>
 internal static class GameProgram
 {
     public static int Play(GameOptions options)
     {
-        using var place = new SavePlace(options);
-        App.DataFolder = place.Folder;
+        using var saveFolder = new SaveFolder(options);
+        App.DataFolder = saveFolder.Folder;
         if (PlayToEnd(options) is not { } problem) return 0;
         ReportProblem(options, problem);
         return 1;
@@ -41,11 +41,11 @@ internal static class GameProgram
 
     private static void ReportProblem(GameOptions options, string problem)
     {
-        // Whoever asks for pictures may be a script, which would wait for ever.
-        if (options is { Shot: null, Pictures: null, Film: null }) LastWords.WriteLine(problem);
+        // A script that takes screenshots would wait forever for a message to be closed.
+        if (options is { Shot: null, Pictures: null, Film: null }) FatalErrorMessage.Show(problem);
     }
 
-    /// <summary>Plays until the end; answers why that came too early, or none.</summary>
+    /// <summary>Runs until the player quits. Returns an error message if the game had to stop earlier, otherwise null.</summary>
     private static string? PlayToEnd(GameOptions options)
     {
         var log = Path.Combine(App.DataFolder, "log.txt");
@@ -62,9 +62,9 @@ internal static class GameProgram
             }
             finally
             {
-                // Some components change the save when they hear that the game quits.
+                // Some components change the save when the game quits.
                 SaveGame.CloseAll();
-                // Windows removes no folder with an open file.
+                // Windows cannot delete a folder that contains an open file.
                 LocalizationProviderSqliteDB.CloseConnection();
             }
             return null;
@@ -73,14 +73,14 @@ internal static class GameProgram
             or InvalidOperationException or InvalidDataException)
         {
             Log.Error(error.Message);
-            // For the file, in case the game itself is at fault.
+            // Only for the log file, in case the game itself is at fault.
             if (error is not StartException) Log.Info(error.ToString());
             return error.Message;
         }
         catch (Exception error)
         {
             Log.Exception(error);
-            return $"Vantoria had to end because something in it went wrong: {error.Message}\n{log} tells more.";
+            return $"Vantoria has crashed: {error.Message}\n{log} contains the details.";
         }
         finally
         {
@@ -90,10 +90,10 @@ internal static class GameProgram
 
     private static void Run(GameOptions options)
     {
-        DemandOpenSsl();
-        DemandAssets();
+        RequireOpenSsl();
+        RequireAssets();
         Start.Install(typeof(GalleryPage).Assembly);
-        // What an earlier version left moves in before anything else, which needs a window. The gallery leaves it alone.
+        // A legacy save is migrated before the login, and the migration needs a window. The gallery does not migrate it.
         var hasOldSave = options is { Gallery: null, Pictures: null } && PopupConvertSaveGame.IsNeedConvert();
         if (!hasOldSave) LogIn();
         using var window = new GameWindow(new WindowOptions
@@ -103,53 +103,55 @@ internal static class GameProgram
             Icon = Resources.FileOf("Icon/vantoria", ".ico"),
             Refused = why => ReportProblem(options, why),
         });
-        // A film runs faster than any sound.
+        // A film runs faster than real time, so it has no sound.
         using var sound = options.Film is null ? new RaylibSound() : null;
         if (sound is not null) Sounds.Backend = sound;
         if (options.Pictures is not null)
         {
-            // Who wants to see every screen is no new player, and nobody is there to close an ad before the menu.
+            // The tour shows every screen, so the tutorial must be complete. Ads are removed, since nobody could close one before the menu.
             TutorialDI.SetAllCompleted();
             AdsDI.SetRemovedAdsForeverStatus(true);
         }
-        if (hasOldSave) BeginWithOldSave(options);
+        if (hasOldSave) MigrateThenBegin(options);
         else Begin(options);
         window.RefreshRateChanged += FrameRateOptimizer.Optimize;
-        window.Shown += SayWhenFirstShown;
+        window.Shown += LogFirstFrame;
         if (options.Shot is not null) window.Shown += () => SaveShot(window, options.Shot, options);
-        IOException? unsaved = null;
+        IOException? saveError = null;
         if (options.Pictures is not null)
-            SceneTransitioner.EventStaticOnce.onTransitionEnd += _ => TakePictures(window, options.Pictures, error => unsaved = error);
+            SceneTransitioner.EventStaticOnce.onTransitionEnd += _ => TakePictures(window, options.Pictures, error => saveError = error);
         if (options.Film is { } film) new Film(window, film).Run();
         else window.Run();
-        if (unsaved is not null) throw unsaved;
+        if (saveError is not null) throw saveError;
 
-        void SayWhenFirstShown()
+        void LogFirstFrame()
         {
-            window.Shown -= SayWhenFirstShown;
+            window.Shown -= LogFirstFrame;
             Log.Info($"First picture after {(DateTime.Now - Started).TotalMilliseconds:0} ms");
         }
     }
 
-    /// <summary>The save is encrypted with it; without it the runtime would end the game in the middle of a word.</summary>
-    private static void DemandOpenSsl()
+    /// <summary>
+    /// Checks that OpenSSL is installed, which encrypts the save. Otherwise the runtime would abort later, without a useful message.
+    /// </summary>
+    private static void RequireOpenSsl()
     {
         if (!OperatingSystem.IsLinux() || Array.Exists(["libssl.so.3", "libssl.so.1.1"], name => NativeLibrary.TryLoad(name, out _))) return;
-        throw new StartException("This system lacks libssl.so.3, which Debian has in the package libssl3.");
+        throw new StartException("The library libssl.so.3 is missing. On Debian, install the package libssl3.");
     }
 
-    /// <summary>Without some of its tables the game would take what the player owns for something unknown.</summary>
-    private static void DemandAssets()
+    /// <summary>Checks the game's files. If a table were missing, the game would not recognise some of the player's items.</summary>
+    private static void RequireAssets()
     {
-        const int Named = 3;
+        const int MaxNamedFiles = 3;
         var damaged = Directory.Exists(Resources.Root) ? BuiltFiles.FindDamaged(Resources.Root) : ["all"];
         if (damaged.Count == 0) return;
-        var others = damaged.Count > Named ? $" and {damaged.Count - Named} more" : "";
-        throw new StartException($"Files of the game in {Resources.Root} are missing or damaged: {string.Join(", ", damaged.Take(Named))}{others}. "
-            + "Copy or unpack the game again, or build it anew.");
+        var others = damaged.Count > MaxNamedFiles ? $" and {damaged.Count - MaxNamedFiles} more" : "";
+        throw new StartException($"Game files in {Resources.Root} are missing or damaged: {string.Join(", ", damaged.Take(MaxNamedFiles))}{others}. "
+            + "Copy or unpack the game again, or rebuild it.");
     }
 
-    private static void BeginWithOldSave(GameOptions options)
+    private static void MigrateThenBegin(GameOptions options)
     {
         App.LoadHooks.Add(() => PopupConvertSaveGame.StartConvert().OnFinish(_ =>
         {
@@ -159,30 +161,32 @@ internal static class GameProgram
         Scenes.Load(PopupConvertSaveGameLook.SceneName);
     }
 
-    /// <summary>What comes once the player is logged in.</summary>
+    /// <summary>Opens the first scene. Called once the player is logged in.</summary>
     private static void Begin(GameOptions options)
     {
         PersistentObjects.Install();
         GalleryFrame.Install();
-        // The game itself asks the player first.
+        // In the game itself, this happens after the privacy questions.
         if (options.Gallery is not null)
         {
             LanguageDI.ApplyLanguageSelected();
             Advertising.Need().Initialize();
         }
-        Scenes.Load(options.Gallery switch { null => Boot.SceneName, "" => GalleryList.SceneName, var page => PageNamed(page) });
-        var battle = BattleNamed(options.Gallery);
+        Scenes.Load(options.Gallery switch { null => Boot.SceneName, "" => GalleryList.SceneName, var page => FindPage(page) });
+        var battle = FindBattle(options.Gallery);
         if (options.Film is not null && battle is null) throw new StartException("A film needs a battle, such as --gallery \"level 12\".");
         if (battle is not null) App.LoadHooks.Add(battle);
-        else if (options.Gallery is { } name && ScreensPage.Find(name) is { } screen) App.LoadHooks.Add(() => ScreensPage.Show(screen, hasWayBack: options.Shot is null));
+        else if (options.Gallery is { } name && ScreensPage.Find(name) is { } screen)
+            App.LoadHooks.Add(() => ScreensPage.Show(screen, hasWayBack: options.Shot is null));
     }
 
-    /// <summary>The script that starts the game becomes it; its own work before that does not count.</summary>
-    private static DateTime Started => long.TryParse(Environment.GetEnvironmentVariable("VANTORIA_STARTED"), CultureInfo.InvariantCulture, out var milliseconds)
+    /// <summary>Start time of the program. The play script sets the variable after its own work, such as a build, which does not count.</summary>
+    private static DateTime Started =>
+        long.TryParse(Environment.GetEnvironmentVariable("VANTORIA_STARTED"), CultureInfo.InvariantCulture, out var milliseconds)
         ? DateTimeOffset.FromUnixTimeMilliseconds(milliseconds).LocalDateTime
         : Process.GetCurrentProcess().StartTime;
 
-    /// <summary>Before there is a window: whoever cannot save should know it before playing.</summary>
+    /// <summary>Opens the save before the window, so that players who cannot save learn it before they play.</summary>
     private static void LogIn()
     {
         try
@@ -191,7 +195,8 @@ internal static class GameProgram
             SaveGame.Shared.InitializeIfNot();
             Preferences.InitializeIfNot();
         }
-        catch (Exception error) when (error is (IOException and not (UnreadableFileException or FileNotFoundException)) or UnauthorizedAccessException)
+        catch (Exception error)
+            when (error is (IOException and not (UnreadableFileException or FileNotFoundException)) or UnauthorizedAccessException)
         {
             throw StartException.CannotSave(App.DataFolder, error);
         }
@@ -201,16 +206,16 @@ internal static class GameProgram
     {
         if (App.IsQuitting || Time.UnscaledNow < options.ShotAfter) return;
         var isLoading = Scenes.Find<SceneTransitioner>() is { viewAnimAttached.IsClosed: false };
-        // The game's own start may show an ad, which nobody closes.
+        // The game itself may show an ad at startup, which nobody would close. So a screenshot only waits for gallery pages.
         if (options.Gallery is not null && (isLoading || ScreensPage.IsOpening)) return;
         if (isLoading)
-            Log.Warning("The picture shows the loading screen; a later one (--after) will show more.");
+            Log.Warning("The screenshot shows the loading screen. Use a higher value for --after.");
         window.TakeScreenshot(path);
         App.Quit();
     }
 
-    /// <param name="fail">Hears why a picture could not be saved, which ends the tour.</param>
-    private static void TakePictures(GameWindow window, string folder, Action<IOException> fail)
+    /// <param name="onError">Called if a screenshot cannot be saved, which ends the tour.</param>
+    private static void TakePictures(GameWindow window, string folder, Action<IOException> onError)
     {
         AdsDI.SetRemovedAdsForeverStatus(false);
         NimbrelRx.RunRoutine(Tour());
@@ -229,14 +234,16 @@ internal static class GameProgram
             }
             catch (IOException error)
             {
-                fail(error);
+                onError(error);
                 App.Quit();
             }
         }
     }
 
-    /// <summary>"level 12", "level 12 hard" or "level 12 hard wave 3" is the campaign's page and, at once, that battle.</summary>
-    private static Action? BattleNamed(string? page)
+    /// <summary>
+    /// Returns the start of the battle that a page such as "level 12", "level 12 hard" or "level 12 hard wave 3" names. Null if it names none.
+    /// </summary>
+    private static Action? FindBattle(string? page)
     {
         if (page?.Split(' ', StringSplitOptions.RemoveEmptyEntries) is not ["level", var number, .. var more]) return null;
         var difficult = DifficultType.Easy;
@@ -248,9 +255,9 @@ internal static class GameProgram
             _ => 0,
         };
         var waves = int.TryParse(number, CultureInfo.InvariantCulture, out var level) ? CampaignBattleTable.GetListRowById(level).Count : 0;
-        if (waves == 0) throw new StartException($"There is no level {number}; the files in assets/Levels hold all.");
+        if (waves == 0) throw new StartException($"There is no level {number}. The files in assets/Levels contain all levels.");
         if (wave < 1 || wave > waves)
-            throw new StartException($"\"{page}\" is no battle; ask for \"level {level}\", \"level {level} medium\" (Hard), "
+            throw new StartException($"\"{page}\" is not a battle. Use \"level {level}\", \"level {level} medium\" (Hard), "
                 + $"\"level {level} hard\" (Insane) or \"level {level} hard wave {waves}\".");
         return () =>
         {
@@ -259,14 +266,14 @@ internal static class GameProgram
         };
     }
 
-    private static string PageNamed(string part)
+    private static string FindPage(string pageName)
     {
-        if (BattleNamed(part) is not null) return CampaignPage.SceneName;
-        if (ScreensPage.Find(part) is not null) return ScreensPage.SceneName;
+        if (FindBattle(pageName) is not null) return CampaignPage.SceneName;
+        if (ScreensPage.Find(pageName) is not null) return ScreensPage.SceneName;
         var pages = GalleryPage.SceneNames.ToList();
-        return pages.Find(name => GalleryPage.NameOf(name).Equals(part, StringComparison.OrdinalIgnoreCase))
-            ?? pages.Find(name => GalleryPage.NameOf(name).Contains(part, StringComparison.OrdinalIgnoreCase))
-            ?? throw new StartException($"The gallery has no page \"{part}\". It has each battle, such as \"level 12\", "
+        return pages.Find(name => GalleryPage.NameOf(name).Equals(pageName, StringComparison.OrdinalIgnoreCase))
+            ?? pages.Find(name => GalleryPage.NameOf(name).Contains(pageName, StringComparison.OrdinalIgnoreCase))
+            ?? throw new StartException($"The gallery has no page \"{pageName}\". It has all battles, such as \"level 12\", "
                 + $"these pages: {string.Join(", ", pages.Select(GalleryPage.NameOf))}, "
                 + $"and these screens: {string.Join(", ", PictureTour.Stops.Select(x => x.Name))}.");
     }
@@ -278,27 +285,27 @@ internal static class GameProgram
         if (parts.Length == 2 && int.TryParse(parts[0], CultureInfo.InvariantCulture, out var width)
             && int.TryParse(parts[1], CultureInfo.InvariantCulture, out var height)
             && width is > 0 and <= 8192 && height is > 0 and <= 8192) return (width, height);
-        throw new StartException($"\"{text}\" is no window size; expected something like 540x960.");
+        throw new StartException($"\"{text}\" is not a window size. Use a format like 540x960.");
     }
 }
 
-/// <summary>A reason why the game does not start, for the person who started it.</summary>
+/// <summary>Reason why the game cannot start, as a message for the user.</summary>
 internal sealed class StartException(string message) : Exception(message)
 {
     public static StartException CannotSave(string folder, Exception why) =>
         new($"Vantoria cannot save in {folder}: {why.Message.TrimEnd('.')}. Choose another folder with --data.");
 }
 
-/// <summary>Lets one running game have a data folder.</summary>
+/// <summary>Ensures that only one running game uses a data folder.</summary>
 internal static class DataFolderLock
 {
-    /// <summary>A game that was just ended by force may need this long to let go.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(2);
+    /// <summary>Time to wait for the lock, since a game that was just killed may still hold it.</summary>
+    private static readonly TimeSpan WaitTimeout = TimeSpan.FromSeconds(2);
 
     public static FileStream Take(string folder)
     {
         var path = Path.Combine(folder, "running");
-        var begin = Stopwatch.GetTimestamp();
+        var startTime = Stopwatch.GetTimestamp();
         while (true)
         {
             try
@@ -309,9 +316,9 @@ internal static class DataFolderLock
             }
             catch (IOException error) when (SafeFile.IsHeld(error))
             {
-                if (Stopwatch.GetElapsedTime(begin) > Patience)
+                if (Stopwatch.GetElapsedTime(startTime) > WaitTimeout)
                     throw new StartException(
-                        $"Vantoria is running already with the data in {folder}. Close it first, or choose another folder with --data.");
+                        $"Vantoria is already running with the data in {folder}. Close it first, or choose another folder with --data.");
                 Thread.Sleep(50);
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)

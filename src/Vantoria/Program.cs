@@ -3,9 +3,9 @@ using System.CommandLine.Help;
 using System.CommandLine.Invocation;
 using Vantoria.Desktop;
 
-LastWords.FindConsole();
+FatalErrorMessage.AttachParentConsole();
 
-// Help.txt says what they do: ./play shows it before there is a program.
+// The options are described in Help.txt, which ./play can show before the program is built.
 var gallery = new Option<string?>("--gallery") { Arity = ArgumentArity.ZeroOrOne };
 var shot = new Option<FileInfo?>("--shot");
 var pictures = new Option<DirectoryInfo?>("--pictures");
@@ -39,7 +39,7 @@ command.SetAction(parsed => GameProgram.Play(new GameOptions
 command.Options.OfType<HelpOption>().Single().Action = new Help();
 return command.Parse(args).Invoke();
 
-/// <summary>Shows Help.txt.</summary>
+/// <summary>Prints Help.txt.</summary>
 internal sealed class Help : SynchronousCommandLineAction
 {
     public override int Invoke(ParseResult parsed)

@@ -18,7 +18,7 @@ public class AnimationTests
     }
 
     [Fact]
-    public void A_clip_moves_parts_from_their_setup_pose_and_calls_its_events()
+    public void A_clip_moves_parts_relative_to_their_setup_pose_and_raises_its_events()
     {
         using var host = new Host();
         var (body, wing) = Make(host);
@@ -37,7 +37,7 @@ public class AnimationTests
     }
 
     [Fact]
-    public void One_clip_mixes_into_the_next_and_leaves_nothing_behind()
+    public void A_clip_crossfades_into_the_next_and_resets_what_only_the_old_one_moved()
     {
         using var host = new Host();
         var (body, wing) = Make(host);
@@ -55,7 +55,7 @@ public class AnimationTests
     }
 
     [Fact]
-    public void Nothing_jumps_when_clips_change_faster_than_they_mix()
+    public void Parts_do_not_jump_when_clips_change_during_a_crossfade()
     {
         using var host = new Host();
         var (body, wing) = Make(host);
@@ -77,7 +77,7 @@ public class AnimationTests
     }
 
     [Fact]
-    public void An_endless_clip_still_moves_after_a_week()
+    public void A_looping_clip_still_moves_after_a_week()
     {
         using var host = new Host();
         var wing = new SceneObject("wing");
@@ -90,7 +90,7 @@ public class AnimationTests
     }
 
     [Fact]
-    public void Unknown_clips_and_parts_are_named_and_harm_nothing()
+    public void Unknown_clips_and_parts_are_logged_by_name()
     {
         using var host = new Host();
         var (body, _) = Make(host);

@@ -7,7 +7,7 @@ public sealed class BodyTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void A_kinematic_body_flies_and_turns_as_told_and_minds_no_force()
+    public void A_kinematic_body_moves_by_its_velocities_and_ignores_forces()
     {
         var body = new Body { Velocity = new Vector2(2f, -1f), AngularVelocity = 90f };
         var x = host.Add(new SceneObject("x") { body });
@@ -23,7 +23,7 @@ public sealed class BodyTests : IDisposable
     }
 
     [Fact]
-    public void A_dynamic_body_rises_from_a_knock_and_falls_back()
+    public void A_dynamic_body_rises_after_an_impulse_and_falls_back()
     {
         var body = new Body { Kind = BodyKind.Dynamic, Mass = 2f };
         var x = host.Add(new SceneObject("x") { body });
@@ -38,7 +38,7 @@ public sealed class BodyTests : IDisposable
     }
 
     [Fact]
-    public void A_body_below_a_turned_parent_flies_by_the_worlds_directions()
+    public void A_body_inside_a_rotated_parent_moves_by_its_velocity_in_world_space()
     {
         var parent = host.Add(new SceneObject("parent"));
         parent.Transform.Rotation = 90f;
@@ -49,9 +49,9 @@ public sealed class BodyTests : IDisposable
         Assert.Equal(0f, Vector2.Distance(Vector2.UnitX, x.Transform.Position), 0.001f);
     }
 
-    // 60 pictures and 50 steps a second: one picture in six sees no new step.
+    // At 60 frames and 50 steps per second, every sixth frame has no new step.
     [Fact]
-    public void What_flies_is_drawn_evenly_between_the_steps()
+    public void Moving_bodies_are_drawn_without_stutter_between_physics_steps()
     {
         var backend = new CountingBackend();
         FrameRenderer.Backend = backend;

@@ -12,14 +12,14 @@ public sealed class ContactTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    private sealed class Ear(List<string> heard) : Component
+    private sealed class ContactRecorder(List<string> calls) : Component
     {
-        public Action<Collider>? Then;
+        public Action<Collider>? OnEnter;
 
         protected internal override void OnTriggerEnter(Collider other)
         {
-            heard.Add($"{Name}<{other.Name}");
-            Then?.Invoke(other);
+            calls.Add($"{Name}<{other.Name}");
+            OnEnter?.Invoke(other);
         }
     }
 
@@ -27,13 +27,13 @@ public sealed class ContactTests : IDisposable
     {
         var x = new SceneObject(name, layer) { At = at };
         x.Add(collider ?? new CircleCollider { Radius = 0.5f });
-        x.Add(new Ear(calls));
+        x.Add(new ContactRecorder(calls));
         if (velocity is { } v) x.Add(new Body { Velocity = v });
         return host.Add(x);
     }
 
     [Fact]
-    public void Both_sides_hear_once_of_each_entry()
+    public void Both_objects_are_notified_once_per_contact()
     {
         var shot = Add("shot", Shots, new Vector2(-3f, 0f), velocity: new Vector2(2f, 0f));
         Add("foe", Foes, Vector2.Zero);
@@ -48,7 +48,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void Layers_meet_only_when_they_were_told_to()
+    public void Colliders_touch_only_if_their_layers_are_set_to_collide()
     {
         Add("a", Shots, Vector2.Zero);
         Add("b", Shots, Vector2.Zero);
@@ -67,7 +67,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void Switching_a_collider_on_over_another_is_an_entry()
+    public void Enabling_a_collider_on_top_of_another_reports_a_new_contact()
     {
         var shot = Add("shot", Shots, Vector2.Zero);
         shot.Require<CircleCollider>().Enabled = false;
@@ -83,9 +83,9 @@ public sealed class ContactTests : IDisposable
         Assert.Equal(4, calls.Count);
     }
 
-    // A pooled bullet is switched on where it last ended and then placed at the muzzle.
+    // A pooled bullet is enabled where it last ended and then moved to the muzzle.
     [Fact]
-    public void What_flies_touches_all_on_its_way_and_what_is_placed_only_where_it_lands()
+    public void A_moving_body_touches_everything_on_its_path_but_a_repositioned_one_only_its_new_position()
     {
         var wall = new BoxCollider { Size = new Vector2(0.01f, 1f) };
         Add("wall", Foes, Vector2.Zero, wall);
@@ -107,13 +107,13 @@ public sealed class ContactTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_nearest_is_hit_first_and_who_is_gone_by_then_hears_no_more(bool byDestroying)
+    public void A_bullet_hits_the_nearest_target_first_and_no_more_after_its_removal(bool byDestroying)
     {
         Add("far", Foes, new Vector2(3f, 0f));
         Add("near", Foes, new Vector2(1f, 0f));
         Add("middle", Foes, new Vector2(2f, 0f));
         var shot = Add("shot", Shots, new Vector2(-1f, 0f), velocity: new Vector2(500f, 0f));
-        shot.Require<Ear>().Then = other =>
+        shot.Require<ContactRecorder>().OnEnter = other =>
         {
             if (other.Name != "middle") return;
             if (byDestroying) shot.Destroy();
@@ -124,67 +124,67 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void All_components_hear_of_a_contact_whatever_the_first_of_them_does()
+    public void All_components_are_notified_of_a_contact_even_if_the_first_one_deactivates_the_object()
     {
         var shot = Add("shot", Shots, Vector2.Zero);
-        shot.Require<Ear>().Then = _ => shot.Active = false;
-        shot.Add(new Ear(calls));
-        shot.Add(new Ear(calls) { Enabled = false });
+        shot.Require<ContactRecorder>().OnEnter = _ => shot.Active = false;
+        shot.Add(new ContactRecorder(calls));
+        shot.Add(new ContactRecorder(calls) { Enabled = false });
         Add("foe", Foes, Vector2.Zero);
         host.Frame();
         Assert.Equal(["shot<foe", "shot<foe", "foe<shot"], calls);
     }
 
     [Fact]
-    public void A_collider_on_a_child_flies_with_the_body_above_and_its_own_object_hears()
+    public void A_child_collider_moves_with_its_parents_body_and_notifies_its_own_object()
     {
         Add("foe", Foes, new Vector2(50f, 1f), new BoxCollider { Size = new Vector2(0.1f) });
-        var ship = new SceneObject("ship") { new Body { Velocity = new Vector2(5000f, 0f) }, new Ear(calls) };
-        ship.Add(new SceneObject("gun", Shots) { new CircleCollider { Radius = 0.1f, Offset = new Vector2(0f, 1f) }, new Ear(calls) });
+        var ship = new SceneObject("ship") { new Body { Velocity = new Vector2(5000f, 0f) }, new ContactRecorder(calls) };
+        ship.Add(new SceneObject("gun", Shots) { new CircleCollider { Radius = 0.1f, Offset = new Vector2(0f, 1f) }, new ContactRecorder(calls) });
         host.Add(ship);
         host.Frame();
         Assert.Equal(["gun<foe", "foe<gun"], calls);
     }
 
     [Fact]
-    public void A_failing_listener_is_logged_and_the_others_still_hear()
+    public void An_exception_in_OnTriggerEnter_is_logged_and_the_other_object_is_still_notified()
     {
-        Add("shot", Shots, Vector2.Zero).Require<Ear>().Then = _ => throw new InvalidOperationException("oh dear");
+        Add("shot", Shots, Vector2.Zero).Require<ContactRecorder>().OnEnter = _ => throw new InvalidOperationException("oh dear");
         Add("foe", Foes, Vector2.Zero);
         host.Frame();
         Assert.Equal(["shot<foe", "foe<shot"], calls);
         Assert.Contains("oh dear", Assert.Single(host.Errors));
     }
 
-    private sealed class Feeler : Component
+    private sealed class StayRecorder : Component
     {
-        public readonly List<Vector2> Felt = [];
+        public readonly List<Vector2> Velocities = [];
 
-        protected internal override void OnTriggerStay(Collider other, Vector2 relativeVelocity) => Felt.Add(relativeVelocity);
+        protected internal override void OnTriggerStay(Collider other, Vector2 relativeVelocity) => Velocities.Add(relativeVelocity);
     }
 
     [Fact]
-    public void Who_asks_is_told_each_step_that_a_contact_stays()
+    public void OnTriggerStay_is_called_in_every_step_with_the_relative_velocity()
     {
-        var feeler = new Feeler();
-        Add("foe", Foes, Vector2.Zero, velocity: new Vector2(0f, 1f)).Add(feeler);
+        var recorder = new StayRecorder();
+        Add("foe", Foes, Vector2.Zero, velocity: new Vector2(0f, 1f)).Add(recorder);
         Add("shot", Shots, new Vector2(-1.5f, 0f), velocity: new Vector2(5f, 1f));
         host.Run(2);
-        // It is inside for 2 of the units that it flies at 0.1 a step.
-        Assert.InRange(feeler.Felt.Count, 18, 21);
-        Assert.All(feeler.Felt, v => Assert.Equal(new Vector2(5f, 0f), v));
+        // The shot overlaps the foe for 2 units and moves 0.1 units per step.
+        Assert.InRange(recorder.Velocities.Count, 18, 21);
+        Assert.All(recorder.Velocities, v => Assert.Equal(new Vector2(5f, 0f), v));
     }
 
     [Fact]
-    public void Hundreds_against_hundreds_find_exactly_the_pairs_that_touch()
+    public void Contacts_of_hundreds_of_colliders_match_the_results_of_area_queries()
     {
         var random = new Random(5);
-        Vector2 Anywhere() => new(random.NextSingle() * 200f - 100f, random.NextSingle() * 20f);
-        Collider Any() => random.Next(3) == 0
+        Vector2 RandomPosition() => new(random.NextSingle() * 200f - 100f, random.NextSingle() * 20f);
+        Collider RandomCollider() => random.Next(3) == 0
             ? new BoxCollider { Size = new Vector2(random.NextSingle() * 9f, 0.5f) }
             : new CircleCollider { Radius = random.NextSingle() };
-        var shots = Enumerable.Range(0, 500).Select(i => Add($"s{i}", Shots, Anywhere(), Any())).ToList();
-        var foes = Enumerable.Range(0, 200).Select(i => Add($"f{i}", Foes, Anywhere(), Any())).ToList();
+        var shots = Enumerable.Range(0, 500).Select(i => Add($"s{i}", Shots, RandomPosition(), RandomCollider())).ToList();
+        var foes = Enumerable.Range(0, 200).Select(i => Add($"f{i}", Foes, RandomPosition(), RandomCollider())).ToList();
         foreach (var x in shots.Concat(foes)) x.Transform.Rotation = random.Next(360);
 
         var found = new List<Collider>();
@@ -215,7 +215,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void Bullets_that_fly_hit_and_fly_again_allocate_nothing()
+    public void Pooled_bullets_that_hit_and_are_fired_again_allocate_nothing()
     {
         host.Add(new SceneObject("foe", Foes) { new CircleCollider() });
         var bullets = new List<Pooled>();

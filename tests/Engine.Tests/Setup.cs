@@ -1,2 +1,2 @@
-// The engine is one per process, so its tests take turns.
+// The engine's state is static, so its tests cannot run in parallel.
 [assembly: CollectionBehavior(DisableTestParallelization = true)]

@@ -2,39 +2,39 @@ namespace Engine.Tests;
 
 public sealed class ShapeTests
 {
-    // Two shapes fly past each other; many snapshots of their outlines tell how near they come, and when first.
+    // Two shapes move past each other. Snapshots of their outlines show how close they come and when they first touch.
     [Fact]
-    public void Flying_shapes_meet_when_their_outlines_do()
+    public void Moving_shapes_touch_exactly_when_their_outlines_do()
     {
         var random = new Random(3);
-        var met = 0;
+        var touchCount = 0;
         for (var round = 0; round < 600; round++)
         {
-            var a = Any(random);
-            var b = Any(random);
-            var first = FirstMeeting(a, b, out var gap);
+            var a = RandomShape(random);
+            var b = RandomShape(random);
+            var first = FindFirstTouch(a, b, out var gap);
             if (MathF.Abs(gap) < 0.02f) continue;
-            var meet = Shape.Meet(a, b, out var at);
-            Assert.Equal(gap < 0f, meet);
-            if (!meet) continue;
-            met++;
-            Assert.Equal(first, at, 0.03f);
+            var isTouching = Shape.TouchWhileMoving(a, b, out var time);
+            Assert.Equal(gap < 0f, isTouching);
+            if (!isTouching) continue;
+            touchCount++;
+            Assert.Equal(first, time, 0.03f);
         }
-        Assert.InRange(met, 100, 500);
+        Assert.InRange(touchCount, 100, 500);
     }
 
-    private static Shape Any(Random random)
+    private static Shape RandomShape(Random random)
     {
         float Range(float size) => (random.NextSingle() * 2f - 1f) * size;
-        var at = new Vector2(Range(3f), Range(3f));
+        var position = new Vector2(Range(3f), Range(3f));
         var shape = random.Next(2) == 0
-            ? Shape.Circle(at, 0.1f + random.NextSingle())
-            : Shape.Box(at, new Vector2(0.1f + random.NextSingle() * 3f, 0.1f + random.NextSingle()), Range(180f));
-        if (random.Next(3) > 0) shape.Moved = new Vector2(Range(4f), Range(4f));
+            ? Shape.Circle(position, 0.1f + random.NextSingle())
+            : Shape.Box(position, new Vector2(0.1f + random.NextSingle() * 3f, 0.1f + random.NextSingle()), Range(180f));
+        if (random.Next(3) > 0) shape.Displacement = new Vector2(Range(4f), Range(4f));
         return shape;
     }
 
-    private static float FirstMeeting(Shape a, Shape b, out float smallestGap)
+    private static float FindFirstTouch(Shape a, Shape b, out float smallestGap)
     {
         const int Snapshots = 100;
         smallestGap = float.MaxValue;
@@ -51,11 +51,11 @@ public sealed class ShapeTests
 
     private static Shape At(Shape shape, float t)
     {
-        shape.Center -= shape.Moved * (1f - t);
+        shape.Center -= shape.Displacement * (1f - t);
         return shape;
     }
 
-    /// <summary>The distance of two standing shapes; the depth below zero where one holds a point of the other.</summary>
+    /// <summary>Returns the distance between two shapes at rest. It is negative if one contains a point of the other's outline.</summary>
     private static float Gap(Shape a, Shape b) => MathF.Min(OutlineTo(a, b), OutlineTo(b, a));
 
     private static float OutlineTo(Shape from, Shape to)
@@ -67,8 +67,8 @@ public sealed class ShapeTests
             var (sin, cos) = MathF.SinCos(i / 80f * MathF.Tau);
             var onSquare = new Vector2(cos, sin) / MathF.Max(MathF.Abs(cos), MathF.Abs(sin));
             var point = from.IsBox
-                ? from.Center + from.Right * (onSquare.X * from.Half.X) + up * (onSquare.Y * from.Half.Y)
-                : from.Center + new Vector2(cos, sin) * from.Round;
+                ? from.Center + from.Right * (onSquare.X * from.HalfSize.X) + up * (onSquare.Y * from.HalfSize.Y)
+                : from.Center + new Vector2(cos, sin) * from.CornerRadius;
             nearest = MathF.Min(nearest, SignedDistance(to, point));
         }
         return nearest;
@@ -77,9 +77,9 @@ public sealed class ShapeTests
     private static float SignedDistance(Shape shape, Vector2 point)
     {
         var away = point - shape.Center;
-        if (!shape.IsBox) return away.Length() - shape.Round;
+        if (!shape.IsBox) return away.Length() - shape.CornerRadius;
         var up = new Vector2(-shape.Right.Y, shape.Right.X);
-        var outside = Vector2.Abs(new Vector2(Vector2.Dot(away, shape.Right), Vector2.Dot(away, up))) - shape.Half;
+        var outside = Vector2.Abs(new Vector2(Vector2.Dot(away, shape.Right), Vector2.Dot(away, up))) - shape.HalfSize;
         return Vector2.Max(outside, Vector2.Zero).Length() + MathF.Min(MathF.Max(outside.X, outside.Y), 0f);
     }
 }

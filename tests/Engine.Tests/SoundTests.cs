@@ -54,7 +54,7 @@ public sealed class SoundTests : IDisposable
         File.WriteAllBytes(file, [.. header, .. MemoryMarshal.AsBytes(samples.AsSpan())]);
     }
 
-    private VoiceMixer Mixing(params ReadOnlySpan<string> clips)
+    private VoiceMixer CreateMixer(params ReadOnlySpan<string> clips)
     {
         var mixer = new VoiceMixer();
         Sounds.Backend = mixer;
@@ -67,9 +67,9 @@ public sealed class SoundTests : IDisposable
     private SoundSource Play(string sound) => Sounds.Play("Test", sound)!;
 
     [Fact]
-    public void Packed_music_sounds_as_it_did_and_a_damaged_file_says_so()
+    public void Compressed_music_sounds_like_the_original_and_a_damaged_file_throws()
     {
-        // A loud chord that goes round, the sides in turn, with a noise that nobody can guess.
+        // A loud chord that loops, with a different sound on each side, and noise that cannot be predicted.
         var noise = new Random(1);
         short[] samples = [.. Enumerable.Range(0, 2 * 44100).Select(i =>
             (short)(9000 * Math.Sin(i / 2 * 0.0628318530718 * (i % 2 + 1)) + 4000 * Math.Sin(i / 2 * 0.188495559) + noise.Next(-300, 300)))];
@@ -78,12 +78,12 @@ public sealed class SoundTests : IDisposable
         File.WriteAllBytes(file, packed);
         var clip = Resources.Load<SoundClip>("Sound/Test/tune")!;
         Assert.Equal((1f, 44100), (clip.Length, clip.SampleRate));
-        var heard = clip.Load().Data;
+        var decoded = clip.Load().Data;
         double Power(IEnumerable<double> values) => values.Average(x => x * x);
-        var missing = Power(samples.Zip(heard, (a, b) => (double)(a - b))) / Power(samples.Select(x => (double)x));
-        Assert.True(10 * Math.Log10(missing) < -35, $"The noise lies only {-10 * Math.Log10(missing):0} dB below the music.");
-        Assert.InRange(Math.Abs(heard[0] - samples[0]), 0, 400);
-        Assert.True(packed.Length * 4.8 < samples.Length * 2, "Packed music is nearly five times as small.");
+        var noiseRatio = Power(samples.Zip(decoded, (a, b) => (double)(a - b))) / Power(samples.Select(x => (double)x));
+        Assert.True(10 * Math.Log10(noiseRatio) < -35, $"The noise is only {-10 * Math.Log10(noiseRatio):0} dB below the music.");
+        Assert.InRange(Math.Abs(decoded[0] - samples[0]), 0, 400);
+        Assert.True(packed.Length * 4.8 < samples.Length * 2, "Compressed music must be nearly five times smaller.");
 
         File.WriteAllBytes(file, packed[..^5]);
         Assert.Throws<InvalidDataException>(clip.Load);
@@ -104,7 +104,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Pitch_shortens_a_sound_and_a_loop_never_ends()
+    public void A_higher_pitch_shortens_a_sound_and_a_loop_never_ends()
     {
         var high = Play("short");
         high.Pitch = 2f;
@@ -121,7 +121,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_paused_sound_keeps_its_place()
+    public void A_paused_sound_keeps_its_position()
     {
         var source = Play("short");
         host.Run(0.3);
@@ -137,7 +137,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Sounds_stand_still_while_nobody_looks_at_the_game()
+    public void Sounds_are_paused_while_the_game_has_no_focus()
     {
         var source = Play("short");
         host.Run(0.1);
@@ -153,7 +153,7 @@ public sealed class SoundTests : IDisposable
     [InlineData("Test", "unknown", "\"unknown\"")]
     [InlineData("Nowhere", "short", "assets/Sound/Nowhere.json")]
     [InlineData("Test", "lost", "assets/Sound/Test/nowhere.json")]
-    public void A_missing_sound_is_named_in_the_log(string database, string sound, string named)
+    public void A_missing_sound_is_logged_by_name(string database, string sound, string named)
     {
         Assert.Null(Sounds.Play(database, sound));
         Assert.Contains(host.Errors, e => e.Contains(named));
@@ -162,7 +162,7 @@ public sealed class SoundTests : IDisposable
     [Theory]
     [InlineData("Sound/Test/short.wav", true)]
     [InlineData("Sound/Test.json", false)]
-    public void A_file_that_goes_away_while_the_game_runs_silences_only_what_it_held(string file, bool leavesOthers)
+    public void A_sound_file_deleted_while_the_game_runs_silences_only_its_own_sounds(string file, bool leavesOthers)
     {
         Assert.NotEmpty(Resources.List("Sound"));
         File.Delete(Path.Combine(assets, file));
@@ -177,7 +177,7 @@ public sealed class SoundTests : IDisposable
     [InlineData(-20f, 0.1f)]
     [InlineData(-80f, 0f)]
     [InlineData(-200f, 0f)]
-    public void A_channels_level_is_in_decibels(float level, float gain)
+    public void The_level_of_a_mixer_channel_is_in_decibels(float level, float gain)
     {
         var channel = Mixer.Main.Channel("SFX");
         channel.Level = level;
@@ -185,12 +185,12 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_hundred_hits_at_once_neither_clip_nor_drown_the_music()
+    public void A_hundred_hits_at_once_neither_clip_nor_lower_the_music()
     {
         var square = Enumerable.Range(0, 44100).Select(i => (short)(i / 50 % 2 == 0 ? 30000 : -30000)).ToArray();
         Write("Test/short", square);
         Write("Test/long", Constant(2f, 6000));
-        var mixer = Mixing("short", "long");
+        var mixer = CreateMixer("short", "long");
 
         var output = new float[882];
         Sounds.Play(Resources.Load<SoundClip>("Sound/Test/long")!, Mixer.Main.Channel("Music"));
@@ -204,14 +204,14 @@ public sealed class SoundTests : IDisposable
         Assert.True(output.Max() > 0.5f, "the hits are heard");
         Assert.All(output, sample => Assert.InRange(sample, -0.98f, 0.98f));
         Assert.InRange(mixer.VoiceCount, 2, VoiceMixer.MaxVoicesPerClip + 1);
-        // The square wave's two sides cancel out, what stays is the music.
+        // The two halves of the square wave cancel each other out, which leaves the music.
         Assert.Equal(musicAlone, (output.Max() + output.Min()) / 2, 2);
     }
 
     [Fact]
-    public void Nothing_piles_up_for_a_device_that_was_pulled_out_and_the_music_waits_for_it()
+    public void Sounds_do_not_pile_up_without_an_audio_device_but_looping_music_waits_for_it()
     {
-        var mixer = Mixing("short", "long");
+        var mixer = CreateMixer("short", "long");
         Sounds.Play(Resources.Load<SoundClip>("Sound/Test/long")!, Mixer.Main.Channel("Music")).Loop = true;
         var first = PlayAndForget();
         for (var i = 0; i < 3000; i++)
@@ -229,10 +229,10 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_sound_that_is_over_before_the_device_asks_is_heard_in_full()
+    public void A_sound_that_ended_before_the_audio_device_was_ready_is_still_played_in_full()
     {
         Write("Test/short", Constant(0.5f, 10000));
-        var mixer = Mixing("short");
+        var mixer = CreateMixer("short");
         var source = Play("short");
         source.Volume = 0.5f;
         host.Run(1);
@@ -244,11 +244,11 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_loop_is_heard_without_a_seam()
+    public void A_looping_sound_has_no_audible_seam()
     {
         var sine = Enumerable.Range(0, 22050).Select(i => (short)(20000 * Math.Sin(i * Math.Tau / 441))).ToArray();
         Write("Test/short", sine);
-        var mixer = Mixing("short");
+        var mixer = CreateMixer("short");
         Play("short").Loop = true;
         host.Frame();
         var output = new float[2 * 60000];
@@ -258,11 +258,11 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_warning_makes_the_rest_step_back_but_not_the_interface()
+    public void A_ducking_sound_lowers_all_other_sounds_except_the_interface()
     {
         Write("Test/short", Constant(0.5f, 10000));
         Write("Test/long", Constant(2f, 0));
-        var mixer = Mixing("short", "long");
+        var mixer = CreateMixer("short", "long");
         var output = new float[2 * 4410];
         float Loudest(string sound, string? channel = null)
         {
@@ -285,7 +285,7 @@ public sealed class SoundTests : IDisposable
         for (var i = 0; i < 40; i++) mixer.Mix(output);
         Assert.Equal(alone, Loudest("short"), 3);
 
-        // Nobody hears a warning whose channel is off.
+        // A warning on a muted channel does not lower other sounds.
         Mixer.Main.Channel("SFX").Level = Mixer.Silence;
         Play("warning");
         host.Frame();
@@ -294,10 +294,10 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_sound_at_the_side_is_as_loud_and_comes_from_there()
+    public void A_sound_panned_to_one_side_is_as_loud_as_a_centred_one()
     {
         Write("Test/short", Constant(0.5f, 10000));
-        var mixer = Mixing("short");
+        var mixer = CreateMixer("short");
         var source = Play("short");
         (source.Volume, source.Pan) = (1f, -1f);
         host.Frame();
@@ -308,7 +308,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_streak_climbs_and_begins_anew_after_a_pause()
+    public void The_pitch_rises_with_each_sound_of_a_streak_and_resets_after_a_pause()
     {
         float Next(double seconds)
         {
@@ -320,9 +320,9 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void All_takes_of_a_recipe_belong_to_its_sound()
+    public void A_sound_without_a_clip_list_uses_all_variations_of_its_recipe()
     {
-        foreach (var take in new[] { "takes", "takes~2", "takes~3" }) Write("Test/" + take, seconds: 0.1f);
+        foreach (var variation in new[] { "takes", "takes~2", "takes~3" }) Write("Test/" + variation, seconds: 0.1f);
         Resources.Root = assets;
         Assert.Equal(3, Resources.Load<SoundDatabase>("Sound/Test")!.Find("takes")!.Clips.Count);
     }

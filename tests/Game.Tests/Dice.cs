@@ -1,7 +1,7 @@
 namespace Game.Tests;
 
-/// <summary>Always draws the same: 0 the lowest number there is, 1 the highest.</summary>
-internal sealed class Dice(double part) : Random
+/// <summary>Random source that always returns the same number: the lowest possible for 0, the highest for 1.</summary>
+internal sealed class Dice(double fraction) : Random
 {
-    public override int Next() => (int)(part * (int.MaxValue - 1));
+    public override int Next() => (int)(fraction * (int.MaxValue - 1));
 }

@@ -6,13 +6,13 @@ using System.Reflection.PortableExecutable;
 
 namespace Game.Tests;
 
-/// <summary>The folders of src/Game are layers, although they are compiled together.</summary>
+/// <summary>The folders of src/Game are layers, although they are compiled into one assembly.</summary>
 public sealed class FolderTests
 {
     private const BindingFlags All =
         BindingFlags.Static | BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    /// <summary>Each folder may use those before it. A new folder needs a place in this list.</summary>
+    /// <summary>Each folder may use those before it. A new folder must be added to this list.</summary>
     private static readonly string[] Layers =
     [
         "Core", "Save", "Data", "Framework", "Items", "Tables", "Player", "Ads", "Battle", "UI", "Shop", "Everyday", "Tutorial", "OldSaves",
@@ -23,7 +23,7 @@ public sealed class FolderTests
         typeof(OpCodes).GetFields().Select(field => (OpCode)field.GetValue(null)!).ToDictionary(code => code.Value);
 
     [Fact]
-    public void No_folder_of_the_game_uses_a_later_one()
+    public void No_folder_of_the_game_uses_a_later_layer()
     {
         var game = typeof(ShipTable).Assembly;
         var folders = ReadFolders(game.Location);
@@ -56,25 +56,25 @@ public sealed class FolderTests
         foreach (var parameter in method.GetParameters()) yield return parameter.ParameterType;
         if (method is MethodInfo { ReturnType: var result }) yield return result;
         var code = method.GetMethodBody()?.GetILAsByteArray() ?? [];
-        for (var at = 0; at < code.Length;)
+        for (var offset = 0; offset < code.Length;)
         {
-            var operation = OpCodes[code[at] == 0xFE ? (short)(0xFE00 | code[++at]) : code[at]];
-            at++;
+            var operation = OpCodes[code[offset] == 0xFE ? (short)(0xFE00 | code[++offset]) : code[offset]];
+            offset++;
             if (operation.OperandType is OperandType.InlineField or OperandType.InlineMethod or OperandType.InlineTok or OperandType.InlineType)
             {
-                var member = method.Module.ResolveMember(BitConverter.ToInt32(code, at), method.DeclaringType!.GetGenericArguments(),
+                var member = method.Module.ResolveMember(BitConverter.ToInt32(code, offset), method.DeclaringType!.GetGenericArguments(),
                     method.IsGenericMethod ? method.GetGenericArguments() : null)!;
                 yield return member as Type ?? member.DeclaringType!;
                 if (member is MethodInfo { IsGenericMethod: true } generic)
                     foreach (var argument in generic.GetGenericArguments()) yield return argument;
             }
-            at += operation.OperandType switch
+            offset += operation.OperandType switch
             {
                 OperandType.InlineNone => 0,
                 OperandType.ShortInlineBrTarget or OperandType.ShortInlineI or OperandType.ShortInlineVar => 1,
                 OperandType.InlineVar => 2,
                 OperandType.InlineI8 or OperandType.InlineR => 8,
-                OperandType.InlineSwitch => 4 + 4 * BitConverter.ToInt32(code, at),
+                OperandType.InlineSwitch => 4 + 4 * BitConverter.ToInt32(code, offset),
                 _ => 4,
             };
         }
@@ -96,7 +96,7 @@ public sealed class FolderTests
             var documents = types.GetTypeDefinition(type).GetMethods().Select(method => sources.GetMethodDebugInformation(method).Document)
                 .Concat(from handle in sources.GetCustomDebugInformation(type)
                         let information = sources.GetCustomDebugInformation(handle)
-                        // Names the file of a type without code.
+                        // Identifies the source file of a type that has no methods.
                         where sources.GetGuid(information.Kind) == new Guid("932E74BC-DBA9-4478-8D46-0F32A7BAB3D3")
                         select MetadataTokens.DocumentHandle(sources.GetBlobReader(information.Value).ReadCompressedInteger()));
             if (documents.FirstOrDefault(document => !document.IsNil) is not { IsNil: false } found) continue;

@@ -5,7 +5,7 @@ namespace Game.Tests;
 
 internal static class GameStart
 {
-    /// <summary>Installs what the program installs and loads an empty scene, so that the dispatcher and all that starts with the game exist.</summary>
+    /// <summary>Installs what the program installs and loads an empty scene, which creates the objects that exist throughout the game.</summary>
     public static Host StartGame(this Host host)
     {
         Start.Install(typeof(GalleryPage).Assembly);
@@ -14,7 +14,7 @@ internal static class GameStart
         return host;
     }
 
-    /// <summary>For one frame.</summary>
+    /// <summary>Presses a key for one frame.</summary>
     public static void Press(this Host host, string key)
     {
         Input.FeedKey(key, down: true);
@@ -23,16 +23,16 @@ internal static class GameStart
         host.Frame();
     }
 
-    /// <summary>A finger touches this place for one frame.</summary>
-    public static void Tap(this Host host, Vector2 place)
+    /// <summary>Touches a position on the screen for one frame.</summary>
+    public static void Tap(this Host host, Vector2 position)
     {
-        Input.FeedTouch(0, TouchPhase.Began, place);
+        Input.FeedTouch(0, TouchPhase.Began, position);
         host.Frame();
-        Input.FeedTouch(0, TouchPhase.Ended, place);
+        Input.FeedTouch(0, TouchPhase.Ended, position);
         host.Frame();
     }
 
-    /// <summary>Whether the game has come to this scene. An ad that stands before it is closed as soon as that is possible.</summary>
+    /// <summary>Returns true if this scene is loaded. Closes an ad in front of it as soon as possible.</summary>
     public static bool HasLedTo(string scene)
     {
         if (Scenes.Find<HouseAdView>() is { buttonClose.Object.ActiveInHierarchy: true } ad) ad.Close();

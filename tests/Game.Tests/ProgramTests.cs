@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Game.Tests;
 
-/// <summary>What the program says about itself.</summary>
+/// <summary>Starts the program with different command lines.</summary>
 public sealed partial class ProgramTests
 {
     private static readonly string Game =
@@ -12,22 +12,24 @@ public sealed partial class ProgramTests
     [GeneratedRegex("^  .*?(--[a-z]+)", RegexOptions.Multiline)]
     private static partial Regex OptionInHelp { get; }
 
-    private static string Ask(params string[] arguments)
+    private static string Run(params string[] arguments)
     {
         using var program = Programs.Start(Game, arguments);
         return program.StandardOutput.ReadToEnd();
     }
 
     [Fact]
-    public void The_help_names_every_option()
+    public void The_help_text_lists_every_option()
     {
-        // Asked as a shell does that completes a line.
-        var known = Ask("[suggest:2]", "--").Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
-        Assert.Contains("--gallery", known);
-        Assert.Equal(known.Order(), OptionInHelp.Matches(Ask("--help")).Select(option => option.Groups[1].Value).Order());
+        // The program suggests all options for shell completion.
+        var options = Run("[suggest:2]", "--").Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+        Assert.Contains("--gallery", options);
+        Assert.Equal(options.Order(), OptionInHelp.Matches(Run("--help")).Select(option => option.Groups[1].Value).Order());
     }
 
-    /// <summary>What lies beside the player's saves after each start. None of them finds a window, which comes later than the first save.</summary>
+    /// <summary>
+    /// Checks which folders a start creates for saves. Every start fails because there is no display, but only after the save was opened.
+    /// </summary>
     [Theory]
     [InlineData("vantoria")]
     [InlineData("vantoria-gallery", "--gallery")]
@@ -36,23 +38,23 @@ public sealed partial class ProgramTests
     [InlineData("", "--gallery", "level 1", "--film", "x")]
     [InlineData("", "--pictures", "x")]
     [InlineData("", "--gallery", "--data", "x")]
-    public void Only_the_game_itself_saves_in_the_players_folder(string expected, params string[] arguments)
+    public void Only_the_game_itself_saves_in_the_players_own_folder(string expected, params string[] arguments)
     {
         var home = Directory.CreateTempSubdirectory("vantoria-test-");
         try
         {
-            var (saves, passing) = (home.CreateSubdirectory("saves"), home.CreateSubdirectory("passing"));
+            var (saves, temporary) = (home.CreateSubdirectory("saves"), home.CreateSubdirectory("passing"));
             var start = Programs.Command(Game, arguments);
             start.WorkingDirectory = home.FullName;
             start.RedirectStandardError = true;
-            foreach (var (name, value) in new[] { ("DISPLAY", ""), ("XDG_DATA_HOME", saves.FullName), ("TMPDIR", passing.FullName) })
+            foreach (var (name, value) in new[] { ("DISPLAY", ""), ("XDG_DATA_HOME", saves.FullName), ("TMPDIR", temporary.FullName) })
                 start.Environment[name] = value;
             using var program = Process.Start(start)!;
-            var said = program.StandardError.ReadToEnd();
+            var errorOutput = program.StandardError.ReadToEnd();
             program.WaitForExit();
-            Assert.Contains("No window can be opened", said);
+            Assert.Contains("No window can be opened", errorOutput);
             Assert.Equal(expected, string.Join(" ", saves.EnumerateDirectories().Select(folder => folder.Name)));
-            Assert.Empty(passing.EnumerateDirectories("vantoria*"));
+            Assert.Empty(temporary.EnumerateDirectories("vantoria*"));
         }
         finally
         {

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Game.Tests;
 
-/// <summary>Starts other programs of this solution with the runtime of this test, whether or not it is on the path.</summary>
+/// <summary>Starts other programs of this solution with the runtime of this test, even if dotnet is not on the path.</summary>
 internal static class Programs
 {
     private static readonly string Dotnet = Path.GetFullPath(Path.Combine(RuntimeEnvironment.GetRuntimeDirectory(), "..", "..", "..", "dotnet"));
@@ -13,7 +13,7 @@ internal static class Programs
     public static ProcessStartInfo Command(string program, params string[] arguments) => new(Dotnet, [program, .. arguments])
     {
         RedirectStandardOutput = true,
-        // Its sockets for debuggers would outlive a killed program in the temp folder.
+        // Otherwise a killed program would leave its debugger sockets in the temporary folder.
         Environment = { ["DOTNET_EnableDiagnostics"] = "0" },
     };
 }

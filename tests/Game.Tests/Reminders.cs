@@ -1,6 +1,6 @@
 namespace Game.Tests;
 
-/// <summary>Keeps the reminders that a phone would show later.</summary>
+/// <summary>Collects reminders instead of showing them.</summary>
 internal sealed class Reminders : IReminders
 {
     public Dictionary<string, Reminder> Pending { get; } = [];

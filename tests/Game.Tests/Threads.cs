@@ -2,7 +2,7 @@ namespace Game.Tests;
 
 internal static class Threads
 {
-    /// <summary>Runs something to its end on a thread of its own.</summary>
+    /// <summary>Runs the action on another thread and waits until it has finished.</summary>
     public static void Elsewhere(Action act)
     {
         var thread = new Thread(() => act());

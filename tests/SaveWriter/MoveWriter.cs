@@ -3,7 +3,7 @@ using Vantoria.Content;
 
 namespace Vantoria.SaveWriter;
 
-/// <summary>Moves an old save into today's, and then waits to be killed.</summary>
+/// <summary>Migrates a legacy save and then waits to be killed.</summary>
 internal static class MoveWriter
 {
     public static void Write()

@@ -4,9 +4,9 @@ using Vantoria.Player;
 using Vantoria.SaveWriter;
 
 // Usage: SaveWriter DATA-FOLDER ASSETS-FOLDER [PASSWORD | rewards | purchases | move]
-// Changes the save as fast as it can until somebody kills it, and prints the round that is surely on the disk.
-// What the rounds write is checked by KillTests. With a password, it writes into the older store; with
-// "rewards" it claims, spins and opens chests, with "purchases" it buys for real money, with "move" it moves an old save.
+// Changes the save as fast as possible until the process is killed. Prints each round that is certainly on the disk, so that KillTests can check it.
+// PASSWORD: writes to the legacy save instead. "rewards": claims rewards, spins the wheel and opens chests. "purchases": buys for real money.
+// "move": migrates a legacy save.
 App.DataFolder = args[0];
 Resources.Root = args[1];
 Log.ToConsole = false;
@@ -28,15 +28,15 @@ while (true)
             tree["round"].IntValue = round;
             for (var i = 0; i < 5; i++)
             {
-                // Two values that belong together, in a record of changing length.
+                // Two values that belong together, in a record of varying length.
                 var pair = tree["pairs"][i];
                 pair["round"].IntValue = round;
                 pair["text"].StringValue = string.Concat(Enumerable.Repeat(round.ToString(CultureInfo.InvariantCulture) + "đ", round % 300));
             }
         }
-        // A price and its goods belong together too, though they lie in different branches.
+        // A price and its item also belong together, although they are stored in different branches.
         Purchase.TryBuy([new("coin", 7)], () => GameItemDI.PlusItem("boom", 1).success, "test", "buy");
-        // Branches come and go, so that ids are drawn and files removed.
+        // Branches are added and deleted, so that ids are assigned and files removed.
         tree["passing"][round % 7]["below"]["round"].IntValue = round;
         if (round % 3 == 0) tree["passing"].DeleteChild(((round + 3) % 7).ToString(CultureInfo.InvariantCulture));
     }

@@ -6,7 +6,9 @@ using Vantoria.Shop;
 
 namespace Vantoria.SaveWriter;
 
-/// <summary>Buys gems for real money as fast as it can, and says after each purchase how many it has made in all its lives.</summary>
+/// <summary>
+/// Buys gems for real money as fast as possible. After each purchase, prints the total number of purchases, including those of earlier runs.
+/// </summary>
 internal static class PurchasesWriter
 {
     public static void Write()
@@ -15,17 +17,17 @@ internal static class PurchasesWriter
         Wiring.Install();
         Scenes.Load("empty", new SceneTemplate(() => []));
         host.Frame();
-        Store.Current = new Willing();
+        Store.Current = new AcceptingStore();
         PaidPurchases.GrantLate();
         while (true)
         {
-            if (!Store.Buy("gem_2").Result.IsBought) throw new InvalidOperationException("Nothing was bought.");
+            if (!Store.Buy("gem_2").Result.IsBought) throw new InvalidOperationException("The purchase of gem_2 has failed.");
             Console.WriteLine(UEHistory.GetTotalAmountInt(UEHLibrary.muaIAP).ToString(CultureInfo.InvariantCulture));
             host.Frame();
         }
     }
 
-    private sealed class Willing : IStore
+    private sealed class AcceptingStore : IStore
     {
         public WaitToken<PurchaseStatus> Pay(ProductRow product, ProductGoods goods) =>
             WaitToken<PurchaseStatus>.CreateHasResulted(PurchaseStatus.Bought);

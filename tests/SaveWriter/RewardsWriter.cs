@@ -4,8 +4,8 @@ using Vantoria.Missions;
 using Vantoria.Player;
 
 /// <summary>
-/// Claims a reward each day, turns the wheel, opens chests and collects the pass as fast as it can. All prices and prizes are such that the
-/// save alone tells whether one came without the other. Prints the day that is surely on the disk.
+/// Claims daily rewards, spins the wheel, opens chests and collects pass rewards as fast as possible. Prices and prizes are chosen so that the save
+/// alone shows if one was stored without the other. Prints the last day that is certainly on the disk.
 /// </summary>
 public static class RewardsWriter
 {
@@ -45,7 +45,7 @@ public static class RewardsWriter
         }
     }
 
-    /// <summary>New missions, all of them done, and one level more of an achievement and the special mission.</summary>
+    /// <summary>Claims new missions, one more level of an achievement and one more level of the special mission.</summary>
     private static void ClaimMissions(Database tree)
     {
         lock (tree)
@@ -65,18 +65,24 @@ public static class RewardsWriter
         SpecialMissionDI.ClaimReward();
     }
 
-    /// <summary>Each source has an item of its own.</summary>
+    /// <summary>Gives every source of rewards its own item.</summary>
     private static void SetTables()
     {
         DailyRewardTable.InitTable([.. Enumerable.Range(1, Days).Select(day => new DailyRewardRow { Day = day, GameItemId = "boom", Amount = 1 })]);
         LuckyWheelTable.InitTable([new() { Category = "default", Index = 1, Probability = 100, GameItemId = "shield_hp", Amount = 1 }]);
         GachaTable.InitTable([new() { Id = "chest_1" }]);
-        GachaSlotTable.InitTable([new() { Id = "chest_1", Slot = 1, Probability = 100, ListItemDataJson = """[{"id": "slow_time", "amount": 1, "probability": 1}]""" }]);
-        CampaignPassLevelTable.InitTable([.. Enumerable.Range(1, Days).Select(level => new CampaignPassLevelRow { Chapter = 1, Level = level, Required = 1, NormalRewardGemAmount = 2 })]);
+        GachaSlotTable.InitTable(
+        [
+            new() { Id = "chest_1", Slot = 1, Probability = 100, ListItemDataJson = """[{"id": "slow_time", "amount": 1, "probability": 1}]""" },
+        ]);
+        CampaignPassLevelTable.InitTable([.. Enumerable.Range(1, Days)
+            .Select(level => new CampaignPassLevelRow { Chapter = 1, Level = level, Required = 1, NormalRewardGemAmount = 2 })]);
         DailyMissionTable.InitTable([.. DailyMissionTable.Rows.Where(row => row.Id is "daily_win_1" or "daily_win_2")
             .Select(row => new DailyMissionRow { Id = row.Id, Request = 1, RewardCoinAmount = 2 })]);
-        AchievementLevelTable.InitTable([.. Enumerable.Range(1, Days).Select(level => new AchievementLevelRow { Id = Achievement, Level = level, Request = 1, RewardGemAmount = 2 })]);
-        SpecialMissionTable.InitTable([.. Enumerable.Range(1, Days).Select(level => new SpecialMissionRow { Level = level, Required = 1, RewardDroneTicket = 1 })]);
+        AchievementLevelTable.InitTable([.. Enumerable.Range(1, Days)
+            .Select(level => new AchievementLevelRow { Id = Achievement, Level = level, Request = 1, RewardGemAmount = 2 })]);
+        SpecialMissionTable.InitTable([.. Enumerable.Range(1, Days)
+            .Select(level => new SpecialMissionRow { Level = level, Required = 1, RewardDroneTicket = 1 })]);
     }
 
     private sealed class DailyClock : TimeProvider

@@ -13,7 +13,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
         (1, 140f), (7, 200f), (19, 430f), (31, 550f), (43, 900f), (55, 1080f), (67, 1250f), (79, 2100f), (91, 2500f), (107, 2800f), (120, 3000f),
     ];
 
-    /// <summary>Edges of the area that a boss's sprites stay in: the sides of the screen, and the boss's name below the health bar.</summary>
+    /// <summary>Edges of the area that a boss's sprites stay in: the sides of the screen, and the health bar.</summary>
     private const float SideEdge = 3.6f, TopEdge = 5.15f;
 
     /// <summary>Top edge for a mini boss, whose health bar and name are above its sprites.</summary>
@@ -105,6 +105,9 @@ public sealed partial class BossBody
     /// <summary>Seconds from the first sign of an attack to its first bullet.</summary>
     public const float WindUpSeconds = 0.7f;
 
+    /// <summary>Height at which a boss waits for its entrance. That is above the screen even for sprites that are larger until the boss lands.</summary>
+    public const float WaitingHeight = 10.5f;
+
     /// <summary>
     /// Last campaign level on which bosses drop ships. Later, players have one good ship and many poor ones, so a swap would hurt. Extras.cs has the
     /// same rule for levels.
@@ -179,6 +182,8 @@ public sealed partial class BossBody
             new HitReaction { damageable = damageable, flash = flash, body = shakenRoot.Transform, maxOffset = 0.05f },
             behaviour, recoilRoot,
         };
+        // Loads the page ahead of the boss's warning, which shows the whole picture.
+        if (!plan.IsMini) Art.Sprite($"boss/{plan.Id}");
         if (pair is not null) return;
         root.Add(movement);
         // A boss's health bar is part of the battle screen. Only bosses have music of their own.

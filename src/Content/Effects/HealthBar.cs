@@ -6,16 +6,15 @@ public sealed class HealthBar : Renderer
     private static readonly Color Back = Color.Hex("#0a1030d0"), Lost = Color.White, Shield = Color.Hex("#7fd4ff");
 
     /// <summary>Seconds for which a bar with <see cref="onlyUnderFire"/> stays visible after the last hit, and then takes to fade.</summary>
-    private const float LastingSeconds = 1f, FadeSeconds = 0.3f;
+    private const float LastingSeconds = 0.45f, FadeSeconds = 0.25f;
 
-    /// <summary>Number of hits up to which a bar with <see cref="onlyUnderFire"/> stays hidden, because enemies that die sooner need none.</summary>
-    private const int QuietHits = 2;
+    /// <summary>Maximum pause in seconds between two hits that count as continuous fire.</summary>
+    private const float BurstPause = 0.3f;
 
     /// <summary>Height in units of the display at the top of the screen. Bars stay below it.</summary>
     private const float TopDisplay = 1.15f;
 
-    private float shown = 1f, last = 1f, sinceHit;
-    private int hits;
+    private float shown = 1f, last = 1f, sinceHit = float.PositiveInfinity, underFire;
 
     public HealthBar() => Order = BattleOrder.Bars;
 
@@ -27,8 +26,11 @@ public sealed class HealthBar : Renderer
     /// <summary>Hides the bar while no hit points are lost: many full bars would only cover the bullets.</summary>
     public bool onlyWhenHurt;
 
-    /// <summary>For small enemies, which come in large numbers: the bar appears with the third hit, and fades a second after the last.</summary>
+    /// <summary>For enemies that come in large numbers: the bar appears only under continuous fire, and fades soon after the last hit.</summary>
     public bool onlyUnderFire;
+
+    /// <summary>Seconds of fire before a bar with <see cref="onlyUnderFire"/> appears.</summary>
+    public float quietSeconds = 0.4f;
 
     public Color color = Color.Hex("#ff4b78");
     public Vector2 size = new(0.9f, 0.09f);
@@ -37,9 +39,10 @@ public sealed class HealthBar : Renderer
     {
         var left = damageable.CurrentHpNormalized;
         shown = MathF.Max(left, shown - Time.Delta * 0.9f);
-        if (left >= 1f) hits = 0;
         sinceHit += Time.Delta;
-        if (left < last) (hits, sinceHit) = (hits + 1, 0f);
+        if (sinceHit < BurstPause) underFire += Time.Delta;
+        else if (sinceHit > LastingSeconds + FadeSeconds) underFire = 0f;
+        if (left < last) sinceHit = 0f;
         last = left;
     }
 
@@ -52,7 +55,7 @@ public sealed class HealthBar : Renderer
         if (onlyUnderFire)
         {
             alpha = Math.Clamp((LastingSeconds + FadeSeconds - sinceHit) / FadeSeconds, 0f, 1f);
-            if (hits <= QuietHits || alpha <= 0f || place.M32 > highest) return;
+            if (underFire < quietSeconds || alpha <= 0f || place.M32 > highest) return;
         }
         place.M32 = MathF.Min(place.M32, highest);
         const float Edge = 0.025f;

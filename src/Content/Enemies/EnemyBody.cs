@@ -22,7 +22,7 @@ public sealed class EnemyBody
         var flash = new HitFlash { Strength = IsLarge ? 0.3f : 0.5f };
         Picture = new SceneObject("picture") { new SpriteRenderer { Sprite = sprite, Order = BattleOrder.Enemy }, flash };
         Picture.Transform.LocalScale = new Vector2(scale);
-        Bar = new HealthBar { damageable = Damageable, size = new Vector2(Size.X * 0.55f, 0.07f), onlyWhenHurt = true, onlyUnderFire = true };
+        Bar = new HealthBar { damageable = Damageable, size = new Vector2(Size.X * 0.5f, 0.045f), onlyWhenHurt = true, onlyUnderFire = true };
         Object = new SceneObject(stats.id, LayerLibrary.Enemy, tag)
         {
             stats, Damageable, Collider,

@@ -7,6 +7,10 @@ internal sealed record Monster(string Id)
 {
     private const float WindUpSeconds = 0.5f, ReturnHeight = 3f;
 
+    /// <summary>Enemies with a health bar: those with a toughness of 8 or more. The others die too soon, and their bars would hide the fight.</summary>
+    private static readonly HashSet<string> Sturdy =
+        ["guard", "turret", "beetle", "shark", "crab", "magician", "coil", "ram", "mushroom", "pendulum", "lancer", "herald"];
+
     public Attack? Attack { get; init; }
     public float Scale { get; init; } = 0.8f;
 
@@ -85,6 +89,7 @@ internal sealed record Monster(string Id)
     {
         var stats = new ObjectAttribute { id = Id, listAttributeNormal = new(new Attribute(AttributeId.Hp, 10f)) };
         body = new EnemyBody(stats, $"enemy/{Id}", Scale, tag);
+        body.Bar.Enabled = Sturdy.Contains(Id);
         return body.Object.With(
             new EnemyInfo { enemyAttribute = stats },
             new EnemyDeadNormal { damageable = body.Damageable, death = death(body) },

@@ -113,6 +113,9 @@ internal sealed class LeaderCrest : Component
 {
     private const int Leader = 1;
 
+    /// <summary>Distance from the middle of the crest to the bar.</summary>
+    private const float BarAbove = 0.3f;
+
     private SpriteRenderer? picture;
 
     public required float height;
@@ -120,14 +123,15 @@ internal sealed class LeaderCrest : Component
     /// <summary>The crest is as transparent as this sprite.</summary>
     public required SpriteRenderer leaderSprite;
 
-    /// <summary>Health bar of the leader. It stays visible for as long as the leader is hurt.</summary>
+    /// <summary>Health bar of the leader. It appears above the crest with the first hit.</summary>
     public required HealthBar bar;
 
     protected override void OnStart()
     {
         Enabled = Get<EnemyInfo>()?.StatData?.point == Leader;
         if (!Enabled) return;
-        bar.onlyUnderFire = false;
+        (bar.Enabled, bar.quietSeconds) = (true, 0f);
+        bar.Transform.LocalPosition = new Vector2(0f, height + BarAbove);
         picture = new SpriteRenderer { Sprite = Art.Sprite("enemy/crest"), Order = BattleOrder.Enemy + 4 };
         var crest = new SceneObject("crest") { picture }.Placed(0f, height);
         crest.Transform.LocalScale = Vector2.Zero;

@@ -83,6 +83,23 @@ public static class SpecialMissionLook
             });
     }
 
+    /// <summary>Builds the content of <see cref="SmallPanel"/> as a row, for the panel of a won battle.</summary>
+    internal static SceneObject Row()
+    {
+        var (icon, count) = Pill(26f);
+        var title = Kit.Text("ends in", 24f, color: Kit.Soft);
+        var time = Kit.Group("time", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 10f }, title, Countdown(25f));
+        var collect = Kit.Button("collect", tone: Tone.Green, at: UiRect.Center(150f, 50f), size: 26f);
+        return Kit.Group("special mission", UiRect.Center(560f, 50f), new HorizontalLayout { Align = Align.Center, Spacing = 16f },
+            Kit.Panel("pill", UiRect.Center(138f, 44f), count, icon), time, collect.With(new Bounce()),
+            new AutoRefresh(() => time.Active = !SpecialMissionDI.CanReceiveReward, MissionsLook.ListenToSpecial),
+            new SpecialMissionInfoSmallView
+            {
+                textProgress = count.Require<Label>(), imageMissionItemIcon = icon.Require<Image>(), buttonCollect = collect.Require<Button>(),
+                textExpirationTitle = title.Speech(),
+            });
+    }
+
     private static (SceneObject Icon, SceneObject Count) Pill(float size) =>
         (Kit.Picture((Sprite?)null, UiRect.At(Align.Left, -10f, 1f, 58f, 58f)), Kit.Text("", size, UiRect.Fill(46f, 4f, 14f, 4f)).With(new Bounce()));
 

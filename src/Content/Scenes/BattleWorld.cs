@@ -15,10 +15,10 @@ public static class BattleWorld
     private static readonly string[] ArtFolders = ["bullet", "drone", "enemy", "fx", "pickup", "ship", "special"];
 
     /// <summary>
-    /// Shaders for hit flashes, for the phoenix's feathers, and for the buttons of the result screen. The graphics driver compiles a shader when it
-    /// is first requested.
+    /// Shaders for hit flashes, boss warnings, the phoenix's feathers, and the buttons of the result screen. The graphics driver compiles a shader
+    /// when it is first requested.
     /// </summary>
-    private static readonly string[] Shaders = ["silhouette", "dissolve", "flash"];
+    private static readonly string[] Shaders = ["silhouette", "shadow", "dissolve", "flash"];
 
     public static SceneObject[] Build(string space = "space_indigo") => Build(Sky.Build(space));
 

@@ -6,7 +6,7 @@ namespace Vantoria.Content;
 public static class BossWaves
 {
     /// <summary>Position above the screen, where no bullet can hit the waiting boss.</summary>
-    private static readonly Vector2 WaitingPosition = new(0f, 9f);
+    private static readonly Vector2 WaitingPosition = new(0f, BossBody.WaitingHeight);
 
     /// <summary>Adds a boss to its wave.</summary>
     private delegate void BossAdder(WaveSpawnerOfTemplate wave, BossModeRow row, Template boss);

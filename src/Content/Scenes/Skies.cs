@@ -10,7 +10,7 @@ namespace Vantoria.Content;
 public static class Skies
 {
     private const float AtBossShade = 0.75f;
-    private const int StormChapter = 7;
+    private const int StormChapter = 7, ClockChapter = 9, EclipseChapter = 10;
 
     /// <summary>Radius of the disc in every "sky/…_world" sprite, in units.</summary>
     private const float SpriteRadius = 1.5f;
@@ -43,6 +43,9 @@ public static class Skies
     private static SceneObject FarWorld(int level, ChapterLook look, float shade)
     {
         var side = level % 2 == 0 ? 1f : -1f;
+        var chapter = Chapters.Of(level);
+        // The eclipse is dark already, and the tint would turn its golden corona grey.
+        var tint = chapter == EclipseChapter ? Color.White : WorldTint;
         var (position, radius) = look.Framing.At((level - 1) % Chapters.Levels / (Chapters.Levels - 1f));
         // The halo is brightest behind the lit edge of the world, which therefore stands out.
         var halo = new SpriteRenderer
@@ -68,7 +71,9 @@ public static class Skies
         SpriteRenderer Disc(Sprite sprite) => new()
         {
             Sprite = sprite, Order = look.HasFarSights ? Space.InFrontOfSightsOrder : Space.BehindSightsOrder,
-            Color = WorldTint * new Color(shade, shade, shade),
+            Color = tint * new Color(shade, shade, shade),
+            // Mirrored a second time, so that the dial's numerals stay readable.
+            FlipX = chapter == ClockChapter && side < 0f,
         };
     }
 

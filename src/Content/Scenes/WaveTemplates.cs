@@ -61,7 +61,8 @@ public static class WaveTemplates
             });
         var (bosses, others) = ((plan.placed ?? []).Where(x => x.IsBoss), (plan.placed ?? []).Where(x => !x.IsBoss));
         foreach (var boss in bosses)
-            if (TemplateOf(boss) is { } template) wave.Add(BossBody.BuildForEachDifficulty(plan.level, template, GetWaitingPosition(boss)));
+            if (TemplateOf(boss) is { } template)
+                wave.Add(BossBody.BuildForEachDifficulty(plan.level, template, GetWaitingPosition(boss) with { Y = BossBody.WaitingHeight }));
         var groups = others.GroupBy(x => x.difficult)
             .ToDictionary(x => x.Key ?? "", x => x.Select(placed => BuildPlaced(placed, plan.level)).OfType<SceneObject>().ToList());
         foreach (var enemy in groups.GetValueOrDefault("", []))

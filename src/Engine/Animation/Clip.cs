@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Nimbrel.Engine;
 
-/// <summary>What a clip can move. Places and turns are added to the setup pose, scales and alpha multiply it.</summary>
+/// <summary>Property that a clip can animate. Positions and rotations are added to the setup pose; scales and alpha multiply it.</summary>
 public enum Pose
 {
     X, Y, Rotation, ScaleX, ScaleY, Alpha,
 
-    /// <summary>Stands for ScaleX and ScaleY.</summary>
+    /// <summary>Sets both ScaleX and ScaleY.</summary>
     Scale,
 }
 
@@ -18,13 +18,13 @@ public readonly record struct Key(float Time, float Value, Ease Ease = Ease.InOu
 }
 
 /// <summary>
-/// A named movement of named parts:
+/// An animation of an object's named parts:
 /// <code>new Clip("flap", 1.2f) { { "wing left", Pose.Rotation, (0f, 0f), (0.6f, 12f), (1.2f, 0f) } }</code>
-/// The part "" is the player's own object.
+/// The part "" is the object that has the <see cref="ClipPlayer"/>.
 /// </summary>
 public sealed class Clip(string name, float duration, bool loops = true) : IEnumerable
 {
-    internal readonly List<Line> Lines = [];
+    internal readonly List<Channel> Channels = [];
     internal readonly List<(float Time, string Name)> Events = [];
 
     public string Name { get; } = name;
@@ -32,9 +32,9 @@ public sealed class Clip(string name, float duration, bool loops = true) : IEnum
         : throw new ArgumentOutOfRangeException(nameof(duration), duration, $"Clip \"{name}\" needs a length above 0.");
     public bool Loops { get; } = loops;
 
-    internal sealed record Line(string Part, Pose Pose, Key[] Keys)
+    internal sealed record Channel(string Part, Pose Pose, Key[] Keys)
     {
-        public float At(float time)
+        public float Evaluate(float time)
         {
             var keys = Keys;
             if (time <= keys[0].Time) return keys[0].Value;
@@ -50,7 +50,7 @@ public sealed class Clip(string name, float duration, bool loops = true) : IEnum
         }
     }
 
-    /// <summary>One property of one part over time. A key's ease shapes the way to it.</summary>
+    /// <summary>Adds keys for one property of one part. A key's ease shapes the interval before it.</summary>
     public void Add(string part, Pose pose, params Key[] keys)
     {
         if (keys.Length == 0) throw new ArgumentException($"Clip \"{Name}\": {part} {pose} has no keys.");
@@ -60,18 +60,18 @@ public sealed class Clip(string name, float duration, bool loops = true) : IEnum
             Add(part, Pose.ScaleY, keys);
             return;
         }
-        Lines.Add(new Line(part, pose, [.. keys.OrderBy(k => k.Time)]));
+        Channels.Add(new Channel(part, pose, [.. keys.OrderBy(k => k.Time)]));
     }
 
-    /// <summary>Something to call out when the clip passes this time.</summary>
+    /// <summary>Adds an event that is raised when the clip passes this time.</summary>
     public void Add(float time, string eventName) => Events.Add((time, eventName));
 
-    internal bool Moves(string part, Pose pose)
+    internal bool Animates(string part, Pose pose)
     {
-        foreach (var line in Lines)
-            if (line.Pose == pose && line.Part == part) return true;
+        foreach (var channel in Channels)
+            if (channel.Pose == pose && channel.Part == part) return true;
         return false;
     }
 
-    IEnumerator IEnumerable.GetEnumerator() => Lines.GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => Channels.GetEnumerator();
 }

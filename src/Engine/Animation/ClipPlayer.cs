@@ -2,41 +2,44 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>What can be faded as one: a picture, or a group of interface elements.</summary>
+/// <summary>A component whose alpha can be animated: a sprite, or a group of interface elements.</summary>
 public interface IFadable
 {
     float Alpha { get; set; }
 }
 
-/// <summary>Plays clips on the object's parts, found by name anywhere below it.</summary>
+/// <summary>Plays clips on the object's parts, which are found by name among its descendants.</summary>
 public class ClipPlayer : Component
 {
     private readonly Dictionary<string, Part> parts = [];
     private readonly HashSet<string> missing = [];
     private readonly List<Track?> tracks = [];
-    private readonly List<string> passed = [];
+    private readonly List<string> passedEvents = [];
 
-    /// <summary>The clips it knows.</summary>
+    /// <summary>The clips that can be played.</summary>
     public List<Clip> Clips { get; init; } = [];
 
-    /// <summary>Played as soon as the object is switched on.</summary>
+    /// <summary>Name of the clip that starts when the component is enabled. Null for none.</summary>
     public string? PlayFirst { get; init; }
 
     public float Speed { get; set; } = 1f;
 
-    /// <summary>Follows real time, so that it goes on while the game stands.</summary>
+    /// <summary>Uses real time, so that clips keep playing while the game is paused.</summary>
     public bool Unscaled { get; init; }
 
-    /// <summary>Hears the names of the events that a clip passes.</summary>
+    /// <summary>Raised with the name of each event that a clip passes.</summary>
     public event Action<string>? EventFired;
 
-    /// <summary>The clip on the first track, or none.</summary>
+    /// <summary>Name of the clip on the first track, or null.</summary>
     public string? Playing => TrackAt(0)?.Clip.Name;
 
-    /// <summary>True once a clip that does not loop has reached its end.</summary>
+    /// <summary>True if the first track is empty or its clip has ended. A looping clip never ends.</summary>
     public bool IsFinished => TrackAt(0) is not { Clip: var clip } track || (!clip.Loops && track.Time >= clip.Duration);
 
-    /// <summary>Plays a clip by name from a point between 0 and 1.</summary>
+    /// <summary>
+    /// Plays a clip, starting at a fraction of its length. <paramref name="mix"/> is the number of seconds for the crossfade from the track's
+    /// previous clip.
+    /// </summary>
     public void Play(string clip, float fromNormalizedTime = 0f, int track = 0, float mix = 0f)
     {
         var found = Clips.Find(c => c.Name == clip);
@@ -49,25 +52,31 @@ public class ClipPlayer : Component
         while (tracks.Count <= track) tracks.Add(null);
         var before = tracks[track];
         if (mix <= 0f) Restore(before, found);
-        tracks[track] = new Track { Clip = found, Time = fromNormalizedTime * found.Duration, MixLength = mix, From = mix > 0f ? before : null };
+        tracks[track] = new Track
+        {
+            Clip = found,
+            Time = fromNormalizedTime * found.Duration,
+            CrossfadeSeconds = mix,
+            From = mix > 0f ? before : null,
+        };
     }
 
-    /// <summary>Stops a track; its parts go back to the setup pose.</summary>
+    /// <summary>Stops a track and returns its parts to the setup pose.</summary>
     public void Clear(int track = 0)
     {
-        if (TrackAt(track) is not { } at) return;
-        Restore(at, null);
+        if (TrackAt(track) is not { } current) return;
+        Restore(current, null);
         tracks[track] = null;
     }
 
-    /// <summary>Ends all clips and puts every part back to where it was built.</summary>
+    /// <summary>Stops all clips and returns all parts to the setup pose.</summary>
     public void ReturnToSetupPose()
     {
         tracks.Clear();
         foreach (var part in parts.Values) part.Restore();
     }
 
-    /// <summary>Shows the pose of this very moment without waiting for the frame.</summary>
+    /// <summary>Applies the current pose at once instead of in the next update.</summary>
     public void ApplyPose()
     {
         foreach (var part in parts.Values) part.Begin();
@@ -84,57 +93,57 @@ public class ClipPlayer : Component
     protected internal override void OnUpdate()
     {
         var step = (Unscaled ? Time.UnscaledDelta : Time.Delta) * Speed;
-        var moves = false;
-        passed.Clear();
+        var isPlaying = false;
+        passedEvents.Clear();
         for (var i = 0; i < tracks.Count; i++)
         {
             if (tracks[i] is not { } track) continue;
-            moves = true;
-            Collect(track.Clip, track.Time, track.Time + step);
+            isPlaying = true;
+            CollectEvents(track.Clip, track.Time, track.Time + step);
             for (var each = track; each is not null; each = each.From)
             {
                 each.Time += step;
-                each.MixDone += MathF.Abs(step);
+                each.CrossfadeElapsed += MathF.Abs(step);
             }
         }
-        if (!moves) return;
+        if (!isPlaying) return;
         ApplyPose();
-        // Last, since a listener may play something else.
-        for (var i = 0; i < passed.Count; i++) SafeCall.RunEach(EventFired, passed[i], this);
+        // Events are raised last, since a listener may play another clip.
+        for (var i = 0; i < passedEvents.Count; i++) SafeCall.RunEach(EventFired, passedEvents[i], this);
     }
 
     private Track? TrackAt(int index) => index < tracks.Count ? tracks[index] : null;
 
-    private void Collect(Clip clip, double from, double to)
+    private void CollectEvents(Clip clip, double from, double to)
     {
         if (EventFired is null || clip.Events.Count == 0) return;
         foreach (var (time, name) in clip.Events)
         {
             if (!clip.Loops)
             {
-                if (time >= from && time < to) passed.Add(name);
+                if (time >= from && time < to) passedEvents.Add(name);
                 continue;
             }
-            // How many loops' worth of this event lie in the span.
+            // Number of times that the interval contains this event, counting every loop.
             var times = (int)(Math.Ceiling((to - time) / clip.Duration) - Math.Ceiling((from - time) / clip.Duration));
-            for (; times > 0; times--) passed.Add(name);
+            for (; times > 0; times--) passedEvents.Add(name);
         }
     }
 
-    private void Blend(Clip clip, double at, float weight)
+    private void Blend(Clip clip, double clipTime, float weight)
     {
-        var time = (float)(clip.Loops ? ((at % clip.Duration) + clip.Duration) % clip.Duration : Math.Clamp(at, 0.0, clip.Duration));
-        for (var i = 0; i < clip.Lines.Count; i++)
+        var time = (float)(clip.Loops ? ((clipTime % clip.Duration) + clip.Duration) % clip.Duration : Math.Clamp(clipTime, 0.0, clip.Duration));
+        for (var i = 0; i < clip.Channels.Count; i++)
         {
-            var line = clip.Lines[i];
-            PartOf(line.Part)?.Blend(line.Pose, line.At(time), weight);
+            var channel = clip.Channels[i];
+            FindPart(channel.Part)?.Blend(channel.Pose, channel.Evaluate(time), weight);
         }
     }
 
-    /// <summary>One that was itself still mixing when the next clip came goes on mixing below it, so that nothing jumps.</summary>
+    /// <summary>Applies a track's pose. A clip that was still fading in when the next one started keeps fading, so that no part jumps.</summary>
     private void Apply(Track track)
     {
-        if (track.From is { } from && track.MixDone >= track.MixLength)
+        if (track.From is { } from && track.CrossfadeElapsed >= track.CrossfadeSeconds)
         {
             Restore(from, track.Clip);
             track.From = null;
@@ -144,56 +153,57 @@ public class ClipPlayer : Component
             Blend(track.Clip, track.Time, 1f);
             return;
         }
-        var weight = track.MixDone / track.MixLength;
+        var weight = track.CrossfadeElapsed / track.CrossfadeSeconds;
         Apply(track.From);
-        Calm(track.From, track.Clip, weight);
+        FadeToSetupPose(track.From, track.Clip, weight);
         Blend(track.Clip, track.Time, weight);
     }
 
-    /// <summary>Leads what only the old clips move back to the setup pose.</summary>
-    private void Calm(Track old, Clip next, float weight)
+    /// <summary>Fades properties that only the old clips animate back to the setup pose.</summary>
+    private void FadeToSetupPose(Track old, Clip next, float weight)
     {
-        for (var at = old; at is not null; at = at.From)
-            foreach (var line in at.Clip.Lines)
-                if (!next.Moves(line.Part, line.Pose) && !IsMovedBefore(old, at, line)) PartOf(line.Part)?.Blend(line.Pose, Part.Neutral(line.Pose),
+        for (var track = old; track is not null; track = track.From)
+            foreach (var channel in track.Clip.Channels)
+                if (!next.Animates(channel.Part, channel.Pose) && !IsAnimatedByNewerClip(old, track, channel))
+                    FindPart(channel.Part)?.Blend(channel.Pose, Part.Neutral(channel.Pose),
                     weight);
     }
 
-    private static bool IsMovedBefore(Track from, Track until, Clip.Line line)
+    private static bool IsAnimatedByNewerClip(Track from, Track until, Clip.Channel channel)
     {
-        for (var at = from; at != until; at = at!.From)
-            if (at!.Clip.Moves(line.Part, line.Pose)) return true;
+        for (var track = from; track != until; track = track!.From)
+            if (track!.Clip.Animates(channel.Part, channel.Pose)) return true;
         return false;
     }
 
-    /// <summary>Puts back at once what these clips moved, but for what the next one takes over.</summary>
+    /// <summary>Returns what the old clips animated to the setup pose, except for properties that the next clip animates too.</summary>
     private void Restore(Track? old, Clip? next)
     {
-        for (var at = old; at is not null; at = at.From)
-            foreach (var line in at.Clip.Lines)
-                if (next?.Moves(line.Part, line.Pose) != true && parts.TryGetValue(line.Part, out var part)) part.Restore(line.Pose);
+        for (var track = old; track is not null; track = track.From)
+            foreach (var channel in track.Clip.Channels)
+                if (next?.Animates(channel.Part, channel.Pose) != true && parts.TryGetValue(channel.Part, out var part)) part.Restore(channel.Pose);
     }
 
-    private protected Part? PartOf(string name)
+    private protected Part? FindPart(string name)
     {
         if (parts.TryGetValue(name, out var known)) return known.Object.IsAlive() ? known : null;
         if (missing.Contains(name)) return null;
-        var found = name.Length == 0 ? Object : Below(Object, name);
+        var found = name.Length == 0 ? Object : FindDescendant(Object, name);
         if (found is null)
         {
             missing.Add(name);
-            Log.Warning($"A clip moves \"{name}\", but there is no such part.", this);
+            Log.Warning($"A clip moves \"{name}\", but there is no object with that name.", this);
             return null;
         }
         return parts[name] = new Part(found);
     }
 
-    private static SceneObject? Below(SceneObject at, string name)
+    private static SceneObject? FindDescendant(SceneObject parent, string name)
     {
-        foreach (var child in at.Children)
+        foreach (var child in parent.Children)
         {
             if (child.Name == name) return child;
-            if (Below(child, name) is { } deeper) return deeper;
+            if (FindDescendant(child, name) is { } deeper) return deeper;
         }
         return null;
     }
@@ -202,21 +212,21 @@ public class ClipPlayer : Component
     {
         public required Clip Clip;
 
-        /// <summary>With 32 bits an endless clip would stand still after some days.</summary>
+        /// <summary>With 32 bits, an endless clip would lose precision and stop after some days.</summary>
         public double Time;
 
-        /// <summary>What played before, until the mix is over.</summary>
+        /// <summary>The track's previous clip, until the crossfade is over.</summary>
         public Track? From;
-        public float MixLength;
-        public float MixDone;
+        public float CrossfadeSeconds;
+        public float CrossfadeElapsed;
     }
 
-    /// <summary>One moved object, with the pose it was built in.</summary>
+    /// <summary>An animated object with its setup pose.</summary>
     private protected sealed class Part
     {
         private static readonly int Count = Enum.GetValues<Pose>().Length;
         private readonly float[] setup = new float[Count];
-        private readonly float[] now = new float[Count];
+        private readonly float[] current = new float[Count];
         private readonly bool[] moved = new bool[Count];
         private readonly IFadable? fadable;
 
@@ -224,9 +234,9 @@ public class ClipPlayer : Component
         {
             Object = x;
             fadable = x.Get<IFadable>();
-            var place = Place;
-            setup[(int)Pose.X] = place.X;
-            setup[(int)Pose.Y] = place.Y;
+            var position = Position;
+            setup[(int)Pose.X] = position.X;
+            setup[(int)Pose.Y] = position.Y;
             setup[(int)Pose.Rotation] = x.Transform.LocalRotation;
             setup[(int)Pose.ScaleX] = x.Transform.LocalScale.X;
             setup[(int)Pose.ScaleY] = x.Transform.LocalScale.Y;
@@ -235,8 +245,8 @@ public class ClipPlayer : Component
 
         public SceneObject Object { get; }
 
-        /// <summary>An interface element keeps its anchors while it is moved.</summary>
-        private Vector2 Place
+        /// <summary>Position relative to the parent, or to the anchors of an interface element.</summary>
+        private Vector2 Position
         {
             get => Object.Rect?.AnchoredPosition ?? Object.Transform.LocalPosition;
             set
@@ -249,13 +259,13 @@ public class ClipPlayer : Component
         public void Begin()
         {
             Array.Clear(moved);
-            for (var i = 0; i < Count; i++) now[i] = Neutral((Pose)i);
+            for (var i = 0; i < Count; i++) current[i] = Neutral((Pose)i);
         }
 
         public void Blend(Pose pose, float value, float weight)
         {
             var i = (int)pose;
-            now[i] += (value - now[i]) * weight;
+            current[i] += (value - current[i]) * weight;
             moved[i] = true;
         }
 
@@ -263,7 +273,7 @@ public class ClipPlayer : Component
         {
             if (Object.IsDestroyed) return;
             for (var i = 0; i < Count; i++)
-                if (moved[i]) Write((Pose)i, now[i]);
+                if (moved[i]) Write((Pose)i, current[i]);
         }
 
         public void Restore()
@@ -280,27 +290,27 @@ public class ClipPlayer : Component
 
         private void Write(Pose pose, float value)
         {
-            var whole = pose is Pose.X or Pose.Y or Pose.Rotation ? setup[(int)pose] + value : setup[(int)pose] * value;
+            var result = pose is Pose.X or Pose.Y or Pose.Rotation ? setup[(int)pose] + value : setup[(int)pose] * value;
             var transform = Object.Transform;
             switch (pose)
             {
                 case Pose.X:
-                    Place = Place with { X = whole };
+                    Position = Position with { X = result };
                     break;
                 case Pose.Y:
-                    Place = Place with { Y = whole };
+                    Position = Position with { Y = result };
                     break;
                 case Pose.Rotation:
-                    transform.LocalRotation = whole;
+                    transform.LocalRotation = result;
                     break;
                 case Pose.ScaleX:
-                    transform.LocalScale = transform.LocalScale with { X = whole };
+                    transform.LocalScale = transform.LocalScale with { X = result };
                     break;
                 case Pose.ScaleY:
-                    transform.LocalScale = transform.LocalScale with { Y = whole };
+                    transform.LocalScale = transform.LocalScale with { Y = result };
                     break;
                 case Pose.Alpha when fadable is not null:
-                    fadable.Alpha = whole;
+                    fadable.Alpha = result;
                     break;
             }
         }

@@ -1,16 +1,18 @@
 namespace Nimbrel.Engine;
 
-/// <summary>Another set of clothes for a jointed character: pictures by the names of its parts.</summary>
+/// <summary>Alternative sprites for a skeleton, by the names of its parts.</summary>
 public sealed record SkeletonSkin(string Name, IReadOnlyDictionary<string, Sprite> Sprites);
 
-/// <summary>A character of named, jointed parts. Its clips play on tracks side by side; a higher track wins where both move the same.</summary>
+/// <summary>
+/// A character made of named, jointed parts. Its clips play on parallel tracks; if two animate the same property, the higher track wins.
+/// </summary>
 public sealed class Skeleton : ClipPlayer
 {
     private readonly Dictionary<string, Sprite?> ownSprites = [];
 
     public List<SkeletonSkin> Skins { get; init; } = [];
 
-    /// <summary>Puts a skin on, or takes it off if null. Parts that the skin does not name keep their own pictures.</summary>
+    /// <summary>Applies a skin, or removes the current one if null. Parts that the skin does not name keep their own sprites.</summary>
     public void SetSkin(string? skin)
     {
         var found = skin is null ? null : Skins.Find(s => s.Name == skin);
@@ -19,17 +21,17 @@ public sealed class Skeleton : ClipPlayer
             Log.Error($"There is no skin \"{skin}\". Known: {string.Join(", ", Skins.Select(s => s.Name))}.", this);
             return;
         }
-        foreach (var (part, sprite) in ownSprites) Dress(part, sprite);
+        foreach (var (part, sprite) in ownSprites) SetSprite(part, sprite);
         if (found is null) return;
         foreach (var (part, sprite) in found.Sprites)
         {
-            ownSprites.TryAdd(part, PartOf(part)?.Object.Get<SpriteRenderer>()?.Sprite);
-            Dress(part, sprite);
+            ownSprites.TryAdd(part, FindPart(part)?.Object.Get<SpriteRenderer>()?.Sprite);
+            SetSprite(part, sprite);
         }
     }
 
-    private void Dress(string part, Sprite? sprite)
+    private void SetSprite(string part, Sprite? sprite)
     {
-        if (PartOf(part)?.Object.Get<SpriteRenderer>() is { } renderer) renderer.Sprite = sprite;
+        if (FindPart(part)?.Object.Get<SpriteRenderer>() is { } renderer) renderer.Sprite = sprite;
     }
 }

@@ -4,110 +4,110 @@ using System.Runtime.CompilerServices;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// A shape that meets the shapes of other layers, as <see cref="Contacts.SetLayersCollide"/> says. It moves, turns and grows with its object;
-/// its object's components hear of its contacts.
+/// A shape that touches shapes on other layers, as set by <see cref="Contacts.SetLayersCollide"/>. It follows its object's position, rotation and
+/// scale. Its contacts are reported to the components of its object.
 /// </summary>
 public abstract class Collider : Component
 {
-    private static readonly List<Collider> Branch = [];
+    private static readonly List<Collider> Buffer = [];
 
-    // The shape is a box with rounded corners: a circle has no box, a box no rounding.
-    private protected Vector2 Half;
-    private protected float Round;
+    // Every shape is a box with rounded corners. For a circle, the box has a size of 0; for a box, the corner radius is 0.
+    private protected Vector2 HalfSize;
+    private protected float CornerRadius;
 
-    private Transform? place;
-    private Body? carrier;
+    private Transform? cachedTransform;
+    private Body? cachedBody;
 
-    /// <summary>Where it is in the contacts' lists.</summary>
+    /// <summary>Index of this collider in the list of its layer.</summary>
     internal int Slot = -1;
 
     internal int ListedLayer;
 
-    /// <summary>New each time it is switched on, so that what it touches then counts as entered again.</summary>
-    internal int Visit;
+    /// <summary>A new number each time the collider is enabled, so that contacts it already has are reported again. 0 while disabled.</summary>
+    internal int ContactId;
 
-    /// <summary>From the object's own place, in its space.</summary>
+    /// <summary>Offset from the object's position, in local space.</summary>
     public Vector2 Offset { get; set; }
 
-    /// <summary>The body that carries it: on its own object or the nearest parent that has one.</summary>
-    public Body? Body => carrier.IsAlive() ? carrier : HasObject ? Object.GetInParents<Body>() : null;
+    /// <summary>The body that moves this collider: the one on its object or on the nearest ancestor.</summary>
+    public Body? Body => cachedBody.IsAlive() ? cachedBody : HasObject ? Object.GetInParents<Body>() : null;
 
     protected internal override void OnEnabled()
     {
-        place = Transform;
-        carrier = Object.GetInParents<Body>();
+        cachedTransform = Transform;
+        cachedBody = Object.GetInParents<Body>();
         Contacts.Add(this);
     }
 
     protected internal override void OnDisabled() => Contacts.Remove(this);
 
-    /// <summary>Looks again for the bodies that carry the colliders on this object and below it.</summary>
-    internal static void FindCarriers(SceneObject x)
+    /// <summary>Updates the cached body of all colliders on this object and its descendants.</summary>
+    internal static void UpdateBodies(SceneObject x)
     {
-        x.GetAllInChildren(Branch);
-        foreach (var collider in Branch) collider.carrier = collider.Object.GetInParents<Body>();
-        Branch.Clear();
+        x.GetAllInChildren(Buffer);
+        foreach (var collider in Buffer) collider.cachedBody = collider.Object.GetInParents<Body>();
+        Buffer.Clear();
     }
 
-    /// <summary>The shape in the world, now. Moved is what its body did in this physics step.</summary>
+    /// <summary>Returns the current shape in world space, including its body's motion in this physics step.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    internal void Measure(out Shape shape)
+    internal void GetShape(out Shape shape)
     {
-        var at = place!;
-        if (at.Parent is not null || Half != Vector2.Zero || Offset != Vector2.Zero)
+        var transform = cachedTransform!;
+        if (transform.Parent is not null || HalfSize != Vector2.Zero || Offset != Vector2.Zero)
         {
-            MeasureAny(out shape);
+            GetTransformedShape(out shape);
             return;
         }
-        // Nearly all: a circle around the place of a root object.
+        // Fast path for the most common shape: a circle at the position of a root object.
         Unsafe.SkipInit(out shape);
-        var scale = Vector2.Abs(at.LocalScale);
-        shape.Center = at.LocalPosition;
-        shape.Half = Vector2.Zero;
-        shape.Round = shape.Reach = Round * MathF.Max(scale.X, scale.Y);
-        shape.Moved = carrier is null ? Vector2.Zero : carrier.Moved;
+        var scale = Vector2.Abs(transform.LocalScale);
+        shape.Center = transform.LocalPosition;
+        shape.HalfSize = Vector2.Zero;
+        shape.CornerRadius = shape.BoundingRadius = CornerRadius * MathF.Max(scale.X, scale.Y);
+        shape.Displacement = cachedBody is null ? Vector2.Zero : cachedBody.Displacement;
     }
 
-    /// <summary>The shape in the world, now, without the way that it came.</summary>
-    internal void MeasureStanding(out Shape shape)
+    /// <summary>Returns the current shape in world space, without its body's motion.</summary>
+    internal void GetStaticShape(out Shape shape)
     {
-        Measure(out shape);
-        shape.Moved = Vector2.Zero;
+        GetShape(out shape);
+        shape.Displacement = Vector2.Zero;
     }
 
-    private void MeasureAny(out Shape shape)
+    private void GetTransformedShape(out Shape shape)
     {
-        ref readonly var world = ref place!.World;
+        ref readonly var world = ref cachedTransform!.World;
         var right = new Vector2(world.M11, world.M12);
         var scale = new Vector2(right.Length(), new Vector2(world.M21, world.M22).Length());
         shape.Center = Vector2.Transform(Offset, world);
-        shape.Half = Half * scale;
+        shape.HalfSize = HalfSize * scale;
         shape.Right = scale.X > 0f ? right / scale.X : Vector2.UnitX;
-        shape.Round = Round * MathF.Max(scale.X, scale.Y);
-        shape.Reach = shape.Half.Length() + shape.Round;
-        shape.Moved = carrier is null ? Vector2.Zero : carrier.Moved;
+        shape.CornerRadius = CornerRadius * MathF.Max(scale.X, scale.Y);
+        shape.BoundingRadius = shape.HalfSize.Length() + shape.CornerRadius;
+        shape.Displacement = cachedBody is null ? Vector2.Zero : cachedBody.Displacement;
     }
 }
 
 public sealed class CircleCollider : Collider
 {
-    public CircleCollider() => Round = 0.5f;
+    public CircleCollider() => CornerRadius = 0.5f;
 
-    /// <summary>Grows with the larger side of the object's scale.</summary>
+    /// <summary>Radius in local units, multiplied by the larger axis of the object's scale.</summary>
     public float Radius
     {
-        get => Round;
-        set => Round = value;
+        get => CornerRadius;
+        set => CornerRadius = value;
     }
 }
 
 public sealed class BoxCollider : Collider
 {
-    public BoxCollider() => Half = new Vector2(0.5f);
+    public BoxCollider() => HalfSize = new Vector2(0.5f);
 
     public Vector2 Size
     {
-        get => Half * 2f;
-        set => Half = Vector2.Abs(value) / 2f;
+        get => HalfSize * 2f;
+        set => HalfSize = Vector2.Abs(value) / 2f;
     }
 }

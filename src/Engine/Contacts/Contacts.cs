@@ -3,26 +3,26 @@ using System.Numerics;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// Who touches whom. After the bodies of a physics step moved, every pair of colliders whose layers meet is looked at;
-/// who touches somebody new hears of it once, nearest first. Nothing is ever pushed apart.
+/// Detects contacts. After a physics step has moved the bodies, every pair of colliders whose layers collide is tested. Each new contact is reported
+/// once, in the order in which they happened. Colliders never push each other apart.
 /// </summary>
 public static partial class Contacts
 {
     private const int LayerCount = 32;
 
-    private static readonly uint[] Meeting = new uint[LayerCount];
+    private static readonly uint[] CollidingLayers = new uint[LayerCount];
     private static readonly SlotList<Collider>[] ByLayer = new SlotList<Collider>[LayerCount];
     private static readonly SlotList<Body> Bodies = new((x, slot) => x.Slot = slot);
-    private static readonly Targets Few = new();
+    private static readonly Targets Candidates = new();
 
     private static PairSet touching = new();
     private static PairSet touchedBefore = new();
-    private static int visits;
+    private static int lastContactId;
 
     private static readonly List<Touch> Entering = [];
     private static readonly List<Touch> Staying = [];
 
-    // When each entry happened, and which one it is: to be sorted together.
+    // Sort keys of the new contacts (time, then distance) with their indices, for sorting them together.
     private static ulong[] entryTimes = new ulong[64];
     private static int[] entryOrder = new int[64];
 
@@ -31,22 +31,22 @@ public static partial class Contacts
         for (var i = 0; i < LayerCount; i++) ByLayer[i] = new((x, slot) => x.Slot = slot);
     }
 
-    /// <summary>What pulls at dynamic bodies, in units a second squared.</summary>
+    /// <summary>Acceleration of dynamic bodies, in units per second squared.</summary>
     public static Vector2 Gravity { get; set; } = new(0f, -9.81f);
 
-    private readonly record struct Touch(Collider A, Collider B, int VisitA, int VisitB);
+    private readonly record struct Touch(Collider A, Collider B, int ContactIdA, int ContactIdB);
 
-    /// <summary>Lets the colliders of two layers meet. At first none do.</summary>
+    /// <summary>Sets whether the colliders of two layers touch each other. By default, no layers do.</summary>
     public static void SetLayersCollide(int layerA, int layerB, bool meet = true)
     {
         if (meet)
         {
-            Meeting[layerA] |= 1u << layerB;
-            Meeting[layerB] |= 1u << layerA;
+            CollidingLayers[layerA] |= 1u << layerB;
+            CollidingLayers[layerB] |= 1u << layerA;
             return;
         }
-        Meeting[layerA] &= ~(1u << layerB);
-        Meeting[layerB] &= ~(1u << layerA);
+        CollidingLayers[layerA] &= ~(1u << layerB);
+        CollidingLayers[layerB] &= ~(1u << layerA);
     }
 
     internal static void Add(Body body) => Bodies.Add(body);
@@ -55,7 +55,7 @@ public static partial class Contacts
 
     internal static void Add(Collider collider)
     {
-        collider.Visit = ++visits;
+        collider.ContactId = ++lastContactId;
         collider.ListedLayer = collider.Object.Layer;
         ByLayer[collider.ListedLayer].Add(collider);
     }
@@ -63,7 +63,7 @@ public static partial class Contacts
     internal static void Remove(Collider collider)
     {
         ByLayer[collider.ListedLayer].RemoveAt(collider.Slot);
-        collider.Visit = 0;
+        collider.ContactId = 0;
     }
 
     internal static void ChangeLayer(Collider collider)
@@ -84,81 +84,81 @@ public static partial class Contacts
     }
 
     /// <summary>
-    /// Draws what flies where it is by now, not where the last physics step left it: steps and pictures keep different time,
-    /// and a bullet that stood still in every sixth picture would stutter.
+    /// Draws bodies where they are now, not where the last physics step left them. Frames and physics steps are not in sync, so a flying bullet would
+    /// stutter.
     /// </summary>
-    internal static void DrawBetweenSteps(Action draw)
+    internal static void DrawExtrapolated(Action draw)
     {
         var since = (float)Time.PhysicsDebt;
-        foreach (var body in Bodies.Items) body.RunAhead(since);
+        foreach (var body in Bodies.Items) body.Extrapolate(since);
         try
         {
             draw();
         }
         finally
         {
-            foreach (var body in Bodies.Items) body.ComeBack();
+            foreach (var body in Bodies.Items) body.RestorePosition();
         }
     }
 
     internal static void Reset()
     {
-        Array.Clear(Meeting);
+        Array.Clear(CollidingLayers);
         foreach (var list in ByLayer) list.Clear();
         Bodies.Clear();
-        Few.Clear();
+        Candidates.Clear();
         touching.Clear();
         touchedBefore.Clear();
         Entering.Clear();
         Staying.Clear();
-        visits = 0;
+        lastContactId = 0;
         Gravity = new Vector2(0f, -9.81f);
     }
 
     /// <summary>
-    /// Looks at a layer's colliders against all layers with fewer: thousands of bullets search among a few targets, never the other way.
+    /// Tests a layer's colliders against all layers with fewer colliders: thousands of bullets against a few targets, never the other way round.
     /// </summary>
     private static void FindTouches(int layer)
     {
         var many = ByLayer[layer].Items;
-        if (many.Length == 0 || Meeting[layer] == 0) return;
-        for (var others = Meeting[layer]; others != 0; others &= others - 1)
+        if (many.Length == 0 || CollidingLayers[layer] == 0) return;
+        for (var others = CollidingLayers[layer]; others != 0; others &= others - 1)
         {
             var other = BitOperations.TrailingZeroCount(others);
             var few = ByLayer[other].Items;
             if ((few.Length, other).CompareTo((many.Length, layer)) > 0) continue;
-            foreach (var collider in few) Few.Add(collider);
+            foreach (var collider in few) Candidates.Add(collider);
         }
-        if (Few.Count == 0) return;
+        if (Candidates.Count == 0) return;
 
         foreach (var collider in many)
         {
-            collider.Measure(out var shape);
-            shape.Way(out var middle, out var half);
-            for (var from = 0; from < Few.Count; from += Targets.Batch)
+            collider.GetShape(out var shape);
+            shape.GetPathBounds(out var middle, out var half);
+            for (var from = 0; from < Candidates.Count; from += Targets.BatchSize)
             {
-                for (var near = Few.Near(from, middle, half); near != 0; near &= near - 1)
+                for (var near = Candidates.FindOverlaps(from, middle, half); near != 0; near &= near - 1)
                 {
                     var i = from + BitOperations.TrailingZeroCount(near);
-                    var target = Few.Collider(i);
+                    var target = Candidates.Collider(i);
                     // Within one layer each pair comes up twice.
-                    if (target.ListedLayer == layer && target.Visit >= collider.Visit) continue;
-                    if (Shape.Meet(shape, Few.Shape(i), out var at)) RecordTouch(collider, target, at,
-                        Vector2.DistanceSquared(shape.Center, Few.Shape(i).Center));
+                    if (target.ListedLayer == layer && target.ContactId >= collider.ContactId) continue;
+                    if (Shape.TouchWhileMoving(shape, Candidates.Shape(i), out var time)) RecordTouch(collider, target, time,
+                        Vector2.DistanceSquared(shape.Center, Candidates.Shape(i).Center));
                 }
             }
         }
-        // What is destroyed must not be held here until the next step.
-        Few.Clear();
+        // Destroyed colliders must not be kept alive until the next step.
+        Candidates.Clear();
     }
 
-    private static void RecordTouch(Collider a, Collider b, float at, float distance)
+    private static void RecordTouch(Collider a, Collider b, float time, float distance)
     {
-        // The same two always hear in the same order, however many others there are.
-        if ((a.ListedLayer, a.Visit).CompareTo((b.ListedLayer, b.Visit)) > 0) (a, b) = (b, a);
-        var key = PairSet.Key(a.Visit, b.Visit);
+        // Makes the order of the two callbacks independent of which layer has more colliders.
+        if ((a.ListedLayer, a.ContactId).CompareTo((b.ListedLayer, b.ContactId)) > 0) (a, b) = (b, a);
+        var key = PairSet.Key(a.ContactId, b.ContactId);
         touching.Add(key);
-        var touch = new Touch(a, b, a.Visit, b.Visit);
+        var touch = new Touch(a, b, a.ContactId, b.ContactId);
         if (touchedBefore.Contains(key))
         {
             if (((a.Object.ImplementedCallbacks | b.Object.ImplementedCallbacks) & Callbacks.TriggerStay) != 0) Staying.Add(touch);
@@ -170,8 +170,8 @@ public static partial class Contacts
             Array.Resize(ref entryTimes, i * 2);
             Array.Resize(ref entryOrder, i * 2);
         }
-        // Numbers from 0 up sort like their bits: first by time, then by distance.
-        entryTimes[i] = (ulong)BitConverter.SingleToUInt32Bits(at) << 32 | BitConverter.SingleToUInt32Bits(distance);
+        // The bits of non-negative floats sort like the floats themselves: first by time, then by distance.
+        entryTimes[i] = (ulong)BitConverter.SingleToUInt32Bits(time) << 32 | BitConverter.SingleToUInt32Bits(distance);
         entryOrder[i] = i;
         Entering.Add(touch);
     }
@@ -182,9 +182,9 @@ public static partial class Contacts
         for (var i = 0; i < Entering.Count; i++)
         {
             var touch = Entering[entryOrder[i]];
-            if (!IsStillOn(touch)) continue;
+            if (!IsStillActive(touch)) continue;
             InvokeCallback(touch.A, touch.B, Callbacks.TriggerEnter, Vector2.Zero);
-            if (touch.B.Visit == touch.VisitB) InvokeCallback(touch.B, touch.A, Callbacks.TriggerEnter, Vector2.Zero);
+            if (touch.B.ContactId == touch.ContactIdB) InvokeCallback(touch.B, touch.A, Callbacks.TriggerEnter, Vector2.Zero);
         }
         Entering.Clear();
     }
@@ -193,34 +193,34 @@ public static partial class Contacts
     {
         foreach (var touch in Staying)
         {
-            if (!IsStillOn(touch)) continue;
+            if (!IsStillActive(touch)) continue;
             var (a, b) = (touch.A, touch.B);
             var velocity = (b.Body?.Velocity ?? Vector2.Zero) - (a.Body?.Velocity ?? Vector2.Zero);
             InvokeCallback(a, b, Callbacks.TriggerStay, velocity);
-            if (b.Visit == touch.VisitB) InvokeCallback(b, a, Callbacks.TriggerStay, -velocity);
+            if (b.ContactId == touch.ContactIdB) InvokeCallback(b, a, Callbacks.TriggerStay, -velocity);
         }
         Staying.Clear();
     }
 
-    /// <summary>False once an earlier contact of this step switched one of them off, or marked it to be destroyed.</summary>
-    private static bool IsStillOn(Touch touch) =>
-        touch.A.Visit == touch.VisitA && touch.B.Visit == touch.VisitB && !IsDoomed(touch.A) && !IsDoomed(touch.B);
+    /// <summary>False if an earlier contact of this step disabled or destroyed one of the two colliders.</summary>
+    private static bool IsStillActive(Touch touch) =>
+        touch.A.ContactId == touch.ContactIdA && touch.B.ContactId == touch.ContactIdB && !IsBeingDestroyed(touch.A) && !IsBeingDestroyed(touch.B);
 
-    private static bool IsDoomed(Collider collider) => collider.IsDoomed || collider.Object.IsDoomedFromAbove;
+    private static bool IsBeingDestroyed(Collider collider) => collider.IsMarkedForDestruction || collider.Object.IsBranchMarkedForDestruction;
 
-    private static void InvokeCallback(Collider whom, Collider about, Callbacks what, Vector2 relativeVelocity)
+    private static void InvokeCallback(Collider receiver, Collider other, Callbacks callback, Vector2 relativeVelocity)
     {
-        var listener = whom.Object;
-        if ((listener.ImplementedCallbacks & what) == 0) return;
+        var listener = receiver.Object;
+        if ((listener.ImplementedCallbacks & callback) == 0) return;
         for (var i = 0; i < listener.Components.Count; i++)
         {
             var component = listener.Components[i];
-            // Whoever was on when the contact began hears of it, also when a component before it switched the object off.
-            if ((component.Has & what) == 0 || !component.Woken || !component.Enabled || component.IsEnding) continue;
+            // All components enabled at the time of the contact are called, even if one of them deactivates the object.
+            if ((component.ImplementedCallbacks & callback) == 0 || !component.Woken || !component.Enabled || component.IsEnding) continue;
             try
             {
-                if (what == Callbacks.TriggerEnter) component.OnTriggerEnter(about);
-                else component.OnTriggerStay(about, relativeVelocity);
+                if (callback == Callbacks.TriggerEnter) component.OnTriggerEnter(other);
+                else component.OnTriggerStay(other, relativeVelocity);
             }
             catch (Exception error)
             {
@@ -230,7 +230,7 @@ public static partial class Contacts
     }
 }
 
-/// <summary>Things in any order, each of which knows its place: in and out thousands of times a second.</summary>
+/// <summary>An unordered list whose items store their own index, which makes adding and removing thousands per second cheap.</summary>
 internal sealed class SlotList<T>(Action<T, int> setSlot) where T : class
 {
     private T[] items = new T[64];

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Pairs of numbers, for thousands of look-ups in a step.</summary>
+/// <summary>A set of unordered pairs of numbers, fast enough for thousands of lookups per physics step.</summary>
 internal sealed class PairSet
 {
     private ulong[] slots = new ulong[1024];
     private int shift = 64 - 10;
     private int count;
 
-    /// <summary>Neither number may be 0.</summary>
+    /// <summary>Returns the same key for (a, b) and (b, a). Neither number may be 0.</summary>
     public static ulong Key(int a, int b) => a < b ? (ulong)(uint)a << 32 | (uint)b : (ulong)(uint)b << 32 | (uint)a;
 
     public bool Contains(ulong key) => count > 0 && slots[Find(key)] == key;
@@ -32,9 +32,9 @@ internal sealed class PairSet
 
     private int Find(ulong key)
     {
-        var at = (int)(key * 0x9E3779B97F4A7C15 >> shift);
-        while (slots[at] != 0 && slots[at] != key) at = at + 1 & slots.Length - 1;
-        return at;
+        var index = (int)(key * 0x9E3779B97F4A7C15 >> shift);
+        while (slots[index] != 0 && slots[index] != key) index = index + 1 & slots.Length - 1;
+        return index;
     }
 
     private void Grow()

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>What a cast met: the point on the collider that was touched first, and how far the cast had come.</summary>
+/// <summary>A collider hit by a cast, the point that was touched first, and the distance travelled until then.</summary>
 public readonly record struct CastHit(Collider Collider, Vector2 Point, float Distance);
 
 /// <summary>
-/// Questions about all colliders that are switched on, as they stand now. A layer mask has the bit <c>1 &lt;&lt; layer</c> for each layer
-/// that counts. Lists are emptied first.
+/// Queries for all enabled colliders at their current positions. A layer mask has the bit <c>1 &lt;&lt; layer</c> for each layer to include. Result
+/// lists are cleared first.
 /// </summary>
 public static partial class Contacts
 {
@@ -17,7 +17,7 @@ public static partial class Contacts
     public static void FindInBox(Vector2 center, Vector2 size, float angle, int layerMask, List<Collider> found) =>
         Overlap(Shape.Box(center, size, angle), layerMask, found);
 
-    /// <summary>Sends a circle along a line; true with the first that it meets.</summary>
+    /// <summary>Moves a circle along a line and returns the nearest collider that it hits. False if there is none.</summary>
     public static bool CastCircle(Vector2 origin, float radius, Vector2 direction, float distance, int layerMask, out CastHit hit)
     {
         hit = default;
@@ -25,12 +25,12 @@ public static partial class Contacts
         for (var layers = (uint)layerMask; layers != 0; layers &= layers - 1)
         {
             foreach (var collider in ByLayer[BitOperations.TrailingZeroCount(layers)].Items)
-                if (Meets(ray, collider, distance, out var next) && (hit.Collider is null || next.Distance < hit.Distance)) hit = next;
+                if (IsHit(ray, collider, distance, out var next) && (hit.Collider is null || next.Distance < hit.Distance)) hit = next;
         }
         return hit.Collider is not null;
     }
 
-    /// <summary>Sends a circle along a line through everything; the nearest hit comes first.</summary>
+    /// <summary>Moves a circle along a line and returns all colliders that it hits, nearest first.</summary>
     public static void CastCircleAll(Vector2 origin, float radius, Vector2 direction, float distance, int layerMask, List<CastHit> hits)
     {
         hits.Clear();
@@ -39,10 +39,10 @@ public static partial class Contacts
         {
             foreach (var collider in ByLayer[BitOperations.TrailingZeroCount(layers)].Items)
             {
-                if (!Meets(ray, collider, distance, out var hit)) continue;
-                var place = hits.Count;
-                while (place > 0 && hits[place - 1].Distance > hit.Distance) place--;
-                hits.Insert(place, hit);
+                if (!IsHit(ray, collider, distance, out var hit)) continue;
+                var index = hits.Count;
+                while (index > 0 && hits[index - 1].Distance > hit.Distance) index--;
+                hits.Insert(index, hit);
             }
         }
     }
@@ -54,8 +54,8 @@ public static partial class Contacts
         {
             foreach (var collider in ByLayer[BitOperations.TrailingZeroCount(layers)].Items)
             {
-                collider.MeasureStanding(out var other);
-                if (Shape.Meet(shape, other, out _)) found.Add(collider);
+                collider.GetStaticShape(out var other);
+                if (Shape.TouchWhileMoving(shape, other, out _)) found.Add(collider);
             }
         }
     }
@@ -64,20 +64,20 @@ public static partial class Contacts
     {
         var length = direction.Length();
         var ray = Shape.Circle(origin, radius);
-        if (length > 0f) ray.Moved = direction * (distance / length);
-        ray.Center += ray.Moved;
+        if (length > 0f) ray.Displacement = direction * (distance / length);
+        ray.Center += ray.Displacement;
         return ray;
     }
 
-    private static bool Meets(in Shape ray, Collider collider, float distance, out CastHit hit)
+    private static bool IsHit(in Shape ray, Collider collider, float distance, out CastHit hit)
     {
-        collider.MeasureStanding(out var other);
-        if (!Shape.Meet(ray, other, out var at))
+        collider.GetStaticShape(out var other);
+        if (!Shape.TouchWhileMoving(ray, other, out var time))
         {
             hit = default;
             return false;
         }
-        hit = new CastHit(collider, other.Nearest(ray.Center - ray.Moved * (1f - at)), distance * at);
+        hit = new CastHit(collider, other.GetClosestPoint(ray.Center - ray.Displacement * (1f - time)), distance * time);
         return true;
     }
 }

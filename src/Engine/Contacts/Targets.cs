@@ -4,22 +4,22 @@ using System.Runtime.Intrinsics;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// The few that many others are held against. Each of the others is compared with eight of them at a time: for up to some hundred
-/// targets that beats any clever order, since there is nothing to guess and nothing to keep up to date.
+/// The few colliders that many others are tested against, eight at a time with vector instructions. For up to a few hundred targets this is faster
+/// than a spatial index, which would have to be kept up to date.
 /// </summary>
 internal sealed class Targets
 {
-    /// <summary>As many as <see cref="Near"/> answers at once.</summary>
-    public const int Batch = 64;
+    /// <summary>Number of targets that <see cref="FindOverlaps"/> tests per call.</summary>
+    public const int BatchSize = 64;
 
-    private Collider?[] colliders = new Collider?[Batch];
-    private Shape[] shapes = new Shape[Batch];
+    private Collider?[] colliders = new Collider?[BatchSize];
+    private Shape[] shapes = new Shape[BatchSize];
 
-    // The upright box around the way of each; a place without a target is no number and near to nothing.
-    private float[] x = NoNumbers(Batch);
-    private float[] y = new float[Batch];
-    private float[] halfX = new float[Batch];
-    private float[] halfY = new float[Batch];
+    // Bounding boxes of the targets' paths. Unused slots are NaN, which overlaps nothing.
+    private float[] x = CreateNaNs(BatchSize);
+    private float[] y = new float[BatchSize];
+    private float[] halfX = new float[BatchSize];
+    private float[] halfY = new float[BatchSize];
 
     public int Count { get; private set; }
 
@@ -38,31 +38,31 @@ internal sealed class Targets
     {
         if (Count == colliders.Length) Grow();
         colliders[Count] = collider;
-        collider.Measure(out shapes[Count]);
-        shapes[Count].Way(out var middle, out var half);
+        collider.GetShape(out shapes[Count]);
+        shapes[Count].GetPathBounds(out var middle, out var half);
         (x[Count], y[Count]) = (middle.X, middle.Y);
         (halfX[Count], halfY[Count]) = (half.X, half.Y);
         Count++;
     }
 
-    /// <summary>A bit for each of the next 64 targets whose box touches this one.</summary>
-    public ulong Near(int from, Vector2 middle, Vector2 half)
+    /// <summary>Returns a bit mask of those of the next 64 targets whose bounding box overlaps the given one.</summary>
+    public ulong FindOverlaps(int from, Vector2 middle, Vector2 half)
     {
         var middleX = Vector256.Create(middle.X);
         var middleY = Vector256.Create(middle.Y);
         var ownX = Vector256.Create(half.X);
         var ownY = Vector256.Create(half.Y);
-        var near = 0ul;
-        var end = Math.Min(from + Batch, Count);
+        var overlaps = 0ul;
+        var end = Math.Min(from + BatchSize, Count);
         for (var i = from; i < end; i += 8)
         {
             var apartX = Vector256.Abs(Vector256.LoadUnsafe(ref x[i]) - middleX) - ownX;
             var apartY = Vector256.Abs(Vector256.LoadUnsafe(ref y[i]) - middleY) - ownY;
             var touches = Vector256.LessThanOrEqual(apartX, Vector256.LoadUnsafe(ref halfX[i]))
                 & Vector256.LessThanOrEqual(apartY, Vector256.LoadUnsafe(ref halfY[i]));
-            near |= (ulong)touches.ExtractMostSignificantBits() << i - from;
+            overlaps |= (ulong)touches.ExtractMostSignificantBits() << i - from;
         }
-        return near;
+        return overlaps;
     }
 
     private void Grow()
@@ -77,7 +77,7 @@ internal sealed class Targets
         Array.Fill(x, float.NaN, Count, Count);
     }
 
-    private static float[] NoNumbers(int count)
+    private static float[] CreateNaNs(int count)
     {
         var all = new float[count];
         Array.Fill(all, float.NaN);

@@ -3,21 +3,21 @@ using System.Text.Json;
 
 namespace Nimbrel.Engine;
 
-/// <summary>The game's pictures by name, as in "enemy/scout". Their pages load when one of them is first drawn.</summary>
+/// <summary>The game's sprites by name, such as "enemy/scout". An atlas page is loaded when one of its sprites is first requested.</summary>
 public static class Art
 {
     private static readonly Lock Gate = new();
     private static readonly Dictionary<string, Sprite> Placeholders = [];
     private static Dictionary<string, Sprite>? sprites;
-    private static string? readFrom;
+    private static string? loadedRoot;
 
-    // Each run names what it misses.
+    // Missing sprites are logged again after a reset.
     static Art() => Statics.OnReset(() =>
     {
         lock (Gate) Placeholders.Clear();
     });
 
-    /// <summary>The picture, or a loud placeholder when it is missing, which the log names once.</summary>
+    /// <summary>Returns the sprite. If it is missing, returns a conspicuous placeholder and logs an error once.</summary>
     public static Sprite Sprite(string name)
     {
         if (Find(name) is { } found)
@@ -28,7 +28,7 @@ public static class Art
         lock (Gate)
         {
             if (Placeholders.TryGetValue(name, out var known)) return known;
-            Log.Error($"There is no picture \"{name}\" in assets/Art; a placeholder stands in.");
+            Log.Error($"There is no picture \"{name}\" in assets/Art, so a placeholder is drawn.");
             return Placeholders[name] = new Sprite
             {
                 Name = name,
@@ -39,7 +39,9 @@ public static class Art
         }
     }
 
-    /// <summary>Has all pages of a folder such as "enemy" read in the background, so that nothing stops when its first picture is drawn.</summary>
+    /// <summary>
+    /// Starts loading all atlas pages of a folder such as "enemy" in the background, so that the game does not stall when it first draws them.
+    /// </summary>
     public static void Prepare(string folder)
     {
         if (FrameRenderer.Backend is not { } backend) return;
@@ -48,10 +50,10 @@ public static class Art
         foreach (var page in pages) backend.Prepare(page);
     }
 
-    /// <summary>A film or a family of pictures: "fx/smoke_" and 3 are "fx/smoke_1" to "fx/smoke_3".</summary>
+    /// <summary>Returns the numbered frames or variants of a sprite: "fx/smoke_" and 3 give "fx/smoke_1" to "fx/smoke_3".</summary>
     public static Sprite[] Sprites(string name, int count) => [.. Enumerable.Range(1, count).Select(i => Sprite($"{name}{i}"))];
 
-    /// <summary>The picture of exactly this name, or none.</summary>
+    /// <summary>Returns the sprite with exactly this name, or null.</summary>
     public static Sprite? Find(string name)
     {
         lock (Gate) return Atlas.GetValueOrDefault(name);
@@ -68,8 +70,8 @@ public static class Art
     {
         get
         {
-            if (sprites is not null && readFrom == Resources.Root) return sprites;
-            readFrom = Resources.Root;
+            if (sprites is not null && loadedRoot == Resources.Root) return sprites;
+            loadedRoot = Resources.Root;
             return sprites = Read(Path.Combine(Resources.Root, "Art", "atlas.json"));
         }
     }
@@ -83,18 +85,18 @@ public static class Art
         var pages = new List<Texture>();
         foreach (var page in atlas.RootElement.GetProperty("pages").EnumerateArray())
         {
-            var multiplied = page.TryGetProperty("premultiplied", out var flag) && flag.GetBoolean();
+            var isPremultiplied = page.TryGetProperty("premultiplied", out var flag) && flag.GetBoolean();
             pages.Add(new Texture(
                 Path.Combine(folder, page.GetProperty("file").GetString()!),
                 page.GetProperty("width").GetInt32(), page.GetProperty("height").GetInt32(),
-                multiplied ? TextureKind.Premultiplied : TextureKind.Straight));
+                isPremultiplied ? TextureKind.Premultiplied : TextureKind.Straight));
         }
         foreach (var entry in atlas.RootElement.GetProperty("sprites").EnumerateObject())
         {
             var s = entry.Value;
             var page = pages[s.GetProperty("page").GetInt32()];
-            var at = new Vector2(Number(s, "x"), Number(s, "y"));
-            var size = new Vector2(Number(s, "w"), Number(s, "h"));
+            var corner = new Vector2(ReadNumber(s, "x"), ReadNumber(s, "y"));
+            var size = new Vector2(ReadNumber(s, "w"), ReadNumber(s, "h"));
             var scale = s.TryGetProperty("scale", out var own) ? own.GetSingle() : 2f;
             var pageSize = new Vector2(page.Width, page.Height);
             found[entry.Name] = new Sprite
@@ -102,8 +104,8 @@ public static class Art
                 Name = entry.Name,
                 Texture = page,
                 PixelSize = size / scale,
-                UvMin = new Vector2(at.X, at.Y + size.Y) / pageSize,
-                UvMax = new Vector2(at.X + size.X, at.Y) / pageSize,
+                UvMin = new Vector2(corner.X, corner.Y + size.Y) / pageSize,
+                UvMax = new Vector2(corner.X + size.X, corner.Y) / pageSize,
                 Pivot = s.TryGetProperty("pivot", out var pivot) ? new Vector2(pivot[0].GetSingle(), pivot[1].GetSingle()) : new Vector2(0.5f),
                 Border = s.TryGetProperty("border", out var b)
                     ? new Vector4(b[0].GetSingle(), b[1].GetSingle(), b[2].GetSingle(), b[3].GetSingle()) / scale
@@ -114,5 +116,5 @@ public static class Art
         return found;
     }
 
-    private static float Number(JsonElement of, string name) => of.GetProperty(name).GetSingle();
+    private static float ReadNumber(JsonElement json, string name) => json.GetProperty(name).GetSingle();
 }

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Shows the part of the world around its object. Where a scene has none, the play area around the origin is shown.</summary>
+/// <summary>Shows the part of the world around its object. Without a camera, a scene shows the play area around the origin.</summary>
 public sealed class Camera : Component
 {
-    /// <summary>World units from the lower to the upper edge of the screen.</summary>
+    /// <summary>Height of the play area in world units.</summary>
     public const float PlayHeight = 12.8f;
 
     private static readonly List<Camera> Cameras = [];
@@ -14,7 +14,7 @@ public sealed class Camera : Component
     private float shakeSeconds;
     private double shakeStart;
 
-    /// <summary>The first camera that draws into the window.</summary>
+    /// <summary>The first camera that draws into the window, or null.</summary>
     public static Camera? Main
     {
         get
@@ -27,7 +27,7 @@ public sealed class Camera : Component
 
     public float Height { get; set; } = PlayHeight;
 
-    /// <summary>Cameras draw from the lowest depth to the highest.</summary>
+    /// <summary>Cameras with a lower depth draw first.</summary>
     public int Depth
     {
         get;
@@ -38,38 +38,38 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>A bit for each object layer that this camera sees.</summary>
+    /// <summary>Bit mask of the object layers that this camera sees.</summary>
     public int Layers { get; set; } = ~0;
 
-    /// <summary>Fills the picture first; none draws over what is there.</summary>
+    /// <summary>Colour that fills the target first. Null to draw over its current content.</summary>
     public Color? Background { get; set; }
 
-    /// <summary>None for the window.</summary>
+    /// <summary>Null for the window.</summary>
     public RenderTarget? Target { get; set; }
 
-    /// <summary>Work on what this camera saw, one after another.</summary>
+    /// <summary>Full-screen effects, applied in this order.</summary>
     public List<CameraEffect> Effects { get; } = [];
 
-    /// <summary>Moves the picture without moving the camera: for tweens and scripted shakes.</summary>
+    /// <summary>Shifts the view without moving the camera's object, for tweens and scripted shakes.</summary>
     public Vector2 Offset { get; set; }
 
-    /// <summary>World units to -1 … 1 across the picture.</summary>
-    public Matrix3x2 View => ViewAt(Transform.Position + Offset + ShakeNow, Transform.Rotation, Height);
+    /// <summary>Matrix from world units to clip space (-1 to 1).</summary>
+    public Matrix3x2 View => ViewAt(Transform.Position + Offset + ShakeOffset, Transform.Rotation, Height);
 
     internal static IReadOnlyList<Camera> All => Cameras;
 
-    /// <summary>Trembles by up to this many units and calms down within the time. A weaker shake never ends a stronger one.</summary>
+    /// <summary>Shakes the view by up to this many units, fading out over the given seconds. Ignored while a stronger shake is running.</summary>
     public void Shake(float strength, float seconds)
     {
-        if (strength < shakeStrength * ShakeLeft) return;
+        if (strength < shakeStrength * RemainingShake) return;
         (shakeStrength, shakeSeconds, shakeStart) = (strength, seconds, Time.ExactNow);
     }
 
-    /// <summary>From reference pixels to the world, without the shake.</summary>
+    /// <summary>Converts reference pixels to world units, ignoring any shake.</summary>
     public Vector2 ScreenToWorld(Vector2 point)
     {
-        Matrix3x2.Invert(ViewAt(Transform.Position, Transform.Rotation, Height), out var back);
-        return Vector2.Transform(point / FrameRenderer.ReferenceSize * 2f - Vector2.One, back);
+        Matrix3x2.Invert(ViewAt(Transform.Position, Transform.Rotation, Height), out var inverse);
+        return Vector2.Transform(point / FrameRenderer.ReferenceSize * 2f - Vector2.One, inverse);
     }
 
     public Vector2 WorldToScreen(Vector2 point) =>
@@ -83,30 +83,30 @@ public sealed class Camera : Component
             * Matrix3x2.CreateScale(2f / width, 2f / height);
     }
 
-    internal void Join()
+    internal void AddToList()
     {
         Cameras.Add(this);
         Sort();
     }
 
-    internal void Leave() => Cameras.Remove(this);
+    internal void RemoveFromList() => Cameras.Remove(this);
 
-    private float ShakeLeft => shakeSeconds <= 0f ? 0f : Math.Max(0f, 1f - (float)(Time.ExactNow - shakeStart) / shakeSeconds);
+    private float RemainingShake => shakeSeconds <= 0f ? 0f : Math.Max(0f, 1f - (float)(Time.ExactNow - shakeStart) / shakeSeconds);
 
-    private Vector2 ShakeNow
+    private Vector2 ShakeOffset
     {
         get
         {
-            var left = ShakeLeft;
-            if (left <= 0f) return Vector2.Zero;
-            // Waves that never meet look like chance, and leave the game's own chance alone.
+            var remaining = RemainingShake;
+            if (remaining <= 0f) return Vector2.Zero;
+            // Sine waves with unrelated frequencies look random without using up values of the game's random source.
             var t = (float)(Time.ExactNow - shakeStart) * 60f;
             return new Vector2(MathF.Sin(t * 1.1f) + MathF.Sin(t * 0.67f + 1f), MathF.Sin(t * 0.93f + 2f) + MathF.Sin(t * 1.31f))
-                * (0.5f * shakeStrength * left * left);
+                * (0.5f * shakeStrength * remaining * remaining);
         }
     }
 
-    // Few, and almost sorted: cameras of one depth keep their order.
+    // Insertion sort, since the list is short and almost sorted. Cameras of equal depth keep their order.
     private static void Sort()
     {
         for (var i = 1; i < Cameras.Count; i++)

@@ -2,21 +2,21 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Works on the whole picture of a camera before it is shown.</summary>
+/// <summary>A full-screen effect that is applied to a camera's image before it is shown.</summary>
 public abstract class CameraEffect
 {
     public bool Enabled { get; set; } = true;
 
     /// <summary>
-    /// Draws the picture into the target (none: the window) with <see cref="FullScreen.Show"/>, as often and through as many
-    /// targets of its own as it likes. The list is drawn later, so passes with different parameters need materials of their own.
+    /// Draws the camera's image into the target, or into the window if null, with <see cref="FullScreen.Show"/>. May use several passes and render
+    /// targets. The list is drawn later, so passes with different parameters need separate materials.
     /// </summary>
     public abstract void Draw(DrawList list, RenderTarget picture, RenderTarget? target);
 }
 
 public static class FullScreen
 {
-    /// <summary>Fills a target (none: the window) with a texture that was drawn into before.</summary>
+    /// <summary>Draws the content of a render target over a whole other target, or over the whole window if null.</summary>
     public static void Show(this DrawList list, RenderTarget picture, RenderTarget? target, Material material)
     {
         list.BeginPass(target, Matrix3x2.Identity, target is null ? null : default(Color));

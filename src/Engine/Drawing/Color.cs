@@ -3,16 +3,16 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Red, green, blue and alpha from 0 to 1; brighter than 1 is allowed and kept.</summary>
+/// <summary>Red, green, blue and alpha from 0 to 1. Higher values are allowed and not clamped.</summary>
 public record struct Color(float R, float G, float B, float A = 1f)
 {
     public static readonly Color White = new(1f, 1f, 1f);
     public static readonly Color Black = new(0f, 0f, 0f);
     public static readonly Color Clear = new(1f, 1f, 1f, 0f);
 
-    /// <summary>Reads "#rgb", "#rrggbb" or "#rrggbbaa".</summary>
+    /// <summary>Parses "#rgb", "#rrggbb" or "#rrggbbaa".</summary>
     public static Color Hex(string text) =>
-        TryHex(text, out var color) ? color : throw new FormatException($"\"{text}\" is no colour; expected #rgb, #rrggbb or #rrggbbaa.");
+        TryHex(text, out var color) ? color : throw new FormatException($"\"{text}\" is not a colour; expected #rgb, #rrggbb or #rrggbbaa.");
 
     public static bool TryHex(ReadOnlySpan<char> text, out Color color)
     {

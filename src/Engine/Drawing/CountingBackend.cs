@@ -1,6 +1,6 @@
 namespace Nimbrel.Engine;
 
-/// <summary>Draws nothing and remembers what it was given: for tests and benchmarks without a window.</summary>
+/// <summary>Draws nothing but keeps the last draw list, for tests and benchmarks without a window.</summary>
 public sealed class CountingBackend : IRenderBackend
 {
     public DrawList Last { get; private set; } = new();

@@ -1,22 +1,22 @@
 namespace Nimbrel.Engine;
 
-/// <summary>A number that changes along a line or over a life, through values at even distances.</summary>
+/// <summary>A value that changes along a line or over a particle's life, interpolated between evenly spaced values.</summary>
 public sealed class Curve(params float[] values)
 {
     public static Curve One { get; } = new(1f);
 
-    /// <summary>As much as the time: 0 at the begin, 1 at the end.</summary>
+    /// <summary>Rises linearly from 0 to 1.</summary>
     public static Curve Linear { get; } = new(0f, 1f);
 
-    /// <summary>From 0 to 1, slow at both ends.</summary>
+    /// <summary>Rises from 0 to 1, slowly at both ends.</summary>
     public static Curve EaseInOut { get; } = new([.. Enumerable.Range(0, 65).Select(i => i / 64f).Select(t => t * t * (3f - 2f * t))]);
 
-    /// <summary>The value at a part from 0 to 1.</summary>
-    public float At(float part)
+    /// <summary>Returns the value at a fraction from 0 to 1 of the curve's length.</summary>
+    public float At(float fraction)
     {
-        var at = Math.Clamp(part, 0f, 1f) * (values.Length - 1);
-        var below = (int)at;
-        return below + 1 >= values.Length ? values[^1] : values[below] + (values[below + 1] - values[below]) * (at - below);
+        var position = Math.Clamp(fraction, 0f, 1f) * (values.Length - 1);
+        var index = (int)position;
+        return index + 1 >= values.Length ? values[^1] : values[index] + (values[index + 1] - values[index]) * (position - index);
     }
 
     public static implicit operator Curve(float value) => new(value);

@@ -3,49 +3,49 @@ using System.Runtime.CompilerServices;
 
 namespace Nimbrel.Engine;
 
-/// <summary>One corner of what is drawn.</summary>
+/// <summary>A corner of a quad.</summary>
 public struct Vertex
 {
     public Vector2 Position;
 
-    /// <summary>From the picture's upper left corner to its lower right one, 0 to 1.</summary>
+    /// <summary>Texture coordinates, from (0, 0) at the image's upper left corner to (1, 1) at its lower right corner.</summary>
     public Vector2 Uv;
 
-    /// <summary>See <see cref="Material.Tint"/>.</summary>
+    /// <summary>Colour as returned by <see cref="Material.Tint"/>.</summary>
     public Vector4 Tint;
 
-    /// <summary>For glyphs: how far the shape is grown, as a part of the distance that the texture knows.</summary>
+    /// <summary>For glyphs: distance by which the outline is grown, as a fraction of the distance field's range.</summary>
     public float Grow;
 }
 
-/// <summary>Quads that one call to the GPU draws.</summary>
+/// <summary>Quads that are drawn with one draw call.</summary>
 public struct DrawCommand
 {
     public Texture Texture;
 
-    /// <summary>Only when it has a shader; the blend mode is in the vertices.</summary>
+    /// <summary>Null for a material without a shader, since the vertices contain the blend mode.</summary>
     public Material? Material;
 
-    /// <summary>What may be drawn on, from -1 to 1 across the target.</summary>
+    /// <summary>Area that may be drawn to, in clip space (-1 to 1).</summary>
     public Rect Clip;
 
     public int FirstQuad;
     public int QuadCount;
 }
 
-/// <summary>Commands that share a target and a view.</summary>
+/// <summary>Draw commands that share a target and a view.</summary>
 public struct DrawPass
 {
-    /// <summary>None for the window.</summary>
+    /// <summary>Null for the window.</summary>
     public RenderTarget? Target;
 
-    /// <summary>Filled with this colour first.</summary>
+    /// <summary>Colour that fills the target first. Null to keep its content.</summary>
     public Color? Clear;
 
-    /// <summary>The picture that it is a step on the way to; none for the window.</summary>
+    /// <summary>The render target to which this pass finally contributes, for example through an effect. Null for the window.</summary>
     public RenderTarget? Output;
 
-    /// <summary>From the pass's own units to -1 … 1 across the target.</summary>
+    /// <summary>Matrix from the pass's units to clip space (-1 to 1).</summary>
     public Matrix3x2 View;
 
     public int FirstCommand;
@@ -53,14 +53,14 @@ public struct DrawPass
 }
 
 /// <summary>
-/// The frame's picture as plain data: quads of four vertices (lower left, upper left, upper right, lower right) in drawing order.
-/// Neighbours with the same texture, shader and clip become one command.
+/// A frame as plain data: quads of four vertices (lower left, upper left, upper right, lower right) in drawing order. Consecutive quads with the same
+/// texture, shader and clip area share a draw command.
 /// </summary>
 public sealed class DrawList
 {
     public static readonly Rect Everything = new(new Vector2(-1f), new Vector2(1f));
 
-    /// <summary>The window's corners, in the order of a quad's vertices.</summary>
+    /// <summary>The window's corners in clip space, in the order of a quad's vertices.</summary>
     private static readonly Vector2[] Corners = [new(-1f, -1f), new(-1f, 1f), new(1f, 1f), new(1f, -1f)];
 
     private readonly List<Rect> outerClips = [];
@@ -81,13 +81,13 @@ public sealed class DrawList
     public ReadOnlySpan<DrawCommand> Commands => commands.AsSpan(0, commandCount);
     public ReadOnlySpan<DrawPass> Passes => passes.AsSpan(0, passCount);
 
-    /// <summary>The sky that goes on around the picture in a window of another shape. None if nobody named one: then the last one stays.</summary>
-    public Sprite? Surroundings { get; set; }
+    /// <summary>The sky that fills the bars beside the game if the window has another aspect ratio. Null to keep the last one.</summary>
+    public Sprite? LetterboxSky { get; set; }
 
-    /// <summary>For the passes that begin from now on.</summary>
+    /// <summary>Value of <see cref="DrawPass.Output"/> for the passes that begin from now on.</summary>
     public RenderTarget? Output { get; set; }
 
-    /// <summary>World units to -1 … 1, of the pass that is being filled.</summary>
+    /// <summary>Matrix from the current pass's units to clip space (-1 to 1).</summary>
     public Matrix3x2 View { get; private set; } = Matrix3x2.Identity;
 
     public void Clear()
@@ -95,7 +95,7 @@ public sealed class DrawList
         quadCount = commandCount = passCount = 0;
         texture = null;
         material = null;
-        Surroundings = null;
+        LetterboxSky = null;
         Output = null;
         clip = Everything;
         outerClips.Clear();
@@ -112,7 +112,7 @@ public sealed class DrawList
         texture = null;
     }
 
-    /// <summary>Draws only inside this rectangle, and inside those pushed before, until it is popped. In the pass's units.</summary>
+    /// <summary>Restricts drawing to this rectangle, and to those pushed before it, until it is popped. In the pass's units.</summary>
     public void PushClip(in Rect area)
     {
         outerClips.Add(clip);
@@ -129,31 +129,31 @@ public sealed class DrawList
         clipChanged = true;
     }
 
-    /// <summary>The corners of all quads from this one on, to be changed once more.</summary>
+    /// <summary>Returns the vertices of all quads from this index on, so that the caller can change them.</summary>
     public Span<Vertex> Since(int quad) => vertices.AsSpan(quad * 4, (quadCount - quad) * 4);
 
-    /// <summary>What was drawn since this quad has no hole, so that nothing below needs to be drawn where it fills the window.</summary>
+    /// <summary>Marks the quad drawn at this index as opaque: where it fills the window, nothing behind it needs to be drawn.</summary>
     internal void MarkOpaque(int quad)
     {
-        // Between several there might be a gap.
+        // Several quads may have gaps between them.
         if (quadCount == quad + 1) opaque.Add((passCount - 1, commandCount - 1, quad));
     }
 
     /// <summary>
-    /// Empties the commands whose quads lie below a picture that fills the window. They stay in the list, so that their textures are
-    /// loaded by the time they come in sight.
+    /// Empties the draw commands behind an opaque quad that fills the window. They stay in the list, so that their textures are loaded by the time
+    /// they become visible.
     /// </summary>
     internal void DropHidden()
     {
-        // Looked at last, since what a stage or a live copy shows is faded and moved after it was drawn.
-        var at = opaque.Count - 1;
-        while (at >= 0 && !FillsWindow(opaque[at])) at--;
-        if (at < 0) return;
-        var cover = opaque[at];
+        // This check comes last, because <see cref="WorldView"/> and <see cref="Mirror"/> fade and move quads after they were added.
+        var index = opaque.Count - 1;
+        while (index >= 0 && !FillsWindow(opaque[index])) index--;
+        if (index < 0) return;
+        var cover = opaque[index];
         for (var i = 0; i <= cover.Pass; i++)
         {
             ref var pass = ref passes[i];
-            // What another picture shows may be seen anywhere.
+            // Passes for a render target are kept, since it may be shown anywhere.
             if (pass.Output is not null) continue;
             pass.Clear = null;
             var end = Math.Min(pass.FirstCommand + pass.CommandCount, cover.Command);
@@ -164,69 +164,69 @@ public sealed class DrawList
         first.FirstQuad = cover.Quad;
     }
 
-    private bool FillsWindow((int Pass, int Command, int Quad) place)
+    private bool FillsWindow((int Pass, int Command, int Quad) entry)
     {
-        ref readonly var pass = ref passes[place.Pass];
-        ref readonly var command = ref commands[place.Command];
+        ref readonly var pass = ref passes[entry.Pass];
+        ref readonly var command = ref commands[entry.Command];
         if (pass.Target is not null || command.Material is not null) return false;
         if (!Reaches(command.Clip.Min, Corners[0]) || !Reaches(command.Clip.Max, Corners[2])) return false;
         for (var i = 0; i < 4; i++)
         {
-            ref readonly var vertex = ref vertices[place.Quad * 4 + i];
+            ref readonly var vertex = ref vertices[entry.Quad * 4 + i];
             if (!(vertex.Tint.W >= 1f) || !Reaches(Vector2.Transform(vertex.Position, pass.View), Corners[i])) return false;
         }
         return true;
 
         static bool Reaches(Vector2 point, Vector2 corner)
         {
-            // Half a pixel of the largest window is wider.
+            // Smaller than half a pixel in the largest window.
             const float Tolerance = 0.0001f;
-            var way = point * corner;
-            return MathF.Min(way.X, way.Y) >= 1f - Tolerance;
+            var distance = point * corner;
+            return MathF.Min(distance.X, distance.Y) >= 1f - Tolerance;
         }
     }
 
-    /// <summary>Room for this many quads, to be filled by the caller at once.</summary>
+    /// <summary>Returns the vertices for this number of new quads. The caller must fill them at once.</summary>
     public Span<Vertex> Add(Texture texture, Material material, int quads = 1)
     {
         var shaded = material.Shader is null ? null : material;
         if (texture != this.texture || shaded != this.material || clipChanged) StartCommand(texture, shaded);
         if ((quadCount + quads) * 4 > vertices.Length) Array.Resize(ref vertices, Math.Max(vertices.Length * 2, (quadCount + quads) * 4));
-        var room = vertices.AsSpan(quadCount * 4, quads * 4);
+        var newVertices = vertices.AsSpan(quadCount * 4, quads * 4);
         quadCount += quads;
         commands[commandCount - 1].QuadCount += quads;
-        return room;
+        return newVertices;
     }
 
     /// <summary>
-    /// An upright rectangle in the space of <paramref name="place"/>. The uv corners belong to its lower left and upper right corner.
+    /// Adds an axis-aligned rectangle in the space of <paramref name="world"/>. The uv coordinates belong to its lower left and upper right corners.
     /// </summary>
-    public void Quad(Texture texture, Material material, in Matrix3x2 place, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Vector4 tint)
+    public void Quad(Texture texture, Material material, in Matrix3x2 world, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Vector4 tint)
     {
-        // Without any colour there is nothing to see, but the texture is loaded: it may be about to appear.
+        // An invisible quad is left out, but its texture is loaded, since it may be about to fade in.
         var isSeen = tint != Vector4.Zero || material.Shader is not null;
         var v = Add(texture, material, isSeen ? 1 : 0);
-        if (isSeen) Fill(v, place, min, max, uvMin, uvMax, tint);
+        if (isSeen) Fill(v, world, min, max, uvMin, uvMax, tint);
     }
 
-    /// <summary>Stretches a whole sprite over an area.</summary>
-    public void Sprite(Sprite sprite, Material material, in Matrix3x2 place, in Rect area, in Color color) =>
-        Quad(sprite.Texture, material, place, area.Min, area.Max, sprite.UvMin, sprite.UvMax, material.Tint(color));
+    /// <summary>Adds a sprite that is stretched over an area.</summary>
+    public void Sprite(Sprite sprite, Material material, in Matrix3x2 world, in Rect area, in Color color) =>
+        Quad(sprite.Texture, material, world, area.Min, area.Max, sprite.UvMin, sprite.UvMax, material.Tint(color));
 
-    /// <summary>A rectangle of plain colour.</summary>
-    public void Box(in Matrix3x2 place, in Rect area, Color color, Material? material = null)
+    /// <summary>Adds a rectangle of plain colour.</summary>
+    public void Box(in Matrix3x2 world, in Rect area, Color color, Material? material = null)
     {
         material ??= Material.Default;
-        Quad(Texture.White, material, place, area.Min, area.Max, Vector2.Zero, Vector2.One, material.Tint(color));
+        Quad(Texture.White, material, world, area.Min, area.Max, Vector2.Zero, Vector2.One, material.Tint(color));
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    internal static void Fill(Span<Vertex> v, in Matrix3x2 place, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, in Vector4 tint,
+    internal static void Fill(Span<Vertex> v, in Matrix3x2 world, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, in Vector4 tint,
         float grow = 0f)
     {
-        var right = new Vector2(place.M11, place.M12) * (max.X - min.X);
-        var up = new Vector2(place.M21, place.M22) * (max.Y - min.Y);
-        var corner = Vector2.Transform(min, place);
+        var right = new Vector2(world.M11, world.M12) * (max.X - min.X);
+        var up = new Vector2(world.M21, world.M22) * (max.Y - min.Y);
+        var corner = Vector2.Transform(min, world);
         v[3] = new Vertex { Position = corner + right, Uv = new Vector2(uvMax.X, uvMin.Y), Tint = tint, Grow = grow };
         v[0] = new Vertex { Position = corner, Uv = uvMin, Tint = tint, Grow = grow };
         v[1] = new Vertex { Position = corner + up, Uv = new Vector2(uvMin.X, uvMax.Y), Tint = tint, Grow = grow };
@@ -238,7 +238,7 @@ public sealed class DrawList
         if (passCount == 0) throw new InvalidOperationException("Nothing can be drawn before a pass has begun.");
         clipChanged = false;
         (this.texture, this.material) = (texture, material);
-        // A clip that was pushed and popped without drawing changes nothing.
+        // A clip area that was pushed and popped without drawing needs no new command.
         if (commandCount > passes[passCount - 1].FirstCommand)
         {
             ref var last = ref commands[commandCount - 1];

@@ -3,13 +3,13 @@ using System.Text;
 
 namespace Nimbrel.Engine;
 
-/// <summary>One character of a font; lengths are parts of the text size, from the pen's place on the base line.</summary>
+/// <summary>One character of a font. Lengths are fractions of the text size, measured from the pen position on the baseline.</summary>
 public readonly record struct Glyph(float Advance, Rect Area, Vector2 UvMin, Vector2 UvMax)
 {
     public bool IsBlank => Area.Width <= 0f;
 }
 
-/// <summary>A typeface whose glyphs are kept as distances from their edge, sharp at every size and with an outline of any width.</summary>
+/// <summary>A typeface stored as a distance field, which is sharp at every size and allows outlines of different widths.</summary>
 public sealed class Font
 {
     private ushort[] table = [];
@@ -21,7 +21,7 @@ public sealed class Font
     /// <summary>For titles, numbers and buttons.</summary>
     public static Font Heavy => Find("Fonts/heavy") ?? Missing;
 
-    /// <summary>For running text.</summary>
+    /// <summary>For body text.</summary>
     public static Font Bold => Find("Fonts/bold") ?? Missing;
 
     private static Font Missing { get; } = new("missing", Texture.White) { Ascent = 1f, Descent = 0.3f, LineHeight = 1.3f };
@@ -29,30 +29,30 @@ public sealed class Font
     public string Name { get; }
     public Texture Texture { get; }
 
-    /// <summary>Above and below the base line, and from one base line to the next, for text of size 1.</summary>
+    /// <summary>Height above the baseline, for text of size 1.</summary>
     public float Ascent { get; private init; }
     public float Descent { get; private init; }
     public float LineHeight { get; private init; }
 
-    /// <summary>The widest outline, for text of size 1.</summary>
+    /// <summary>Maximum width of an outline, for text of size 1.</summary>
     public float Reach { get; private init; } = 0.1f;
 
-    /// <summary>The height of a capital letter, for text of size 1.</summary>
+    /// <summary>Height of a capital letter, for text of size 1.</summary>
     public float CapHeight { get; private init; } = 0.7f;
 
-    /// <summary>The font of this resource path, as in "Fonts/heavy", or none.</summary>
+    /// <summary>Returns the font at a resource path such as "Fonts/heavy", or null.</summary>
     public static Font? Find(string path) => Resources.Load<Font>(path);
 
     public bool Has(int character) => (uint)character < (uint)table.Length && table[character] != 0;
 
-    /// <summary>The character's glyph; a missing one is a box, which the log names once.</summary>
+    /// <summary>Returns the character's glyph. If it is missing, returns a box and logs a warning once.</summary>
     public Glyph this[int character]
     {
         get
         {
-            if ((uint)character < (uint)table.Length && table[character] is var at and > 0) return glyphs[at];
+            if ((uint)character < (uint)table.Length && table[character] is var index and > 0) return glyphs[index];
             if (character is '\n' or '\r' or '\u200b') return default;
-            Report(character);
+            ReportMissing(character);
             return new Glyph(0.55f, new Rect(0.05f, 0f, 0.45f, 0.7f), Vector2.Zero, Vector2.Zero);
         }
     }
@@ -77,7 +77,8 @@ public sealed class Font
             CapHeight = root.GetProperty("capHeight").GetSingle(),
             Reach = reach,
         };
-        // One row a glyph: character, advance, left, bottom, width, height (parts of the size), x, y, width, height on the page.
+        // Each row is a glyph: character, then advance, left, bottom, width and height as fractions of the text size, then x, y, width and height on
+        // the page.
         var rows = root.GetProperty("glyphs").EnumerateArray().ToList();
         font.table = new ushort[rows.Max(row => row[0].GetInt32()) + 1];
         foreach (var row in rows)
@@ -90,17 +91,17 @@ public sealed class Font
         return font;
     }
 
-    private void Report(int character)
+    private void ReportMissing(int character)
     {
-        // Without its fonts the game says so once, not for each character.
+        // If the fonts are missing, one error is logged instead of one for each character.
         lock (reported)
             if (!reported.Add(this == Missing ? 0 : character)) return;
         if (this == Missing)
         {
-            Log.Error($"There is no font in {Path.Combine(Resources.Root, "Fonts")}; boxes stand in. Build the assets again.");
+            Log.Error($"There is no font in {Path.Combine(Resources.Root, "Fonts")}, so text is drawn as boxes. Build the assets again.");
             return;
         }
         var shown = Rune.IsValid(character) ? new Rune(character).ToString() : "?";
-        Log.Warning($"The font \"{Name}\" has no glyph for '{shown}' (U+{character:X4}); a box stands in.");
+        Log.Warning($"The font \"{Name}\" has no glyph for '{shown}' (U+{character:X4}), so a box is drawn.");
     }
 }

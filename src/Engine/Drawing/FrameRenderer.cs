@@ -2,26 +2,26 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Draws a finished list: the window, or a counting one in tests.</summary>
+/// <summary>Draws finished draw lists. Implemented by the window, and by <see cref="CountingBackend"/> for tests.</summary>
 public interface IRenderBackend
 {
-    /// <summary>The list stays as it is until the next frame.</summary>
+    /// <summary>Draws a list, which stays unchanged until the next frame.</summary>
     void Draw(DrawList list);
 
-    /// <summary>This texture will soon be drawn. May be called from any thread.</summary>
+    /// <summary>Starts loading a texture that will be drawn soon. May be called from any thread.</summary>
     void Prepare(Texture texture) { }
 
-    /// <summary>The shader of this name will soon be drawn with. Only for the main thread.</summary>
+    /// <summary>Compiles a shader that will be used soon. Main thread only.</summary>
     void Prepare(string shader) { }
 }
 
-/// <summary>Puts the frame's picture together and hands it to the window, if there is one.</summary>
+/// <summary>Builds the draw list of each frame and passes it to the backend, if there is one.</summary>
 public static class FrameRenderer
 {
-    /// <summary>The fixed portrait area that the window shows, in reference pixels.</summary>
+    /// <summary>Size of the fixed portrait area that the window shows, in reference pixels.</summary>
     public static readonly Vector2 ReferenceSize = new(720f, 1280f);
 
-    /// <summary>Reference pixels in a world unit.</summary>
+    /// <summary>Number of reference pixels per world unit.</summary>
     public const float PixelsPerUnit = 100f;
 
     private static readonly CallList Renderers = new(c => ref ((Renderer)c).DrawSlot);
@@ -29,18 +29,18 @@ public static class FrameRenderer
     private static readonly DrawOrder Order = new();
     private static readonly RenderTarget[] EffectTargets = [new() { IsHdr = true }, new() { IsHdr = true }];
 
-    /// <summary>Without one nothing is put together, which is what a game without a window wants.</summary>
+    /// <summary>Null if the game runs without a window. No draw list is built then.</summary>
     public static IRenderBackend? Backend { get; set; }
 
     internal static void Add(Renderer renderer)
     {
-        // What stands on a stage is drawn by that.
+        // Renderers inside a WorldView are drawn by that component.
         if (!WorldView.Contains(renderer.Object)) Renderers.Add(renderer);
     }
 
     internal static void Remove(Renderer renderer) => Renderers.Remove(renderer);
 
-    /// <summary>An object that is at work was moved onto a stage or off it.</summary>
+    /// <summary>Called when an active object was moved into or out of a <see cref="WorldView"/>.</summary>
     internal static void OnWorldViewChanged(SceneObject x)
     {
         foreach (var renderer in x.GetAllInChildren<Renderer>())
@@ -70,8 +70,11 @@ public static class FrameRenderer
         Backend.Draw(List);
     }
 
-    /// <summary>A long battle without a window must not heap up the places of what is gone.</summary>
-    internal static void Skip() => Renderers.CloseGaps();
+    /// <summary>
+    /// Called instead of Compose in frames that are not drawn. Removes the gaps that destroyed renderers leave, so that the list does not grow
+    /// forever.
+    /// </summary>
+    internal static void SkipFrame() => Renderers.RemoveGaps();
 
     internal static void Reset()
     {
@@ -85,16 +88,16 @@ public static class FrameRenderer
         List.Output = camera.Target;
         var effects = 0;
         foreach (var effect in camera.Effects) effects += effect.Enabled ? 1 : 0;
-        // An effect reads the camera's picture, so that goes to a target of its own first.
-        var seen = EffectTargets[0];
-        List.BeginPass(effects > 0 ? seen : camera.Target, camera.View, effects > 0 ? camera.Background ?? default(Color) : camera.Background);
+        // Effects read the camera's image, so it is drawn into an intermediate target first.
+        var image = EffectTargets[0];
+        List.BeginPass(effects > 0 ? image : camera.Target, camera.View, effects > 0 ? camera.Background ?? default(Color) : camera.Background);
         DrawAll(onScreen: false, camera.Layers);
         foreach (var effect in camera.Effects)
         {
             if (!effect.Enabled) continue;
-            var next = --effects == 0 ? camera.Target : seen == EffectTargets[0] ? EffectTargets[1] : EffectTargets[0];
-            effect.Draw(List, seen, next);
-            seen = next!;
+            var next = --effects == 0 ? camera.Target : image == EffectTargets[0] ? EffectTargets[1] : EffectTargets[0];
+            effect.Draw(List, image, next);
+            image = next!;
         }
     }
 
@@ -121,12 +124,13 @@ public static class FrameRenderer
 }
 
 /// <summary>
-/// Sorts renderers by a number made of layer, order and material; equals keep their order. Takes a few passes however many there are.
+/// Sorts renderers by sorting layer, order and material with a radix sort, which takes the same few passes for any number. Equal ones keep their
+/// order.
 /// </summary>
 internal sealed class DrawOrder
 {
     private (ulong Key, Renderer Renderer)[] entries = new (ulong, Renderer)[1024];
-    private (ulong Key, Renderer Renderer)[] spare = new (ulong, Renderer)[1024];
+    private (ulong Key, Renderer Renderer)[] buffer = new (ulong, Renderer)[1024];
     private Renderer[] sorted = new Renderer[1024];
     private int count;
 
@@ -136,12 +140,12 @@ internal sealed class DrawOrder
     {
         if (renderers.Length > entries.Length)
         {
-            var room = Math.Max(renderers.Length, entries.Length * 2);
-            entries = new (ulong, Renderer)[room];
-            spare = new (ulong, Renderer)[room];
-            sorted = new Renderer[room];
+            var capacity = Math.Max(renderers.Length, entries.Length * 2);
+            entries = new (ulong, Renderer)[capacity];
+            buffer = new (ulong, Renderer)[capacity];
+            sorted = new Renderer[capacity];
         }
-        // What is no longer drawn must not be kept alive by these lists.
+        // Renderers that are no longer drawn must not be kept alive by these arrays.
         if (renderers.Length < count)
         {
             Array.Clear(entries, renderers.Length, count - renderers.Length);
@@ -162,16 +166,16 @@ internal sealed class DrawOrder
         Span<int> starts = stackalloc int[256];
         for (var shift = 0; shift < 64; shift += 8)
         {
-            // Where all agree there is nothing to sort.
+            // Skips bytes that are the same in all keys.
             if (((all ^ any) >> shift & 0xff) == 0) continue;
             starts.Clear();
             for (var i = 0; i < count; i++) starts[(int)(entries[i].Key >> shift & 0xff)]++;
             var sum = 0;
             for (var digit = 0; digit < 256; digit++) (starts[digit], sum) = (sum, sum + starts[digit]);
-            for (var i = 0; i < count; i++) spare[starts[(int)(entries[i].Key >> shift & 0xff)]++] = entries[i];
-            (entries, spare) = (spare, entries);
+            for (var i = 0; i < count; i++) buffer[starts[(int)(entries[i].Key >> shift & 0xff)]++] = entries[i];
+            (entries, buffer) = (buffer, entries);
         }
-        Array.Clear(spare, 0, count);
+        Array.Clear(buffer, 0, count);
         for (var i = 0; i < count; i++) sorted[i] = entries[i].Renderer;
     }
 

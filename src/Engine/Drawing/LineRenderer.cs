@@ -2,34 +2,34 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A band along points: beams, chains, paths. Its picture stands with its lower edge at the first point and grows along the line.</summary>
+/// <summary>A band along a list of points, for beams, chains and paths. The sprite's lower edge is at the first point.</summary>
 public sealed class LineRenderer : Renderer
 {
     private float[] lengths = new float[16];
 
     public List<Vector2> Points { get; } = [];
 
-    /// <summary>The points are places in the world and not in the object's space.</summary>
+    /// <summary>True if the points are in world space instead of local space.</summary>
     public bool InWorld { get; set; }
 
-    /// <summary>Joins the last point to the first.</summary>
+    /// <summary>Connects the last point to the first.</summary>
     public bool Closed { get; set; }
 
-    /// <summary>In units, from the first to the last point.</summary>
+    /// <summary>Width in units, from the first to the last point.</summary>
     public Curve Width { get; set; } = 0.1f;
 
-    /// <summary>Multiplies the whole width.</summary>
+    /// <summary>Multiplies <see cref="Width"/> along the whole line.</summary>
     public float WidthFactor { get; set; } = 1f;
 
     public Gradient Color { get; set; } = Gradient.White;
 
-    /// <summary>None for a band of plain colour.</summary>
+    /// <summary>Null for a band of plain colour.</summary>
     public Sprite? Sprite { get; set; }
 
-    /// <summary>Repeats the picture with its own proportions instead of stretching it once over the whole line.</summary>
+    /// <summary>Repeats the sprite with its own proportions instead of stretching it over the whole line.</summary>
     public bool Tiled { get; set; }
 
-    /// <summary>Shifts the picture along the line, in pictures.</summary>
+    /// <summary>Offset of the sprite along the line, as a multiple of the sprite's length.</summary>
     public float TextureOffset { get; set; }
 
     public void SetPoints(params ReadOnlySpan<Vector2> points)
@@ -40,8 +40,8 @@ public sealed class LineRenderer : Renderer
 
     protected internal override void Draw(DrawList list) => Draw(list, InWorld ? Matrix3x2.Identity : Transform.World);
 
-    /// <summary>Draws the line somewhere else too, as on a canvas.</summary>
-    public void Draw(DrawList list, in Matrix3x2 place)
+    /// <summary>Draws the line with a different transform, for example on a canvas.</summary>
+    public void Draw(DrawList list, in Matrix3x2 world)
     {
         var count = Points.Count + (Closed && Points.Count > 2 ? 1 : 0);
         if (count < 2) return;
@@ -51,23 +51,25 @@ public sealed class LineRenderer : Renderer
         var total = lengths[count - 1];
         if (total <= 0f) return;
 
-        var pictures = 1f;
-        if (Tiled && Sprite is { } sprite) pictures = total / Math.Max(0.001f, sprite.Size.Y / sprite.Size.X * Width.At(0f) * WidthFactor);
+        var repeats = 1f;
+        if (Tiled && Sprite is { } sprite) repeats = total / Math.Max(0.001f, sprite.Size.Y / sprite.Size.X * Width.At(0f) * WidthFactor);
         var pixel = 2f / FrameRenderer.ReferenceSize.Y / Math.Max(1e-6f,
-            Vector2.TransformNormal(Vector2.TransformNormal(Vector2.UnitY, place), list.View).Length());
-        var before = Side(0, count, total);
+            Vector2.TransformNormal(Vector2.TransformNormal(Vector2.UnitY, world), list.View).Length());
+        var before = GetEdgeOffset(0, count, total);
         for (var i = 1; i < count; i++)
         {
-            var after = Side(i, count, total);
-            DrawPart(list, place, i, before, after, total, pictures, pixel);
+            var after = GetEdgeOffset(i, count, total);
+            DrawSegment(list, world, i, before, after, total, repeats, pixel);
             before = after;
         }
     }
 
     private Vector2 Point(int i) => Points[i == Points.Count ? 0 : i];
 
-    /// <summary>From the middle of the band to its left edge at a point, bent so that neighbours meet.</summary>
-    private Vector2 Side(int i, int count, float total)
+    /// <summary>
+    /// Returns the offset from the centre line to the left edge at a point. Corners are mitred, so that neighbouring segments meet.
+    /// </summary>
+    private Vector2 GetEdgeOffset(int i, int count, float total)
     {
         var wraps = count > Points.Count;
         var before = i > 0 ? Point(i) - Point(i - 1) : wraps ? Point(0) - Point(count - 2) : Vector2.Zero;
@@ -75,57 +77,59 @@ public sealed class LineRenderer : Renderer
         var (a, b) = (before.Normalized, after.Normalized);
         if (a == Vector2.Zero) a = b;
         if (b == Vector2.Zero) b = a;
-        var along = (a + b).Normalized;
-        if (along == Vector2.Zero) along = a;
-        // At a sharp corner the edge would run away.
-        var stretch = Math.Min(1f / Math.Max(0.001f, Vector2.Dot(along, a)), 2f);
-        return new Vector2(-along.Y, along.X) * (Width.At(lengths[i] / total) * WidthFactor * 0.5f * stretch);
+        var direction = (a + b).Normalized;
+        if (direction == Vector2.Zero) direction = a;
+        // Limits the mitre, which would become very long at a sharp corner.
+        var mitre = Math.Min(1f / Math.Max(0.001f, Vector2.Dot(direction, a)), 2f);
+        return new Vector2(-direction.Y, direction.X) * (Width.At(lengths[i] / total) * WidthFactor * 0.5f * mitre);
     }
 
-    private void DrawPart(DrawList list, in Matrix3x2 place, int i, Vector2 sideBefore, Vector2 sideAfter, float total, float pictures, float pixel)
+    private void DrawSegment(DrawList list, in Matrix3x2 world, int i, Vector2 sideBefore, Vector2 sideAfter, float total, float repeats, float pixel)
     {
         var (from, to) = (Point(i - 1), Point(i));
         var (start, length) = (lengths[i - 1], lengths[i] - lengths[i - 1]);
-        // A beam begins with no width, where its pictures would be countless.
+        // A beam starts with a width of 0, at which the sprite would repeat endlessly.
         if (length <= 0f || (sideBefore == Vector2.Zero && sideAfter == Vector2.Zero)) return;
         var texture = Sprite?.Texture ?? Texture.White;
         var (uvMin, uvMax) = Sprite is { } sprite ? (sprite.UvMin, sprite.UvMax) : (Vector2.Zero, Vector2.One);
-        var first = start / total * pictures - TextureOffset;
-        var last = (start + length) / total * pictures - TextureOffset;
+        var first = start / total * repeats - TextureOffset;
+        var last = (start + length) / total * repeats - TextureOffset;
 
-        // Cut where one picture ends and the next begins.
-        for (var at = first; at < last - 0.0001f;)
+        // Split where one repetition of the sprite ends and the next begins.
+        for (var offset = first; offset < last - 0.0001f;)
         {
-            var picture = MathF.Floor(at + 0.0001f);
-            var end = Math.Min(picture + 1f, last);
-            var (t0, t1) = ((at - first) / (last - first), (end - first) / (last - first));
+            var repeat = MathF.Floor(offset + 0.0001f);
+            var end = Math.Min(repeat + 1f, last);
+            var (t0, t1) = ((offset - first) / (last - first), (end - first) / (last - first));
             var (p0, p1) = (Vector2.Lerp(from, to, t0), Vector2.Lerp(from, to, t1));
             var (s0, s1) = (Vector2.Lerp(sideBefore, sideAfter, t0), Vector2.Lerp(sideBefore, sideAfter, t1));
-            var (v0, v1) = (float.Lerp(uvMin.Y, uvMax.Y, Math.Max(0f, at - picture)), float.Lerp(uvMin.Y, uvMax.Y, end - picture));
+            var (v0, v1) = (float.Lerp(uvMin.Y, uvMax.Y, Math.Max(0f, offset - repeat)), float.Lerp(uvMin.Y, uvMax.Y, end - repeat));
             var tint0 = Material.Tint(Color.At((start + length * t0) / total));
             var tint1 = Material.Tint(Color.At((start + length * t1) / total));
             if (Sprite is null)
             {
-                // Without a picture's own soft edge the band gets one, a pixel wide.
+                // Sprites have soft edges of their own. A plain band gets one that is a pixel wide.
                 var (soft0, soft1) = (s0.Normalized * pixel, s1.Normalized * pixel);
-                Band(list, texture, place, (p0 + s0, p1 + s1), (p0 + s0 - soft0, p1 + s1 - soft1), uvMin, uvMax, (default, default), (tint0, tint1));
-                Band(list, texture, place, (p0 - s0 + soft0, p1 - s1 + soft1), (p0 - s0, p1 - s1), uvMin, uvMax, (tint0, tint1), (default, default));
+                AddBand(list, texture, world, (p0 + s0, p1 + s1), (p0 + s0 - soft0, p1 + s1 - soft1), uvMin, uvMax,
+                    (default, default), (tint0, tint1));
+                AddBand(list, texture, world, (p0 - s0 + soft0, p1 - s1 + soft1), (p0 - s0, p1 - s1), uvMin, uvMax,
+                    (tint0, tint1), (default, default));
                 (s0, s1) = (s0 - soft0, s1 - soft1);
             }
-            Band(list, texture, place, (p0 + s0, p1 + s1), (p0 - s0, p1 - s1), new Vector2(uvMin.X, v0), new Vector2(uvMax.X, v1), (tint0, tint1),
+            AddBand(list, texture, world, (p0 + s0, p1 + s1), (p0 - s0, p1 - s1), new Vector2(uvMin.X, v0), new Vector2(uvMax.X, v1), (tint0, tint1),
                 (tint0, tint1));
-            at = end;
+            offset = end;
         }
     }
 
-    /// <summary>Between a left and a right edge, each given at its lower and its upper end.</summary>
-    private void Band(DrawList list, Texture texture, in Matrix3x2 place, (Vector2 Low, Vector2 High) left, (Vector2 Low, Vector2 High) right,
+    /// <summary>Adds a quad between a left and a right edge, each given by its lower and upper end.</summary>
+    private void AddBand(DrawList list, Texture texture, in Matrix3x2 world, (Vector2 Low, Vector2 High) left, (Vector2 Low, Vector2 High) right,
         Vector2 uvMin, Vector2 uvMax, (Vector4 Low, Vector4 High) leftTint, (Vector4 Low, Vector4 High) rightTint)
     {
         var v = list.Add(texture, Material);
-        v[0] = new Vertex { Position = Vector2.Transform(left.Low, place), Uv = uvMin, Tint = leftTint.Low };
-        v[1] = new Vertex { Position = Vector2.Transform(left.High, place), Uv = new Vector2(uvMin.X, uvMax.Y), Tint = leftTint.High };
-        v[2] = new Vertex { Position = Vector2.Transform(right.High, place), Uv = uvMax, Tint = rightTint.High };
-        v[3] = new Vertex { Position = Vector2.Transform(right.Low, place), Uv = new Vector2(uvMax.X, uvMin.Y), Tint = rightTint.Low };
+        v[0] = new Vertex { Position = Vector2.Transform(left.Low, world), Uv = uvMin, Tint = leftTint.Low };
+        v[1] = new Vertex { Position = Vector2.Transform(left.High, world), Uv = new Vector2(uvMin.X, uvMax.Y), Tint = leftTint.High };
+        v[2] = new Vertex { Position = Vector2.Transform(right.High, world), Uv = uvMax, Tint = rightTint.High };
+        v[3] = new Vertex { Position = Vector2.Transform(right.Low, world), Uv = new Vector2(uvMax.X, uvMin.Y), Tint = rightTint.Low };
     }
 }

@@ -4,10 +4,10 @@ namespace Nimbrel.Engine;
 
 public enum BlendMode { Normal, Additive }
 
-/// <summary>A shader parameter of one to four numbers.</summary>
+/// <summary>A shader parameter of one to four floats.</summary>
 public readonly record struct MaterialValue(Vector4 Value, int Size);
 
-/// <summary>How a surface is drawn: a blend mode, and for special looks a shader from assets/Shaders with its parameters.</summary>
+/// <summary>How a renderer is drawn: its blend mode and, for special effects, a shader from assets/Shaders with its parameters.</summary>
 public sealed class Material
 {
     private static int lastId;
@@ -16,17 +16,17 @@ public sealed class Material
 
     public static Material Default { get; } = new();
 
-    /// <summary>Adds light instead of covering.</summary>
+    /// <summary>Adds its colour to what is behind it instead of covering it.</summary>
     public static Material Additive { get; } = new() { Blend = BlendMode.Additive };
 
     public int Id { get; } = Interlocked.Increment(ref lastId);
 
     public BlendMode Blend { get; init; }
 
-    /// <summary>The shader's file name without extension, and with ":2" its pass 2; none draws the picture as it is.</summary>
+    /// <summary>The shader's file name without extension, or with ":2" its pass 2. Null for the default shader.</summary>
     public string? Shader { get; init; }
 
-    /// <summary>For the backend; change them with Set.</summary>
+    /// <summary>Shader parameters for the backend. Use Set to change them.</summary>
     public Dictionary<string, MaterialValue> Values => values;
     public Dictionary<string, Texture> Textures => textures;
 
@@ -36,7 +36,7 @@ public sealed class Material
 
     public float GetFloat(string name) => values.TryGetValue(name, out var found) ? found.Value.X : 0f;
 
-    /// <summary>The same look with parameters of its own.</summary>
+    /// <summary>Returns a copy that has its own parameters.</summary>
     public Material Copy()
     {
         var copy = new Material { Blend = Blend, Shader = Shader };
@@ -45,7 +45,7 @@ public sealed class Material
         return copy;
     }
 
-    /// <summary>The colour as vertices carry it: multiplied by its alpha, which is 0 where light is added.</summary>
+    /// <summary>Returns the colour as stored in vertices: premultiplied by alpha, with an alpha of 0 for additive blending.</summary>
     public Vector4 Tint(in Color color) =>
         new(color.R * color.A, color.G * color.A, color.B * color.A, Blend == BlendMode.Additive ? 0f : color.A);
 }

@@ -2,130 +2,131 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>So many particles at once, this long after the start.</summary>
+/// <summary>A number of particles that are emitted at once. <see cref="At"/> is the time in seconds after the start.</summary>
 public readonly record struct Burst(float At, int Count);
 
 /// <summary>
-/// Particles in bursts and streams. Play, Stop and Clear reach the emitters on the objects below too, so a template of several is one
-/// effect.
+/// Emits particles in bursts and streams. Play and Stop also apply to the emitters on descendants, so several of them can form one effect.
 /// </summary>
 public sealed class ParticleEmitter : Renderer
 {
-    private readonly List<ParticleEmitter> below = [];
+    private readonly List<ParticleEmitter> childEmitters = [];
     private Particle[] particles = [];
     private int count;
     private float clock;
-    private float owed;
+    private float pendingCount;
     private bool emitting;
 
-    /// <summary>One is picked for each particle.</summary>
+    /// <summary>One of these is picked at random for each particle.</summary>
     public Sprite[] Sprites { get; set; } = [];
 
-    /// <summary>Shows the sprites one after another over each life instead.</summary>
+    /// <summary>Plays the sprites as an animation over each particle's life, instead of picking one at random.</summary>
     public bool Animated { get; set; }
 
     public bool PlayOnEnable { get; set; } = true;
     public bool Loop { get; set; }
 
-    /// <summary>Seconds until the stream ends, or starts over with its bursts.</summary>
+    /// <summary>Seconds after which the stream ends, or restarts with its bursts if it loops.</summary>
     public float Duration { get; set; } = 1f;
 
     public float Delay { get; set; }
 
-    /// <summary>Particles a second.</summary>
+    /// <summary>Particles per second.</summary>
     public float Rate { get; set; }
 
     public Burst[] Bursts { get; set; } = [];
 
-    /// <summary>Real time instead of game time.</summary>
+    /// <summary>Uses real time instead of game time.</summary>
     public bool Unscaled { get; set; }
 
-    /// <summary>Particles stay behind in the world when the object moves on.</summary>
+    /// <summary>True if emitted particles stay behind when the object moves.</summary>
     public bool InWorld { get; set; } = true;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Lifetime of a particle in seconds.</summary>
     public FloatRange Life { get; set; } = 1f;
 
-    /// <summary>Units a second at birth.</summary>
+    /// <summary>Initial speed in units per second.</summary>
     public FloatRange Speed { get; set; } = 1f;
 
-    /// <summary>Units, the longer side of the sprite.</summary>
+    /// <summary>Length of the sprite's longer side in units.</summary>
     public FloatRange Size { get; set; } = 0.3f;
 
-    /// <summary>Degrees from the object's up axis, counter-clockwise.</summary>
+    /// <summary>Emission angle in degrees, counter-clockwise from the object's up axis.</summary>
     public float Direction { get; set; }
 
-    /// <summary>The whole angle that directions are spread over; 360 goes everywhere.</summary>
+    /// <summary>Total angle in degrees over which directions are spread. 360 emits in all directions.</summary>
     public float Spread { get; set; } = 360f;
 
-    /// <summary>Particles are born inside this circle, and with a full spread fly away from its middle.</summary>
+    /// <summary>Radius of the circle in which particles spawn. With a spread of 360, they fly away from its centre.</summary>
     public float Radius { get; set; }
 
-    /// <summary>They are born inside this box instead.</summary>
+    /// <summary>Size of the box in which particles spawn. Ignored if <see cref="Radius"/> is set.</summary>
     public Vector2 SpawnArea { get; set; }
 
-    /// <summary>Degrees at birth, and degrees a second.</summary>
+    /// <summary>Initial rotation in degrees.</summary>
     public FloatRange Angle { get; set; }
+
+    /// <summary>Rotation speed in degrees per second.</summary>
     public FloatRange Spin { get; set; }
 
-    /// <summary>Turns the sprite's up axis where it flies.</summary>
+    /// <summary>Rotates the sprite so that its up axis points in the direction of flight.</summary>
     public bool FacesVelocity { get; set; }
 
-    /// <summary>Seconds of flight that the sprite is drawn longer by: streaks and sparks.</summary>
+    /// <summary>Lengthens the sprite by the distance that it flies in this many seconds, for streaks and sparks.</summary>
     public float Stretch { get; set; }
 
     public Vector2 Gravity { get; set; }
 
-    /// <summary>The part of its speed that a particle loses in a second, roughly.</summary>
+    /// <summary>Approximate fraction of its speed that a particle loses per second.</summary>
     public float Drag { get; set; }
 
     public Gradient Color { get; set; } = Gradient.White;
     public Curve SizeOverLife { get; set; } = Curve.One;
 
-    /// <summary>Multiplies every particle now alive.</summary>
+    /// <summary>Multiplies the colour of all live particles.</summary>
     public Color Tint { get; set; } = Engine.Color.White;
 
-    /// <summary>More are not born.</summary>
+    /// <summary>Maximum number of live particles.</summary>
     public int MaxParticles { get; set; } = 1000;
 
-    /// <summary>It still brings forth particles, or some are alive.</summary>
+    /// <summary>True while particles are emitted or still alive.</summary>
     public bool IsPlaying => emitting || LiveCount > 0;
 
-    /// <summary>Particles now alive, those of the emitters below included.</summary>
+    /// <summary>Number of live particles, including those of emitters on descendants.</summary>
     public int LiveCount
     {
         get
         {
             var all = count;
-            foreach (var emitter in below) all += emitter.count;
+            foreach (var emitter in childEmitters) all += emitter.count;
             return all;
         }
     }
 
-    /// <summary>Starts from the beginning; particles that are alive live on.</summary>
+    /// <summary>Starts from the beginning. Live particles are kept.</summary>
     public void Play()
     {
-        FindBelow();
+        FindChildEmitters();
         Start();
-        foreach (var emitter in below) emitter.Start();
+        foreach (var emitter in childEmitters) emitter.Start();
     }
 
-    /// <summary>Brings forth no more; what is alive lives on.</summary>
+    /// <summary>Stops emitting. Live particles are kept.</summary>
     public void Stop()
     {
         emitting = false;
-        foreach (var emitter in below) emitter.emitting = false;
+        foreach (var emitter in childEmitters) emitter.emitting = false;
     }
 
-    /// <summary>So many at once, now.</summary>
+    /// <summary>Emits this number of particles at once.</summary>
     public void Emit(int particleCount)
     {
-        for (var i = 0; i < particleCount; i++) Bear(0f);
+        for (var i = 0; i < particleCount; i++) Spawn(0f);
     }
 
     protected internal override void OnEnabled()
     {
-        FindBelow();
+        FindChildEmitters();
         count = 0;
         if (PlayOnEnable) Start();
     }
@@ -151,9 +152,9 @@ public sealed class ParticleEmitter : Renderer
         for (var i = 0; i < count; i++)
         {
             ref readonly var p = ref particles[i];
-            var part = p.Age / p.Life;
-            var sprite = Sprites[Animated ? Math.Min((int)(part * Sprites.Length), Sprites.Length - 1) : p.Sprite];
-            var size = sprite.PixelSize * (p.Size * SizeOverLife.At(part) / Math.Max(sprite.PixelSize.X, sprite.PixelSize.Y));
+            var fraction = p.Age / p.Life;
+            var sprite = Sprites[Animated ? Math.Min((int)(fraction * Sprites.Length), Sprites.Length - 1) : p.Sprite];
+            var size = sprite.PixelSize * (p.Size * SizeOverLife.At(fraction) / Math.Max(sprite.PixelSize.X, sprite.PixelSize.Y));
             var angle = p.Angle * (MathF.PI / 180f);
             if (FacesVelocity || Stretch > 0f)
             {
@@ -161,9 +162,10 @@ public sealed class ParticleEmitter : Renderer
                 size.Y += p.Velocity.Length() * Stretch;
             }
             var (sin, cos) = MathF.SinCos(angle);
-            var place = new Matrix3x2(cos, sin, -sin, cos, p.Position.X, p.Position.Y);
-            if (!InWorld) place *= world;
-            list.Quad(sprite.Texture, Material, place, size * -0.5f, size * 0.5f, sprite.UvMin, sprite.UvMax, Material.Tint(Color.At(part) * Tint));
+            var matrix = new Matrix3x2(cos, sin, -sin, cos, p.Position.X, p.Position.Y);
+            if (!InWorld) matrix *= world;
+            list.Quad(sprite.Texture, Material, matrix, size * -0.5f, size * 0.5f, sprite.UvMin, sprite.UvMax,
+                Material.Tint(Color.At(fraction) * Tint));
         }
     }
 
@@ -171,14 +173,14 @@ public sealed class ParticleEmitter : Renderer
     {
         emitting = true;
         clock = -Delay;
-        owed = 0f;
+        pendingCount = 0f;
     }
 
-    private void FindBelow()
+    private void FindChildEmitters()
     {
-        below.Clear();
-        Object.GetAllInChildren(below, includeInactive: true);
-        below.Remove(this);
+        childEmitters.Clear();
+        Object.GetAllInChildren(childEmitters, includeInactive: true);
+        childEmitters.Remove(this);
     }
 
     private void Emit(float delta)
@@ -192,9 +194,9 @@ public sealed class ParticleEmitter : Renderer
                 if (burst.At >= before && burst.At < until || burst.At == 0f && before < 0f && clock >= 0f) Emit(burst.Count);
             if (Rate > 0f && until > Math.Max(before, 0f))
             {
-                owed += Rate * (until - Math.Max(before, 0f));
-                // Spread over the frame, so that a fast emitter leaves no gaps.
-                for (; owed >= 1f; owed--) Bear(delta * Rng.Looks.NextSingle());
+                pendingCount += Rate * (until - Math.Max(before, 0f));
+                // Ages are spread over the frame, so that a fast emitter leaves no gaps.
+                for (; pendingCount >= 1f; pendingCount--) Spawn(delta * Rng.Looks.NextSingle());
             }
             if (clock < Duration) return;
             if (!Loop || Duration <= 0f)
@@ -207,14 +209,14 @@ public sealed class ParticleEmitter : Renderer
         }
     }
 
-    private void Bear(float age)
+    private void Spawn(float age)
     {
         if (count >= MaxParticles) return;
         if (count == particles.Length) Array.Resize(ref particles, Math.Min(MaxParticles, Math.Max(16, count * 2)));
 
-        var turn = Direction + (Rng.Looks.NextSingle() - 0.5f) * Spread;
+        var angle = Direction + (Rng.Looks.NextSingle() - 0.5f) * Spread;
         var from = new Vector2(Rng.Looks.NextSingle() - 0.5f, Rng.Looks.NextSingle() - 0.5f) * SpawnArea;
-        var heading = Vector2.UnitY.Rotated(turn);
+        var heading = Vector2.UnitY.Rotated(angle);
         if (Radius > 0f)
         {
             var (s, c) = MathF.SinCos(Rng.Looks.NextSingle() * MathF.Tau);
@@ -247,16 +249,16 @@ public sealed class ParticleEmitter : Renderer
 
     private void Move(float delta)
     {
-        var slow = Drag > 0f ? MathF.Exp(-Drag * delta) : 1f;
-        var fall = Gravity * delta;
-        // They close up in order, or overlapping ones would change places.
+        var damping = Drag > 0f ? MathF.Exp(-Drag * delta) : 1f;
+        var gravityStep = Gravity * delta;
+        // The order is kept, because overlapping particles would otherwise swap visibly.
         var kept = 0;
         for (var i = 0; i < count; i++)
         {
             ref var p = ref particles[i];
             p.Age += delta;
             if (p.Age >= p.Life) continue;
-            p.Velocity = (p.Velocity + fall) * slow;
+            p.Velocity = (p.Velocity + gravityStep) * damping;
             p.Position += p.Velocity * delta;
             p.Angle += p.Spin * delta;
             if (kept != i) particles[kept] = p;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>An upright rectangle; y grows upwards.</summary>
+/// <summary>An axis-aligned rectangle. Y points up.</summary>
 public readonly record struct Rect(Vector2 Min, Vector2 Max)
 {
     public Rect(float x, float y, float width, float height) : this(new Vector2(x, y), new Vector2(x + width, y + height)) { }
@@ -16,7 +16,7 @@ public readonly record struct Rect(Vector2 Min, Vector2 Max)
 
     public bool Overlaps(in Rect other) => Min.X < other.Max.X && other.Min.X < Max.X && Min.Y < other.Max.Y && other.Min.Y < Max.Y;
 
-    /// <summary>What both cover; empty, never turned inside out, when they do not meet.</summary>
+    /// <summary>Returns the area that both rectangles cover, with a size of 0 if they do not overlap.</summary>
     public Rect Intersect(in Rect other)
     {
         var min = Vector2.Max(Min, other.Min);

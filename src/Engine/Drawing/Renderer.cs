@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A component that can be seen. Drawn by sorting layer, order, then material; among equals the one switched on later lies above.</summary>
+/// <summary>A component that is drawn, sorted by sorting layer, order and material. With equal values, the one enabled last is in front.</summary>
 public abstract class Renderer : Component
 {
     internal int DrawSlot = -1;
@@ -11,31 +11,31 @@ public abstract class Renderer : Component
     public int Order { get; set; }
     public Material Material { get; set; } = Material.Default;
 
-    /// <summary>Drawn after all cameras, as if one that never moves saw the play area around the origin.</summary>
+    /// <summary>True if it is drawn after all cameras, in a fixed view of the play area around the origin.</summary>
     protected internal virtual bool IsOnScreen => false;
 
-    /// <summary>Adds to the frame's picture what can be seen of this component.</summary>
+    /// <summary>Adds the component's quads to the frame's draw list.</summary>
     protected internal abstract void Draw(DrawList list);
 }
 
 public enum SpriteFit
 {
-    /// <summary>The whole sprite at its own size, or stretched to the size that was set.</summary>
+    /// <summary>Shows the whole sprite at its own size, or stretched to the size that was set.</summary>
     Whole,
 
-    /// <summary>Its border keeps its size.</summary>
+    /// <summary>Nine-slice: the sprite's border keeps its size.</summary>
     Sliced,
 
-    /// <summary>It repeats at its own size.</summary>
+    /// <summary>Repeats the sprite at its own size.</summary>
     Tiled,
 }
 
-/// <summary>Shows a sprite where its object stands.</summary>
+/// <summary>Draws a sprite at its object's position.</summary>
 public sealed class SpriteRenderer : Renderer, IFadable
 {
     public Sprite? Sprite { get; set; }
 
-    /// <summary>Multiplies the picture; an alpha above 1 makes its soft parts stronger.</summary>
+    /// <summary>Multiplies the sprite's colour. An alpha above 1 makes translucent parts more opaque.</summary>
     public Color Color { get; set; } = Color.White;
 
     public float Alpha
@@ -48,7 +48,7 @@ public sealed class SpriteRenderer : Renderer, IFadable
     public bool FlipY { get; set; }
     public SpriteFit Fit { get; set; }
 
-    /// <summary>In world units; none for the sprite's own size.</summary>
+    /// <summary>Size in world units. Null for the sprite's own size.</summary>
     public Vector2? Size { get; set; }
 
     protected internal override void Draw(DrawList list)
@@ -57,18 +57,18 @@ public sealed class SpriteRenderer : Renderer, IFadable
         var size = Size ?? sprite.Size;
         var min = -sprite.Pivot * size;
         var max = min + size;
-        ref readonly var place = ref Transform.World;
+        ref readonly var world = ref Transform.World;
         if (Fit == SpriteFit.Whole)
         {
-            // The corners change places, so that the flipped sprite turns about its pivot.
+            // Mirrors the corners, so that a flipped sprite still rotates around its pivot.
             if (FlipX) (min.X, max.X) = (-min.X, -max.X);
             if (FlipY) (min.Y, max.Y) = (-min.Y, -max.Y);
-            list.Quad(sprite.Texture, Material, place, min, max, sprite.UvMin, sprite.UvMax, Material.Tint(Color));
+            list.Quad(sprite.Texture, Material, world, min, max, sprite.UvMin, sprite.UvMax, Material.Tint(Color));
             return;
         }
-        var flipped = FlipX || FlipY ? Matrix3x2.CreateScale(FlipX ? -1f : 1f, FlipY ? -1f : 1f) * place : place;
+        var flipped = FlipX || FlipY ? Matrix3x2.CreateScale(FlipX ? -1f : 1f, FlipY ? -1f : 1f) * world : world;
         var brush = new Brush(list, flipped, sprite.Texture, Material, Material.Tint(Color), new Rect(min, max));
-        if (Fit == SpriteFit.Sliced) brush.Slices(sprite, 1f / FrameRenderer.PixelsPerUnit);
-        else brush.Tiles(sprite, 1f / FrameRenderer.PixelsPerUnit);
+        if (Fit == SpriteFit.Sliced) brush.DrawSliced(sprite, 1f / FrameRenderer.PixelsPerUnit);
+        else brush.DrawTiled(sprite, 1f / FrameRenderer.PixelsPerUnit);
     }
 }

@@ -2,53 +2,54 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A picture that repeats and moves through its frame, for endless space.</summary>
+/// <summary>A repeating sprite that scrolls inside a fixed area, for endless space.</summary>
 public sealed class ScrollingBackground : Renderer
 {
     public Sprite? Sprite { get; set; }
     public Color Color { get; set; } = Color.White;
 
-    /// <summary>The frame's size in units, around the object.</summary>
+    /// <summary>Size of the area in units, centred on the object.</summary>
     public Vector2 Size { get; set; } = new(7.2f, Camera.PlayHeight);
 
-    /// <summary>How many pictures the frame shows side by side.</summary>
+    /// <summary>Number of repetitions across the area in each direction.</summary>
     public Vector2 Tiling { get; set; } = Vector2.One;
 
-    /// <summary>How far the frame has moved over the picture, in pictures; growing y lets it fall.</summary>
+    /// <summary>Scroll offset, as a multiple of the sprite's size. An increasing y moves the sprite down.</summary>
     public Vector2 Offset { get; set; }
 
-    /// <summary>Pictures a second of game time.</summary>
+    /// <summary>Scroll speed in sprite sizes per second of game time.</summary>
     public Vector2 Speed { get; set; }
 
-    /// <summary>It goes on around the game's picture, where the window has another shape.</summary>
+    /// <summary>True if the sprite also fills the bars beside the game when the window has another aspect ratio.</summary>
     public bool IsSky { get; init; }
 
     protected internal override void OnUpdate()
     {
-        // Whole pictures look alike, and a number that only grew would tremble after hours.
+        // Only the fraction matters, and a number that kept growing would become imprecise and jitter after hours.
         var next = Offset + Speed * Time.Delta;
-        Offset = new Vector2(Part(next.X), Part(next.Y));
+        Offset = new Vector2(GetFraction(next.X), GetFraction(next.Y));
     }
 
     protected internal override void Draw(DrawList list)
     {
         if (Sprite is not { } sprite || Tiling.X <= 0f || Tiling.Y <= 0f) return;
-        if (IsSky) list.Surroundings = sprite;
+        if (IsSky) list.LetterboxSky = sprite;
         var tile = Size / Tiling;
         var corner = Size * -0.5f;
-        var start = corner - new Vector2(Part(Offset.X), Part(Offset.Y)) * tile;
+        var start = corner - new Vector2(GetFraction(Offset.X), GetFraction(Offset.Y)) * tile;
         var tint = Material.Tint(Color);
-        ref readonly var place = ref Transform.World;
+        ref readonly var world = ref Transform.World;
         for (var y = start.Y; y < corner.Y + Size.Y - 0.0001f; y += tile.Y)
             for (var x = start.X; x < corner.X + Size.X - 0.0001f; x += tile.X)
             {
-                var at = new Vector2(x, y);
-                var min = Vector2.Max(at, corner);
-                var max = Vector2.Min(at + tile, corner + Size);
+                var position = new Vector2(x, y);
+                var min = Vector2.Max(position, corner);
+                var max = Vector2.Min(position + tile, corner + Size);
                 var uvPerUnit = (sprite.UvMax - sprite.UvMin) / tile;
-                list.Quad(sprite.Texture, Material, place, min, max, sprite.UvMin + (min - at) * uvPerUnit, sprite.UvMin + (max - at) * uvPerUnit, tint);
+                list.Quad(sprite.Texture, Material, world, min, max,
+                    sprite.UvMin + (min - position) * uvPerUnit, sprite.UvMin + (max - position) * uvPerUnit, tint);
             }
     }
 
-    private static float Part(float offset) => offset - MathF.Floor(offset);
+    private static float GetFraction(float offset) => offset - MathF.Floor(offset);
 }

@@ -2,35 +2,35 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A picture or a part of one, with its size, its pivot and the border that keeps its size when it is stretched.</summary>
+/// <summary>An image or a part of one, with its size, pivot and nine-slice border.</summary>
 public sealed class Sprite
 {
     public required string Name { get; init; }
     public required Texture Texture { get; init; }
 
-    /// <summary>In reference pixels, as it was drawn.</summary>
+    /// <summary>Size in reference pixels.</summary>
     public required Vector2 PixelSize { get; init; }
 
-    /// <summary>Texture coordinates of the lower left and the upper right corner.</summary>
+    /// <summary>Texture coordinates of the lower left corner. <see cref="UvMax"/> is the upper right one.</summary>
     public Vector2 UvMin { get; init; } = new(0f, 1f);
     public Vector2 UvMax { get; init; } = new(1f, 0f);
 
-    /// <summary>The point that stands on the object's place, from the lower left corner (0, 0) to the upper right one (1, 1).</summary>
+    /// <summary>The point placed at the object's position, from (0, 0) at the lower left corner to (1, 1) at the upper right corner.</summary>
     public Vector2 Pivot { get; init; } = new(0.5f);
 
-    /// <summary>Left, bottom, right and top border in reference pixels.</summary>
+    /// <summary>Width of the left, bottom, right and top border in reference pixels, for nine-slicing.</summary>
     public Vector4 Border { get; init; }
 
-    /// <summary>Nothing shines through it anywhere.</summary>
+    /// <summary>True if no part of the sprite is translucent.</summary>
     public bool IsOpaque { get; init; }
 
-    /// <summary>It stands in for a picture that is missing.</summary>
+    /// <summary>True if it stands in for a missing sprite.</summary>
     public bool IsPlaceholder { get; init; }
 
-    /// <summary>In world units.</summary>
+    /// <summary>Size in world units.</summary>
     public Vector2 Size => PixelSize / FrameRenderer.PixelsPerUnit;
 
-    /// <summary>Cuts a sheet into its frames, row after row from the upper left.</summary>
+    /// <summary>Splits a sprite sheet into its frames, row by row from the upper left.</summary>
     public Sprite[] Slice(int columns, int rows)
     {
         var frames = new Sprite[columns * rows];
@@ -52,7 +52,7 @@ public sealed class Sprite
         return frames;
     }
 
-    /// <summary>A sprite that shows what was drawn into a target.</summary>
+    /// <summary>Returns a sprite that shows the content of a render target.</summary>
     public static Sprite Of(RenderTarget target) => new()
     {
         Name = "target",

@@ -1,31 +1,31 @@
 namespace Nimbrel.Engine;
 
-/// <summary>How a texture's bytes are to be read.</summary>
+/// <summary>How a texture's pixels are stored.</summary>
 public enum TextureKind
 {
-    /// <summary>Colours already multiplied by their alpha.</summary>
+    /// <summary>Colours premultiplied by their alpha.</summary>
     Premultiplied,
 
-    /// <summary>Colours beside their alpha, as most picture files have them.</summary>
+    /// <summary>Colours not multiplied by their alpha, as in most image files.</summary>
     Straight,
 
-    /// <summary>The distance from a shape's edge, 0.5 on the edge itself: glyphs.</summary>
+    /// <summary>Distance field of a glyph. A value of 0.5 marks the glyph's edge.</summary>
     Distance,
 }
 
-/// <summary>A picture for the GPU. The window loads it when it is first drawn.</summary>
+/// <summary>An image for the GPU. The backend loads it when it is first drawn.</summary>
 public class Texture
 {
     private static int lastId;
 
-    /// <summary>A texture from a picture file.</summary>
+    /// <summary>Creates a texture from an image file.</summary>
     public Texture(string file, int width, int height, TextureKind kind = TextureKind.Straight)
     {
         File = file;
         (Width, Height, Kind) = (width, height, kind);
     }
 
-    /// <summary>A texture from bytes: red, green, blue, alpha, the top row first.</summary>
+    /// <summary>Creates a texture from bytes in the order red, green, blue, alpha, starting with the top row.</summary>
     public Texture(int width, int height, byte[] pixels, TextureKind kind = TextureKind.Straight)
     {
         if (pixels.Length != width * height * 4)
@@ -36,7 +36,7 @@ public class Texture
 
     private protected Texture(int width, int height) => (Width, Height) = (width, height);
 
-    /// <summary>Plain white, for shapes that only have a colour.</summary>
+    /// <summary>A white pixel, for shapes that only have a colour.</summary>
     public static Texture White { get; } = new(1, 1, [255, 255, 255, 255], TextureKind.Premultiplied);
 
     public int Id { get; } = Interlocked.Increment(ref lastId);
@@ -46,30 +46,30 @@ public class Texture
     public int Height { get; protected set; }
     public TextureKind Kind { get; }
 
-    /// <summary>Starts again at its other side where a coordinate leaves it.</summary>
+    /// <summary>True if texture coordinates outside 0 to 1 repeat the image.</summary>
     public bool Repeats { get; init; }
 
-    /// <summary>How much a distance changes from one texel to the next.</summary>
+    /// <summary>For distance fields: change of the distance from one texel to the next.</summary>
     public float DistancePerTexel { get; init; }
 
-    /// <summary>What the backend keeps about this texture.</summary>
+    /// <summary>The backend's own data for this texture.</summary>
     public object? Native { get; set; }
 
     public override string ToString() => File is null ? $"texture {Id}" : Path.GetFileName(File);
 }
 
-/// <summary>A texture that is drawn into: by a camera, or between the passes of an effect.</summary>
+/// <summary>A texture that is drawn into by a camera or by a pass of an effect.</summary>
 public sealed class RenderTarget : Texture
 {
     public RenderTarget(int width, int height) : base(width, height) { }
 
-    /// <summary>A target that is as large as the window's picture, or a part of it.</summary>
-    public RenderTarget(float partOfScreen = 1f) : base(0, 0) => ScreenFraction = partOfScreen;
+    /// <summary>Creates a target whose size is a fraction of the game's area in the window.</summary>
+    public RenderTarget(float screenFraction = 1f) : base(0, 0) => ScreenFraction = screenFraction;
 
-    /// <summary>Keeps light brighter than white, which glow needs.</summary>
+    /// <summary>Stores colours brighter than white, which bloom needs.</summary>
     public bool IsHdr { get; init; }
 
-    /// <summary>0 for a target with a size of its own.</summary>
+    /// <summary>Size as a fraction of the game's area in the window. 0 for a fixed size.</summary>
     public float ScreenFraction { get; }
 
     public void Resize(int width, int height) => (Width, Height) = (width, height);

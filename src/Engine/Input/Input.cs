@@ -5,7 +5,7 @@ namespace Nimbrel.Engine;
 public enum TouchPhase { Began, Moved, Stationary, Ended, Canceled }
 
 /// <summary>
-/// A finger on the screen, or the left mouse button. Places are in reference pixels of the portrait area, from its lower left corner.
+/// A finger on the screen, or the left mouse button. Positions are in reference pixels, from the lower left corner of the game's area.
 /// </summary>
 public struct Touch
 {
@@ -14,57 +14,60 @@ public struct Touch
     public Vector2 Position;
 }
 
-/// <summary>Touches, keys and the wheel. The window and test scripts feed the same events.</summary>
+/// <summary>State of touches, keys and the mouse wheel. The window and the tests report events with the Feed methods.</summary>
 public static class Input
 {
-    /// <summary>The phone's back key.</summary>
+    /// <summary>Key that replaces the phone's back key.</summary>
     public const string BackKey = "Escape";
 
-    /// <summary>The mouse's right button; it is fed as a key, since a finger has none.</summary>
+    /// <summary>The right mouse button. It is treated as a key, since a touch has no second button.</summary>
     public const string SecondaryButton = "MouseRight";
 
-    /// <summary>After a longer frame no click waits for its turn: it was meant for a picture that stood still.</summary>
-    private const double Stall = 0.25;
+    /// <summary>
+    /// Duration in seconds from which a frame counts as a stall. Clicks that are still queued are then dropped, because the player saw an outdated
+    /// frame.
+    /// </summary>
+    private const double StallSeconds = 0.25;
 
     private static readonly List<Touch> Current = [];
 
-    /// <summary>The strokes that the game knows of, in the order of <see cref="Current"/>.</summary>
+    /// <summary>The strokes that the game has been notified of, in the order of <see cref="Current"/>.</summary>
     private static readonly List<Stroke> Reported = [];
 
     /// <summary>
-    /// The newest stroke of each finger that could not be told yet: every press is seen for a frame before its release, and every
-    /// release before the next press.
+    /// The latest stroke of each finger that the game has not seen yet. A press must be visible for a frame before its release, and a release for a
+    /// frame before the next press.
     /// </summary>
-    private static readonly List<Stroke> Waiting = [];
+    private static readonly List<Stroke> PendingStrokes = [];
 
-    private static readonly Queue<Action> Fed = new();
+    private static readonly Queue<Action> QueuedEvents = new();
     private static readonly HashSet<string> Held = [];
     private static readonly HashSet<string> Pressed = [];
 
-    /// <summary>The way of a finger from its press to its release.</summary>
+    /// <summary>The path of a finger from its press to its release.</summary>
     private sealed class Stroke(int id, Vector2 start)
     {
         public readonly int Id = id;
         public readonly Vector2 Start = start;
-        public Vector2 Place = start;
-        public TouchPhase? End;
+        public Vector2 Position = start;
+        public TouchPhase? EndPhase;
     }
 
-    /// <summary>The touches of this frame; one that ended is listed once more, as ended.</summary>
+    /// <summary>All touches of this frame, including those that have just ended.</summary>
     public static IReadOnlyList<Touch> Touches => Current;
 
     public static int TouchCount => Current.Count;
 
-    /// <summary>Where the mouse is, pressed or not.</summary>
+    /// <summary>Position of the mouse, whether its button is pressed or not.</summary>
     public static Vector2 Pointer { get; private set; }
 
-    /// <summary>The mouse's arrow would lie on what the player has to see. Each frame forgets it, so whoever needs it asks anew.</summary>
+    /// <summary>Hides the mouse cursor while it would cover something important. Reset in every frame, so it must be set again each time.</summary>
     public static bool HidesCursor { get; set; }
 
-    /// <summary>Wheel clicks of this frame, up positive.</summary>
+    /// <summary>Mouse wheel clicks in this frame. Positive is up.</summary>
     public static float Wheel { get; private set; }
 
-    /// <summary>What was typed in this frame.</summary>
+    /// <summary>Text typed in this frame.</summary>
     public static string Typed { get; private set; } = "";
 
     public static bool IsKeyHeld(string key) => Held.Contains(key);
@@ -73,68 +76,70 @@ public static class Input
     public static void FeedTouch(int id, TouchPhase phase, Vector2 position)
     {
         if (id == 0) FeedPointer(position);
-        var waiting = Waiting.FindIndex(x => x.Id == id);
-        var stroke = waiting >= 0 ? Waiting[waiting] : Reported.Find(x => x.Id == id);
-        var isDown = stroke is { End: null };
+        var pending = PendingStrokes.FindIndex(x => x.Id == id);
+        var stroke = pending >= 0 ? PendingStrokes[pending] : Reported.Find(x => x.Id == id);
+        var isDown = stroke is { EndPhase: null };
         if (phase == TouchPhase.Began)
         {
             if (isDown) return;
-            // A machine that cannot follow drops old clicks instead of playing them later.
-            if (waiting >= 0) Waiting.RemoveAt(waiting);
-            Waiting.Add(new Stroke(id, position));
+            // On a slow machine, old clicks are dropped instead of being replayed late.
+            if (pending >= 0) PendingStrokes.RemoveAt(pending);
+            PendingStrokes.Add(new Stroke(id, position));
         }
         else if (isDown)
         {
-            stroke!.Place = position;
-            if (phase is TouchPhase.Ended or TouchPhase.Canceled) stroke.End = phase;
+            stroke!.Position = position;
+            if (phase is TouchPhase.Ended or TouchPhase.Canceled) stroke.EndPhase = phase;
         }
     }
 
-    public static void FeedPointer(Vector2 position) => Fed.Enqueue(() => Pointer = position);
-    public static void FeedWheel(float clicks) => Fed.Enqueue(() => Wheel += clicks);
-    public static void FeedText(string text) => Fed.Enqueue(() => Typed += text);
+    public static void FeedPointer(Vector2 position) => QueuedEvents.Enqueue(() => Pointer = position);
+    public static void FeedWheel(float clicks) => QueuedEvents.Enqueue(() => Wheel += clicks);
+    public static void FeedText(string text) => QueuedEvents.Enqueue(() => Typed += text);
 
-    public static void FeedKey(string key, bool down) => Fed.Enqueue(() =>
+    public static void FeedKey(string key, bool down) => QueuedEvents.Enqueue(() =>
     {
         if (!down) Held.Remove(key);
         else if (Held.Add(key)) Pressed.Add(key);
     });
 
-    /// <summary>Forgets what the game has not seen yet, since it was meant for a scene that is gone. A finger that is still down stays.</summary>
-    public static void DropWaiting()
+    /// <summary>
+    /// Discards input that the game has not seen yet, since it was meant for the previous scene. A finger that is still down is kept.
+    /// </summary>
+    public static void DiscardPending()
     {
-        Waiting.RemoveAll(stroke => stroke.End is not null);
-        // Keys that are held stay so.
-        while (Fed.TryDequeue(out var apply)) apply();
-        ForgetKeys();
+        PendingStrokes.RemoveAll(stroke => stroke.EndPhase is not null);
+        // Applying the events keeps track of the keys that are held.
+        while (QueuedEvents.TryDequeue(out var apply)) apply();
+        ClearFrameInput();
     }
 
     internal static void BeginFrame(double seconds)
     {
         HidesCursor = false;
-        while (Fed.TryDequeue(out var apply)) apply();
-        for (var i = 0; i < Current.Count; i++) Current[i] = Follow(Current[i], Reported[i]);
-        for (var i = 0; i < Waiting.Count; i++)
+        while (QueuedEvents.TryDequeue(out var apply)) apply();
+        for (var i = 0; i < Current.Count; i++) Current[i] = UpdateTouch(Current[i], Reported[i]);
+        for (var i = 0; i < PendingStrokes.Count; i++)
         {
-            var stroke = Waiting[i];
+            var stroke = PendingStrokes[i];
             var isBusy = Reported.Exists(x => x.Id == stroke.Id);
-            if (isBusy && (seconds < Stall || stroke.End is null)) continue;
-            Waiting.RemoveAt(i--);
+            if (isBusy && (seconds < StallSeconds || stroke.EndPhase is null)) continue;
+            PendingStrokes.RemoveAt(i--);
             if (isBusy) continue;
             Reported.Add(stroke);
             Current.Add(new Touch { Id = stroke.Id, Phase = TouchPhase.Began, Position = stroke.Start });
         }
     }
 
-    private static Touch Follow(Touch touch, Stroke stroke)
+    private static Touch UpdateTouch(Touch touch, Stroke stroke)
     {
-        var phase = stroke.End ?? (stroke.Place == touch.Position ? TouchPhase.Stationary : TouchPhase.Moved);
-        return touch with { Phase = phase, Position = stroke.Place };
+        var phase = stroke.EndPhase ?? (stroke.Position == touch.Position ? TouchPhase.Stationary : TouchPhase.Moved);
+        return touch with { Phase = phase, Position = stroke.Position };
     }
 
     internal static void EndFrame()
     {
-        ForgetKeys();
+        ClearFrameInput();
         for (var i = Current.Count - 1; i >= 0; i--)
         {
             if (Current[i].Phase is not (TouchPhase.Ended or TouchPhase.Canceled)) continue;
@@ -145,16 +150,16 @@ public static class Input
 
     internal static void Reset()
     {
-        Fed.Clear();
-        Waiting.Clear();
+        QueuedEvents.Clear();
+        PendingStrokes.Clear();
         Reported.Clear();
         Current.Clear();
         Held.Clear();
         Pointer = Vector2.Zero;
-        ForgetKeys();
+        ClearFrameInput();
     }
 
-    private static void ForgetKeys()
+    private static void ClearFrameInput()
     {
         Pressed.Clear();
         Wheel = 0f;

@@ -4,7 +4,7 @@ namespace Nimbrel.Engine;
 
 public enum ButtonState { Normal, Pressed, Disabled }
 
-/// <summary>What a button multiplies onto its picture's colour.</summary>
+/// <summary>Colours by which a button multiplies its image in each state.</summary>
 public sealed record ButtonColors
 {
     public Color Normal { get; init; } = Color.White;
@@ -13,7 +13,7 @@ public sealed record ButtonColors
     public Color Disabled { get; init; } = new(0.5f, 0.53f, 0.62f);
 }
 
-/// <summary>The pictures that a button shows in place of its own; where one is missing it keeps its own.</summary>
+/// <summary>Sprites that a button shows in each state. Null keeps the image's own sprite.</summary>
 public sealed record ButtonSprites
 {
     public Sprite? Pressed { get; init; }
@@ -21,15 +21,15 @@ public sealed record ButtonSprites
     public Sprite? Disabled { get; init; }
 }
 
-/// <summary>Something to tap. It gives way under the finger, and forgets a press when it is hidden, disabled or destroyed meanwhile.</summary>
+/// <summary>A button that shrinks while it is pressed. A press is dropped if the button is hidden, disabled or destroyed meanwhile.</summary>
 public class Button : Component, IPressable, IClickable, ITouchable
 {
     private const float PressSeconds = 0.07f;
     private const float ReleaseSeconds = 0.18f;
 
     private Press? press;
-    private Tween? scaling;
-    private Vector2 restScale;
+    private Tween? scaleTween;
+    private Vector2 originalScale;
 
     public Listeners Clicked { get; } = new();
 
@@ -45,21 +45,21 @@ public class Button : Component, IPressable, IClickable, ITouchable
         }
     } = true;
 
-    /// <summary>The picture that shows the button's state; the one on the same object when none is set.</summary>
+    /// <summary>The image that shows the button's state. By default, the one on the same object.</summary>
     public Image? Image { get => field ??= HasObject ? Get<Image>() : null; set; }
 
-    /// <summary>How far the button shrinks under the finger; 1 leaves its scale alone.</summary>
+    /// <summary>Scale of the button while it is pressed. 1 disables the effect.</summary>
     public float PressedScale { get; set; } = 0.93f;
 
     /// <summary>
-    /// May be pressed at once where a click on another such button has brought it, as with rewards that move up in a list. Never for what costs
-    /// something: otherwise the second click of a double click presses nothing that the first one has brought.
+    /// True if the button may be pressed at once when a click on another such button has moved it under the pointer, like rewards that move up in a
+    /// list. Must be false for purchases, or a double click would buy what its first click has revealed.
     /// </summary>
     public bool AcceptsSecondClick { get; set; }
 
     /// <summary>
-    /// Seconds during which the button ignores presses after it has appeared, or after it was uncovered by a press in its place. Each press in its
-    /// place that it ignores starts them again. For what costs real money: a player who clicks through a row of popups must not end up there.
+    /// Seconds during which the button ignores presses, counted from its appearance and from every press at its position that it did not receive. For
+    /// purchases with real money, which must not be triggered by clicking through a series of popups.
     /// </summary>
     public double InputDelaySeconds { get; set; }
 
@@ -69,18 +69,18 @@ public class Button : Component, IPressable, IClickable, ITouchable
 
     public ButtonState State => !Interactable ? ButtonState.Disabled : press is { IsOver: true } ? ButtonState.Pressed : ButtonState.Normal;
 
-    /// <summary>When the button appeared, in <see cref="TouchRouter.SeenSeconds"/>.</summary>
+    /// <summary><see cref="TouchRouter.SeenSeconds"/> at the time when the button appeared.</summary>
     internal double SeenSince { get; private set; }
 
     bool ITouchable.BlocksTouches => true;
 
-    /// <summary>Does what a tap does, when the button can be tapped.</summary>
+    /// <summary>Clicks the button, unless it is disabled or inactive.</summary>
     public virtual void Click()
     {
         if (IsActiveAndEnabled && Interactable) Clicked.InvokeSafely(this);
     }
 
-    /// <summary>Shows the button as it now is. Called at every change of its state.</summary>
+    /// <summary>Updates the button's look. Called whenever its state changes.</summary>
     protected virtual void ShowState(ButtonState state)
     {
         if (Image is { } image)
@@ -90,7 +90,7 @@ public class Button : Component, IPressable, IClickable, ITouchable
             if (Sprites is { } sprites)
                 image.OverrideSprite = state switch { ButtonState.Pressed => sprites.Pressed, ButtonState.Disabled => sprites.Disabled, _ => null };
         }
-        Scale(state == ButtonState.Pressed);
+        AnimateScale(state == ButtonState.Pressed);
     }
 
     public virtual void OnPress(Press press)
@@ -125,21 +125,21 @@ public class Button : Component, IPressable, IClickable, ITouchable
     protected internal override void OnDisabled()
     {
         press = null;
-        if (scaling is null) return;
-        scaling.Kill();
-        scaling = null;
-        Transform.LocalScale = restScale;
+        if (scaleTween is null) return;
+        scaleTween.Kill();
+        scaleTween = null;
+        Transform.LocalScale = originalScale;
     }
 
-    private void Scale(bool down)
+    private void AnimateScale(bool down)
     {
-        if (PressedScale == 1f || !down && scaling is null) return;
-        // A press in the middle of a release still springs back to where the button rested.
-        if (scaling is not { IsActive: true } && down) restScale = Transform.LocalScale;
-        scaling?.Kill();
-        scaling = Tweens.To(this, static x => x.Transform.LocalScale, static (x, v) => x.Transform.LocalScale = v,
-                down ? restScale * PressedScale : restScale, down ? PressSeconds : ReleaseSeconds)
+        if (PressedScale == 1f || !down && scaleTween is null) return;
+        // A press during the release animation must still return to the original scale.
+        if (scaleTween is not { IsActive: true } && down) originalScale = Transform.LocalScale;
+        scaleTween?.Kill();
+        scaleTween = Tweens.To(this, static x => x.Transform.LocalScale, static (x, v) => x.Transform.LocalScale = v,
+                down ? originalScale * PressedScale : originalScale, down ? PressSeconds : ReleaseSeconds)
             .SetEase(down ? Ease.OutQuad : Ease.OutBack).SetUnscaled();
-        if (!down) scaling.OnComplete(() => scaling = null);
+        if (!down) scaleTween.OnComplete(() => scaleTween = null);
     }
 }

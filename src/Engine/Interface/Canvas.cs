@@ -4,113 +4,113 @@ namespace Nimbrel.Engine;
 
 public enum CanvasSpace
 {
-    /// <summary>Fixed on the screen, above everything that cameras show.</summary>
+    /// <summary>Fixed on the screen, in front of everything that cameras show.</summary>
     Screen,
 
-    /// <summary>Fixed before a camera: shakes with it, and is sorted among what it shows.</summary>
+    /// <summary>Fixed in front of a camera: shakes with it and is sorted among the renderers that it shows.</summary>
     Camera,
 
-    /// <summary>Stands in the world wherever its object is.</summary>
+    /// <summary>Placed in the world at its object's position.</summary>
     World,
 }
 
 /// <summary>
-/// Draws the interface elements below it, parents first, in its sorting order. Its own units are reference pixels; its transform
-/// puts them into the world, so that an element's position is also the place in the play area that it covers.
-/// A canvas below another one only has a sorting order of its own.
-/// One that comes up without a click hears nothing for its first <see cref="InputDelaySeconds"/>; a test runs that long before it taps there.
+/// Draws its descendants that are interface elements, parents first. Its units are reference pixels. Its transform scales them to world units, so
+/// that an element's position is also the position in the play area that it covers. A canvas inside another one only adds a sorting order of its own.
+/// A canvas that opens without a click ignores touches for <see cref="InputDelaySeconds"/>; tests must run that long before they tap on it.
 /// </summary>
 public sealed class Canvas : Renderer
 {
     private static readonly List<Canvas> Active = [];
 
-    private double deafUntil;
+    private double inputBlockedUntil;
 
     public CanvasSpace Space { get; set; }
 
-    /// <summary>The camera before which the canvas stands; the main one when none is set.</summary>
+    /// <summary>The camera in front of which the canvas is fixed. Null for the main camera.</summary>
     public Camera? Camera { get; set; }
 
     /// <summary>
-    /// So long a player needs to see what has come up before him; until then he means what was there before. Whoever looks elsewhere needs longer.
+    /// Seconds that a player needs to notice a canvas that opens. Until then, touches are meant for what was there before. Increase it for canvases
+    /// that open where the player is not looking.
     /// </summary>
     public double InputDelaySeconds { get; set; } = 0.28;
 
     /// <summary>True if the player never opens this canvas with a click. It then ignores touches at first even right after a click.</summary>
     public bool OpensAutomatically { get; set; }
 
-    private Canvas? Above => Object.Parent?.GetInParents<Canvas>();
+    private Canvas? ParentCanvas => Object.Parent?.GetInParents<Canvas>();
 
-    private Canvas Top => Above?.Top ?? this;
+    private Canvas RootCanvas => ParentCanvas?.RootCanvas ?? this;
 
-    protected internal override bool IsOnScreen => Top.Space == CanvasSpace.Screen;
+    protected internal override bool IsOnScreen => RootCanvas.Space == CanvasSpace.Screen;
 
-    /// <summary>It has just come up by itself, or with the one that it lies in.</summary>
-    internal bool IsInputDelayed => Time.ExactUnscaledNow < deafUntil || Above is { IsInputDelayed: true };
+    /// <summary>True while this canvas, or one that contains it, ignores touches because it has just opened by itself.</summary>
+    internal bool IsInputDelayed => Time.ExactUnscaledNow < inputBlockedUntil || ParentCanvas is { IsInputDelayed: true };
 
     protected internal override void OnEnabled()
     {
         Active.Add(this);
-        deafUntil = TouchRouter.HasJustActed && !OpensAutomatically ? 0.0 : Time.ExactUnscaledNow + InputDelaySeconds;
+        inputBlockedUntil = TouchRouter.HasJustActed && !OpensAutomatically ? 0.0 : Time.ExactUnscaledNow + InputDelaySeconds;
         var rect = Object.RequireRect();
-        if (Above is not null) return;
+        if (ParentCanvas is not null) return;
         if (Space != CanvasSpace.World) rect.Size = FrameRenderer.ReferenceSize;
         else if (Transform.LocalScale == Vector2.One) Transform.LocalScale = new Vector2(1f / FrameRenderer.PixelsPerUnit);
-        Follow();
+        AlignWithCamera();
     }
 
     protected internal override void OnDisabled() => Active.Remove(this);
 
-    /// <summary>Puts it above all other canvases of its order, as if it had just been switched on.</summary>
+    /// <summary>Moves the canvas in front of all others with the same order, as if it had just been enabled.</summary>
     public void BringToFront()
     {
         if (!IsActiveAndEnabled) return;
-        var until = deafUntil;
+        var until = inputBlockedUntil;
         Enabled = false;
         Enabled = true;
-        // It was there before.
-        deafUntil = until;
+        // The canvas was visible before, so there is no new input delay.
+        inputBlockedUntil = until;
     }
 
-    /// <summary>Stands before its camera, or on the play area.</summary>
-    internal void Follow()
+    /// <summary>Aligns the canvas with its camera, or with the play area if there is no camera.</summary>
+    internal void AlignWithCamera()
     {
-        if (Space == CanvasSpace.World || Above is not null) return;
-        var camera = Viewer;
+        if (Space == CanvasSpace.World || ParentCanvas is not null) return;
+        var camera = ViewingCamera;
         Transform.SetPositionAndRotation(camera?.Transform.Position ?? Vector2.Zero, camera?.Transform.Rotation ?? 0f);
         var scale = new Vector2((camera?.Height ?? Engine.Camera.PlayHeight) / FrameRenderer.ReferenceSize.Y);
         if (Transform.LocalScale != scale) Transform.LocalScale = scale;
     }
 
-    internal static void FollowAll()
+    internal static void AlignAllWithCameras()
     {
-        for (var i = 0; i < Active.Count; i++) Active[i].Follow();
+        for (var i = 0; i < Active.Count; i++) Active[i].AlignWithCamera();
     }
 
-    /// <summary>The camera that shows this canvas, if it is not fixed on the screen.</summary>
-    private Camera? Viewer => Top is { Space: not CanvasSpace.Screen } top ? top.Camera ?? Engine.Camera.Main : null;
+    /// <summary>The camera that shows this canvas. Null if it is fixed on the screen.</summary>
+    private Camera? ViewingCamera => RootCanvas is { Space: not CanvasSpace.Screen } top ? top.Camera ?? Engine.Camera.Main : null;
 
-    /// <summary>The place in the world that this canvas shows at a point of the screen, given in reference pixels.</summary>
+    /// <summary>Returns the world position that this canvas shows at a screen position in reference pixels.</summary>
     public Vector2 ScreenToWorld(Vector2 point) =>
-        Viewer?.ScreenToWorld(point) ?? (point - FrameRenderer.ReferenceSize * 0.5f) / FrameRenderer.PixelsPerUnit;
+        ViewingCamera?.ScreenToWorld(point) ?? (point - FrameRenderer.ReferenceSize * 0.5f) / FrameRenderer.PixelsPerUnit;
 
-    /// <summary>Where the screen shows a point of this canvas's world, in reference pixels.</summary>
+    /// <summary>Returns the screen position, in reference pixels, at which this canvas shows a world position.</summary>
     public Vector2 WorldToScreen(Vector2 point) =>
-        Viewer?.WorldToScreen(point) ?? point * FrameRenderer.PixelsPerUnit + FrameRenderer.ReferenceSize * 0.5f;
+        ViewingCamera?.WorldToScreen(point) ?? point * FrameRenderer.PixelsPerUnit + FrameRenderer.ReferenceSize * 0.5f;
 
-    /// <summary>The canvases from the topmost down.</summary>
-    internal static void Sorted(List<Canvas> into)
+    /// <summary>Fills a list with the active canvases, frontmost first.</summary>
+    internal static void GetSorted(List<Canvas> into)
     {
         into.Clear();
         foreach (var canvas in Active)
         {
-            var at = into.Count;
-            while (at > 0 && IsOver(canvas, into[at - 1])) at--;
-            into.Insert(at, canvas);
+            var index = into.Count;
+            while (index > 0 && IsInFrontOf(canvas, into[index - 1])) index--;
+            into.Insert(index, canvas);
         }
 
-        // Among equals the one switched on later lies above.
-        static bool IsOver(Canvas a, Canvas b)
+        // With equal orders, the canvas enabled last is in front.
+        static bool IsInFrontOf(Canvas a, Canvas b)
         {
             if (a.IsOnScreen != b.IsOnScreen) return a.IsOnScreen;
             return a.SortingLayer != b.SortingLayer ? a.SortingLayer > b.SortingLayer : a.Order >= b.Order;
@@ -121,10 +121,10 @@ public sealed class Canvas : Renderer
     {
         var alpha = 1f;
         var masks = 0;
-        for (var above = Object.Parent; above is not null; above = above.Parent)
+        for (var ancestor = Object.Parent; ancestor is not null; ancestor = ancestor.Parent)
         {
-            if (above.Get<UiGroup>() is { IsActiveAndEnabled: true } group) alpha *= group.Alpha;
-            if (above.Get<Mask>() is not { IsActiveAndEnabled: true } mask) continue;
+            if (ancestor.Get<UiGroup>() is { IsActiveAndEnabled: true } group) alpha *= group.Alpha;
+            if (ancestor.Get<Mask>() is not { IsActiveAndEnabled: true } mask) continue;
             list.PushClip(mask.Area);
             masks++;
         }
@@ -132,12 +132,12 @@ public sealed class Canvas : Renderer
         for (; masks > 0; masks--) list.PopClip();
     }
 
-    /// <summary>Draws an object and what is below it, but no canvas except <paramref name="own"/>.</summary>
+    /// <summary>Draws an object and its descendants. Canvases other than <paramref name="own"/> are skipped, since they draw themselves.</summary>
     internal static void DrawBranch(DrawList list, SceneObject x, float alpha, Mask? within, Canvas? own = null)
     {
         var components = x.ComponentList;
         Mask? mask = null;
-        var isStage = false;
+        var isWorldView = false;
         for (var i = 0; i < components.Count; i++)
         {
             if (components[i] is Graphic) continue;
@@ -149,9 +149,9 @@ public sealed class Canvas : Renderer
         for (var i = 0; i < components.Count; i++)
         {
             if (components[i] is not Graphic { Enabled: true } graphic) continue;
-            // A picture that was never in sight need not even be loaded.
+            // An image outside the mask does not even need to be loaded.
             if (graphic is Image && within?.Area.Overlaps(graphic.Rect.WorldBounds) == false) continue;
-            isStage |= graphic is WorldView;
+            isWorldView |= graphic is WorldView;
             try
             {
                 graphic.Draw(list, x.Transform.World, alpha);
@@ -162,7 +162,7 @@ public sealed class Canvas : Renderer
             }
         }
 
-        if (isStage || x.ChildList is not { Count: > 0 } children) return;
+        if (isWorldView || x.ChildList is not { Count: > 0 } children) return;
         if (mask is not null) list.PushClip(mask.Area);
         within = mask ?? within;
         for (var i = 0; i < children.Count; i++)
@@ -171,35 +171,35 @@ public sealed class Canvas : Renderer
     }
 }
 
-/// <summary>Fades all below it, and can take it out of the player's reach.</summary>
+/// <summary>Fades all its descendants, and can make them ignore touches.</summary>
 public sealed class UiGroup : Component, IFadable
 {
     public float Alpha { get; set; } = 1f;
 
-    /// <summary>Buttons and other controls below answer; when not, they still take touches away from what lies behind.</summary>
+    /// <summary>True if the controls among its descendants react to touches. If not, they still block touches to what lies behind them.</summary>
     public bool Interactable { get; set; } = true;
 
-    /// <summary>What is below takes touches at all.</summary>
+    /// <summary>True if its descendants receive touches. If not, touches pass through them.</summary>
     public bool BlocksTouches { get; set; } = true;
 }
 
-/// <summary>Shows what is below it only inside its own rectangle.</summary>
+/// <summary>Clips its descendants to its own rectangle.</summary>
 public sealed class Mask : Component
 {
     protected internal override void OnWake() => Object.RequireRect();
 
-    /// <summary>The rectangle in the world.</summary>
+    /// <summary>The rectangle in world space.</summary>
     internal Rect Area => Object.Rect!.WorldBounds;
 
     /// <summary>
-    /// True for an item of a layout that is out of sight, as most of a long list is. What an item shows may hang over
-    /// its edge, so it counts as half as large again on every side.
+    /// True for a layout item that is out of sight, like most rows of a long list. An item's content may extend beyond its edges, so its bounds are
+    /// extended by half its size on every side.
     /// </summary>
     internal bool HidesAll(SceneObject x)
     {
         if (x.Rect is not { IsPlaced: true } rect) return false;
         var bounds = rect.WorldBounds;
-        var over = bounds.Size * 0.5f;
-        return !Area.Overlaps(new Rect(bounds.Min - over, bounds.Max + over));
+        var margin = bounds.Size * 0.5f;
+        return !Area.Overlaps(new Rect(bounds.Min - margin, bounds.Max + margin));
     }
 }

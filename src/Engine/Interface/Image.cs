@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A picture, or a plain rectangle of colour when it has none. A picture with a border keeps that border when it is stretched.</summary>
+/// <summary>Shows a sprite, or a plain rectangle if there is none. A sprite with a border is drawn as a nine-slice.</summary>
 public sealed class Image : Graphic, IContent
 {
     private Sprite? sprite;
@@ -21,19 +21,21 @@ public sealed class Image : Graphic, IContent
         }
     }
 
-    /// <summary>Shown in the sprite's place while it is set: a pressed or selected look.</summary>
+    /// <summary>Shown instead of <see cref="Sprite"/> while it is set, for example while a button is pressed.</summary>
     public Sprite? OverrideSprite { get; set; }
 
-    /// <summary>Fits the picture into the rectangle without distorting it.</summary>
+    /// <summary>Fits the sprite into the rectangle without distorting it.</summary>
     public bool KeepsAspect { get; set; }
 
-    /// <summary>Repeats the picture at its own size instead of stretching it.</summary>
+    /// <summary>Repeats the sprite at its own size instead of stretching it.</summary>
     public bool Tiled { get; set; }
 
-    /// <summary>Once it covers what was there, it goes on around the game's picture, where the window has another shape.</summary>
+    /// <summary>
+    /// True if the sprite also fills the bars beside the game when the window has another aspect ratio, as soon as it is more than half opaque.
+    /// </summary>
     public bool IsSky { get; init; }
 
-    /// <summary>How much of the picture shows, from 0 to 1.</summary>
+    /// <summary>Visible fraction of the image, from 0 to 1.</summary>
     public float FillAmount { get; set; } = 1f;
 
     public FillFrom FillFrom { get; set; }
@@ -54,25 +56,25 @@ public sealed class Image : Graphic, IContent
     protected internal override void Draw(DrawList list, in Matrix3x2 place, float alpha)
     {
         var fill = Math.Clamp(FillAmount, 0f, 1f);
-        var tint = (Material ?? Material.Default).Tint(Shown(alpha));
+        var tint = (Material ?? Material.Default).Tint(GetTint(alpha));
         if (fill <= 0f || tint == Vector4.Zero) return;
-        if (IsSky && tint.W > 0.5f) list.Surroundings = sprite;
+        if (IsSky && tint.W > 0.5f) list.LetterboxSky = sprite;
         var area = new Rect(Rect.Min, Rect.Max);
-        var picture = OverrideSprite ?? sprite;
-        if (KeepsAspect && picture is not null) area = Fitted(area, picture.PixelSize);
+        var shownSprite = OverrideSprite ?? sprite;
+        if (KeepsAspect && shownSprite is not null) area = FitAspect(area, shownSprite.PixelSize);
         var first = list.QuadCount;
-        var brush = new Brush(list, place, picture?.Texture ?? Texture.White, Material ?? Material.Default, tint, area, fill, FillFrom);
-        if (picture is null) brush.Piece(area.Min, area.Max, Vector2.Zero, Vector2.One);
-        else if (Tiled) brush.Tiles(picture, 1f);
-        else if (picture.Border != Vector4.Zero) brush.Slices(picture, 1f);
-        else brush.Piece(area.Min, area.Max, picture.UvMin, picture.UvMax);
-        if (picture is null or { IsOpaque: true }) list.MarkOpaque(first);
+        var brush = new Brush(list, place, shownSprite?.Texture ?? Texture.White, Material ?? Material.Default, tint, area, fill, FillFrom);
+        if (shownSprite is null) brush.DrawPiece(area.Min, area.Max, Vector2.Zero, Vector2.One);
+        else if (Tiled) brush.DrawTiled(shownSprite, 1f);
+        else if (shownSprite.Border != Vector4.Zero) brush.DrawSliced(shownSprite, 1f);
+        else brush.DrawPiece(area.Min, area.Max, shownSprite.UvMin, shownSprite.UvMax);
+        if (shownSprite is null or { IsOpaque: true }) list.MarkOpaque(first);
     }
 
-    private static Rect Fitted(in Rect area, Vector2 natural)
+    private static Rect FitAspect(in Rect area, Vector2 spriteSize)
     {
-        if (natural.X <= 0f || natural.Y <= 0f) return area;
-        var half = natural * (MathF.Min(area.Width / natural.X, area.Height / natural.Y) * 0.5f);
+        if (spriteSize.X <= 0f || spriteSize.Y <= 0f) return area;
+        var half = spriteSize * (MathF.Min(area.Width / spriteSize.X, area.Height / spriteSize.Y) * 0.5f);
         return new Rect(area.Center - half, area.Center + half);
     }
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>The tweens of interface elements. Place, turn and scale of the object itself are tweened on its transform.</summary>
+/// <summary>Tweens for interface elements. For an object's position, rotation and scale, tween its transform.</summary>
 public static class InterfaceTweens
 {
     extension(UiRect rect)

@@ -2,76 +2,76 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A text with rich marks, an outline, and a size that can give way.</summary>
+/// <summary>A text with rich-text tags, an outline and an automatic size.</summary>
 public sealed class Label : Graphic, IContent
 {
     private static readonly Color Navy = Color.Hex("#0a1030");
 
-    /// <summary>One line is easier to read than several, down to this part of their letters' size.</summary>
-    private const float OneLineWorth = 0.75f;
+    /// <summary>
+    /// A single line is easier to read than several. It is preferred if its text size is at least this fraction of the size on several lines.
+    /// </summary>
+    private const float SingleLinePreference = 0.75f;
 
     private readonly TextLayout layout = new();
-    private Vector2 laidFor = new(float.NaN);
+    private Vector2 laidOutSize = new(float.NaN);
     private bool isStale = true;
     private float shownSize;
 
-    // The natural size that was found for a width, until the text changes.
+    // The content size on each axis, with the width for which it was measured. NaN after the text has changed.
     private (float For, float Size) naturalWidth = (float.NaN, 0f);
     private (float For, float Size) naturalHeight = (float.NaN, 0f);
 
     /// <summary>
-    /// Understands &lt;color=#ffcc00&gt;…&lt;/color&gt; and names such as red, &lt;size=30&gt; or &lt;size=80%&gt;, &lt;b&gt;,
-    /// &lt;sprite=name of a picture&gt; and &lt;br&gt;.
+    /// The text. Supported tags are &lt;color=#ffcc00&gt;…&lt;/color&gt; (also with names such as red), &lt;size=30&gt; or &lt;size=80%&gt;,
+    /// &lt;b&gt;, &lt;sprite=name&gt; and &lt;br&gt;.
     /// </summary>
-    public string Text { get; set => Change(ref field, value ?? ""); } = "";
+    public string Text { get; set => SetAndInvalidate(ref field, value ?? ""); } = "";
 
-    /// <summary>Marks are understood; when not, they are shown as they are written.</summary>
-    public bool IsRich { get; set => Change(ref field, value); } = true;
+    /// <summary>True to apply tags, false to show them as plain text.</summary>
+    public bool IsRich { get; set => SetAndInvalidate(ref field, value); } = true;
 
-    public Font Font { get; set => Change(ref field, value); } = Font.Heavy;
+    public Font Font { get; set => SetAndInvalidate(ref field, value); } = Font.Heavy;
 
-    public float Size { get; set => Change(ref field, value); } = 30f;
+    public float Size { get; set => SetAndInvalidate(ref field, value); } = 30f;
 
-    /// <summary>
-    /// A text that finds no room in its rectangle shrinks down to this, rather on one line than on several; 0 keeps the size.
-    /// </summary>
-    public float MinSize { get; set => Change(ref field, value); }
+    /// <summary>Minimum size to which the text shrinks if it does not fit its rectangle, preferably on a single line. 0 disables shrinking.</summary>
+    public float MinSize { get; set => SetAndInvalidate(ref field, value); }
 
-    /// <summary>Starts a new line where the rectangle ends.</summary>
-    public bool Wraps { get; set => Change(ref field, value); } = true;
+    /// <summary>Wraps lines at the width of the rectangle.</summary>
+    public bool Wraps { get; set => SetAndInvalidate(ref field, value); } = true;
 
-    public Align Align { get; set => Change(ref field, value); }
+    public Align Align { get; set => SetAndInvalidate(ref field, value); }
 
-    /// <summary>The distance between lines, as a part of the font's own.</summary>
-    public float LineSpacing { get; set => Change(ref field, value); } = 0.9f;
+    /// <summary>Line spacing as a fraction of the font's own.</summary>
+    public float LineSpacing { get; set => SetAndInvalidate(ref field, value); } = 0.9f;
 
     public Color OutlineColor { get; set; } = Navy;
 
-    /// <summary>In reference pixels. It shrinks with the text.</summary>
+    /// <summary>Width in reference pixels. It shrinks with the text.</summary>
     public float OutlineWidth { get; set; }
 
-    /// <summary>After the characters were placed anew: the moment for effects that move them.</summary>
-    public Action<Label>? LaidOut { get; set => Change(ref field, value); }
+    /// <summary>Called after the characters were positioned, so that effects can move them.</summary>
+    public Action<Label>? LaidOut { get; set => SetAndInvalidate(ref field, value); }
 
-    /// <summary>For an effect that changed its mind.</summary>
+    /// <summary>Requests a new layout, for example after the settings of a text effect have changed.</summary>
     public void RequestLayout() => isStale = true;
 
-    /// <summary>The characters as they stand, to be moved and turned by effects.</summary>
+    /// <summary>The positioned characters. Effects can move and rotate them.</summary>
     public Span<LabelGlyph> Glyphs
     {
         get
         {
-            Lay();
+            UpdateLayout();
             return layout.Glyphs;
         }
     }
 
-    /// <summary>The size that the characters have after they gave way.</summary>
+    /// <summary>Text size after shrinking.</summary>
     public float ShownSize
     {
         get
         {
-            Lay();
+            UpdateLayout();
             return shownSize;
         }
     }
@@ -91,31 +91,31 @@ public sealed class Label : Graphic, IContent
 
     float IContent.NaturalSize(int axis)
     {
-        // The text decides its width freely, and its height for the width that it got.
+        // The width is measured without a limit, the height for the width that the element has now.
         var width = axis == 1 ? Rect.Width : float.PositiveInfinity;
-        ref var known = ref axis == 0 ? ref naturalWidth : ref naturalHeight;
-        if (known.For == width) return known.Size;
+        ref var cached = ref axis == 0 ? ref naturalWidth : ref naturalHeight;
+        if (cached.For == width) return cached.Size;
         isStale = true;
         shownSize = Size;
-        var room = new Vector2(width, float.PositiveInfinity);
-        Break(room);
-        if (axis == 1 && !Fits(room)) Shrink(room);
-        known = (width, MathF.Ceiling(layout.Size[axis]));
-        return known.Size;
+        var availableSize = new Vector2(width, float.PositiveInfinity);
+        Break(availableSize);
+        if (axis == 1 && !Fits(availableSize)) Shrink(availableSize);
+        cached = (width, MathF.Ceiling(layout.Size[axis]));
+        return cached.Size;
     }
 
-    bool IContent.CanShrink(int axis) => axis == 0 || GivesWay;
+    bool IContent.CanShrink(int axis) => axis == 0 || ShrinksToFit;
 
-    private bool GivesWay => MinSize > 0f && MinSize < Size;
+    private bool ShrinksToFit => MinSize > 0f && MinSize < Size;
 
     protected internal override void Draw(DrawList list, in Matrix3x2 place, float alpha)
     {
         if (Text.Length == 0) return;
-        Lay();
+        UpdateLayout();
         var material = Material ?? Material.Default;
-        var shown = Shown(alpha);
+        var shown = GetTint(alpha);
         if (shown.A <= 0f) return;
-        // All outlines first, so that no letter's outline covers its neighbour.
+        // All outlines are drawn first, so that none covers the neighbouring character.
         if (OutlineWidth > 0f) Draw(list, place, material, OutlineColor with { A = OutlineColor.A * shown.A }, OutlineWidth * shownSize / Size);
         Draw(list, place, material, shown, 0f);
     }
@@ -126,58 +126,58 @@ public sealed class Label : Graphic, IContent
         foreach (ref var glyph in layout.Glyphs)
         {
             if (!glyph.IsVisible) continue;
-            var turned = glyph.Angle == 0f ? place : Matrix3x2.CreateRotation(glyph.Angle * (MathF.PI / 180f), glyph.Middle + glyph.Offset) * place;
-            Draw(list, turned, material, glyph, tint, color, grow);
+            var rotated = glyph.Angle == 0f ? place : Matrix3x2.CreateRotation(glyph.Angle * (MathF.PI / 180f), glyph.Middle + glyph.Offset) * place;
+            Draw(list, rotated, material, glyph, tint, color, grow);
         }
     }
 
     private static void Draw(DrawList list, in Matrix3x2 place, Material material, in LabelGlyph glyph, Vector4 tint, in Color color, float grow)
     {
-        var at = glyph.Pen + glyph.Offset;
+        var position = glyph.Pen + glyph.Offset;
         if (glyph.Sprite is { } sprite)
         {
             if (grow > 0f) return;
             var height = glyph.Width * sprite.PixelSize.Y / MathF.Max(1f, sprite.PixelSize.X);
-            // Around the middle of the capital letters beside it.
-            var bottom = at.Y + (Font.Heavy.CapHeight * glyph.Size - height) * 0.5f;
-            list.Sprite(sprite, material, place, new Rect(at.X, bottom, glyph.Width, height), new Color(1f, 1f, 1f, color.A));
+            // Centred on the capital letters beside it.
+            var bottom = position.Y + (Font.Heavy.CapHeight * glyph.Size - height) * 0.5f;
+            list.Sprite(sprite, material, place, new Rect(position.X, bottom, glyph.Width, height), new Color(1f, 1f, 1f, color.A));
             return;
         }
         if (grow == 0f && glyph.HasTint) tint = material.Tint(new Color(glyph.Tint.X, glyph.Tint.Y, glyph.Tint.Z, glyph.Tint.W * color.A));
         var font = glyph.Font!;
         var page = glyph.Glyph.UvMin == glyph.Glyph.UvMax ? Texture.White : font.Texture;
         var growth = MathF.Min(grow / glyph.Size / font.Reach, 1f) * 0.5f;
-        DrawList.Fill(list.Add(page, material), place, at + glyph.Glyph.Area.Min * glyph.Size, at + glyph.Glyph.Area.Max * glyph.Size,
+        DrawList.Fill(list.Add(page, material), place, position + glyph.Glyph.Area.Min * glyph.Size, position + glyph.Glyph.Area.Max * glyph.Size,
             glyph.Glyph.UvMin, glyph.Glyph.UvMax, tint, growth);
     }
 
-    private void Lay()
+    private void UpdateLayout()
     {
         var size = Rect.Size;
-        if (!isStale && size == laidFor) return;
+        if (!isStale && size == laidOutSize) return;
         isStale = false;
-        laidFor = size;
+        laidOutSize = size;
         shownSize = Size;
         Break(size);
         if (!Fits(size)) Shrink(size);
-        layout.Place(new Rect(Rect.Min, Rect.Max), Align.Fraction(), Font, LineSpacing);
+        layout.PositionLines(new Rect(Rect.Min, Rect.Max), Align.Fraction(), Font, LineSpacing);
         LaidOut?.Invoke(this);
     }
 
     private void Break(Vector2 size) => Break(size, Wraps);
 
     private void Break(Vector2 size, bool wraps) =>
-        layout.Break(Text, IsRich, Font, shownSize, wraps ? size.X : float.PositiveInfinity, LineSpacing);
+        layout.BreakLines(Text, IsRich, Font, shownSize, wraps ? size.X : float.PositiveInfinity, LineSpacing);
 
-    private bool Fits(Vector2 size) => !layout.CutsWords && layout.Size.X <= size.X + 0.5f && layout.Size.Y <= size.Y + 0.5f;
+    private bool Fits(Vector2 size) => !layout.SplitsWords && layout.Size.X <= size.X + 0.5f && layout.Size.Y <= size.Y + 0.5f;
 
-    /// <summary>Takes the largest size that fits, to half a pixel, if the text may give way at all.</summary>
+    /// <summary>Applies the largest text size that fits, to within half a pixel, if the text may shrink.</summary>
     private void Shrink(Vector2 size)
     {
-        if (!GivesWay) return;
-        var lacksHeight = Wraps && !layout.CutsWords;
+        if (!ShrinksToFit) return;
+        var lacksHeight = Wraps && !layout.SplitsWords;
         var largest = FindLargestSize(size, Wraps);
-        if (lacksHeight && FindLargestSize(size, wraps: false) is var single && single >= largest * OneLineWorth)
+        if (lacksHeight && FindLargestSize(size, wraps: false) is var single && single >= largest * SingleLinePreference)
         {
             shownSize = single;
             Break(size, wraps: false);
@@ -200,7 +200,7 @@ public sealed class Label : Graphic, IContent
         return low;
     }
 
-    private void Change<T>(ref T field, T value)
+    private void SetAndInvalidate<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;

@@ -3,54 +3,54 @@ using System.Collections;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// Who wants to hear of something. Those named in a template's initialiser (<c>Clicked = { Open }</c>) belong to the object for good;
-/// those added later can be taken away, one or all. A listener may add and remove others while it is called.
+/// Listeners of an event. Those in a template's initialiser (<c>Clicked = { Open }</c>) are permanent; those added later can be removed. A listener
+/// may add and remove others while it is called.
 /// </summary>
 public abstract class ListenerList<TCall> : IEnumerable where TCall : Delegate
 {
-    private TCall[] own = [];
+    private TCall[] permanent = [];
     private TCall[] added = [];
 
-    /// <summary>Adds a listener of the template.</summary>
-    public void Add(TCall listener) => own = [.. own, listener];
+    /// <summary>Adds a permanent listener. Called by collection initialisers.</summary>
+    public void Add(TCall listener) => permanent = [.. permanent, listener];
 
     public void AddListener(TCall listener) => added = [.. added, listener];
 
-    /// <summary>Takes away one listener that was added later.</summary>
+    /// <summary>Removes a listener that was added with <see cref="AddListener"/>.</summary>
     public void RemoveListener(TCall listener)
     {
         var at = Array.IndexOf(added, listener);
         if (at >= 0) added = [.. added[..at], .. added[(at + 1)..]];
     }
 
-    /// <summary>Takes away all that were added later; the template's stay.</summary>
+    /// <summary>Removes all listeners that were added with <see cref="AddListener"/>. Permanent ones remain.</summary>
     public void RemoveAllListeners() => added = [];
 
-    public int Count => own.Length + added.Length;
+    public int Count => permanent.Length + added.Length;
 
-    private protected ReadOnlySpan<TCall> Own => own;
+    private protected ReadOnlySpan<TCall> Permanent => permanent;
 
     private protected ReadOnlySpan<TCall> Added => added;
 
-    IEnumerator IEnumerable.GetEnumerator() => own.Concat(added).GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => permanent.Concat(added).GetEnumerator();
 }
 
 public sealed class Listeners : ListenerList<Action>
 {
-    /// <summary>Calls everybody, up to the first who throws.</summary>
+    /// <summary>Calls all listeners. If one throws an exception, the remaining ones are not called.</summary>
     public void Invoke()
     {
-        var later = Added;
-        foreach (var listener in Own) listener();
-        foreach (var listener in later) listener();
+        var addedListeners = Added;
+        foreach (var listener in Permanent) listener();
+        foreach (var listener in addedListeners) listener();
     }
 
-    /// <summary>Calls everybody; what one of them throws is logged, and the next still hears.</summary>
-    public void InvokeSafely(Component teller)
+    /// <summary>Calls all listeners. If one throws an exception, it is logged and the others are still called.</summary>
+    public void InvokeSafely(Component context)
     {
-        var later = Added;
-        foreach (var listener in Own) SafeCall.Run(listener, teller);
-        foreach (var listener in later) SafeCall.Run(listener, teller);
+        var addedListeners = Added;
+        foreach (var listener in Permanent) SafeCall.Run(listener, context);
+        foreach (var listener in addedListeners) SafeCall.Run(listener, context);
     }
 }
 
@@ -59,16 +59,16 @@ public sealed class Listeners<T> : ListenerList<Action<T>>
     /// <inheritdoc cref="Listeners.Invoke"/>
     public void Invoke(T value)
     {
-        var later = Added;
-        foreach (var listener in Own) listener(value);
-        foreach (var listener in later) listener(value);
+        var addedListeners = Added;
+        foreach (var listener in Permanent) listener(value);
+        foreach (var listener in addedListeners) listener(value);
     }
 
     /// <inheritdoc cref="Listeners.InvokeSafely"/>
-    public void InvokeSafely(Component teller, T value)
+    public void InvokeSafely(Component context, T value)
     {
-        var later = Added;
-        foreach (var listener in Own) SafeCall.Run(listener, value, teller);
-        foreach (var listener in later) SafeCall.Run(listener, value, teller);
+        var addedListeners = Added;
+        foreach (var listener in Permanent) SafeCall.Run(listener, value, context);
+        foreach (var listener in addedListeners) SafeCall.Run(listener, value, context);
     }
 }

@@ -1,55 +1,55 @@
 namespace Nimbrel.Engine;
 
-/// <summary>Something that follows a progress bar. Derive from it to drive whatever a screen shows.</summary>
+/// <summary>A component that is updated by a progress bar. Derive from it to show the progress in another way.</summary>
 public abstract class ProgressTarget : Component
 {
-    /// <summary>Called at every change, also for each step of an animated one.</summary>
+    /// <summary>Called at every change, including each step of an animated one.</summary>
     public abstract void UpdateTarget(ProgressBar bar);
 }
 
-/// <summary>Shows a value between two ends, at once or by moving there, and drives its targets along.</summary>
+/// <summary>Shows a value within a range, with an optional animation, and updates its targets.</summary>
 public sealed class ProgressBar : Component
 {
-    private Tween? moving;
+    private Tween? animation;
     private float value;
 
     public Listeners<float> Changed { get; } = new();
 
-    public float Min { get; set => Change(ref field, value); }
+    public float Min { get; set => SetAndShow(ref field, value); }
 
-    public float Max { get; set => Change(ref field, value); } = 1f;
+    public float Max { get; set => SetAndShow(ref field, value); } = 1f;
 
-    /// <summary>The bar's picture is full at the lowest value.</summary>
-    public bool IsInverse { get; set => Change(ref field, value); }
+    /// <summary>True if the bar is full at the minimum value.</summary>
+    public bool IsInverse { get; set => SetAndShow(ref field, value); }
 
-    /// <summary>How long an animated change takes, in real time.</summary>
+    /// <summary>Duration of an animated change, in seconds of real time.</summary>
     public float Seconds { get; set; } = 0.4f;
 
-    /// <summary>The picture that fills up.</summary>
+    /// <summary>The image that shows the progress by its fill amount.</summary>
     public Image? Fill { get; set; }
 
-    /// <summary>Shows the value in words of <see cref="Format"/>.</summary>
+    /// <summary>The label that shows the value, formatted with <see cref="Format"/>.</summary>
     public Label? Text { get; set; }
 
-    /// <summary>{0} is the value, {1} the highest one, {2} the progress in percent, all as whole numbers.</summary>
+    /// <summary>Format of the text: {0} is the value, {1} the maximum and {2} the progress in percent, all as whole numbers.</summary>
     public string Format { get; set; } = "{0}/{1}";
 
     public List<ProgressTarget> Targets { get; } = [];
 
-    /// <summary>The value that is shown now. Setting it jumps there.</summary>
+    /// <summary>The displayed value. Setting it changes the bar without an animation.</summary>
     public float Value
     {
         get => value;
         set
         {
-            moving?.Kill();
-            moving = null;
+            animation?.Kill();
+            animation = null;
             Goal = Clamp(value);
             Show(Goal);
         }
     }
 
-    /// <summary>The value as a part of the way from the lowest to the highest, 0 to 1. Setting it jumps there.</summary>
+    /// <summary>The value as a fraction of the range, from 0 to 1. Setting it changes the bar without an animation.</summary>
     public float Progress
     {
         get => Max > Min ? (value - Min) / (Max - Min) : 0f;
@@ -58,43 +58,43 @@ public sealed class ProgressBar : Component
 
     public float InverseProgress => 1f - Progress;
 
-    /// <summary>Where an animated change ends.</summary>
+    /// <summary>The value at which an animated change ends.</summary>
     public float Goal { get; private set; }
 
-    /// <summary>Moves to a value.</summary>
+    /// <summary>Changes the value with an animation.</summary>
     public void MoveTo(float value)
     {
-        moving?.Kill();
+        animation?.Kill();
         Goal = Clamp(value);
-        moving = Tweens.To(this, static x => x.value, static (x, v) => x.Show(v), Goal, Seconds).SetUnscaled();
+        animation = Tweens.To(this, static x => x.value, static (x, v) => x.Show(v), Goal, Seconds).SetUnscaled();
     }
 
-    /// <summary>Moves to a part of the way, 0 to 1.</summary>
+    /// <summary>Changes the value with an animation, to a fraction of the range from 0 to 1.</summary>
     public void MoveToProgress(float progress) => MoveTo(Min + (Max - Min) * progress);
 
     protected internal override void OnEnabled() => Show(value);
 
     protected internal override void OnDisabled()
     {
-        if (moving is { IsActive: true }) Value = Goal;
+        if (animation is { IsActive: true }) Value = Goal;
     }
 
     private float Clamp(float value) => Math.Clamp(value, Min, MathF.Max(Min, Max));
 
-    private void Change<T>(ref T field, T value)
+    private void SetAndShow<T>(ref T field, T value)
     {
         field = value;
         this.value = Clamp(this.value);
         if (HasObject) Show(this.value);
     }
 
-    private void Show(float now)
+    private void Show(float newValue)
     {
-        var changed = value != now;
-        value = now;
+        var changed = value != newValue;
+        value = newValue;
         if (Fill is not null) Fill.FillAmount = IsInverse ? InverseProgress : Progress;
-        if (Text is not null) Text.Text = string.Format(Format, (int)MathF.Round(now), (int)MathF.Round(Max), (int)MathF.Round(Progress * 100f));
+        if (Text is not null) Text.Text = string.Format(Format, (int)MathF.Round(newValue), (int)MathF.Round(Max), (int)MathF.Round(Progress * 100f));
         foreach (var target in Targets) target.UpdateTarget(this);
-        if (changed) Changed.InvokeSafely(this, now);
+        if (changed) Changed.InvokeSafely(this, newValue);
     }
 }

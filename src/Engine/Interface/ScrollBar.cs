@@ -3,32 +3,32 @@ using System.Numerics;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// The handle that shows which part of a list is in view, and moves the list when it is dragged. It lies in a track along the list
-/// and takes no room of a layout; where the whole content is in view it is not seen.
+/// The handle that shows which part of a list is visible, and scrolls the list when it is dragged. It moves in a track beside the list, takes up no
+/// layout space, and is hidden if the whole content is visible.
 /// </summary>
 public sealed class ScrollBar(ScrollView view) : Component, IDraggable
 {
-    /// <summary>In reference pixels: a long list must leave something to take hold of.</summary>
+    /// <summary>Minimum length in reference pixels, so that the handle of a long list can still be grabbed.</summary>
     private const float MinHandleLength = 48f;
 
-    private float grabbed;
-    private float pulled;
+    private float dragStart;
+    private float startPosition;
 
-    /// <summary>The way that the handle has in its track.</summary>
-    private float Way => Track.Height - Rect.Height;
+    /// <summary>Distance that the handle can move in its track.</summary>
+    private float TravelLength => Track.Height - Rect.Height;
 
     private UiRect Rect => Object.RequireRect();
     private UiRect Track => Object.Parent!.RequireRect();
 
-    bool IDraggable.TakesDrag(Vector2 direction) => Way > 0f;
+    bool IDraggable.TakesDrag(Vector2 direction) => TravelLength > 0f;
 
     void IDraggable.OnDragStart(Press press)
     {
-        (grabbed, pulled) = (Track.FromScreen(press.Start).Y, view.VerticalPosition);
-        Follow(press);
+        (dragStart, startPosition) = (Track.FromScreen(press.Start).Y, view.VerticalPosition);
+        ScrollTo(press);
     }
 
-    void IDraggable.OnDrag(Press press) => Follow(press);
+    void IDraggable.OnDrag(Press press) => ScrollTo(press);
 
     void IDraggable.OnDragEnd(Press press) { }
 
@@ -37,12 +37,13 @@ public sealed class ScrollBar(ScrollView view) : Component, IDraggable
         var range = view.Range.Y;
         Object.Require<Image>().Enabled = range > 0.5f;
         if (range <= 0.5f || Track.Height <= 0f) return;
-        var seen = Track.Height / (Track.Height + range);
-        var length = Math.Clamp(seen, MathF.Min(1f, MinHandleLength / Track.Height), 1f);
+        var visibleFraction = Track.Height / (Track.Height + range);
+        var length = Math.Clamp(visibleFraction, MathF.Min(1f, MinHandleLength / Track.Height), 1f);
         var bottom = Math.Clamp(view.VerticalPosition, 0f, 1f) * (1f - length);
         Rect.AnchorMin = new(0f, bottom);
         Rect.AnchorMax = new(1f, bottom + length);
     }
 
-    private void Follow(Press press) => view.VerticalPosition = Math.Clamp(pulled + (press.PositionIn(Track).Y - grabbed) / Way, 0f, 1f);
+    private void ScrollTo(Press press) =>
+        view.VerticalPosition = Math.Clamp(startPosition + (press.PositionIn(Track).Y - dragStart) / TravelLength, 0f, 1f);
 }

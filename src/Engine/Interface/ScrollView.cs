@@ -3,23 +3,23 @@ using System.Numerics;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// Shows a part of a larger content, which is dragged, flung and turned by the wheel. The content is its first child unless another
-/// one is named; it hangs on the upper left corner and fits what it holds.
+/// Shows a part of a larger content, which can be dragged, flung and scrolled with the wheel. The content is the first child unless
+/// <see cref="Content"/> is set. It is anchored to the upper left corner and fits its children unless it has a size.
 /// </summary>
 public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
 {
-    /// <summary>The part of its speed that a flung content keeps after a second.</summary>
-    private const float KeptSpeed = 0.1f;
+    /// <summary>Fraction of its speed that flung content keeps after a second.</summary>
+    private const float SpeedKeptPerSecond = 0.1f;
 
-    private const float SlowestSpeed = 8f;
+    private const float MinSpeed = 8f;
     private const float WheelStep = 140f;
 
     private Vector2 speed;
-    private Vector2 glide;
-    private Vector2 grabbed;
-    private Vector2 pulled;
-    private bool isHeld;
-    private Tween? scrolling;
+    private Vector2 wheelOffset;
+    private Vector2 dragStart;
+    private Vector2 dragStartOffset;
+    private bool isDragged;
+    private Tween? scrollTween;
 
     public UiRect? Content { get; set; }
 
@@ -27,25 +27,25 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
 
     public bool Vertical { get; set; } = true;
 
-    /// <summary>The content can be pulled beyond its ends and springs back.</summary>
+    /// <summary>True if the content can be dragged beyond its ends and springs back.</summary>
     public bool IsElastic { get; set; } = true;
 
     public bool HasInertia { get; set; } = true;
 
-    /// <summary>Hides what is outside the view.</summary>
+    /// <summary>Clips the content to the view.</summary>
     public bool Clips { get; set; } = true;
 
-    /// <summary>Hears of every movement, with the offset.</summary>
+    /// <summary>Raised with the new offset whenever the content moves.</summary>
     public Listeners<Vector2> Scrolled { get; } = new();
 
     private UiRect View => Object.RequireRect();
 
-    /// <summary>How far the content can move.</summary>
+    /// <summary>Maximum <see cref="Offset"/> on each axis.</summary>
     public Vector2 Range => Content is { } content
         ? Vector2.Max(Vector2.Zero, content.Size - View.Size) * new Vector2(Horizontal ? 1f : 0f, Vertical ? 1f : 0f)
         : Vector2.Zero;
 
-    /// <summary>How far the content has moved, to the left and up.</summary>
+    /// <summary>Distance by which the content has been scrolled to the left and up.</summary>
     public Vector2 Offset
     {
         get => Content is { } content ? new Vector2(-content.AnchoredPosition.X, content.AnchoredPosition.Y) : Vector2.Zero;
@@ -57,16 +57,16 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
         }
     }
 
-    /// <summary>1 at the top, 0 at the bottom. Setting it stops the content there.</summary>
+    /// <summary>Scroll position, from 1 at the top to 0 at the bottom. Setting it stops any movement.</summary>
     public float VerticalPosition
     {
         get => Range.Y > 0f ? 1f - Offset.Y / Range.Y : 1f;
-        set => Jump(Offset with { Y = (1f - value) * Range.Y });
+        set => JumpTo(Offset with { Y = (1f - value) * Range.Y });
     }
 
     bool ITouchable.BlocksTouches => true;
 
-    /// <summary>Brings an element of the content to the middle of the view, as far as the ends allow.</summary>
+    /// <summary>Scrolls an element of the content to the centre of the view, as far as the ends of the content allow.</summary>
     public Tween ScrollTo(UiRect element, float seconds = 0.35f)
     {
         View.LayoutNow();
@@ -74,14 +74,14 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
             - new Vector2(Content.Min.X, Content.Max.Y);
         var goal = Vector2.Clamp(new Vector2(middle.X, -middle.Y) - View.Size * 0.5f, Vector2.Zero, Range);
         Stop();
-        return scrolling = Tweens.To(this, static x => x.Offset, static (x, v) => x.Offset = v, goal, seconds).SetUnscaled();
+        return scrollTween = Tweens.To(this, static x => x.Offset, static (x, v) => x.Offset = v, goal, seconds).SetUnscaled();
     }
 
     public void Stop()
     {
-        speed = glide = Vector2.Zero;
-        scrolling?.Kill();
-        scrolling = null;
+        speed = wheelOffset = Vector2.Zero;
+        scrollTween?.Kill();
+        scrollTween = null;
     }
 
     bool IDraggable.TakesDrag(Vector2 direction) =>
@@ -89,25 +89,25 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
 
     void IDraggable.OnHold(Press press)
     {
-        // A finger that stops a flying list does not mean what happens to lie under it.
+        // A touch that stops a fast-moving list is not meant as a click on what lies under it.
         if (speed.Length() > 400f) press.Cancel();
         Stop();
     }
 
     void IDraggable.OnDragStart(Press press)
     {
-        isHeld = true;
+        isDragged = true;
         speed = Vector2.Zero;
-        grabbed = press.PositionIn(View);
-        pulled = Offset;
+        dragStart = press.PositionIn(View);
+        dragStartOffset = Offset;
     }
 
     void IDraggable.OnDrag(Press press)
     {
         if (Content is null) return;
-        var moved = press.PositionIn(View) - grabbed;
-        var wanted = pulled + new Vector2(Horizontal ? -moved.X : 0f, Vertical ? moved.Y : 0f);
-        var next = new Vector2(Yield(wanted.X, Range.X, View.Width), Yield(wanted.Y, Range.Y, View.Height));
+        var moved = press.PositionIn(View) - dragStart;
+        var wanted = dragStartOffset + new Vector2(Horizontal ? -moved.X : 0f, Vertical ? moved.Y : 0f);
+        var next = new Vector2(ApplyResistance(wanted.X, Range.X, View.Width), ApplyResistance(wanted.Y, Range.Y, View.Height));
         if (Time.UnscaledDelta > 0f)
             speed = Vector2.Lerp(speed, (next - Offset) / Time.UnscaledDelta, 1f - MathF.Exp(-20f * Time.UnscaledDelta));
         Offset = next;
@@ -115,18 +115,18 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
 
     void IDraggable.OnDragEnd(Press press)
     {
-        isHeld = false;
+        isDragged = false;
         if (!HasInertia) speed = Vector2.Zero;
     }
 
     bool IWheelable.OnWheel(float clicks)
     {
-        var way = Vertical ? new Vector2(0f, -clicks * WheelStep) : new Vector2(-clicks * WheelStep, 0f);
-        var goal = Vector2.Clamp(Offset + glide + way, Vector2.Zero, Range);
-        // At its end, the wheel belongs to the list around this one.
-        if (Vector2.Distance(goal, Offset + glide) < 0.5f) return false;
+        var wheelDelta = Vertical ? new Vector2(0f, -clicks * WheelStep) : new Vector2(-clicks * WheelStep, 0f);
+        var goal = Vector2.Clamp(Offset + wheelOffset + wheelDelta, Vector2.Zero, Range);
+        // At its end, the view leaves the wheel to the scroll view that contains it.
+        if (Vector2.Distance(goal, Offset + wheelOffset) < 0.5f) return false;
         Stop();
-        glide = goal - Offset;
+        wheelOffset = goal - Offset;
         return true;
     }
 
@@ -135,7 +135,7 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
         if (Clips && Get<Mask>() is null) Object.Add(new Mask());
         if (Content is null && Object.Children.Count > 0) Content = Object.Children[0].RequireRect();
         if (Content is not { } content) return;
-        // Where the content does not scroll, it is as wide or high as the view.
+        // On an axis without scrolling, the content is as large as the view.
         content.Pivot = new Vector2(0f, 1f);
         content.AnchorMin = new Vector2(0f, Vertical ? 1f : 0f);
         content.AnchorMax = new Vector2(Horizontal ? 0f : 1f, 1f);
@@ -145,61 +145,61 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
 
     protected internal override void OnDisabled()
     {
-        isHeld = false;
+        isDragged = false;
         Stop();
         Offset = Vector2.Clamp(Offset, Vector2.Zero, Range);
     }
 
     protected internal override void OnUpdate()
     {
-        if (isHeld || Content is null || scrolling is { IsActive: true }) return;
+        if (isDragged || Content is null || scrollTween is { IsActive: true }) return;
         var seconds = Time.UnscaledDelta;
-        var (at, range) = (Offset, Range);
-        if (glide != Vector2.Zero)
+        var (offset, range) = (Offset, Range);
+        if (wheelOffset != Vector2.Zero)
         {
-            var step = glide.Length() < 1f ? glide : glide * (1f - MathF.Exp(-16f * seconds));
-            glide -= step;
-            Offset = at + step;
+            var step = wheelOffset.Length() < 1f ? wheelOffset : wheelOffset * (1f - MathF.Exp(-16f * seconds));
+            wheelOffset -= step;
+            Offset = offset + step;
             return;
         }
-        var inside = Vector2.Clamp(at, Vector2.Zero, range);
-        if (speed == Vector2.Zero && at == inside) return;
-        Offset = new Vector2(Coast(at.X, inside.X, ref speed.X, seconds), Coast(at.Y, inside.Y, ref speed.Y, seconds));
+        var inside = Vector2.Clamp(offset, Vector2.Zero, range);
+        if (speed == Vector2.Zero && offset == inside) return;
+        Offset = new Vector2(MoveFreely(offset.X, inside.X, ref speed.X, seconds), MoveFreely(offset.Y, inside.Y, ref speed.Y, seconds));
     }
 
-    private float Coast(float at, float inside, ref float speed, float seconds)
+    private float MoveFreely(float offset, float inside, ref float speed, float seconds)
     {
         if (!IsElastic)
         {
-            if (at != inside) speed = 0f;
-            at = inside;
+            if (offset != inside) speed = 0f;
+            offset = inside;
         }
-        if (at != inside)
+        if (offset != inside)
         {
-            // Beyond the end it loses its speed quickly, then springs back.
+            // Beyond its end, the content quickly loses its speed and then springs back.
             speed *= MathF.Exp(-18f * seconds);
-            at += speed * seconds;
-            at += (inside - at) * (1f - MathF.Exp(-11f * seconds));
-            if (MathF.Abs(at - inside) >= 0.5f) return at;
+            offset += speed * seconds;
+            offset += (inside - offset) * (1f - MathF.Exp(-11f * seconds));
+            if (MathF.Abs(offset - inside) >= 0.5f) return offset;
             speed = 0f;
             return inside;
         }
-        speed *= MathF.Pow(KeptSpeed, seconds);
-        if (MathF.Abs(speed) < SlowestSpeed) speed = 0f;
-        return at + speed * seconds;
+        speed *= MathF.Pow(SpeedKeptPerSecond, seconds);
+        if (MathF.Abs(speed) < MinSpeed) speed = 0f;
+        return offset + speed * seconds;
     }
 
-    /// <summary>Beyond its ends the content follows the finger less and less.</summary>
-    private float Yield(float wanted, float range, float view)
+    /// <summary>Returns an offset that follows the finger less and less beyond the ends of the content.</summary>
+    private float ApplyResistance(float wanted, float range, float view)
     {
         var beyond = wanted < 0f ? wanted : wanted > range ? wanted - range : 0f;
         if (beyond == 0f) return wanted;
         if (!IsElastic || view <= 0f) return wanted - beyond;
-        var given = (1f - 1f / (MathF.Abs(beyond) * 0.55f / view + 1f)) * view;
-        return wanted - beyond + MathF.CopySign(given, beyond);
+        var resisted = (1f - 1f / (MathF.Abs(beyond) * 0.55f / view + 1f)) * view;
+        return wanted - beyond + MathF.CopySign(resisted, beyond);
     }
 
-    private void Jump(Vector2 to)
+    private void JumpTo(Vector2 to)
     {
         Stop();
         Offset = to;

@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A value that is set by sliding a finger from left to right.</summary>
+/// <summary>A control for choosing a value by dragging from left to right.</summary>
 public sealed class Slider : Component, IPressable, IDraggable, ITouchable
 {
-    // What a press changed, until it proves to be meant for the slider.
-    private float? before;
+    // Value before the current press. Restored if the press turns into a drag of something else.
+    private float? valueBeforePress;
 
     public Listeners<float> Changed { get; } = new();
 
-    public float Min { get; set => Change(ref field, value); }
+    public float Min { get; set => SetAndShow(ref field, value); }
 
-    public float Max { get; set => Change(ref field, value); } = 1f;
+    public float Max { get; set => SetAndShow(ref field, value); } = 1f;
 
-    public bool WholeNumbers { get; set => Change(ref field, value); }
+    public bool WholeNumbers { get; set => SetAndShow(ref field, value); }
 
     public bool Interactable { get; set; } = true;
 
@@ -23,17 +23,17 @@ public sealed class Slider : Component, IPressable, IDraggable, ITouchable
         get => Math.Clamp(WholeNumbers ? MathF.Round(field) : field, Min, MathF.Max(Min, Max));
         set
         {
-            var before = Value;
+            var oldValue = Value;
             field = value;
             Show();
-            if (Value != before && HasObject) Changed.InvokeSafely(this, Value);
+            if (Value != oldValue && HasObject) Changed.InvokeSafely(this, Value);
         }
     }
 
-    /// <summary>Stretched from the left end of its parent to the value.</summary>
+    /// <summary>Stretched from the left end of its parent to the current value.</summary>
     public UiRect? Fill { get; set; }
 
-    /// <summary>Stands at the value, between the ends of its parent.</summary>
+    /// <summary>Moved to the current value, between the ends of its parent.</summary>
     public UiRect? Handle { get; set; }
 
     public float Progress => Max > Min ? (Value - Min) / (Max - Min) : 0f;
@@ -44,26 +44,26 @@ public sealed class Slider : Component, IPressable, IDraggable, ITouchable
 
     void IPressable.OnPress(Press press)
     {
-        before = Value;
-        Follow(press);
+        valueBeforePress = Value;
+        SetFromPress(press);
     }
 
     void IPressable.OnRelease(Press press)
     {
-        // The finger only began on the slider to scroll the list that holds it.
-        if (press.IsCanceled && before is { } old) Value = old;
-        before = null;
+        // The press turned into scrolling the list that contains the slider.
+        if (press.IsCanceled && valueBeforePress is { } old) Value = old;
+        valueBeforePress = null;
     }
 
     void IDraggable.OnDragStart(Press press)
     {
-        before = null;
-        Follow(press);
+        valueBeforePress = null;
+        SetFromPress(press);
     }
 
-    void IDraggable.OnDrag(Press press) => Follow(press);
+    void IDraggable.OnDrag(Press press) => SetFromPress(press);
 
-    void IDraggable.OnDragEnd(Press press) => Follow(press);
+    void IDraggable.OnDragEnd(Press press) => SetFromPress(press);
 
     protected internal override void OnEnabled()
     {
@@ -71,14 +71,14 @@ public sealed class Slider : Component, IPressable, IDraggable, ITouchable
         Show();
     }
 
-    private void Follow(Press press)
+    private void SetFromPress(Press press)
     {
         if (!Interactable) return;
-        // The handle's own parent is the track, which may be shorter than the element.
+        // The handle's parent is the track, which may be shorter than the slider.
         var track = (Handle ?? Fill)?.Object.Parent?.Rect ?? Object.RequireRect();
         if (track.Width <= 0f) return;
-        var part = (press.PositionIn(track).X - track.Min.X) / track.Width;
-        Value = Min + (Max - Min) * Math.Clamp(part, 0f, 1f);
+        var fraction = (press.PositionIn(track).X - track.Min.X) / track.Width;
+        Value = Min + (Max - Min) * Math.Clamp(fraction, 0f, 1f);
     }
 
     private void Show()
@@ -89,7 +89,7 @@ public sealed class Slider : Component, IPressable, IDraggable, ITouchable
         Handle.AnchorMax = Handle.AnchorMax with { X = Progress };
     }
 
-    private void Change<T>(ref T field, T value)
+    private void SetAndShow<T>(ref T field, T value)
     {
         field = value;
         Show();

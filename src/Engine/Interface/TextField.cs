@@ -2,35 +2,35 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A line that the player types into after tapping it.</summary>
+/// <summary>A single line of text that the player can edit after clicking it.</summary>
 public sealed class TextField : Component, IClickable, ITouchable
 {
-    private static readonly string[] Editing = ["Backspace", "Delete", "Left", "Right", "Home", "End"];
+    private static readonly string[] EditingKeys = ["Backspace", "Delete", "Left", "Right", "Home", "End"];
 
-    private SceneObject? caretMark;
+    private SceneObject? caretImage;
     private int caret;
     private float blink;
 
-    /// <summary>The field that hears the keys now.</summary>
+    /// <summary>The field that currently receives the keyboard input, or null.</summary>
     public static TextField? Focused { get; private set; }
 
     static TextField() => Statics.OnReset(static () => Focused = null);
 
-    /// <summary>Hears every change of the text.</summary>
+    /// <summary>Raised with the new text at every change.</summary>
     public Listeners<string> Changed { get; } = new();
 
-    /// <summary>Hears the text when the player is done with it.</summary>
+    /// <summary>Raised with the final text when the player has finished editing.</summary>
     public Listeners<string> Submitted { get; } = new();
 
-    /// <summary>Shows the text.</summary>
+    /// <summary>The label that shows the text.</summary>
     public required Label Label { get; init; }
 
-    /// <summary>Shown while there is no text.</summary>
+    /// <summary>Shown while the field is empty and not focused.</summary>
     public SceneObject? Placeholder { get; set; }
 
     public int MaxLength { get; set; } = 100;
 
-    /// <summary>Which characters can be typed; all when none is set.</summary>
+    /// <summary>Returns true if a character can be typed. Null to accept all.</summary>
     public Func<char, bool>? Accepts { get; set; }
 
     public bool Interactable { get; set; } = true;
@@ -64,7 +64,7 @@ public sealed class TextField : Component, IClickable, ITouchable
         Show();
     }
 
-    /// <summary>Ends the typing and hands the text over.</summary>
+    /// <summary>Ends editing and raises <see cref="Submitted"/>.</summary>
     public void Unfocus()
     {
         if (!IsFocused) return;
@@ -89,9 +89,9 @@ public sealed class TextField : Component, IClickable, ITouchable
         Object.RequireRect();
         if (Get<Mask>() is null) Object.Add(new Mask());
         Label.IsRich = Label.Wraps = false;
-        Label.Object.Add(caretMark = new SceneObject("caret") { UiRect.At(Align.Left, width: 3f, height: Label.Size),
+        Label.Object.Add(caretImage = new SceneObject("caret") { UiRect.At(Align.Left, width: 3f, height: Label.Size),
             new Image { BlocksTouches = false } });
-        caretMark.Active = false;
+        caretImage.Active = false;
     }
 
     protected internal override void OnEnabled() => Show();
@@ -109,11 +109,11 @@ public sealed class TextField : Component, IClickable, ITouchable
             Unfocus();
             return;
         }
-        // An emoji is two characters, of which no font here has either, and one could be deleted without the other.
+        // Emoji are ignored: no font has them, and since each consists of two characters, half of one could be deleted.
         foreach (var character in Input.Typed)
             if (Text.Length < MaxLength && !char.IsControl(character) && !char.IsSurrogate(character) && (Accepts is null || Accepts(character)))
                 Text = Text.Insert(caret++, character.ToString());
-        foreach (var key in Editing)
+        foreach (var key in EditingKeys)
             if (Input.IsKeyDown(key)) Edit(key);
 
         blink += Time.UnscaledDelta;
@@ -153,14 +153,14 @@ public sealed class TextField : Component, IClickable, ITouchable
 
     private void Show()
     {
-        if (!HasObject || caretMark is null) return;
+        if (!HasObject || caretImage is null) return;
         Label.Text = Text;
         if (Placeholder is not null) Placeholder.Active = Text.Length == 0 && !IsFocused;
-        caretMark.Active = IsFocused && blink % 1f < 0.55f;
+        caretImage.Active = IsFocused && blink % 1f < 0.55f;
         if (!IsFocused) return;
         var glyphs = Label.Glyphs;
         var x = caret < glyphs.Length ? glyphs[caret].Pen.X : glyphs.Length > 0 ? glyphs[^1].Pen.X + glyphs[^1].Width : Label.Rect.Min.X
             + Label.Rect.Width * Label.Align.Fraction().X;
-        caretMark.Rect!.AnchoredPosition = new Vector2(x - Label.Rect.Min.X, 0f);
+        caretImage.Rect!.AnchoredPosition = new Vector2(x - Label.Rect.Min.X, 0f);
     }
 }

@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 
 namespace Nimbrel.Engine;
 
-/// <summary>One character or picture of a label, where the layout put it. Effects may move and turn it.</summary>
+/// <summary>A character or sprite of a label at the position given by the layout. Effects may move and rotate it.</summary>
 public struct LabelGlyph
 {
     internal Glyph Glyph;
@@ -13,29 +13,29 @@ public struct LabelGlyph
     internal Vector4 Tint;
     internal bool HasTint;
 
-    /// <summary>The pen's place on the base line, in the label's own space.</summary>
+    /// <summary>Pen position on the baseline, in the label's local space.</summary>
     public Vector2 Pen { get; internal set; }
 
-    /// <summary>The text size of this character.</summary>
+    /// <summary>Text size of this character.</summary>
     public float Size { get; internal set; }
 
     public float Width { get; internal set; }
 
-    /// <summary>Moves the character, for effects.</summary>
+    /// <summary>Offset added by effects.</summary>
     public Vector2 Offset;
 
-    /// <summary>Turns the character around the middle of its base line, in degrees.</summary>
+    /// <summary>Rotation in degrees around the centre of the baseline, for effects.</summary>
     public float Angle;
 
-    /// <summary>The middle of its base line.</summary>
+    /// <summary>Centre of the character's baseline.</summary>
     public readonly Vector2 Middle => Pen + new Vector2(Width * 0.5f, 0f);
 
     public readonly bool IsVisible => Sprite is not null || !Glyph.IsBlank;
 }
 
 /// <summary>
-/// Breaks rich text into lines. Marks: &lt;color=#rrggbb&gt; or a colour's name, &lt;size=30&gt; or &lt;size=80%&gt;, &lt;b&gt;,
-/// &lt;sprite=name&gt;, &lt;br&gt;. What looks like a mark but is none is shown as it is.
+/// Breaks rich text into lines. Supported tags are &lt;color=#rrggbb&gt; or a colour's name, &lt;size=30&gt; or &lt;size=80%&gt;, &lt;b&gt;,
+/// &lt;sprite=name&gt; and &lt;br&gt;. Unknown tags are shown as plain text.
 /// </summary>
 internal sealed class TextLayout
 {
@@ -48,33 +48,39 @@ internal sealed class TextLayout
 
     public Span<LabelGlyph> Glyphs => CollectionsMarshal.AsSpan(glyphs);
 
-    /// <summary>Of the whole text, before it was put into a rectangle.</summary>
+    /// <summary>Size of the whole text, before it is positioned in a rectangle.</summary>
     public Vector2 Size { get; private set; }
 
-    /// <summary>A word was longer than a whole line.</summary>
-    public bool CutsWords { get; private set; }
+    /// <summary>True if a word was longer than a line and had to be split.</summary>
+    public bool SplitsWords { get; private set; }
 
-    /// <summary>Finds the lines for this width; what is wider than it moves to the next line, at a space where there is one.</summary>
-    public void Break(string text, bool isRich, Font font, float size, float width, float lineSpacing)
+    /// <summary>Breaks the text into lines of at most this width, at spaces where possible.</summary>
+    public void BreakLines(string text, bool isRich, Font font, float size, float width, float lineSpacing)
     {
         glyphs.Clear();
         lines.Clear();
         colors.Clear();
         sizes.Clear();
-        CutsWords = false;
-        var (now, currentSize) = (font, size);
+        SplitsWords = false;
+        var (currentFont, currentSize) = (font, size);
         var pen = 0f;
         var first = 0;
-        var space = -1;
+        var lastSpace = -1;
         for (var i = 0; i < text.Length;)
         {
-            if (isRich && text[i] == '<' && Mark(text, ref i, size, ref currentSize, ref now, font, out var sprite, out var breaks))
+            if (isRich && text[i] == '<' && TryReadTag(text, ref i, size, ref currentSize, ref currentFont, font,
+                out var sprite, out var isLineBreak))
             {
-                if (breaks) EndLine(glyphs.Count);
+                if (isLineBreak) EndLine(glyphs.Count);
                 if (sprite is null) continue;
-                // As high as a capital letter with a little to spare.
-                var tall = now.CapHeight * currentSize * 1.35f;
-                Put(new LabelGlyph { Sprite = sprite, Size = currentSize, Width = tall * sprite.PixelSize.X / MathF.Max(1f, sprite.PixelSize.Y) });
+                // Sprites are slightly taller than a capital letter.
+                var spriteHeight = currentFont.CapHeight * currentSize * 1.35f;
+                AddGlyph(new LabelGlyph
+                {
+                    Sprite = sprite,
+                    Size = currentSize,
+                    Width = spriteHeight * sprite.PixelSize.X / MathF.Max(1f, sprite.PixelSize.Y),
+                });
                 continue;
             }
             if (!System.Text.Rune.TryGetRuneAt(text, i, out var rune)) rune = System.Text.Rune.ReplacementChar;
@@ -85,9 +91,9 @@ internal sealed class TextLayout
                 EndLine(glyphs.Count);
                 continue;
             }
-            var glyph = now[rune.Value];
-            if (rune.Value == ' ') space = glyphs.Count;
-            Put(new LabelGlyph { Glyph = glyph, Font = now, Size = currentSize, Width = glyph.Advance * currentSize });
+            var glyph = currentFont[rune.Value];
+            if (rune.Value == ' ') lastSpace = glyphs.Count;
+            AddGlyph(new LabelGlyph { Glyph = glyph, Font = currentFont, Size = currentSize, Width = glyph.Advance * currentSize });
         }
         EndLine(glyphs.Count);
 
@@ -99,16 +105,16 @@ internal sealed class TextLayout
         }
         Size = new Vector2(widest, height);
 
-        void Put(LabelGlyph next)
+        void AddGlyph(LabelGlyph next)
         {
             if (colors.TryPeek(out var color)) (next.Tint, next.HasTint) = (color, true);
             next.Pen = new Vector2(pen, 0f);
-            // A space at the end of a line may hang over.
-            if (pen + next.Width > width + 0.01f && glyphs.Count > first && space != glyphs.Count)
+            // A space at the end of a line may extend beyond the width.
+            if (pen + next.Width > width + 0.01f && glyphs.Count > first && lastSpace != glyphs.Count)
             {
-                // After the last space of this line, or right here when one word is longer than the line.
-                var from = space >= first ? space + 1 : glyphs.Count;
-                CutsWords |= space < first;
+                // Breaks after the line's last space, or here if a word is longer than the line.
+                var from = lastSpace >= first ? lastSpace + 1 : glyphs.Count;
+                SplitsWords |= lastSpace < first;
                 var shift = from < glyphs.Count ? glyphs[from].Pen.X : pen;
                 EndLine(from);
                 foreach (ref var glyph in Glyphs[from..]) glyph.Pen -= new Vector2(shift, 0f);
@@ -128,22 +134,22 @@ internal sealed class TextLayout
             lines.Add(new Line(first, end, last > first ? glyphs[last - 1].Pen.X + glyphs[last - 1].Width : 0f,
                 tallest > 0f ? tallest : currentSize));
             first = end;
-            space = -1;
+            lastSpace = -1;
             pen = 0f;
         }
     }
 
-    /// <summary>Moves the lines to their places in the rectangle. Capitals stand in the middle of what is centred.</summary>
-    public void Place(in Rect area, Vector2 align, Font font, float lineSpacing)
+    /// <summary>Moves the lines to their positions in the rectangle. Vertically centred text is centred on its capital letters.</summary>
+    public void PositionLines(in Rect area, Vector2 align, Font font, float lineSpacing)
     {
         var step = font.LineHeight * lineSpacing;
-        var below = 0f;
-        for (var i = 1; i < lines.Count; i++) below += lines[i].Size * step;
+        var remainingHeight = 0f;
+        for (var i = 1; i < lines.Count; i++) remainingHeight += lines[i].Size * step;
         var (firstSize, lastSize) = (lines[0].Size, lines[^1].Size);
-        // The base line of the first line when the text stands at the top, in the middle and at the bottom.
+        // Baseline of the first line for text at the top, at the bottom and in the middle.
         var top = area.Max.Y - firstSize * (font.Ascent + (step - font.Ascent - font.Descent) * 0.5f);
-        var bottom = area.Min.Y + lastSize * (font.Descent + (step - font.Ascent - font.Descent) * 0.5f) + below;
-        var middle = area.Center.Y + (below - firstSize * font.CapHeight) * 0.5f;
+        var bottom = area.Min.Y + lastSize * (font.Descent + (step - font.Ascent - font.Descent) * 0.5f) + remainingHeight;
+        var middle = area.Center.Y + (remainingHeight - firstSize * font.CapHeight) * 0.5f;
         var y = align.Y == 1f ? top : align.Y == 0f ? bottom : middle;
         var span = Glyphs;
         for (var i = 0; i < lines.Count; i++)
@@ -155,25 +161,26 @@ internal sealed class TextLayout
         }
     }
 
-    private bool Mark(string text, ref int at, float baseSize, ref float size, ref Font now, Font font, out Sprite? sprite, out bool breaks)
+    private bool TryReadTag(string text, ref int position, float baseSize, ref float size, ref Font currentFont, Font font,
+        out Sprite? sprite, out bool isLineBreak)
     {
         sprite = null;
-        breaks = false;
-        var end = text.IndexOf('>', at);
+        isLineBreak = false;
+        var end = text.IndexOf('>', position);
         if (end < 0) return false;
-        var mark = text.AsSpan(at + 1, end - at - 1);
-        var equals = mark.IndexOf('=');
-        var name = equals < 0 ? mark : mark[..equals];
-        var value = equals < 0 ? default : mark[(equals + 1)..].Trim('"');
+        var tag = text.AsSpan(position + 1, end - position - 1);
+        var equals = tag.IndexOf('=');
+        var name = equals < 0 ? tag : tag[..equals];
+        var value = equals < 0 ? default : tag[(equals + 1)..].Trim('"');
         switch (name)
         {
-            case "color" when ColorOf(value) is { } color:
+            case "color" when ParseColor(value) is { } color:
                 colors.Push(color);
                 break;
             case "/color":
                 colors.TryPop(out _);
                 break;
-            case "size" when SizeOf(value, baseSize) is { } wanted:
+            case "size" when ParseSize(value, baseSize) is { } wanted:
                 sizes.Push(size);
                 size = wanted;
                 break;
@@ -181,13 +188,13 @@ internal sealed class TextLayout
                 if (sizes.TryPop(out var outer)) size = outer;
                 break;
             case "b":
-                now = Font.Heavy;
+                currentFont = Font.Heavy;
                 break;
             case "/b":
-                now = font;
+                currentFont = font;
                 break;
             case "br":
-                breaks = true;
+                isLineBreak = true;
                 break;
             case "sprite" when value.Length > 0:
                 sprite = Art.Sprite(value.ToString());
@@ -195,19 +202,19 @@ internal sealed class TextLayout
             default:
                 return false;
         }
-        at = end + 1;
+        position = end + 1;
         return true;
     }
 
-    private static float? SizeOf(ReadOnlySpan<char> text, float baseSize)
+    private static float? ParseSize(ReadOnlySpan<char> text, float baseSize)
     {
-        var isPart = text.EndsWith("%");
-        if (!float.TryParse(isPart ? text[..^1] : text, NumberStyles.Float, CultureInfo.InvariantCulture, out var value)
+        var isPercent = text.EndsWith("%");
+        if (!float.TryParse(isPercent ? text[..^1] : text, NumberStyles.Float, CultureInfo.InvariantCulture, out var value)
             || !(value > 0f)) return null;
-        return isPart ? baseSize * value / 100f : value;
+        return isPercent ? baseSize * value / 100f : value;
     }
 
-    private static Color? ColorOf(ReadOnlySpan<char> text) => text switch
+    private static Color? ParseColor(ReadOnlySpan<char> text) => text switch
     {
         "white" => Color.White,
         "black" => Color.Black,

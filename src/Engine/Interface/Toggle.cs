@@ -1,11 +1,11 @@
 namespace Nimbrel.Engine;
 
-/// <summary>A button that stays on or off.</summary>
+/// <summary>A button that can be switched on and off.</summary>
 public class Toggle : Button
 {
-    private ToggleGroup? joined;
+    private ToggleGroup? activeGroup;
 
-    /// <summary>Hears every change, with the new state.</summary>
+    /// <summary>Raised with the new state at every change.</summary>
     public Listeners<bool> Changed { get; } = new();
 
     public bool IsOn
@@ -14,16 +14,16 @@ public class Toggle : Button
         set
         {
             if (field == value) return;
-            if (!value && joined is { AllowsNone: false } && !joined.HasOther(this)) return;
+            if (!value && activeGroup is { AllowsNone: false } && !activeGroup.HasOther(this)) return;
             field = value;
-            if (value) joined?.TurnOthersOff(this);
+            if (value) activeGroup?.TurnOthersOff(this);
             ShowMarks();
-            // What a template sets is no change.
+            // Initialising the state in a template does not count as a change.
             if (HasObject) Changed.InvokeSafely(this, value);
         }
     }
 
-    /// <summary>The group of which one toggle is on at a time; the nearest one above when none is set.</summary>
+    /// <summary>The group in which only one toggle is on at a time. By default, the nearest group among the ancestors.</summary>
     public ToggleGroup? Group { get; set; }
 
     /// <summary>Shown only while the toggle is on.</summary>
@@ -41,16 +41,16 @@ public class Toggle : Button
 
     protected internal override void OnEnabled()
     {
-        joined = Group ?? Object.GetInParents<ToggleGroup>();
-        joined?.Add(this);
+        activeGroup = Group ?? Object.GetInParents<ToggleGroup>();
+        activeGroup?.Add(this);
         ShowMarks();
         base.OnEnabled();
     }
 
     protected internal override void OnDisabled()
     {
-        joined?.Remove(this);
-        joined = null;
+        activeGroup?.Remove(this);
+        activeGroup = null;
         base.OnDisabled();
     }
 
@@ -61,12 +61,12 @@ public class Toggle : Button
     }
 }
 
-/// <summary>Lets only one of its toggles be on.</summary>
+/// <summary>Allows only one of its toggles to be on.</summary>
 public sealed class ToggleGroup : Component
 {
     private readonly List<Toggle> toggles = [];
 
-    /// <summary>The one that is on can be turned off by a tap.</summary>
+    /// <summary>True if a click can switch the selected toggle off.</summary>
     public bool AllowsNone { get; set; }
 
     public IReadOnlyList<Toggle> Toggles => toggles;
@@ -81,7 +81,7 @@ public sealed class ToggleGroup : Component
 
     internal void Remove(Toggle toggle) => toggles.Remove(toggle);
 
-    internal bool HasOther(Toggle but) => toggles.Exists(x => x != but && x.IsOn);
+    internal bool HasOther(Toggle except) => toggles.Exists(x => x != except && x.IsOn);
 
     internal void TurnOthersOff(Toggle chosen)
     {

@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>What the player touches: elements under a point of the screen, given in reference pixels from its lower left corner.</summary>
+/// <summary>Finds interface elements at a screen position, which is in reference pixels from the lower left corner.</summary>
 public static class Ui
 {
-    private static readonly List<UiRect> Waiting = [];
+    private static readonly List<UiRect> QueuedRects = [];
     private static readonly List<Canvas> Canvases = [];
     private static readonly List<SceneObject> Found = [];
 
-    /// <summary>The middle of the screen.</summary>
+    /// <summary>Centre of the screen in reference pixels.</summary>
     public static Vector2 ScreenCenter => FrameRenderer.ReferenceSize * 0.5f;
 
     /// <summary>
-    /// Collects the active elements that take touches at a point, the topmost first, over all canvases. Fully transparent ones
-    /// count; texts and plain containers do not, unless told to.
+    /// Collects all active elements that receive touches at a point, frontmost first, from all canvases. Fully transparent elements are included.
+    /// Labels and plain containers are not, unless <see cref="Graphic.BlocksTouches"/> is set.
     /// </summary>
     public static void ElementsAt(Vector2 point, List<SceneObject> into)
     {
@@ -31,99 +31,99 @@ public static class Ui
         return top;
     }
 
-    /// <summary>The topmost element at a point is this one, or lies on it.</summary>
+    /// <summary>True if the frontmost element at a point is this one or one of its descendants.</summary>
     internal static bool IsAt(Vector2 point, SceneObject x)
     {
-        for (var at = TopmostAt(point); at is not null; at = at.Parent)
-            if (at == x) return true;
+        for (var ancestor = TopmostAt(point); ancestor is not null; ancestor = ancestor.Parent)
+            if (ancestor == x) return true;
         return false;
     }
 
-    /// <summary>The first touch, or the mouse when nothing is touched, is over an element that takes touches.</summary>
+    /// <summary>True if the first touch, or the mouse if there is none, is over an element that receives touches.</summary>
     public static bool IsTouchOver => TopmostAt(Input.TouchCount > 0 ? Input.Touches[0].Position : Input.Pointer) is not null;
 
     internal static void Queue(UiRect rect)
     {
         if (rect.IsQueued) return;
         rect.IsQueued = true;
-        Waiting.Add(rect);
+        QueuedRects.Add(rect);
     }
 
-    /// <summary>Lays out all that changed. One layout may resize what holds another, so this goes on until all are at rest.</summary>
+    /// <summary>Updates all layouts that have changed. One layout may resize the parent of another, so this repeats until nothing changes.</summary>
     internal static void Layout()
     {
         const int Rounds = 50;
-        Canvas.FollowAll();
+        Canvas.AlignAllWithCameras();
         var done = 0;
-        for (var round = 0; round < Rounds && done < Waiting.Count; round++)
+        for (var round = 0; round < Rounds && done < QueuedRects.Count; round++)
         {
-            for (var end = Waiting.Count; done < end; done++)
+            for (var end = QueuedRects.Count; done < end; done++)
             {
-                var rect = Waiting[done];
+                var rect = QueuedRects[done];
                 rect.IsQueued = false;
                 if (rect.Object.ActiveInHierarchy) LayoutPass.Run(rect);
             }
         }
-        if (done < Waiting.Count)
-            Log.Error($"The layout of \"{Waiting[done].Name}\" never comes to rest: something in it changes size whenever it is laid out.",
-                Waiting[done]);
-        for (; done < Waiting.Count; done++) Waiting[done].IsQueued = false;
-        Waiting.Clear();
+        if (done < QueuedRects.Count)
+            Log.Error($"The layout of \"{QueuedRects[done].Name}\" never settles, because an element in it changes its size at every update.",
+                QueuedRects[done]);
+        for (; done < QueuedRects.Count; done++) QueuedRects[done].IsQueued = false;
+        QueuedRects.Clear();
     }
 
     internal static void Reset()
     {
-        Waiting.Clear();
+        QueuedRects.Clear();
         Canvases.Clear();
     }
 
     private static void Collect(Vector2 point, List<SceneObject> into, bool onlyFirst)
     {
-        Canvas.Sorted(Canvases);
+        Canvas.GetSorted(Canvases);
         foreach (var canvas in Canvases)
         {
-            var at = canvas.ScreenToWorld(point);
-            if (IsReachable(canvas, at) && Collect(canvas, canvas.Object, at, into, onlyFirst)) break;
+            var position = canvas.ScreenToWorld(point);
+            if (IsReachable(canvas, position) && Collect(canvas, canvas.Object, position, into, onlyFirst)) break;
         }
         Canvases.Clear();
     }
 
-    /// <summary>A canvas below another one is subject to the groups and masks above it.</summary>
-    private static bool IsReachable(Canvas canvas, Vector2 at)
+    /// <summary>A canvas inside another one is subject to the groups and masks of its ancestors.</summary>
+    private static bool IsReachable(Canvas canvas, Vector2 position)
     {
-        for (var above = canvas.Object.Parent; above is not null; above = above.Parent)
+        for (var ancestor = canvas.Object.Parent; ancestor is not null; ancestor = ancestor.Parent)
         {
-            if (above.Get<UiGroup>() is { Enabled: true, BlocksTouches: false }) return false;
-            if (above.Get<Mask>() is { Enabled: true } mask && !mask.Area.Contains(at)) return false;
+            if (ancestor.Get<UiGroup>() is { Enabled: true, BlocksTouches: false }) return false;
+            if (ancestor.Get<Mask>() is { Enabled: true } mask && !mask.Area.Contains(position)) return false;
         }
         return true;
     }
 
-    /// <summary>The reverse of the drawing order: children from the last to the first, then the element itself.</summary>
-    private static bool Collect(Canvas canvas, SceneObject x, Vector2 at, List<SceneObject> into, bool onlyFirst)
+    /// <summary>Searches in reverse drawing order: children from last to first, then the element itself.</summary>
+    private static bool Collect(Canvas canvas, SceneObject x, Vector2 position, List<SceneObject> into, bool onlyFirst)
     {
-        var takes = false;
-        var masked = false;
+        var receivesTouches = false;
+        var isMaskedOut = false;
         var components = x.ComponentList;
         for (var i = 0; i < components.Count; i++)
         {
             var component = components[i];
             if (!component.Enabled) continue;
-            if (component is ITouchable touchable) takes |= touchable.BlocksTouches;
+            if (component is ITouchable touchable) receivesTouches |= touchable.BlocksTouches;
             else if (component is UiGroup { BlocksTouches: false }) return false;
             else if (component is Canvas other && other != canvas) return false;
-            else if (component is Mask mask) masked = !mask.Area.Contains(at);
+            else if (component is Mask mask) isMaskedOut = !mask.Area.Contains(position);
         }
-        if (!masked && x.ChildList is { } children)
+        if (!isMaskedOut && x.ChildList is { } children)
             for (var i = children.Count - 1; i >= 0; i--)
-                if (children[i].Active && Collect(canvas, children[i], at, into, onlyFirst)) return true;
-        if (!takes || x.Rect is not { } rect || !rect.Covers(at)) return false;
+                if (children[i].Active && Collect(canvas, children[i], position, into, onlyFirst)) return true;
+        if (!receivesTouches || x.Rect is not { } rect || !rect.Covers(position)) return false;
         into.Add(x);
         return onlyFirst;
     }
 }
 
-/// <summary>A component through which its element takes touches.</summary>
+/// <summary>A component that can make its element receive touches.</summary>
 internal interface ITouchable
 {
     bool BlocksTouches { get; }

@@ -2,32 +2,32 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A place in a rectangle: where an element stands in its parent, a text in its frame, a row in its layout.</summary>
+/// <summary>A position in a rectangle: of an element in its parent, of a text in its rectangle, or of children in a layout.</summary>
 public enum Align { Center, Left, Right, Top, Bottom, TopLeft, TopRight, BottomLeft, BottomRight }
 
 /// <summary>
-/// The rectangle of an interface element, in reference pixels with y up. It is tied to its parent's rectangle by anchors, and
-/// moves the object's transform; scale and rotation stay free for tweens. Without a size of its own it fits what it holds:
-/// a text, a picture, or a layout of children.
+/// The rectangle of an interface element, in reference pixels with y pointing up. Anchors tie it to its parent's rectangle. It sets the position of
+/// the object's transform but leaves scale and rotation free for tweens. Without a size it fits its content: a text, a sprite or a layout of
+/// children.
 /// </summary>
 public sealed class UiRect : Component
 {
     private Vector2 anchorMin = new(0.5f), anchorMax = new(0.5f), pivot = new(0.5f);
     private Vector2 size;
 
-    // The size beyond what the anchors span; NaN on an axis that fits its content.
-    private Vector2 delta = new(float.NaN);
+    // Size in addition to the area between the anchors. NaN on an axis that fits its content.
+    private Vector2 sizeDelta = new(float.NaN);
 
-    // Where an anchored position of zero stands in the parent's space, as last applied to the transform.
+    // Local position that corresponds to an anchored position of (0, 0), as last applied to the transform.
     private Vector2 origin;
 
-    // The position given before the rectangle sat on an object.
-    private Vector2 early;
+    // Anchored position that was set before the rectangle was added to an object.
+    private Vector2 pendingPosition;
 
-    // A layout gave the size on this axis.
+    // True on an axis whose size was set by a layout.
     private bool placedX, placedY;
 
-    // It spanned its parent on this axis before a layout placed it, and so takes all the room there.
+    // True on an axis that the element spanned before a layout positioned it. The layout then gives it all available space.
     private bool spannedX, spannedY;
 
     internal LayoutGroup? Layout;
@@ -37,19 +37,19 @@ public sealed class UiRect : Component
     internal bool IsQueued;
 
     /// <summary>
-    /// In the middle of the parent, or at one of its edges or corners, with the pivot there too. Without a size it fits its content.
+    /// Creates a rectangle at the centre, an edge or a corner of its parent, with the pivot at the same point. Without a size it fits its content.
     /// </summary>
-    public static UiRect At(Align place, float x = 0f, float y = 0f, float width = float.NaN, float height = float.NaN)
+    public static UiRect At(Align align, float x = 0f, float y = 0f, float width = float.NaN, float height = float.NaN)
     {
-        var corner = place.Fraction();
-        return new UiRect { Anchor = corner, Pivot = corner, AnchoredPosition = new Vector2(x, y), delta = new Vector2(width, height) };
+        var corner = align.Fraction();
+        return new UiRect { Anchor = corner, Pivot = corner, AnchoredPosition = new Vector2(x, y), sizeDelta = new Vector2(width, height) };
     }
 
-    /// <summary>In the middle of the parent.</summary>
+    /// <summary>Creates a rectangle at the centre of its parent.</summary>
     public static UiRect Center(float width = float.NaN, float height = float.NaN, float x = 0f, float y = 0f) =>
         At(Align.Center, x, y, width, height);
 
-    /// <summary>All of the parent, less a margin.</summary>
+    /// <summary>Creates a rectangle that fills its parent except for a margin.</summary>
     public static UiRect Fill(float margin = 0f) => Fill(margin, margin, margin, margin);
 
     public static UiRect Fill(float left, float bottom, float right, float top) => new()
@@ -60,7 +60,7 @@ public sealed class UiRect : Component
         OffsetMax = new Vector2(-right, -top),
     };
 
-    /// <summary>Along one whole edge of the parent, this thick; the inset moves it away from that edge, the margin shortens both ends.</summary>
+    /// <summary>Creates a rectangle along an edge of its parent. The inset moves it away from that edge; the margin shortens both ends.</summary>
     public static UiRect Along(Align edge, float thickness = float.NaN, float inset = 0f, float margin = 0f)
     {
         var side = edge.Fraction();
@@ -68,19 +68,19 @@ public sealed class UiRect : Component
         if (edge is Align.Top or Align.Bottom)
         {
             (rect.anchorMin, rect.anchorMax) = (new Vector2(0f, side.Y), new Vector2(1f, side.Y));
-            rect.delta = new Vector2(-2f * margin, thickness);
+            rect.sizeDelta = new Vector2(-2f * margin, thickness);
             rect.AnchoredPosition = new Vector2(0f, edge == Align.Top ? -inset : inset);
             return rect;
         }
-        if (edge is not (Align.Left or Align.Right)) throw new ArgumentException($"{edge} is no edge; expected Top, Bottom, Left or Right.",
+        if (edge is not (Align.Left or Align.Right)) throw new ArgumentException($"{edge} is not an edge; expected Top, Bottom, Left or Right.",
             nameof(edge));
         (rect.anchorMin, rect.anchorMax) = (new Vector2(side.X, 0f), new Vector2(side.X, 1f));
-        rect.delta = new Vector2(thickness, -2f * margin);
+        rect.sizeDelta = new Vector2(thickness, -2f * margin);
         rect.AnchoredPosition = new Vector2(edge == Align.Right ? -inset : inset, 0f);
         return rect;
     }
 
-    /// <summary>The lower left anchor, from (0, 0) to (1, 1) of the parent.</summary>
+    /// <summary>Lower left anchor, as a fraction of the parent's size from (0, 0) to (1, 1).</summary>
     public Vector2 AnchorMin
     {
         get => anchorMin;
@@ -92,7 +92,7 @@ public sealed class UiRect : Component
         }
     }
 
-    /// <summary>The upper right anchor; where it differs from the lower left one, the element grows with its parent.</summary>
+    /// <summary>Upper right anchor. Where it differs from the lower left one, the element grows with its parent.</summary>
     public Vector2 AnchorMax
     {
         get => anchorMax;
@@ -104,7 +104,7 @@ public sealed class UiRect : Component
         }
     }
 
-    /// <summary>Sets both anchors to one point.</summary>
+    /// <summary>Sets both anchors to the same point.</summary>
     public Vector2 Anchor
     {
         set
@@ -114,7 +114,7 @@ public sealed class UiRect : Component
         }
     }
 
-    /// <summary>The point of the element that its position names, and around which it turns and scales.</summary>
+    /// <summary>Point to which <see cref="AnchoredPosition"/> refers, and around which the element rotates and scales.</summary>
     public Vector2 Pivot
     {
         get => pivot;
@@ -127,50 +127,52 @@ public sealed class UiRect : Component
         }
     }
 
-    /// <summary>The pivot's place, seen from the anchors.</summary>
+    /// <summary>Position of the pivot relative to the anchors.</summary>
     public Vector2 AnchoredPosition
     {
-        get => HasObject ? Transform.LocalPosition - Origin() : early;
+        get => HasObject ? Transform.LocalPosition - GetOrigin() : pendingPosition;
         set
         {
             if (!HasObject)
             {
-                early = value;
+                pendingPosition = value;
                 return;
             }
-            origin = Origin();
+            origin = GetOrigin();
             Transform.LocalPosition = origin + value;
         }
     }
 
-    /// <summary>The size as it stands. Setting it makes it the element's own size.</summary>
+    /// <summary>The current size. Setting it gives the element a fixed size.</summary>
     public Vector2 Size
     {
         get => size;
-        set => SizeDelta = value - Span;
+        set => SizeDelta = value - AnchorSpan;
     }
 
     public float Width
     {
         get => size.X;
-        set => SizeDelta = new Vector2(value - Span.X, delta.Y);
+        set => SizeDelta = new Vector2(value - AnchorSpan.X, sizeDelta.Y);
     }
 
     public float Height
     {
         get => size.Y;
-        set => SizeDelta = new Vector2(delta.X, value - Span.Y);
+        set => SizeDelta = new Vector2(sizeDelta.X, value - AnchorSpan.Y);
     }
 
-    /// <summary>The size beyond what the anchors span; the whole size where they are one point. NaN on an axis fits the content.</summary>
+    /// <summary>
+    /// Size in addition to the area between the anchors, or the whole size if both anchors are equal. Set NaN on an axis to fit the content.
+    /// </summary>
     public Vector2 SizeDelta
     {
-        get => new(float.IsNaN(delta.X) ? size.X - Span.X : delta.X, float.IsNaN(delta.Y) ? size.Y - Span.Y : delta.Y);
+        get => new(float.IsNaN(sizeDelta.X) ? size.X - AnchorSpan.X : sizeDelta.X, float.IsNaN(sizeDelta.Y) ? size.Y - AnchorSpan.Y : sizeDelta.Y);
         set
         {
-            var (sameX, sameY) = (delta.X.Equals(value.X), delta.Y.Equals(value.Y));
+            var (sameX, sameY) = (sizeDelta.X.Equals(value.X), sizeDelta.Y.Equals(value.Y));
             if (sameX && sameY) return;
-            delta = value;
+            sizeDelta = value;
             placedX &= sameX;
             placedY &= sameY;
             Refresh();
@@ -178,29 +180,29 @@ public sealed class UiRect : Component
         }
     }
 
-    /// <summary>The lower left corner, seen from the lower left anchor.</summary>
+    /// <summary>Lower left corner relative to the lower left anchor.</summary>
     public Vector2 OffsetMin
     {
         get => AnchoredPosition - SizeDelta * pivot;
         set => SetOffsets(value, OffsetMax);
     }
 
-    /// <summary>The upper right corner, seen from the upper right anchor.</summary>
+    /// <summary>Upper right corner relative to the upper right anchor.</summary>
     public Vector2 OffsetMax
     {
         get => AnchoredPosition + SizeDelta * (Vector2.One - pivot);
         set => SetOffsets(OffsetMin, value);
     }
 
-    /// <summary>The lower left corner in the object's own space, whose zero is the pivot.</summary>
+    /// <summary>Lower left corner in local space, whose origin is the pivot.</summary>
     public Vector2 Min => -pivot * size;
 
     public Vector2 Max => (Vector2.One - pivot) * size;
 
-    /// <summary>The middle of the element in the object's own space.</summary>
+    /// <summary>Centre of the element in local space.</summary>
     public Vector2 Middle => (new Vector2(0.5f) - pivot) * size;
 
-    /// <summary>The upright rectangle in the world that holds the whole element.</summary>
+    /// <summary>Axis-aligned bounding box of the element in world space.</summary>
     public Rect WorldBounds
     {
         get
@@ -214,39 +216,41 @@ public sealed class UiRect : Component
         }
     }
 
-    /// <summary>The nearest canvas above, if the element is on one.</summary>
+    /// <summary>The canvas that draws this element. Null if it is not on a canvas.</summary>
     public Canvas? Canvas => Object.GetInParents<Canvas>();
 
-    /// <summary>Where the screen shows the element's middle, in reference pixels from the lower left corner.</summary>
+    /// <summary>Screen position of the element's centre, in reference pixels from the lower left corner.</summary>
     public Vector2 OnScreen => Canvas is { } canvas ? canvas.WorldToScreen(Transform.TransformPoint(Middle)) : Vector2.Zero;
 
-    /// <summary>The point of the object's own space that lies under a point of the screen.</summary>
+    /// <summary>Converts a screen position to the element's local space.</summary>
     public Vector2 FromScreen(Vector2 point) =>
         Canvas is { } canvas ? Transform.InverseTransformPoint(canvas.ScreenToWorld(point)) : Vector2.Zero;
 
-    /// <summary>True when the element covers a point of the world; one that is scaled to nothing covers none.</summary>
+    /// <summary>True if the element covers a point in world space. An element that is scaled to zero covers none.</summary>
     public bool Covers(Vector2 worldPoint) =>
-        Matrix3x2.Invert(Transform.World, out var back) && Contains(Vector2.Transform(worldPoint, back));
+        Matrix3x2.Invert(Transform.World, out var inverse) && Contains(Vector2.Transform(worldPoint, inverse));
 
-    /// <summary>True when this point of the object's own space lies inside.</summary>
+    /// <summary>True if a point in local space lies inside the rectangle.</summary>
     public bool Contains(Vector2 local)
     {
         var (min, max) = (Min, Max);
         return local.X >= min.X && local.Y >= min.Y && local.X <= max.X && local.Y <= max.Y;
     }
 
-    /// <summary>Lays out this element, all above that depends on it, and all below, without waiting for the end of the frame.</summary>
+    /// <summary>
+    /// Updates the layout of this element, and of all ancestors and descendants that depend on it, without waiting for the end of the frame.
+    /// </summary>
     public void LayoutNow()
     {
         MarkLayout();
         Ui.Layout();
     }
 
-    private Vector2 Span => HasObject && Object.Parent?.Rect is { } parent ? (anchorMax - anchorMin) * parent.size : Vector2.Zero;
+    private Vector2 AnchorSpan => HasObject && Object.Parent?.Rect is { } parent ? (anchorMax - anchorMin) * parent.size : Vector2.Zero;
 
-    private Vector2 Origin() => HasObject && Object.Parent?.Rect is { } parent ? OriginIn(parent) : Vector2.Zero;
+    private Vector2 GetOrigin() => HasObject && Object.Parent?.Rect is { } parent ? OriginIn(parent) : Vector2.Zero;
 
-    /// <summary>Where an anchored position of zero would stand in a parent's space.</summary>
+    /// <summary>Returns the local position in a parent that corresponds to an anchored position of (0, 0).</summary>
     internal Vector2 OriginIn(UiRect parent) => (anchorMin + (anchorMax - anchorMin) * pivot - parent.pivot) * parent.size;
 
     private void SetOffsets(Vector2 min, Vector2 max)
@@ -257,73 +261,75 @@ public sealed class UiRect : Component
 
     internal void Attach()
     {
-        Transform.LocalPosition += early;
+        Transform.LocalPosition += pendingPosition;
         Refresh();
         RefreshChildren();
     }
 
-    internal void LeaveParent()
+    internal void OnLeavingParent()
     {
-        if (Object is { ActiveInHierarchy: true, Parent.Rect: { Layout: not null } above }) above.MarkLayout();
+        if (Object is { ActiveInHierarchy: true, Parent.Rect: { Layout: not null } parentRect }) parentRect.MarkLayout();
     }
 
-    internal void ParentChanged(bool keptWorldPlace)
+    internal void OnParentChanged(bool keptWorldPosition)
     {
         placedX = placedY = false;
-        if (keptWorldPlace) origin = Origin();
+        if (keptWorldPosition) origin = GetOrigin();
         Refresh();
         MarkLayout();
     }
 
-    /// <summary>Follows the anchors after a change of them, of the own size or of the parent's rectangle.</summary>
+    /// <summary>Updates position and size after the anchors, the element's own size or the parent's rectangle have changed.</summary>
     internal void Refresh()
     {
         if (!HasObject) return;
-        var at = Origin();
-        if (at != origin)
+        var newOrigin = GetOrigin();
+        if (newOrigin != origin)
         {
-            Transform.LocalPosition += at - origin;
-            origin = at;
+            Transform.LocalPosition += newOrigin - origin;
+            origin = newOrigin;
         }
-        var span = Span;
+        var span = AnchorSpan;
         var wanted = new Vector2(
-            placedX || FitsContent(0) ? size.X : span.X + (float.IsNaN(delta.X) ? 0f : delta.X),
-            placedY || FitsContent(1) ? size.Y : span.Y + (float.IsNaN(delta.Y) ? 0f : delta.Y));
+            placedX || FitsContent(0) ? size.X : span.X + (float.IsNaN(sizeDelta.X) ? 0f : sizeDelta.X),
+            placedY || FitsContent(1) ? size.Y : span.Y + (float.IsNaN(sizeDelta.Y) ? 0f : sizeDelta.Y));
         Resize(wanted, markLayout: true);
     }
 
-    /// <summary>A layout gave it its place.</summary>
+    /// <summary>True if a layout has positioned this element.</summary>
     internal bool IsPlaced => placedX && placedY;
 
-    /// <summary>Layouts pass over what fills its parent, such as a backdrop, and what asks to be left alone.</summary>
+    /// <summary>
+    /// True if the parent's layout includes this element. Layouts skip elements that fill their parent, such as backdrops, and those that opt out.
+    /// </summary>
     internal bool IsLaidOut => Item is not { IgnoresLayout: true } && (anchorMin.X == anchorMax.X || anchorMin.Y == anchorMax.Y);
 
-    /// <summary>The size that was asked for; NaN on an axis that fits the content.</summary>
-    internal Vector2 GivenSize => delta;
+    /// <summary>The requested size. NaN on an axis that fits its content.</summary>
+    internal Vector2 GivenSize => sizeDelta;
 
-    internal bool Spans(int axis) => anchorMin[axis] != anchorMax[axis] || (axis == 0 ? spannedX : spannedY);
+    internal bool SpansParent(int axis) => anchorMin[axis] != anchorMax[axis] || (axis == 0 ? spannedX : spannedY);
 
-    internal bool FitsContent(int axis) => float.IsNaN(delta[axis]) && anchorMin[axis] == anchorMax[axis];
+    internal bool FitsContent(int axis) => float.IsNaN(sizeDelta[axis]) && anchorMin[axis] == anchorMax[axis];
 
-    /// <summary>The size that the template or the game gave it on this axis, or NaN.</summary>
-    internal float OwnSize(int axis) => anchorMin[axis] == anchorMax[axis] ? delta[axis] : float.NaN;
+    /// <summary>The fixed size on this axis, or NaN if there is none.</summary>
+    internal float GetFixedSize(int axis) => anchorMin[axis] == anchorMax[axis] ? sizeDelta[axis] : float.NaN;
 
-    /// <summary>Takes the size that the content prefers, where the element has no other.</summary>
-    internal void FitNow(int axis)
+    /// <summary>Applies the size that the content prefers, unless the element has another size on this axis.</summary>
+    internal void FitToContent(int axis)
     {
         if (!FitsContent(axis) || (axis == 0 ? placedX : placedY)) return;
-        var to = size;
-        to[axis] = Extent(axis).Preferred;
-        Resize(to, markLayout: false);
+        var newSize = size;
+        newSize[axis] = Extent(axis).Preferred;
+        Resize(newSize, markLayout: false);
     }
 
-    /// <summary>A layout puts the element's near edge here, measured from the parent's left or top edge.</summary>
-    internal void Place(int axis, float start, float length)
+    /// <summary>Called by a layout to set the position and length on one axis, measured from the parent's left or top edge.</summary>
+    internal void PlaceOnAxis(int axis, float start, float length)
     {
-        // Placed elements hang on the upper left corner, so that their anchored positions count from there.
+        // Positioned elements are anchored to the upper left corner, so that their anchored positions are relative to it.
         if (anchorMin[axis] != anchorMax[axis])
         {
-            delta[axis] = float.NaN;
+            sizeDelta[axis] = float.NaN;
             if (axis == 0) spannedX = true;
             else spannedY = true;
         }
@@ -331,14 +337,14 @@ public sealed class UiRect : Component
         anchorMin[axis] = anchorMax[axis] = corner;
         if (axis == 0) placedX = true;
         else placedY = true;
-        var to = size;
-        to[axis] = length;
-        Resize(to, markLayout: false);
-        origin = Origin();
+        var newSize = size;
+        newSize[axis] = length;
+        Resize(newSize, markLayout: false);
+        origin = GetOrigin();
         var position = Transform.LocalPosition;
-        var moved = origin[axis] + (axis == 0 ? start + pivot.X * length : -start - (1f - pivot.Y) * length);
-        if (position[axis] == moved) return;
-        position[axis] = moved;
+        var newPosition = origin[axis] + (axis == 0 ? start + pivot.X * length : -start - (1f - pivot.Y) * length);
+        if (position[axis] == newPosition) return;
+        position[axis] = newPosition;
         Transform.LocalPosition = position;
     }
 
@@ -348,11 +354,11 @@ public sealed class UiRect : Component
         return ref ExtentY;
     }
 
-    private void Resize(Vector2 to, bool markLayout)
+    private void Resize(Vector2 newSize, bool markLayout)
     {
-        if (to == size) return;
-        var widthChanged = to.X != size.X;
-        size = to;
+        if (newSize == size) return;
+        var widthChanged = newSize.X != size.X;
+        size = newSize;
         if (markLayout && (Layout is not null || widthChanged && Content is { HeightFollowsWidth: true })) MarkLayout();
         RefreshChildren();
     }
@@ -363,12 +369,12 @@ public sealed class UiRect : Component
         for (var i = 0; i < children.Count; i++) children[i].Rect?.Refresh();
     }
 
-    /// <summary>Asks for a layout of this element and of all layouts above that it may push about.</summary>
+    /// <summary>Requests a new layout for this element and for all layouts among its ancestors that it may affect.</summary>
     public void MarkLayout()
     {
         if (!HasObject || !Object.ActiveInHierarchy) return;
         var top = this;
-        while (top.IsLaidOut && top.Object.Parent?.Rect is { Layout: not null } above) top = above;
+        while (top.IsLaidOut && top.Object.Parent?.Rect is { Layout: not null } parentRect) top = parentRect;
         Ui.Queue(top);
     }
 
@@ -380,20 +386,20 @@ public sealed class UiRect : Component
 
     protected internal override void OnDisabled()
     {
-        if (IsLaidOut && Object.Parent?.Rect is { Layout: not null } above) above.MarkLayout();
+        if (IsLaidOut && Object.Parent?.Rect is { Layout: not null } parentRect) parentRect.MarkLayout();
     }
 }
 
-/// <summary>How much room an element asks for on one axis.</summary>
+/// <summary>Space that an element requests on one axis.</summary>
 internal record struct Extent(float Min, float Preferred, float Grow, float Max);
 
-/// <summary>What an element shows when that has a size by nature: a text, a picture.</summary>
+/// <summary>Content with an intrinsic size, such as a text or a sprite.</summary>
 internal interface IContent
 {
-    /// <summary>The natural size on an axis; for the height, the element's width is settled already.</summary>
+    /// <summary>Returns the intrinsic size on an axis. When it is called for the height, the element's width is final.</summary>
     float NaturalSize(int axis);
 
-    /// <summary>The content can be squeezed below its natural size on this axis.</summary>
+    /// <summary>True if the content can shrink below its intrinsic size on this axis.</summary>
     bool CanShrink(int axis) => false;
 
     bool HeightFollowsWidth => false;
@@ -401,8 +407,8 @@ internal interface IContent
 
 public static class AlignExtensions
 {
-    /// <summary>The place as a fraction of a rectangle, from (0, 0) at the lower left.</summary>
-    public static Vector2 Fraction(this Align place) => place switch
+    /// <summary>Returns the position as a fraction of a rectangle's size, from (0, 0) at the lower left corner.</summary>
+    public static Vector2 Fraction(this Align align) => align switch
     {
         Align.Left => new Vector2(0f, 0.5f),
         Align.Right => new Vector2(1f, 0.5f),

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// Shows things of the world on a canvas: sprites, characters, particles, lines. Below it a unit is as large as in the play area.
-/// The things are sorted among themselves and lie where the stage lies among the interface's elements.
+/// Shows world objects such as sprites, skeletons, particles and lines on a canvas. Its children are scaled so that their units are as large as in
+/// the play area. The renderers are sorted among themselves and drawn together at the view's position in the interface.
 /// </summary>
 public sealed class WorldView : Graphic
 {
@@ -12,8 +12,8 @@ public sealed class WorldView : Graphic
 
     internal static bool Contains(SceneObject x)
     {
-        for (var at = x.Parent; at is not null; at = at.Parent)
-            if (at.Rect is not null && at.Get<WorldView>() is not null) return true;
+        for (var ancestor = x.Parent; ancestor is not null; ancestor = ancestor.Parent)
+            if (ancestor.Rect is not null && ancestor.Get<WorldView>() is not null) return true;
         return false;
     }
 
@@ -30,7 +30,7 @@ public sealed class WorldView : Graphic
         var first = list.QuadCount;
         foreach (var renderer in renderers) renderer.Draw(list);
         if (alpha >= 1f) return;
-        // Their own colours know nothing of the groups above them.
+        // The renderers' own colours do not include the alpha of the groups around this view.
         foreach (ref var vertex in list.Since(first)) vertex.Tint *= alpha;
     }
 
@@ -39,9 +39,9 @@ public sealed class WorldView : Graphic
         foreach (var component in x.ComponentList)
         {
             if (component is not Renderer { Enabled: true } renderer) continue;
-            var at = renderers.Count;
-            while (at > 0 && IsBefore(renderer, renderers[at - 1])) at--;
-            renderers.Insert(at, renderer);
+            var index = renderers.Count;
+            while (index > 0 && IsBefore(renderer, renderers[index - 1])) index--;
+            renderers.Insert(index, renderer);
         }
         if (x.ChildList is not { } children) return;
         foreach (var child in children)

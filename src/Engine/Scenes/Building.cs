@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Lets a whole branch of objects be written as one expression.</summary>
+/// <summary>Extension methods for building a whole tree of objects in one expression.</summary>
 public static class Building
 {
-    /// <summary>Adds components and children, passing over what is missing.</summary>
+    /// <summary>Adds components and children. Null values are skipped.</summary>
     public static SceneObject With(this SceneObject x, params ReadOnlySpan<EngineObject?> parts)
     {
         foreach (var part in parts)
@@ -22,7 +22,7 @@ public static class Building
         return x;
     }
 
-    /// <summary>Puts it at a place in its parent's space.</summary>
+    /// <summary>Sets the position relative to the parent.</summary>
     public static SceneObject Placed(this SceneObject target, float x, float y)
     {
         target.At = new Vector2(x, y);

@@ -4,41 +4,41 @@ using System.Reflection;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A piece of behaviour on a scene object. Override only what you need: a component pays for no other callback.</summary>
+/// <summary>A behaviour of a scene object. Only the callbacks that a class overrides are called, so the others cost nothing.</summary>
 public abstract class Component : EngineObject
 {
     private bool enabled = true;
     private SceneObject? owner;
 
-    internal readonly Callbacks Has;
+    internal readonly Callbacks ImplementedCallbacks;
     internal bool WakeBegan;
     internal bool Woken;
     internal bool Started;
 
-    /// <summary>Between its enabled and its disabled callback.</summary>
+    /// <summary>True from the call of <see cref="OnEnabled"/> until that of <see cref="OnDisabled"/>.</summary>
     internal bool Running;
 
     internal int UpdateSlot = -1;
     internal int StepSlot = -1;
     internal List<Routine>? Routines;
 
-    protected Component() => Has = CallbackTable.Of(GetType());
+    protected Component() => ImplementedCallbacks = CallbackTable.Of(GetType());
 
-    /// <summary>The object this component sits on. It stays readable after its destruction.</summary>
+    /// <summary>The object that the component belongs to. It can still be read after the component was destroyed.</summary>
     public SceneObject Object
     {
-        get => owner ?? throw new InvalidOperationException($"{GetType().Name} is on no scene object yet.");
+        get => owner ?? throw new InvalidOperationException($"{GetType().Name} has not been added to a scene object yet.");
         internal set => owner = value;
     }
 
-    /// <summary>False while a template still fills in the component's members.</summary>
+    /// <summary>False until the component is added to an object, for example while a template sets its properties.</summary>
     public bool HasObject => owner is not null;
 
     public Transform Transform => Object.Transform;
 
     public string Name => Object.Name;
 
-    /// <summary>The component's own switch, beside the object's active flag. Its routines go on without it.</summary>
+    /// <summary>The component's own flag, in addition to the object's active flag. Disabling a component does not stop its routines.</summary>
     public bool Enabled
     {
         get => enabled;
@@ -47,7 +47,7 @@ public abstract class Component : EngineObject
             if (enabled == value) return;
             enabled = value;
             if (owner is null || !owner.ActiveInHierarchy || IsDestroyed) return;
-            SceneObject.Switch(this, on: value);
+            SceneObject.SetRunning(this, on: value);
         }
     }
 
@@ -55,23 +55,27 @@ public abstract class Component : EngineObject
 
     public T? Get<T>() where T : class => Object.Get<T>();
 
-    /// <summary>Destroys this component alone when the frame's work is done.</summary>
+    /// <summary>Destroys only this component, at the end of the frame.</summary>
     public void Destroy() => Destruction.Mark(this);
 
-    /// <summary>Runs a routine up to its first wait, then once a frame; it ends with this component's object.</summary>
+    /// <summary>
+    /// Runs a routine up to its first wait, and then once per frame. It ends when this component's object is deactivated or destroyed.
+    /// </summary>
     public Routine StartRoutine(IEnumerator body) => RoutineRunner.Start(this, body);
 
     public void StopRoutine(Routine? routine) => routine?.Stop();
 
     public void StopAllRoutines() => RoutineRunner.StopAll(this);
 
-    /// <summary>To be awaited in a flow: so many seconds of game time.</summary>
+    /// <summary>For async methods: waits for this many seconds of game time.</summary>
     public Task WaitSeconds(float seconds) => AsyncRoutine.Wait(this, new WaitSeconds(seconds));
 
-    /// <summary>To be awaited in a flow: so many seconds of real time, whatever the time scale.</summary>
+    /// <summary>For async methods: waits for this many seconds of real time, regardless of the time scale.</summary>
     public Task WaitRealSeconds(float seconds) => AsyncRoutine.Wait(this, new WaitRealSeconds(seconds));
 
-    /// <summary>To be awaited in a flow that has no business any more when this component is gone; the task itself goes on.</summary>
+    /// <summary>
+    /// For async methods that must end with this component: waits for a task, which itself keeps running if the component is destroyed.
+    /// </summary>
     public async Task<T> WaitFor<T>(Task<T> task)
     {
         await AsyncRoutine.Wait(this, new WaitUntil(() => task.IsCompleted));
@@ -86,10 +90,10 @@ public abstract class Component : EngineObject
     protected internal virtual void OnDisabled() { }
     protected internal virtual void OnDestroyed() { }
 
-    /// <summary>Another collider entered one on this object.</summary>
+    /// <summary>Called when another collider starts to touch a collider of this object.</summary>
     protected internal virtual void OnTriggerEnter(Collider other) { }
 
-    /// <summary>Another collider still overlaps one on this object; called every physics step with the relative velocity.</summary>
+    /// <summary>Called in every physics step while another collider keeps touching a collider of this object.</summary>
     protected internal virtual void OnTriggerStay(Collider other, System.Numerics.Vector2 relativeVelocity) { }
 
     protected internal virtual void OnApplicationFocus(bool focused) { }
@@ -113,7 +117,7 @@ internal enum Callbacks
     Application = 512,
 }
 
-/// <summary>Which callbacks a component class overrides, found once per class.</summary>
+/// <summary>Finds the callbacks that a component class overrides, once per class.</summary>
 internal static class CallbackTable
 {
     private static readonly ConcurrentDictionary<Type, Callbacks> Known = new();

@@ -1,33 +1,33 @@
 namespace Nimbrel.Engine;
 
-/// <summary>Destroys what was marked, once the frame's work is done.</summary>
+/// <summary>Destroys all marked objects and components at the end of the frame.</summary>
 internal static class Destruction
 {
     private static readonly List<EngineObject> Marked = [];
-    private static readonly List<(SceneObject Object, double At)> Later = [];
+    private static readonly List<(SceneObject Object, double At)> Delayed = [];
 
     public static void Mark(EngineObject x)
     {
-        if (x.IsDestroyed || x.IsDoomed) return;
-        x.IsDoomed = true;
+        if (x.IsDestroyed || x.IsMarkedForDestruction) return;
+        x.IsMarkedForDestruction = true;
         Marked.Add(x);
     }
 
-    public static void MarkLater(SceneObject x, float seconds) => Later.Add((x, Time.ExactNow + seconds));
+    public static void MarkLater(SceneObject x, float seconds) => Delayed.Add((x, Time.ExactNow + seconds));
 
     public static void Run()
     {
-        for (var i = 0; i < Later.Count; i++)
+        for (var i = 0; i < Delayed.Count; i++)
         {
-            if (!Time.HasReached(Time.ExactNow, Later[i].At)) continue;
-            Mark(Later[i].Object);
-            Later.RemoveAt(i--);
+            if (!Time.HasReached(Time.ExactNow, Delayed[i].At)) continue;
+            Mark(Delayed[i].Object);
+            Delayed.RemoveAt(i--);
         }
-        // Destroyed callbacks may mark more.
+        // OnDestroyed callbacks may mark more objects.
         for (var i = 0; i < Marked.Count; i++)
         {
             if (Marked[i] is SceneObject sceneObject) sceneObject.End();
-            else if (Marked[i] is Component { HasObject: true } component) component.Object.EndComponentAlone(component);
+            else if (Marked[i] is Component { HasObject: true } component) component.Object.EndSingleComponent(component);
         }
         Marked.Clear();
     }
@@ -35,6 +35,6 @@ internal static class Destruction
     public static void Reset()
     {
         Marked.Clear();
-        Later.Clear();
+        Delayed.Clear();
     }
 }

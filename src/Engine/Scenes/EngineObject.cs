@@ -1,20 +1,22 @@
 namespace Nimbrel.Engine;
 
-/// <summary>What can be destroyed: scene objects and their components.</summary>
+/// <summary>Base class of everything that can be destroyed: scene objects and components.</summary>
 public abstract class EngineObject
 {
     internal volatile bool IsDestroyed;
 
-    /// <summary>Marked to be destroyed when this frame's work is done; until then it still counts as alive.</summary>
-    internal bool IsDoomed;
+    /// <summary>True if the object will be destroyed at the end of this frame. Until then it counts as alive.</summary>
+    internal bool IsMarkedForDestruction;
 
-    /// <summary>Its last callbacks run or have run; nothing brings it back.</summary>
+    /// <summary>True once the destruction has begun, which cannot be undone.</summary>
     internal bool IsEnding;
 }
 
 public static class EngineObjectExtensions
 {
-    /// <summary>The only test for a missing or destroyed object; answers for null and from any thread.</summary>
+    /// <summary>
+    /// True if the object is neither null nor destroyed. Always use this test, since a destroyed object is not equal to null. Works on any thread.
+    /// </summary>
     public static bool IsAlive([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] this EngineObject? x) =>
         x is { IsDestroyed: false };
 }

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Calls what must not take its caller down with it: whatever it throws is logged, and the answer is false.</summary>
+/// <summary>Calls code whose exceptions must not reach the caller. They are logged, and the call returns false.</summary>
 public static class SafeCall
 {
     public static bool Run(Action call, EngineObject? context = null) => Run(static call => call(), call, context);
@@ -10,7 +10,7 @@ public static class SafeCall
     public static bool Run<T>(Action<T> call, T value, EngineObject? context = null) =>
         Run(static (call, value) => call(value), call, value, context);
 
-    /// <summary>With a static call and what it needs as values, the way for what runs each frame: nothing is allocated.</summary>
+    /// <summary>For calls in every frame: a static lambda that receives its data as arguments allocates no memory.</summary>
     public static bool Run<T1, T2>(Action<T1, T2> call, T1 first, T2 second, EngineObject? context = null)
     {
         try
@@ -25,7 +25,7 @@ public static class SafeCall
         }
     }
 
-    /// <summary>Calls everybody who listens; who throws keeps no other from hearing.</summary>
+    /// <summary>Calls all listeners. An exception in one of them does not keep the others from being called.</summary>
     public static void RunEach(Action? listeners, EngineObject? context = null)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners)) Run(listener, context);

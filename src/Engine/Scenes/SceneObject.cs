@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>One thing in a scene: a name, a layer, a tag, a place, components and children.</summary>
+/// <summary>An object in a scene. It has a name, layer, tag, transform, components and children.</summary>
 public sealed class SceneObject : EngineObject, IEnumerable
 {
     private readonly List<Component> components = [];
@@ -19,7 +19,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
     public string Name { get; set; }
 
-    /// <summary>0 to 31. It decides which other layers' colliders this object's colliders meet.</summary>
+    /// <summary>Layer from 0 to 31. It decides which colliders this object's colliders can touch.</summary>
     public int Layer
     {
         get;
@@ -46,7 +46,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
         }
     }
 
-    /// <summary>The scene this object lives in; none while it is only built.</summary>
+    /// <summary>The scene that contains this object. Null until it is added to one.</summary>
     public Scene? Scene { get; private set; }
 
     public IReadOnlyList<Component> Components => components;
@@ -58,22 +58,22 @@ public sealed class SceneObject : EngineObject, IEnumerable
         private set => Transform.Children = value;
     }
 
-    /// <summary>Every callback that some component here overrides, or once did.</summary>
+    /// <summary>All callbacks that the object's components implement, including components that were removed.</summary>
     internal Callbacks ImplementedCallbacks { get; private set; }
 
     internal List<Component> ComponentList => components;
 
-    /// <summary>The object's rectangle, when it is an interface element.</summary>
+    /// <summary>The object's rectangle. Null if it is not an interface element.</summary>
     public UiRect? Rect { get; private set; }
 
-    /// <summary>Every interface element has a rectangle; one that was given none stands in the middle of its parent and fits its content.</summary>
+    /// <summary>Returns the object's rectangle. If there is none, adds one that is centred in its parent and fits its content.</summary>
     internal UiRect RequireRect()
     {
         if (Rect is null) Add(new UiRect());
         return Rect!;
     }
 
-    /// <summary>The object's own flag; it is at work only when every parent's flag is set too.</summary>
+    /// <summary>The object's own active flag. The object only takes part in the scene if all its ancestors are active, too.</summary>
     public bool Active
     {
         get => active;
@@ -88,18 +88,18 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
     public bool ActiveInHierarchy { get; private set; }
 
-    /// <summary>Shorthand for the place at build time, in the parent's space.</summary>
+    /// <summary>Position relative to the parent. Shorthand for object initialisers.</summary>
     public Vector2 At
     {
         get => Transform.LocalPosition;
         set => Transform.LocalPosition = value;
     }
 
-    /// <summary>Adds a component; on a living object it wakes before this returns.</summary>
+    /// <summary>Adds a component. If the object is active, the component wakes before this method returns.</summary>
     public void Add(Component component)
     {
         if (IsDestroyed) throw new InvalidOperationException($"Cannot add {component.GetType().Name} to \"{Name}\": the object is destroyed.");
-        if (component.HasObject) throw new InvalidOperationException($"{component.GetType().Name} already sits on \"{component.Object.Name}\".");
+        if (component.HasObject) throw new InvalidOperationException($"{component.GetType().Name} already belongs to \"{component.Object.Name}\".");
         if (component is UiRect && Rect is not null) throw new InvalidOperationException($"\"{Name}\" already has a rectangle.");
         component.Object = this;
         components.Add(component);
@@ -108,11 +108,11 @@ public sealed class SceneObject : EngineObject, IEnumerable
             Rect = rect;
             rect.Attach();
         }
-        ImplementedCallbacks |= component.Has;
-        if (ActiveInHierarchy) Bring(component);
+        ImplementedCallbacks |= component.ImplementedCallbacks;
+        if (ActiveInHierarchy) WakeAndEnable(component);
     }
 
-    /// <summary>Adds a component of this class and answers it.</summary>
+    /// <summary>Adds a component of this type and returns it.</summary>
     public T Add<T>() where T : Component, new()
     {
         var component = new T();
@@ -120,22 +120,25 @@ public sealed class SceneObject : EngineObject, IEnumerable
         return component;
     }
 
-    /// <summary>Adds a child that keeps its local place.</summary>
+    /// <summary>Adds a child that keeps its local position.</summary>
     public void Add(SceneObject child) => child.SetParent(this, keepWorldPlace: false);
 
-    /// <summary>Moves the object below another one, or to the top of its scene. It stays where it is seen unless told otherwise.</summary>
+    /// <summary>
+    /// Moves the object to another parent, or to the top level of its scene if null. By default, it keeps its position, rotation and scale in the
+    /// world.
+    /// </summary>
     public void SetParent(SceneObject? parent, bool keepWorldPlace = true)
     {
         if (IsDestroyed || parent is { IsDestroyed: true })
-            throw new InvalidOperationException($"Cannot put \"{Name}\" below \"{parent?.Name}\": one of them is destroyed.");
+            throw new InvalidOperationException($"Cannot make \"{Name}\" a child of \"{parent?.Name}\": one of them is destroyed.");
         if (parent == Parent) return;
-        for (var above = parent; above is not null; above = above.Parent)
-            if (above == this) throw new InvalidOperationException($"Cannot put \"{Name}\" below itself.");
+        for (var ancestor = parent; ancestor is not null; ancestor = ancestor.Parent)
+            if (ancestor == this) throw new InvalidOperationException($"Cannot make \"{Name}\" a descendant of itself.");
 
         var (position, rotation, scale) = (Transform.Position, Transform.Rotation, Transform.WorldScale);
         var oldScene = Scene;
-        var wasOnStage = WorldView.Contains(this);
-        Rect?.LeaveParent();
+        var wasInWorldView = WorldView.Contains(this);
+        Rect?.OnLeavingParent();
         Detach();
         Parent = parent;
         if (parent is not null) (parent.ChildList ??= []).Add(this);
@@ -145,33 +148,33 @@ public sealed class SceneObject : EngineObject, IEnumerable
         {
             Transform.Position = position;
             Transform.Rotation = rotation;
-            var above = parent?.Transform.WorldScale ?? Vector2.One;
+            var parentScale = parent?.Transform.WorldScale ?? Vector2.One;
             Transform.LocalScale = new Vector2(
-                above.X == 0f ? scale.X : scale.X / above.X,
-                above.Y == 0f ? scale.Y : scale.Y / above.Y);
+                parentScale.X == 0f ? scale.X : scale.X / parentScale.X,
+                parentScale.Y == 0f ? scale.Y : scale.Y / parentScale.Y);
         }
-        Rect?.ParentChanged(keepWorldPlace);
+        Rect?.OnParentChanged(keepWorldPlace);
 
         var scene = parent is not null ? parent.Scene : oldScene;
         if (scene != Scene) SetScene(scene);
         if (ActiveInHierarchy)
         {
-            Collider.FindCarriers(this);
-            if (WorldView.Contains(this) != wasOnStage) FrameRenderer.OnWorldViewChanged(this);
+            Collider.UpdateBodies(this);
+            if (WorldView.Contains(this) != wasInWorldView) FrameRenderer.OnWorldViewChanged(this);
         }
         if (active && (parent?.ActiveInHierarchy ?? true)) Activate();
         else Deactivate();
     }
 
-    /// <summary>The place among the brothers; later ones are drawn above earlier ones in the interface.</summary>
+    /// <summary>Index among its siblings. In the interface, later siblings are drawn in front of earlier ones.</summary>
     public int SiblingIndex
     {
         get => Siblings?.IndexOf(this) ?? 0;
         set
         {
-            if (Siblings is not { } brothers) return;
-            brothers.Remove(this);
-            brothers.Insert(Math.Clamp(value, 0, brothers.Count), this);
+            if (Siblings is not { } siblings) return;
+            siblings.Remove(this);
+            siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
             Parent?.Transform.MarkDirty();
             Parent?.Rect?.MarkLayout();
         }
@@ -181,7 +184,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
     private List<SceneObject>? Siblings => Parent is not null ? Parent.ChildList : Scene?.RootList;
 
-    /// <summary>The first component of this kind on the object itself, or none. T may be an interface.</summary>
+    /// <summary>Returns the first component of this type on the object, or null. T may be an interface.</summary>
     public T? Get<T>() where T : class
     {
         for (var i = 0; i < components.Count; i++)
@@ -189,19 +192,19 @@ public sealed class SceneObject : EngineObject, IEnumerable
         return null;
     }
 
-    /// <summary>As <see cref="Get{T}"/>, but a missing component is an error that names the object.</summary>
+    /// <summary>Like <see cref="Get{T}"/>, but throws an exception that names the object if there is no such component.</summary>
     public T Require<T>() where T : class =>
         Get<T>() ?? throw new InvalidOperationException($"\"{Name}\" has no {typeof(T).Name}.");
 
-    /// <summary>The component on the object or on its nearest parent that has one.</summary>
+    /// <summary>Returns the component on the object or on the nearest ancestor that has one, or null.</summary>
     public T? GetInParents<T>() where T : class
     {
-        for (var at = this; at is not null; at = at.Parent)
-            if (at.Get<T>() is { } found) return found;
+        for (var ancestor = this; ancestor is not null; ancestor = ancestor.Parent)
+            if (ancestor.Get<T>() is { } found) return found;
         return null;
     }
 
-    /// <summary>The first component on the object or below it, depth first.</summary>
+    /// <summary>Returns the first component on the object or its descendants, depth first, or null.</summary>
     public T? GetInChildren<T>(bool includeInactive = false) where T : class
     {
         if (!includeInactive && !IsActiveForSearch) return null;
@@ -212,7 +215,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
         return null;
     }
 
-    /// <summary>Collects every component of a kind on the object and below it, depth first, in component order.</summary>
+    /// <summary>Collects all components of a type on the object and its descendants, depth first, in component order.</summary>
     public void GetAllInChildren<T>(List<T> into, bool includeInactive = false) where T : class
     {
         if (!includeInactive && !IsActiveForSearch) return;
@@ -234,32 +237,32 @@ public sealed class SceneObject : EngineObject, IEnumerable
             if (components[i] is T found && !components[i].IsDestroyed) into.Add(found);
     }
 
-    // An object that is only built has no hierarchy state yet; its own flag stands in.
+    // An object that is not in a scene yet has no state in the hierarchy, so its own flag counts.
     private bool IsActiveForSearch => Scene is null ? active : ActiveInHierarchy;
 
-    /// <summary>The child with this name, or the one at a path such as "body/arm".</summary>
+    /// <summary>Returns the child with this name, or the descendant at a path such as "body/arm". Null if there is none.</summary>
     public SceneObject? Find(string path)
     {
         var slash = path.IndexOf('/');
-        var head = slash < 0 ? path : path[..slash];
+        var firstName = slash < 0 ? path : path[..slash];
         foreach (var child in Children)
-            if (child.Name == head) return slash < 0 ? child : child.Find(path[(slash + 1)..]);
+            if (child.Name == firstName) return slash < 0 ? child : child.Find(path[(slash + 1)..]);
         return null;
     }
 
-    /// <summary>The object or one above it is marked to be destroyed.</summary>
-    internal bool IsDoomedFromAbove => IsDoomed || Parent is { IsDoomedFromAbove: true };
+    /// <summary>True if the object or one of its ancestors is marked for destruction.</summary>
+    internal bool IsBranchMarkedForDestruction => IsMarkedForDestruction || Parent is { IsBranchMarkedForDestruction: true };
 
-    /// <summary>Destroys the object and all below it when the frame's work is done.</summary>
+    /// <summary>Destroys the object and its descendants at the end of the frame.</summary>
     public void Destroy() => Destruction.Mark(this);
 
-    /// <summary>Destroys it after so much game time.</summary>
+    /// <summary>Destroys the object after this many seconds of game time.</summary>
     public void Destroy(float afterSeconds) => Destruction.MarkLater(this, afterSeconds);
 
-    /// <summary>Destroys it before this returns.</summary>
+    /// <summary>Destroys the object before this method returns.</summary>
     public void DestroyNow() => End();
 
-    /// <summary>Lets the object live on when another scene is loaded. It becomes a root object.</summary>
+    /// <summary>Keeps the object when another scene is loaded. It becomes a root object.</summary>
     public void KeepAcrossScenes()
     {
         if (Parent is not null) SetParent(null);
@@ -276,7 +279,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
     internal void EnterScene(Scene scene)
     {
-        if (Scene is not null) throw new InvalidOperationException($"\"{Name}\" already lives in scene \"{Scene.Name}\".");
+        if (Scene is not null) throw new InvalidOperationException($"\"{Name}\" already belongs to scene \"{Scene.Name}\".");
         scene.RootList.Add(this);
         SetScene(scene);
     }
@@ -287,9 +290,8 @@ public sealed class SceneObject : EngineObject, IEnumerable
         if (Parent is { ActiveInHierarchy: false }) return;
         ActiveInHierarchy = true;
 
-        // A callback may add, remove or switch anything here, so both walks look at the lists anew each time;
-        // what already runs is passed over.
-        for (var i = 0; i < components.Count && ActiveInHierarchy; i++) Bring(components[i]);
+        // A callback may add, remove or deactivate anything here, so both loops read the lists again in each step and skip what is already active.
+        for (var i = 0; i < components.Count && ActiveInHierarchy; i++) WakeAndEnable(components[i]);
         if (ChildList is null) return;
         for (var i = 0; i < ChildList.Count && ActiveInHierarchy; i++)
         {
@@ -308,7 +310,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
         {
             var component = components[i];
             if (component.Routines is not null) RoutineRunner.StopAll(component);
-            if (component.Running) Switch(component, on: false);
+            if (component.Running) SetRunning(component, on: false);
         }
         if (ChildList is null) return;
         for (var i = 0; i < ChildList.Count && !ActiveInHierarchy; i++)
@@ -320,35 +322,35 @@ public sealed class SceneObject : EngineObject, IEnumerable
         }
     }
 
-    private void Bring(Component component)
+    private void WakeAndEnable(Component component)
     {
         if (!component.WakeBegan)
         {
             component.WakeBegan = true;
-            if ((component.Has & Callbacks.Wake) != 0) SafeCall.Run(component, static c => c.OnWake());
+            if ((component.ImplementedCallbacks & Callbacks.Wake) != 0) SafeCall.Run(component, static c => c.OnWake());
             component.Woken = true;
         }
-        if (component.Enabled && ActiveInHierarchy) Switch(component, on: true);
+        if (component.Enabled && ActiveInHierarchy) SetRunning(component, on: true);
     }
 
-    internal static void Switch(Component component, bool on)
+    internal static void SetRunning(Component component, bool on)
     {
-        // A component that switches itself on within its wake is enabled right after it.
+        // A component that enables itself in OnWake is enabled right after it.
         if (component.Running == on || !component.Woken || (on && component.IsEnding)) return;
         component.Running = on;
         if (on)
         {
             GameLoop.Register(component);
-            if ((component.Has & Callbacks.Enabled) != 0) SafeCall.Run(component, static c => c.OnEnabled());
+            if ((component.ImplementedCallbacks & Callbacks.Enabled) != 0) SafeCall.Run(component, static c => c.OnEnabled());
         }
         else
         {
             GameLoop.Unregister(component);
-            if ((component.Has & Callbacks.Disabled) != 0) SafeCall.Run(component, static c => c.OnDisabled());
+            if ((component.ImplementedCallbacks & Callbacks.Disabled) != 0) SafeCall.Run(component, static c => c.OnDisabled());
         }
     }
 
-    /// <summary>Ends the whole branch: disabled, destroyed, gone from its parent.</summary>
+    /// <summary>Destroys the object and its descendants and removes it from its parent.</summary>
     internal void End()
     {
         if (IsEnding) return;
@@ -364,7 +366,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
         IsEnding = true;
         EndChildren();
         for (var i = 0; i < components.Count; i++) EndComponent(components[i]);
-        // A last callback may have added some.
+        // OnDestroyed callbacks may have added children.
         EndChildren();
         IsDestroyed = true;
     }
@@ -377,13 +379,13 @@ public sealed class SceneObject : EngineObject, IEnumerable
             var child = ChildList[i];
             if (child.IsEnding) continue;
             child.EndBranch();
-            // Moving away in the last callback comes too late.
+            // A child that changes its parent in OnDestroyed is destroyed all the same.
             if (child.Parent != this) child.Detach();
             if (i >= ChildList.Count || ChildList[i] != child) i = -1;
         }
     }
 
-    internal void EndComponentAlone(Component component)
+    internal void EndSingleComponent(Component component)
     {
         EndComponent(component);
         components.Remove(component);
@@ -394,8 +396,8 @@ public sealed class SceneObject : EngineObject, IEnumerable
         if (component.IsEnding) return;
         component.IsEnding = true;
         if (component.Routines is not null) RoutineRunner.StopAll(component);
-        if (component.Running) Switch(component, on: false);
-        if (component.WakeBegan && (component.Has & Callbacks.Destroyed) != 0) SafeCall.Run(component, static c => c.OnDestroyed());
+        if (component.Running) SetRunning(component, on: false);
+        if (component.WakeBegan && (component.ImplementedCallbacks & Callbacks.Destroyed) != 0) SafeCall.Run(component, static c => c.OnDestroyed());
         component.IsDestroyed = true;
     }
 

@@ -1,17 +1,17 @@
 namespace Nimbrel.Engine;
 
-/// <summary>A set of root objects that live and end together.</summary>
+/// <summary>A set of root objects that are loaded and destroyed together.</summary>
 public sealed class Scene(string name)
 {
     internal readonly List<SceneObject> RootList = [];
 
-    /// <summary>Built but not woken yet, or at its end: what is put into it stays asleep.</summary>
+    /// <summary>True until the scene is activated, and again while it is destroyed. Objects added meanwhile do not wake.</summary>
     internal bool IsAsleep;
 
     public string Name { get; } = name;
     public IReadOnlyList<SceneObject> Roots => RootList;
 
-    /// <summary>Puts an object into the scene; it wakes before this returns.</summary>
+    /// <summary>Adds an object, which wakes before this method returns.</summary>
     public SceneObject Add(SceneObject x)
     {
         x.EnterScene(this);
@@ -22,11 +22,11 @@ public sealed class Scene(string name)
     internal void End()
     {
         IsAsleep = true;
-        // From the end, so that taking a root out of the list costs nothing.
+        // Starting from the end makes removing a root from the list cheap.
         while (RootList.Count > 0) RootList[^1].End();
     }
 
-    /// <summary>The first component of a kind in the whole scene.</summary>
+    /// <summary>Returns the first component of a type in the whole scene, or null.</summary>
     public T? Find<T>(bool includeInactive = false) where T : class
     {
         for (var i = 0; i < RootList.Count; i++)
@@ -41,20 +41,20 @@ public sealed class SceneTemplate(Func<IEnumerable<SceneObject>> build)
     internal IEnumerable<SceneObject> Build() => build();
 }
 
-/// <summary>Makes a static scene field loadable by its name.</summary>
+/// <summary>Makes a static <see cref="SceneTemplate"/> field loadable by this name.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class SceneAttribute(string name) : Attribute
 {
     public string Name { get; } = name;
 }
 
-public sealed class SceneLoadException(string scene, string why, Exception? inner = null)
-    : Exception($"Cannot load scene \"{scene}\": {why}", inner)
+public sealed class SceneLoadException(string scene, string reason, Exception? inner = null)
+    : Exception($"Cannot load scene \"{scene}\": {reason}", inner)
 {
     public string SceneName { get; } = scene;
 }
 
-/// <summary>A scene change under way. The new scene is built; it takes over between two frames.</summary>
+/// <summary>A pending scene change. The new scene is already built and becomes active between two frames.</summary>
 public sealed class SceneLoad
 {
     internal SceneLoad(Scene scene) => Scene = scene;
@@ -62,31 +62,31 @@ public sealed class SceneLoad
     internal Scene Scene { get; }
     public string SceneName => Scene.Name;
 
-    /// <summary>Hold the new scene back until you are ready to show it.</summary>
+    /// <summary>False while the new scene must wait, for example until a loading animation has ended.</summary>
     public bool AllowActivation { get; set; } = true;
 
     public bool IsDone { get; internal set; }
 
-    /// <summary>0.9 while the new scene waits, 1 once it is active.</summary>
+    /// <summary>0.9 until the new scene is activated, then 1.</summary>
     public float Progress => IsDone ? 1f : 0.9f;
 }
 
-/// <summary>The running scene, and the change to another one.</summary>
+/// <summary>The current scene, and changes to other scenes.</summary>
 public static class Scenes
 {
     private static readonly List<SceneLoad> Pending = [];
 
     public static Scene Current { get; private set; } = new("empty");
 
-    /// <summary>Home of the objects that outlive scene changes.</summary>
+    /// <summary>Scene of the objects that are kept when another scene is loaded.</summary>
     public static Scene Persistent { get; private set; } = new("kept");
 
-    /// <summary>After the new scene's objects woke, before any of them started.</summary>
+    /// <summary>Raised after the new scene's objects have woken, before any of them starts.</summary>
     public static event Action<Scene>? Loaded;
 
     /// <summary>
-    /// Builds the named scene now and switches to it between two frames. A scene that is unknown or fails to build leaves the old one
-    /// running.
+    /// Builds the scene with this name and switches to it between two frames. If the name is unknown or building fails, it throws an exception and
+    /// the old scene keeps running.
     /// </summary>
     public static SceneLoad Load(string name)
     {
@@ -108,7 +108,7 @@ public static class Scenes
         }
         catch (Exception error)
         {
-            // The first use of a class wraps what went wrong in it.
+            // An exception in a static constructor is wrapped, so the innermost one has the useful message.
             throw new SceneLoadException(name, error.GetBaseException().Message, error);
         }
         var load = new SceneLoad(scene);
@@ -116,11 +116,11 @@ public static class Scenes
         return load;
     }
 
-    /// <summary>An object anywhere: in the running scene, or among the kept ones.</summary>
+    /// <summary>Returns the first component of a type in the current scene, else among the persistent objects, or null.</summary>
     public static T? Find<T>(bool includeInactive = false) where T : class =>
         Current.Find<T>(includeInactive) ?? Persistent.Find<T>(includeInactive);
 
-    /// <summary>All that are active: those of the running scene first, then the kept ones.</summary>
+    /// <summary>Returns all active components of a type, first those in the current scene, then the persistent ones.</summary>
     public static List<T> FindAll<T>() where T : class
     {
         var found = new List<T>();
@@ -131,7 +131,7 @@ public static class Scenes
 
     internal static void SwitchIfDue()
     {
-        // What the new scene asks for as it wakes comes after its first frame.
+        // A scene change that the new scene requests while it wakes must wait until after its first frame.
         foreach (var load in Pending.ToArray())
         {
             if (!load.AllowActivation) continue;
@@ -143,7 +143,7 @@ public static class Scenes
     private static void Switch(SceneLoad load)
     {
         Current.End();
-        Input.DropWaiting();
+        Input.DiscardPending();
         Current = load.Scene;
         Current.IsAsleep = false;
         foreach (var root in Current.RootList.ToArray())

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A function that builds a scene object. The static field that holds it is its identity.</summary>
+/// <summary>A function that builds a scene object. A template is identified by the static field that holds it.</summary>
 public abstract class Template
 {
     private readonly Func<SceneObject> build;
@@ -11,43 +11,46 @@ public abstract class Template
 
     private protected Template(Func<SceneObject> build) => this.build = build;
 
-    /// <summary>The resource path, when the template was found by one.</summary>
+    /// <summary>Resource path. Null if the template was not loaded by its path.</summary>
     public string? Path { get; internal set; }
 
-    /// <summary>One object built once for looking inside; it never enters a scene.</summary>
+    /// <summary>An instance for reading a template's properties. It is built once and never added to a scene.</summary>
     public SceneObject PrototypeObject => prototype ??= build();
 
-    /// <summary>Builds a new object that is in no scene yet.</summary>
+    /// <summary>Builds a new object that is not in a scene yet.</summary>
     public SceneObject Build() => build();
 
-    /// <summary>Builds a new object and places it, by its place in the world, before it wakes in the running scene or below a parent.</summary>
+    /// <summary>
+    /// Builds a new object and adds it to the current scene or to a parent. Position and rotation are in world space and are set before the object
+    /// wakes.
+    /// </summary>
     public SceneObject CreateObject(Vector2? position = null, float? rotation = null, SceneObject? parent = null)
     {
-        var made = build();
+        var created = build();
         if (parent is not null)
         {
-            // Below a parent that is only built, the object waits with it.
-            made.Transform.MarkDirty();
-            if (position is { } at)
+            // If the parent is not in a scene yet, the object wakes together with it.
+            created.Transform.MarkDirty();
+            if (position is { } worldPosition)
             {
-                made.Transform.LocalPosition = parent.Transform.InverseTransformPoint(at);
-                // An interface element's place will count from its anchors.
-                if (made.Rect is { } rect && parent.Rect is { } above) made.Transform.LocalPosition -= rect.OriginIn(above);
+                created.Transform.LocalPosition = parent.Transform.InverseTransformPoint(worldPosition);
+                // The position of an interface element is relative to its anchors.
+                if (created.Rect is { } rect && parent.Rect is { } parentRect) created.Transform.LocalPosition -= rect.OriginIn(parentRect);
             }
-            if (rotation is { } turn) made.Transform.LocalRotation = parent.Transform.InverseTransformRotation(turn);
-            parent.Add(made);
-            return made;
+            if (rotation is { } worldRotation) created.Transform.LocalRotation = parent.Transform.InverseTransformRotation(worldRotation);
+            parent.Add(created);
+            return created;
         }
-        if (position is { } place) made.Transform.LocalPosition = place;
-        if (rotation is { } angle) made.Transform.LocalRotation = angle;
-        Scenes.Current.Add(made);
-        return made;
+        if (position is { } newPosition) created.Transform.LocalPosition = newPosition;
+        if (rotation is { } newRotation) created.Transform.LocalRotation = newRotation;
+        Scenes.Current.Add(created);
+        return created;
     }
 
     public override string ToString() => Path ?? PrototypeObject.Name;
 }
 
-/// <summary>A template whose root carries a T, which is what creating one answers.</summary>
+/// <summary>A template whose root object has a component of type T, which <see cref="Create"/> returns.</summary>
 public sealed class Template<T>(Func<SceneObject> build) : Template(build) where T : class
 {
     public T Prototype => PrototypeObject.Require<T>();
@@ -56,14 +59,14 @@ public sealed class Template<T>(Func<SceneObject> build) : Template(build) where
         CreateObject(position, rotation, parent).Require<T>();
 }
 
-/// <summary>Makes a static template field reachable by a resource path such as "Enemy/scout".</summary>
+/// <summary>Makes a static template field available under a resource path such as "Enemy/scout".</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class TemplateAttribute(string path) : Attribute
 {
     public string Path { get; } = path;
 }
 
-/// <summary>Finds templates and scenes by name in the assemblies that the program hands over.</summary>
+/// <summary>Finds templates and scenes by name in all registered assemblies.</summary>
 public static class Templates
 {
     private static readonly Dictionary<string, FieldInfo> ByPath = new(StringComparer.Ordinal);
@@ -75,7 +78,7 @@ public static class Templates
 
     internal static IReadOnlyDictionary<string, FieldInfo> SceneFields => ScenesByName;
 
-    /// <summary>Registers every [Template] and [Scene] field of an assembly; nothing is built yet.</summary>
+    /// <summary>Registers all [Template] and [Scene] fields of an assembly without building anything.</summary>
     public static void AddFrom(Assembly assembly)
     {
         if (!Known.Add(assembly)) return;
@@ -88,30 +91,32 @@ public static class Templates
             }
     }
 
-    /// <summary>Templates that are made from data: the function gets the name behind the folder. Resources.Load keeps what it made.</summary>
-    public static void AddFamily(string folder, Func<string, Template?> make) => Families[folder] = make;
+    /// <summary>
+    /// Registers a folder whose templates are created from data. The function receives the rest of the path. Resources.Load caches the templates.
+    /// </summary>
+    public static void AddFamily(string folder, Func<string, Template?> create) => Families[folder] = create;
 
-    /// <summary>The registered templates of one assembly.</summary>
+    /// <summary>Returns the registered templates of an assembly.</summary>
     public static IEnumerable<Template> In(Assembly assembly) =>
         ByPath.Where(x => x.Value.DeclaringType!.Assembly == assembly).Select(x => Require(x.Key));
 
-    /// <summary>The template at exactly this path, or none.</summary>
+    /// <summary>Returns the template at exactly this path, or null.</summary>
     public static Template? Find(string path)
     {
-        var template = ByPath.TryGetValue(path, out var field) ? (Template)field.GetValue(null)! : MakeOfFamily(path);
+        var template = ByPath.TryGetValue(path, out var field) ? (Template)field.GetValue(null)! : CreateFromFamily(path);
         template?.Path ??= path;
         return template;
     }
 
-    /// <summary>The template at this path, which the game cannot do without.</summary>
+    /// <summary>Returns the template at this path. Throws an exception if there is none.</summary>
     public static Template Require(string path) =>
         Find(path) ?? throw new InvalidOperationException(
             $"There is no template \"{path}\": a static Template field must carry the attribute [Template(\"{path}\")].");
 
-    private static Template? MakeOfFamily(string path)
+    private static Template? CreateFromFamily(string path)
     {
         var end = path.LastIndexOf('/');
-        return end > 0 && Families.TryGetValue(path[..end], out var make) ? make(path[(end + 1)..]) : null;
+        return end > 0 && Families.TryGetValue(path[..end], out var create) ? create(path[(end + 1)..]) : null;
     }
 
     private static void Register(Dictionary<string, FieldInfo> into, string name, FieldInfo field)

@@ -3,10 +3,10 @@ using System.Runtime.CompilerServices;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Where an object stands: position, rotation in degrees (positive turns counter-clockwise) and scale, in its parent's space.</summary>
+/// <summary>Position, rotation and scale of an object relative to its parent. Rotations are in degrees, counter-clockwise.</summary>
 public sealed class Transform
 {
-    // Thousands of these are read and moved in every frame: what that needs lies side by side, and the matrix last.
+    // Thousands of transforms are read and moved in every frame, so the fields that this needs are next to each other, and the matrix comes last.
     private float localRotation;
     private bool dirty = true;
     private Vector2 localPosition;
@@ -33,13 +33,13 @@ public sealed class Transform
                 MarkDirty();
                 return;
             }
-            // A root that only moves keeps the rest of its matrix.
+            // If a root object is only moved, the rest of its matrix remains valid.
             world.Translation = value;
             if (Children is not null) MarkChildrenDirty();
         }
     }
 
-    /// <summary>Degrees; all turns count, so 720 stays 720.</summary>
+    /// <summary>Rotation in degrees. Full turns are kept, so 720 stays 720.</summary>
     public float LocalRotation
     {
         get => localRotation;
@@ -60,7 +60,7 @@ public sealed class Transform
         }
     }
 
-    /// <summary>Local space to world space.</summary>
+    /// <summary>Matrix from local space to world space.</summary>
     public ref readonly Matrix3x2 World
     {
         get
@@ -84,16 +84,16 @@ public sealed class Transform
     {
         get
         {
-            if (Parent is not { } above) return localRotation;
-            return above.Rotation + (above.IsMirrored ? -localRotation : localRotation);
+            if (Parent is not { } parent) return localRotation;
+            return parent.Rotation + (parent.IsMirrored ? -localRotation : localRotation);
         }
-        set => LocalRotation = Parent is { } above ? above.InverseTransformRotation(value) : value;
+        set => LocalRotation = Parent is { } parent ? parent.InverseTransformRotation(value) : value;
     }
 
-    /// <summary>The product of all scales from the root down; exact as long as no turned object stands below an unevenly scaled one.</summary>
+    /// <summary>Product of the scales of this object and all its ancestors. Not exact for a rotated object inside an unevenly scaled one.</summary>
     public Vector2 WorldScale => Parent is { } parent ? parent.WorldScale * localScale : localScale;
 
-    /// <summary>The unit vector of the object's own up axis in the world.</summary>
+    /// <summary>Unit vector of the object's up axis in world space.</summary>
     public Vector2 Up
     {
         get
@@ -104,7 +104,7 @@ public sealed class Transform
         set => Rotation = MathF.Atan2(-value.X, value.Y) * (180f / MathF.PI);
     }
 
-    /// <summary>The unit vector of the object's own right axis in the world.</summary>
+    /// <summary>Unit vector of the object's right axis in world space.</summary>
     public Vector2 Right
     {
         get
@@ -122,28 +122,28 @@ public sealed class Transform
     public Vector2 InverseTransformPoint(Vector2 point) =>
         Matrix3x2.Invert(World, out var inverse) ? Vector2.Transform(point, inverse) : Vector2.Zero;
 
-    /// <summary>The rotation that a child needs to stand at this one in the world.</summary>
+    /// <summary>Returns the local rotation that gives a child this rotation in the world.</summary>
     public float InverseTransformRotation(float rotation) => IsMirrored ? Rotation - rotation : rotation - Rotation;
 
-    /// <summary>Turns and scales a vector into the world without moving it.</summary>
+    /// <summary>Rotates and scales a vector from local to world space, without moving it.</summary>
     public Vector2 TransformVector(Vector2 local) => Vector2.TransformNormal(local, World);
 
     public Vector2 InverseTransformVector(Vector2 vector) =>
         Matrix3x2.Invert(World, out var inverse) ? Vector2.TransformNormal(vector, inverse) : Vector2.Zero;
 
-    /// <summary>Sets place and direction in one step.</summary>
+    /// <summary>Sets the position and rotation in world space.</summary>
     public void SetPositionAndRotation(Vector2 position, float rotation)
     {
         Position = position;
         Rotation = rotation;
     }
 
-    /// <summary>Turns the up axis toward a direction by no more than this, and never past it.</summary>
+    /// <summary>Rotates the up axis towards a direction by at most this many degrees.</summary>
     public void RotateToward(Vector2 direction, float atMostDegrees) =>
         Rotation += Math.Clamp(Up.AngleTo(direction), -atMostDegrees, atMostDegrees);
 
-    /// <summary>Moves the object by this much in the world.</summary>
-    internal void MoveBy(Vector2 by) => LocalPosition += Parent is { } parent ? parent.InverseTransformVector(by) : by;
+    /// <summary>Moves the object by this offset in world space.</summary>
+    internal void MoveBy(Vector2 offset) => LocalPosition += Parent is { } parent ? parent.InverseTransformVector(offset) : offset;
 
     internal void MarkDirty()
     {

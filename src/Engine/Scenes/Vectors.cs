@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Directions and angles in degrees; positive turns counter-clockwise.</summary>
+/// <summary>Extension methods for directions and angles. Angles are in degrees, counter-clockwise.</summary>
 public static class Vectors
 {
     private const float Degree = MathF.PI / 180f;
@@ -16,7 +16,7 @@ public static class Vectors
             return new Vector2(v.X * cos - v.Y * sin, v.X * sin + v.Y * cos);
         }
 
-        /// <summary>Length 1, or zero for a vector too short to have a direction.</summary>
+        /// <summary>The vector with a length of 1, or zero if it is too short to have a direction.</summary>
         public Vector2 Normalized
         {
             get
@@ -26,10 +26,10 @@ public static class Vectors
             }
         }
 
-        /// <summary>From -180 to 180: how far to turn this one to point like the other.</summary>
+        /// <summary>Returns the rotation from this vector's direction to that of another one, from -180 to 180 degrees.</summary>
         public float AngleTo(Vector2 other) => MathF.Atan2(v.X * other.Y - v.Y * other.X, Vector2.Dot(v, other)) / Degree;
 
-        /// <summary>Turned toward the other by no more than this, and never past it.</summary>
+        /// <summary>Returns the vector, rotated towards another one by at most this many degrees.</summary>
         public Vector2 RotatedToward(Vector2 other, float atMostDegrees) =>
             v.Rotated(Math.Clamp(v.AngleTo(other), -atMostDegrees, atMostDegrees));
     }

@@ -1,6 +1,6 @@
 namespace Nimbrel.Engine;
 
-/// <summary>The channels that every sound passes through, each with a level in decibels.</summary>
+/// <summary>The channels through which all sounds are played, each with its own level.</summary>
 public sealed class Mixer
 {
     public const float Silence = -80f;
@@ -30,7 +30,7 @@ public sealed class MixerChannel(string name)
 
     public string Name { get; } = name;
 
-    /// <summary>In decibels: 0 leaves the sound as it is, -80 and below is silent.</summary>
+    /// <summary>Level in decibels. 0 leaves the sound unchanged; -80 and below is silent.</summary>
     public float Level
     {
         get => level;
@@ -41,7 +41,7 @@ public sealed class MixerChannel(string name)
         }
     }
 
-    /// <summary>The level as a factor.</summary>
+    /// <summary>The level as a factor for the volume.</summary>
     public float Gain { get; private set; } = 1f;
 
     public override string ToString() => Name;

@@ -3,8 +3,8 @@ using System.Text.Json.Serialization;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// Named sounds in one text file, "assets/Sound/NAME.json", by family. A line names a sound and the channel that carries it;
-/// one without clips plays the recipe of its own name and all its takes. Everything else is up to the sound: see SoundGroup.
+/// Named sounds from one file, "assets/Sound/NAME.json", grouped by family. Each entry has a mixer channel. Without a list of clips, it uses the clip
+/// with its own name and all variations of it. For the other settings, see <see cref="SoundGroup"/>.
 /// </summary>
 public sealed class SoundDatabase
 {
@@ -22,25 +22,25 @@ public sealed class SoundDatabase
         var database = new SoundDatabase(path[(path.LastIndexOf('/') + 1)..]);
         try
         {
-            if (Resources.Load<Dictionary<string, Dictionary<string, Line>>>(path) is not { } families) return null;
-            foreach (var (family, lines) in families)
-                foreach (var (name, line) in lines) database.groups[name] = database.Read(path, family, name, line);
+            if (Resources.Load<Dictionary<string, Dictionary<string, Entry>>>(path) is not { } families) return null;
+            foreach (var (family, entries) in families)
+                foreach (var (name, entry) in entries) database.groups[name] = database.Read(path, family, name, entry);
         }
-        catch (Exception error) when (IsAboutFile(error))
+        catch (Exception error) when (IsFileError(error))
         {
-            // Who plays a sound must not stumble over a damaged file: a gun fires all the same.
-            Log.Error($"Sounds of \"{path}\" are missing: {error.Message}");
+            // A damaged sound file must not affect the code that plays the sound: a gun still fires.
+            Log.Error($"Cannot read all sounds of \"{path}\", so some are silent: {error.Message}");
         }
         return database;
     }
 
-    /// <summary>It is damaged, or locked, or went away after the game had begun.</summary>
-    private static bool IsAboutFile(Exception error) => error is InvalidDataException or IOException or UnauthorizedAccessException;
+    /// <summary>True if a file is damaged, locked, or was deleted after the game had started.</summary>
+    private static bool IsFileError(Exception error) => error is InvalidDataException or IOException or UnauthorizedAccessException;
 
-    private SoundGroup Read(string path, string family, string name, Line line)
+    private SoundGroup Read(string path, string family, string name, Entry entry)
     {
         var clips = new List<SoundClip>();
-        foreach (var clip in line.Clips ?? Takes(path, name))
+        foreach (var clip in entry.Clips ?? FindVariations(path, name))
         {
             try
             {
@@ -48,28 +48,28 @@ public sealed class SoundDatabase
                 else Log.Error(
                     $"Sound \"{name}\" of database \"{Name}\" has no clip \"{path}/{clip}\": expected a recipe assets/{path}/{clip}.json.");
             }
-            catch (Exception error) when (IsAboutFile(error))
+            catch (Exception error) when (IsFileError(error))
             {
-                Log.Error($"Sound \"{name}\" of database \"{Name}\" lacks a clip: {error.Message}");
+                Log.Error($"Cannot read a clip of sound \"{name}\" in database \"{Name}\": {error.Message}");
             }
         }
-        return new SoundGroup(name, Mixer.Main.Channel(line.Channel), clips)
+        return new SoundGroup(name, Mixer.Main.Channel(entry.Channel), clips)
         {
             Family = family,
-            Volume = Range(line.Volume, name),
-            Pitch = Range(line.Pitch, name),
-            Gap = line.Gap,
-            Duck = line.Duck,
-            Climb = line.Climb ?? [],
+            Volume = Range(entry.Volume, name),
+            Pitch = Range(entry.Pitch, name),
+            Gap = entry.Gap,
+            Duck = entry.Duck,
+            Climb = entry.Climb ?? [],
         };
     }
 
-    // "Hit", "Hit~2", "Hit~3": the asset builder plays a recipe as often as it asks for.
-    private static IEnumerable<string> Takes(string path, string name)
+    // Returns "Hit", "Hit~2", "Hit~3" and so on: the variations that the asset builder made of one recipe.
+    private static IEnumerable<string> FindVariations(string path, string name)
     {
-        var takes = new List<string> { name };
-        while (SoundClip.FileOf($"{path}/{name}~{takes.Count + 1}") is not null) takes.Add($"{name}~{takes.Count + 1}");
-        return takes;
+        var variations = new List<string> { name };
+        while (SoundClip.FileOf($"{path}/{name}~{variations.Count + 1}") is not null) variations.Add($"{name}~{variations.Count + 1}");
+        return variations;
     }
 
     private FloatRange Range(float[]? range, string name) => range switch
@@ -77,11 +77,11 @@ public sealed class SoundDatabase
         null => 1f,
         [var only] => only,
         [var low, var high] => (low, high),
-        _ => throw new InvalidDataException($"Sound \"{name}\" of database \"{Name}\": a range is [low, high]."),
+        _ => throw new InvalidDataException($"Sound \"{name}\" of database \"{Name}\": a range must be [low, high]."),
     };
 
     [JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
-    private sealed record Line(
+    private sealed record Entry(
         [property: JsonPropertyName("channel")] string Channel,
         [property: JsonPropertyName("volume")] float[]? Volume,
         [property: JsonPropertyName("pitch")] float[]? Pitch,
@@ -91,7 +91,7 @@ public sealed class SoundDatabase
         [property: JsonPropertyName("climb")] float[]? Climb);
 }
 
-/// <summary>A sound with its variants: each time it plays, chance picks the clip, the volume and the pitch.</summary>
+/// <summary>A sound with its variations. Each time it is played, the clip, volume and pitch are chosen at random.</summary>
 public sealed class SoundGroup(string name, MixerChannel channel, IReadOnlyList<SoundClip> clips)
 {
     private const double StreakSeconds = 0.9;
@@ -106,13 +106,13 @@ public sealed class SoundGroup(string name, MixerChannel channel, IReadOnlyList<
     public FloatRange Volume { get; init; } = 1f;
     public FloatRange Pitch { get; init; } = 1f;
 
-    /// <summary>For what happens all the time: so many seconds pass between two starts. A hundred hits a second are a rattle, not a roar.</summary>
+    /// <summary>Minimum number of seconds between two starts, for very frequent sounds: a hundred hits per second should rattle, not roar.</summary>
     public float Gap { get; init; }
 
-    /// <summary>While it plays, music and effects step back by so many decibels, so that important news is heard.</summary>
+    /// <summary>Decibels by which music and effects are lowered while this sound plays, so that important sounds can be heard.</summary>
     public float Duck { get; init; }
 
-    /// <summary>In a streak each start is one of these steps higher, in semitones above the clip; after a moment's pause they begin anew.</summary>
+    /// <summary>Pitch of each start within a streak, in semitones above the clip. After a short pause, the steps begin again.</summary>
     public IReadOnlyList<float> Climb { get; init; } = [];
 
     public bool IsTooSoon => Time.ExactUnscaledNow - lastStart < Gap;
@@ -129,7 +129,7 @@ public sealed class SoundGroup(string name, MixerChannel channel, IReadOnlyList<
     }
 }
 
-/// <summary>Names a sound of a database, or carries a clip of its own. Who plays a sound often keeps one of these.</summary>
+/// <summary>Refers to a sound in a database, or to a clip directly. Components that play a sound usually store it like this.</summary>
 public sealed class SoundReference(string databaseName, string soundName, SoundClip? clip = null)
 {
     private SoundGroup? group;
@@ -138,13 +138,13 @@ public sealed class SoundReference(string databaseName, string soundName, SoundC
     public string SoundName { get; } = soundName;
     public SoundClip? Clip { get; } = clip;
 
-    /// <summary>The sound's group; none, and a line in the log, when the database or the sound is missing.</summary>
+    /// <summary>The sound's group. Null, with a log entry, if the database or the sound does not exist.</summary>
     public SoundGroup? Group => group ??= Find();
 
     private SoundGroup? Find()
     {
         var found = Resources.Load<SoundDatabase>("Sound/" + DatabaseName)?.Find(SoundName);
-        if (found is null) Sounds.Miss(this);
+        if (found is null) Sounds.LogMissing(this);
         return found;
     }
 }

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// One sound that was started. It keeps real time by the engine's clock, heard or not, and is recycled when it ended or
-/// was stopped; from then on it changes nothing any more.
+/// A sound that has been started. Its position follows the engine's clock, even without a sound device. When it has ended or was stopped, it is
+/// recycled, and changing it has no effect any more.
 /// </summary>
 public sealed class SoundSource
 {
@@ -19,48 +19,48 @@ public sealed class SoundSource
     public SoundClip Clip { get; }
     public MixerChannel Channel { get; }
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>Volume from 0 to 1.</summary>
     public float Volume
     {
         get;
         set => field = float.IsNaN(value) ? 0f : Math.Clamp(value, 0f, 1f);
     } = 1f;
 
-    /// <summary>The speed of the clip; 2 plays it an octave higher in half the time.</summary>
+    /// <summary>Playback speed. 2 plays the clip an octave higher in half the time.</summary>
     public float Pitch
     {
         get;
         set => field = float.IsNaN(value) ? 1f : Math.Clamp(value, 0.05f, 8f);
     } = 1f;
 
-    /// <summary>From -1, left, to 1, right.</summary>
+    /// <summary>Stereo position from -1 (left) to 1 (right).</summary>
     public float Pan
     {
         get;
         set => field = float.IsNaN(value) ? 0f : Math.Clamp(value, -1f, 1f);
     }
 
-    /// <summary>Music and effects step back by so many decibels while it plays.</summary>
+    /// <summary>Decibels by which music and effects are lowered while this sound plays.</summary>
     public float Duck { get; set; }
 
     public bool Loop { get; set; }
     public bool IsPaused { get; private set; }
 
-    /// <summary>Stopped before its end.</summary>
+    /// <summary>True if the sound was stopped before its end.</summary>
     public bool IsStopped { get; private set; }
 
-    /// <summary>The sound is over, and this object with it.</summary>
+    /// <summary>True once the sound has ended or was stopped.</summary>
     public bool IsRecycled { get; private set; }
 
     public bool IsPlaying => !IsRecycled && !IsPaused;
 
-    /// <summary>The clip's length in seconds.</summary>
+    /// <summary>Length of the clip in seconds.</summary>
     public float Length => Clip.Length;
 
-    /// <summary>Seconds into the clip.</summary>
+    /// <summary>Position in the clip in seconds.</summary>
     public float Position => (float)position;
 
-    /// <summary>Lets the sound come from a place in the world. The edges of the screen are not the edges of hearing.</summary>
+    /// <summary>Pans the sound to a position in the world. At the screen's edge it is panned by 70 %, not fully.</summary>
     public void PlaceAt(Vector2 position)
     {
         const float Width = 0.7f;

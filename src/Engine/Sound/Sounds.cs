@@ -1,30 +1,30 @@
 namespace Nimbrel.Engine;
 
-/// <summary>Makes sounds audible. It may run on threads of its own and reads the sources' state as it goes.</summary>
+/// <summary>Makes sounds audible. It may use threads of its own, which read the state of the sources while they play.</summary>
 public interface ISoundBackend
 {
     void Play(SoundSource source);
 }
 
-/// <summary>For machines without a sound device, and for tests.</summary>
+/// <summary>Plays nothing, for tests and for machines without a sound device.</summary>
 public sealed class SilentSound : ISoundBackend
 {
     public void Play(SoundSource source) { }
 }
 
-/// <summary>Starts the game's sounds and keeps their time.</summary>
+/// <summary>Starts the game's sounds and keeps track of their positions.</summary>
 public static class Sounds
 {
     private static readonly List<SoundSource> Live = [];
     private static readonly HashSet<string> Missing = [];
     private static readonly HashSet<SoundGroup> Started = [];
-    private static int heard;
+    private static int startedCount;
 
     static Sounds() => Statics.OnReset(() =>
     {
         StopAll();
         Live.Clear();
-        heard = 0;
+        startedCount = 0;
         Missing.Clear();
         foreach (var group in Started) group.ForgetStart();
         Started.Clear();
@@ -33,13 +33,13 @@ public static class Sounds
 
     public static ISoundBackend Backend { get; set; } = new SilentSound();
 
-    /// <summary>What plays or is paused.</summary>
+    /// <summary>All sounds that are playing or paused.</summary>
     public static IReadOnlyList<SoundSource> Playing => Live;
 
-    /// <summary>Sounds stand still while nobody looks at the game.</summary>
+    /// <summary>True while all sounds are silent because the game is paused or has no focus.</summary>
     public static bool IsSuspended => App.IsPaused || !App.IsFocused;
 
-    /// <summary>Plays a sound of a database; none when there is no such sound, which the log then names.</summary>
+    /// <summary>Plays a sound of a database. Null, with a log entry, if it does not exist.</summary>
     public static SoundSource? Play(string database, string sound) => Play(new SoundReference(database, sound));
 
     public static SoundSource? Play(SoundReference sound)
@@ -70,8 +70,8 @@ public static class Sounds
         foreach (var source in Live) source.Stop();
     }
 
-    /// <summary>Names a missing sound in the log, once.</summary>
-    internal static void Miss(SoundReference sound)
+    /// <summary>Logs a missing sound, but only once.</summary>
+    internal static void LogMissing(SoundReference sound)
     {
         if (Missing.Add($"{sound.DatabaseName}/{sound.SoundName}"))
             Log.Error(
@@ -79,8 +79,8 @@ public static class Sounds
     }
 
     /// <summary>
-    /// Moves all sounds on by the frame's real time, then hands over those that this frame started: by now their volume,
-    /// loop and the like are what the game wants.
+    /// Advances all sounds by the frame's real time. Then passes the sounds started in this frame to the backend, after the game has set their
+    /// volume, loop and other properties.
     /// </summary>
     internal static void Step()
     {
@@ -89,11 +89,11 @@ public static class Sounds
         for (var i = 0; i < Live.Count; i++)
         {
             var source = Live[i];
-            if (i < heard) source.Advance(Time.UnscaledDelta);
+            if (i < startedCount) source.Advance(Time.UnscaledDelta);
             else if (!source.IsRecycled) Backend.Play(source);
             if (!source.IsRecycled) Live[kept++] = source;
         }
         Live.RemoveRange(kept, Live.Count - kept);
-        heard = kept;
+        startedCount = kept;
     }
 }

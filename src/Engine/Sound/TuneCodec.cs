@@ -3,23 +3,27 @@ using System.Buffers.Binary;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// Long music in a fifth of its size. Each sample is guessed from the four before it, and what the guess lacks is kept in 3 bits; 20 samples
-/// share one step width. That is how the published format QOA works, whose description explains the numbers; only the file is laid out in
-/// another way. The asset builder writes it, the game reads it.
+/// Compresses long music to a fifth of its size. Each sample is predicted from the four before it, and the difference is stored in 3 bits, with a
+/// common step size for 20 samples. The published QOA format works like this, and its description explains the constants; only the file layout is
+/// different. The asset builder writes these files, and the game reads them.
 /// </summary>
 public static class TuneCodec
 {
     public const string Extension = ".tune";
 
-    /// <summary>Four letters, then rate, channels and frames. Each channel's last four samples follow: what goes round goes on from them.</summary>
+    /// <summary>
+    /// Header: "TUNE", sample rate, number of channels and number of frames. It is followed by the last four samples of each channel, with which the
+    /// prediction starts, so that loops are seamless.
+    /// </summary>
     private const int HeaderSize = 16;
 
-    private const int SliceSamples = 20, SliceBytes = 8, Widths = 16, Known = 4;
+    private const int SliceSamples = 20, SliceBytes = 8, StepSizeCount = 16, HistoryLength = 4;
 
-    private static readonly int[][] Steps = [.. Enumerable.Range(1, Widths).Select(i => Math.Round(Math.Pow(i, 2.75)))
-        .Select(width => new[] { 0.75, -0.75, 2.5, -2.5, 4.5, -4.5, 7, -7 }.Select(part => (int)Math.Round(width * part, MidpointRounding.AwayFromZero)).ToArray())];
+    private static readonly int[][] Steps = [.. Enumerable.Range(1, StepSizeCount).Select(i => Math.Round(Math.Pow(i, 2.75)))
+        .Select(stepSize => new[] { 0.75, -0.75, 2.5, -2.5, 4.5, -4.5, 7, -7 }
+            .Select(factor => (int)Math.Round(stepSize * factor, MidpointRounding.AwayFromZero)).ToArray())];
 
-    /// <param name="samples">Interleaved when there are two channels.</param>
+    /// <param name="samples">Samples, interleaved if there are two channels.</param>
     public static byte[] Encode(short[] samples, int rate, int channels)
     {
         var frames = samples.Length / channels;
@@ -29,28 +33,30 @@ public static class TuneCodec
         BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(4), rate);
         BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(8), channels);
         BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(12), frames);
-        var at = HeaderSize;
+        var position = HeaderSize;
         for (var channel = 0; channel < channels; channel++)
-            for (var i = 0; i < Known; i++, at += sizeof(short))
-                BinaryPrimitives.WriteInt16LittleEndian(file.AsSpan(at), frames < Known ? (short)0 : samples[(frames - Known + i) * channels + channel]);
-        var guesses = ReadGuesses(file, channels);
+            for (var i = 0; i < HistoryLength; i++, position += sizeof(short))
+                BinaryPrimitives.WriteInt16LittleEndian(file.AsSpan(position),
+                    frames < HistoryLength ? (short)0 : samples[(frames - HistoryLength + i) * channels + channel]);
+        var predictors = ReadPredictors(file, channels);
         Parallel.For(0, channels, channel =>
         {
-            var width = 0;
-            Span<int> wanted = stackalloc int[SliceSamples];
+            var stepSize = 0;
+            Span<int> expected = stackalloc int[SliceSamples];
             for (var slice = 0; slice < slices; slice++)
             {
                 var first = slice * SliceSamples;
                 var count = Math.Min(SliceSamples, frames - first);
-                for (var i = 0; i < count; i++) wanted[i] = samples[(first + i) * channels + channel];
+                for (var i = 0; i < count; i++) expected[i] = samples[(first + i) * channels + channel];
                 BinaryPrimitives.WriteUInt64LittleEndian(
-                    file.AsSpan(at + (slice * channels + channel) * SliceBytes), EncodeSlice(wanted[..count], ref guesses[channel], ref width));
+                    file.AsSpan(position + (slice * channels + channel) * SliceBytes),
+                    EncodeSlice(expected[..count], ref predictors[channel], ref stepSize));
             }
         });
         return file;
     }
 
-    /// <summary>What stands in a file's first bytes; none when it is no tune, or not all of it.</summary>
+    /// <summary>Returns the values of a file's header. Null if it is not a valid file or is incomplete.</summary>
     public static (int Rate, int Channels, int Frames)? ReadHeader(ReadOnlySpan<byte> header, long fileSize)
     {
         if (header.Length < HeaderSize || !header.StartsWith("TUNE"u8)) return null;
@@ -64,90 +70,91 @@ public static class TuneCodec
     public static void Decode(ReadOnlySpan<byte> file, int channels, Span<short> samples)
     {
         var frames = samples.Length / channels;
-        var at = HeaderSize + channels * Known * sizeof(short);
-        var guesses = ReadGuesses(file, channels);
+        var position = HeaderSize + channels * HistoryLength * sizeof(short);
+        var predictors = ReadPredictors(file, channels);
         for (var first = 0; first < frames; first += SliceSamples)
         {
             var end = Math.Min(first + SliceSamples, frames);
-            for (var channel = 0; channel < channels; channel++, at += SliceBytes)
+            for (var channel = 0; channel < channels; channel++, position += SliceBytes)
             {
-                var slice = BinaryPrimitives.ReadUInt64LittleEndian(file[at..]);
+                var slice = BinaryPrimitives.ReadUInt64LittleEndian(file[position..]);
                 var steps = Steps[(int)(slice & 15)];
                 slice >>= 4;
-                ref var guess = ref guesses[channel];
+                ref var predictor = ref predictors[channel];
                 for (var i = first; i < end; i++, slice >>= 3)
-                    samples[i * channels + channel] = (short)guess.Update(steps[(int)(slice & 7)]);
+                    samples[i * channels + channel] = (short)predictor.Update(steps[(int)(slice & 7)]);
             }
         }
     }
 
     private static long SizeOf(int channels, long frames) =>
-        HeaderSize + channels * (Known * sizeof(short) + (frames + SliceSamples - 1) / SliceSamples * SliceBytes);
+        HeaderSize + channels * (HistoryLength * sizeof(short) + (frames + SliceSamples - 1) / SliceSamples * SliceBytes);
 
-    private static Guess[] ReadGuesses(ReadOnlySpan<byte> file, int channels)
+    private static Predictor[] ReadPredictors(ReadOnlySpan<byte> file, int channels)
     {
-        var guesses = new Guess[channels];
+        var predictors = new Predictor[channels];
         for (var channel = 0; channel < channels; channel++)
         {
-            var known = file[(HeaderSize + channel * Known * sizeof(short))..];
-            guesses[channel] = new Guess(BinaryPrimitives.ReadInt16LittleEndian(known), BinaryPrimitives.ReadInt16LittleEndian(known[2..]),
-                BinaryPrimitives.ReadInt16LittleEndian(known[4..]), BinaryPrimitives.ReadInt16LittleEndian(known[6..]));
+            var history = file[(HeaderSize + channel * HistoryLength * sizeof(short))..];
+            predictors[channel] = new Predictor(BinaryPrimitives.ReadInt16LittleEndian(history), BinaryPrimitives.ReadInt16LittleEndian(history[2..]),
+                BinaryPrimitives.ReadInt16LittleEndian(history[4..]), BinaryPrimitives.ReadInt16LittleEndian(history[6..]));
         }
-        return guesses;
+        return predictors;
     }
 
-    /// <summary>Tries every step width and keeps the one that comes nearest.</summary>
-    /// <param name="lastWidth">Likely to be near again: tried first, it spares most of the work with the others.</param>
-    private static ulong EncodeSlice(ReadOnlySpan<int> wanted, ref Guess guess, ref int lastWidth)
+    /// <summary>Encodes a slice with each step size and keeps the result with the smallest error.</summary>
+    /// <param name="lastStepSize">Step size of the previous slice, tried first. It often fits, and a small error makes the other attempts stop
+    /// early.</param>
+    private static ulong EncodeSlice(ReadOnlySpan<int> expected, ref Predictor predictor, ref int lastStepSize)
     {
-        var (best, least, after, begin) = (0ul, long.MaxValue, guess, lastWidth);
-        for (var i = 0; i < Widths; i++)
+        var (best, lowestError, bestPredictor, firstTry) = (0ul, long.MaxValue, predictor, lastStepSize);
+        for (var i = 0; i < StepSizeCount; i++)
         {
-            var width = (begin + i) % Widths;
-            var steps = Steps[width];
-            var (slice, errors, tried) = ((ulong)width, 0L, guess);
-            for (var n = 0; n < wanted.Length && errors < least; n++)
+            var stepSize = (firstTry + i) % StepSizeCount;
+            var steps = Steps[stepSize];
+            var (slice, errors, candidate) = ((ulong)stepSize, 0L, predictor);
+            for (var n = 0; n < expected.Length && errors < lowestError; n++)
             {
-                var missing = wanted[n] - tried.Next;
-                var step = Nearest(steps, missing);
-                var error = wanted[n] - tried.Update(steps[step]);
+                var residual = expected[n] - candidate.Next;
+                var step = FindNearestStep(steps, residual);
+                var error = expected[n] - candidate.Update(steps[step]);
                 errors += (long)error * error;
                 slice |= (ulong)step << (4 + 3 * n);
             }
-            if (errors < least) (best, least, after, lastWidth) = (slice, errors, tried, width);
+            if (errors < lowestError) (best, lowestError, bestPredictor, lastStepSize) = (slice, errors, candidate, stepSize);
         }
-        guess = after;
+        predictor = bestPredictor;
         return best;
     }
 
-    private static int Nearest(int[] steps, int missing)
+    private static int FindNearestStep(int[] steps, int residual)
     {
-        // The positive ones stand at even places, smallest first.
-        var size = Math.Abs(missing);
+        // Positive steps have even indices, in ascending order.
+        var size = Math.Abs(residual);
         var step = 0;
         while (step < 6 && size * 2 > steps[step] + steps[step + 2]) step += 2;
-        return missing < 0 ? step + 1 : step;
+        return residual < 0 ? step + 1 : step;
     }
 
-    /// <summary>Learns how the sound moves on.</summary>
-    private struct Guess(int a, int b, int c, int d)
+    /// <summary>Predicts the next sample from the last four and adapts its weights.</summary>
+    private struct Predictor(int a, int b, int c, int d)
     {
         private int a = a, b = b, c = c, d = d;
 
-        // At first it looks for the next sample on the line through the last two.
+        // The initial prediction is a straight line through the last two samples.
         private int weightA, weightB, weightC = -(1 << 13), weightD = 1 << 14;
 
         public readonly int Next => (int)(((long)a * weightA + (long)b * weightB + (long)c * weightC + (long)d * weightD) >> 13);
 
-        /// <summary>Answers the sample, and is wiser for the next one.</summary>
-        public int Update(int missing)
+        /// <summary>Adds a stored difference to the prediction and returns the resulting sample. Also adapts the weights.</summary>
+        public int Update(int residual)
         {
-            var sample = Math.Clamp(Next + missing, short.MinValue, short.MaxValue);
-            var lesson = missing >> 4;
-            weightA += a < 0 ? -lesson : lesson;
-            weightB += b < 0 ? -lesson : lesson;
-            weightC += c < 0 ? -lesson : lesson;
-            weightD += d < 0 ? -lesson : lesson;
+            var sample = Math.Clamp(Next + residual, short.MinValue, short.MaxValue);
+            var adjustment = residual >> 4;
+            weightA += a < 0 ? -adjustment : adjustment;
+            weightB += b < 0 ? -adjustment : adjustment;
+            weightC += c < 0 ? -adjustment : adjustment;
+            weightD += d < 0 ? -adjustment : adjustment;
             (a, b, c, d) = (b, c, d, sample);
             return sample;
         }

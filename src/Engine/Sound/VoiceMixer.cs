@@ -4,51 +4,51 @@ using System.Diagnostics;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// Mixes all playing sounds into one stereo stream for whatever device there is. The game's thread only hands sources over;
-/// the device's thread does the rest and reads volume, pitch and the like from the sources as it goes.
+/// Mixes all playing sounds into one stereo stream for any audio device. The game's thread only queues new sources. The device's thread does the
+/// rest, and reads properties such as volume and pitch from the sources while they play.
 /// </summary>
 public sealed class VoiceMixer : ISoundBackend
 {
     public const int SampleRate = 44100;
 
-    /// <summary>More sounds of one channel at once only make noise: the oldest gives way.</summary>
+    /// <summary>Maximum number of simultaneous sounds in one mixer channel. A further one replaces the oldest.</summary>
     public const int MaxVoices = 40;
 
-    /// <summary>The same clip many times at once is one sound that is too loud.</summary>
+    /// <summary>Maximum number of simultaneous sounds with the same clip, which would otherwise become too loud.</summary>
     public const int MaxVoicesPerClip = 5;
 
-    // Clips longer than this are music: forgotten when nobody plays them, since they are large.
+    // Longer clips are music. They are large, so they are only kept in memory while something plays them.
     private const float MaxCachedClipSeconds = 12f;
     private const float MaxEffectDelaySeconds = 0.1f;
 
-    /// <summary>A device that was pulled out fetches nothing any more, and the game goes on for hours.</summary>
+    /// <summary>Maximum number of queued sounds. If the audio device was unplugged, nothing takes them from the queue.</summary>
     private const int MaxQueuedCalls = 1000;
 
     private const float ClickFreeSeconds = 0.005f;
 
-    private readonly ConcurrentQueue<Voice> arriving = new();
-    private readonly ConcurrentDictionary<SoundClip, WeakReference<Samples>> loaded = new();
-    private readonly ConcurrentDictionary<SoundClip, Samples> kept = new();
+    private readonly ConcurrentQueue<Voice> queuedVoices = new();
+    private readonly ConcurrentDictionary<SoundClip, WeakReference<Samples>> musicCache = new();
+    private readonly ConcurrentDictionary<SoundClip, Samples> effectCache = new();
     private readonly List<Voice> voices = new(MaxVoices * 2);
     private readonly Limiter effectsLimiter = new(0.7f);
     private readonly Limiter outputLimiter = new(0.97f);
     private float[] effects = new float[4096];
-    private float awake = 1f;
-    private float lowered;
+    private float focusVolume = 1f;
+    private float duckingDecibels;
 
-    /// <summary>The sounds being mixed, for people who look at the game from inside.</summary>
+    /// <summary>Number of sounds being mixed, for debugging.</summary>
     public int VoiceCount => voices.Count;
 
     public void Play(SoundSource source)
     {
-        // The oldest gives way, except for a loop, which is still to be heard when the device is back.
-        if (arriving.Count >= MaxQueuedCalls && arriving.TryDequeue(out var oldest) && oldest.Source is { Loop: true, IsStopped: false })
-            arriving.Enqueue(oldest);
-        if (Find(source.Clip) is { } samples) arriving.Enqueue(new Voice(source, samples));
+        // Drops the oldest sound, unless it is a loop, which must still be playing when the device is back.
+        if (queuedVoices.Count >= MaxQueuedCalls && queuedVoices.TryDequeue(out var oldest) && oldest.Source is { Loop: true, IsStopped: false })
+            queuedVoices.Enqueue(oldest);
+        if (Find(source.Clip) is { } samples) queuedVoices.Enqueue(new Voice(source, samples));
         else
         {
-            var asked = Stopwatch.GetTimestamp();
-            Task.Run(() => LoadAndPlay(source, asked));
+            var requestTime = Stopwatch.GetTimestamp();
+            Task.Run(() => LoadAndPlay(source, requestTime));
         }
     }
 
@@ -58,43 +58,44 @@ public sealed class VoiceMixer : ISoundBackend
         if (clip.Length <= MaxCachedClipSeconds) Load(clip);
     }
 
-    /// <summary>Fills the buffer with the next samples, left and right by turns.</summary>
+    /// <summary>Fills the buffer with the next samples, alternating between left and right.</summary>
     public void Mix(Span<float> output)
     {
         output.Clear();
-        Admit();
-        if (Sounds.IsSuspended && awake <= 0f) return;
+        AddQueuedVoices();
+        if (Sounds.IsSuspended && focusVolume <= 0f) return;
 
         if (effects.Length < output.Length) effects = new float[output.Length];
-        var others = effects.AsSpan(0, output.Length);
-        others.Clear();
-        Lower(output.Length / 2f / SampleRate);
+        var effectsOutput = effects.AsSpan(0, output.Length);
+        effectsOutput.Clear();
+        UpdateDucking(output.Length / 2f / SampleRate);
         for (var i = voices.Count - 1; i >= 0; i--)
         {
             var voice = voices[i];
-            voice.StepBack(lowered);
-            // Effects are limited on their own, so that a barrage does not push the music down.
-            voice.MixInto(voice.IsMusic ? output : others);
+            voice.ApplyDucking(duckingDecibels);
+            // Effects have their own limiter, so that a barrage does not lower the music.
+            voice.MixInto(voice.IsMusic ? output : effectsOutput);
             if (voice.IsOver) voices.RemoveAt(i);
         }
-        effectsLimiter.Process(others);
-        for (var i = 0; i < output.Length; i++) output[i] += others[i];
+        effectsLimiter.Process(effectsOutput);
+        for (var i = 0; i < output.Length; i++) output[i] += effectsOutput[i];
         outputLimiter.Process(output);
-        FadeWithTheApp(output);
+        FadeWithFocus(output);
     }
 
-    // Down at once, so that the first syllable is heard, and up again without haste.
-    private void Lower(float seconds)
+    // Lowers the volume quickly, so that the start of the important sound is heard, and raises it slowly.
+    private void UpdateDucking(float seconds)
     {
         const float Down = 250f, Up = 22f;
-        var wanted = 0f;
-        foreach (var voice in voices) wanted = Math.Max(wanted, voice.Duck);
-        lowered = wanted > lowered ? Math.Min(wanted, lowered + Down * seconds) : Math.Max(wanted, lowered - Up * seconds);
+        var target = 0f;
+        foreach (var voice in voices) target = Math.Max(target, voice.Duck);
+        duckingDecibels = target > duckingDecibels ? Math.Min(target, duckingDecibels + Down * seconds)
+            : Math.Max(target, duckingDecibels - Up * seconds);
     }
 
-    private void Admit()
+    private void AddQueuedVoices()
     {
-        while (arriving.TryDequeue(out var voice))
+        while (queuedVoices.TryDequeue(out var voice))
         {
             if (voice.Source.IsStopped) continue;
             if (!voice.IsMusic) MakeRoomFor(voice);
@@ -104,46 +105,47 @@ public sealed class VoiceMixer : ISoundBackend
 
     private void MakeRoomFor(Voice newcomer)
     {
-        Voice? oldest = null, oldestTwin = null;
-        int sounding = 0, twins = 0;
+        Voice? oldest = null, oldestSameClip = null;
+        int voiceCount = 0, sameClipCount = 0;
         foreach (var voice in voices)
         {
-            // A barrage takes no voice from the interface.
-            if (voice.IsLeaving || voice.Source.Loop || voice.Source.Channel != newcomer.Source.Channel) continue;
-            sounding++;
+            // Each mixer channel is counted separately, so that a barrage does not interrupt interface sounds.
+            if (voice.IsFadingOut || voice.Source.Loop || voice.Source.Channel != newcomer.Source.Channel) continue;
+            voiceCount++;
             oldest ??= voice;
             if (voice.Source.Clip != newcomer.Source.Clip) continue;
-            twins++;
-            oldestTwin ??= voice;
+            sameClipCount++;
+            oldestSameClip ??= voice;
         }
-        if (twins >= MaxVoicesPerClip) oldestTwin!.Leave();
-        else if (sounding >= MaxVoices) oldest!.Leave();
+        if (sameClipCount >= MaxVoicesPerClip) oldestSameClip!.FadeOut();
+        else if (voiceCount >= MaxVoices) oldest!.FadeOut();
     }
 
-    private void FadeWithTheApp(Span<float> output)
+    private void FadeWithFocus(Span<float> output)
     {
         var target = Sounds.IsSuspended ? 0f : 1f;
-        if (awake == target && target == 1f) return;
-        var step = (target - awake) / (output.Length / 2);
+        if (focusVolume == target && target == 1f) return;
+        var step = (target - focusVolume) / (output.Length / 2);
         for (var i = 0; i < output.Length; i += 2)
         {
-            awake += step;
-            output[i] *= awake;
-            output[i + 1] *= awake;
+            focusVolume += step;
+            output[i] *= focusVolume;
+            output[i + 1] *= focusVolume;
         }
-        awake = target;
+        focusVolume = target;
     }
 
-    private void LoadAndPlay(SoundSource source, long asked)
+    private void LoadAndPlay(SoundSource source, long requestTime)
     {
         if (Load(source.Clip) is not { } samples) return;
-        // An effect that comes long after its moment is worse than none.
-        if (source.IsRecycled && Stopwatch.GetElapsedTime(asked).TotalSeconds > MaxEffectDelaySeconds) return;
-        arriving.Enqueue(new Voice(source, samples));
+        // An effect that is played too late is worse than none.
+        if (source.IsRecycled && Stopwatch.GetElapsedTime(requestTime).TotalSeconds > MaxEffectDelaySeconds) return;
+        queuedVoices.Enqueue(new Voice(source, samples));
     }
 
     private Samples? Find(SoundClip clip) =>
-        kept.TryGetValue(clip, out var samples) || loaded.TryGetValue(clip, out var weak) && weak.TryGetTarget(out samples) ? samples : null;
+        effectCache.TryGetValue(clip, out var samples)
+        || musicCache.TryGetValue(clip, out var weak) && weak.TryGetTarget(out samples) ? samples : null;
 
     private Samples? Load(SoundClip clip)
     {
@@ -151,57 +153,58 @@ public sealed class VoiceMixer : ISoundBackend
         try
         {
             var samples = clip.Load();
-            if (clip.Length <= MaxCachedClipSeconds) kept[clip] = samples;
-            else loaded[clip] = new WeakReference<Samples>(samples);
+            if (clip.Length <= MaxCachedClipSeconds) effectCache[clip] = samples;
+            else musicCache[clip] = new WeakReference<Samples>(samples);
             return samples;
         }
         catch (Exception error)
         {
-            Log.Error($"Sound {clip.File} stays silent: {error.Message}");
+            Log.Error($"Cannot load sound {clip.File}, so it stays silent: {error.Message}");
             return null;
         }
     }
 
-    /// <summary>One source on its way through its samples.</summary>
+    /// <summary>Plays the samples of one source.</summary>
     private sealed class Voice(SoundSource source, Samples samples)
     {
         private const int Ramp = (int)(ClickFreeSeconds * SampleRate);
 
         private readonly int frames = samples.Data.Length / samples.Channels;
-        private double at;
+        private double position;
         private float left = -1f, right;
-        private float distance = 1f;
+        private float duckingGain = 1f;
 
         public SoundSource Source { get; } = source;
         public bool IsMusic { get; } = source.Channel.Name == "Music";
-        public bool IsLeaving { get; private set; }
+        public bool IsFadingOut { get; private set; }
         public bool IsOver { get; private set; }
 
-        /// <summary>How far the others step back for this sound. Its last third needs less and less silence.</summary>
+        /// <summary>Decibels by which this sound lowers the others. Fades to 0 during its last third.</summary>
         public float Duck
         {
             get
             {
-                var isHeard = !IsLeaving && !Source.IsStopped && !Source.IsPaused && Source.Channel.Gain > 0f;
-                return isHeard ? Source.Duck * (float)Math.Min(1.0, 3.0 * (1.0 - at / frames)) : 0f;
+                var isHeard = !IsFadingOut && !Source.IsStopped && !Source.IsPaused && Source.Channel.Gain > 0f;
+                return isHeard ? Source.Duck * (float)Math.Min(1.0, 3.0 * (1.0 - position / frames)) : 0f;
             }
         }
 
-        public void Leave() => IsLeaving = true;
+        public void FadeOut() => IsFadingOut = true;
 
-        /// <param name="decibels">What all step back by; important sounds less, the interface not at all: it answers the player's finger.</param>
-        public void StepBack(float decibels) =>
-            distance = Source.Channel.Name == "UI" || decibels <= Source.Duck ? 1f : MathF.Pow(10f, (Source.Duck - decibels) / 20f);
+        /// <param name="decibels">Current reduction of all sounds. Important sounds are reduced less, and interface sounds not at all, since they
+        /// respond to the player's input.</param>
+        public void ApplyDucking(float decibels) =>
+            duckingGain = Source.Channel.Name == "UI" || decibels <= Source.Duck ? 1f : MathF.Pow(10f, (Source.Duck - decibels) / 20f);
 
         public void MixInto(Span<float> output)
         {
-            var isEnding = IsLeaving || Source.IsStopped;
+            var isEnding = IsFadingOut || Source.IsStopped;
             var silent = isEnding || Source.IsPaused;
-            var volume = silent ? 0f : Source.Volume * Source.Channel.Gain * distance;
-            // As loud at the side as in the middle.
+            var volume = silent ? 0f : Source.Volume * Source.Channel.Gain * duckingGain;
+            // Keeps the loudness constant between the sides and the middle.
             var angle = (Source.Pan + 1f) * (MathF.PI / 4f);
             var (targetLeft, targetRight) = (volume * MathF.Sqrt(2f) * MathF.Cos(angle), volume * MathF.Sqrt(2f) * MathF.Sin(angle));
-            // A loop may begin in the middle of a wave, and slides in.
+            // A loop may start in the middle of a wave, so it fades in.
             if (left < 0f) (left, right) = Source.Loop ? (0f, 0f) : (targetLeft, targetRight);
             if (left == 0f && right == 0f && silent)
             {
@@ -209,43 +212,43 @@ public sealed class VoiceMixer : ISoundBackend
                 return;
             }
 
-            // Every change of volume is a short slope: a jump would click.
-            var slope = Math.Min(Ramp, output.Length / 2);
-            var (slopeLeft, slopeRight) = ((targetLeft - left) / slope, (targetRight - right) / slope);
+            // Volume changes are spread over a short ramp, since a jump would click.
+            var remainingRamp = Math.Min(Ramp, output.Length / 2);
+            var (slopeLeft, slopeRight) = ((targetLeft - left) / remainingRamp, (targetRight - right) / remainingRamp);
             var speed = Source.Pitch * Source.Clip.SampleRate / (double)SampleRate;
             var loop = Source.Loop;
             var data = samples.Data;
             var channels = samples.Channels;
             for (var i = 0; i < output.Length; i += 2)
             {
-                if (at >= frames)
+                if (position >= frames)
                 {
                     if (!loop)
                     {
                         IsOver = true;
                         return;
                     }
-                    at %= frames;
+                    position %= frames;
                 }
-                if (slope > 0)
+                if (remainingRamp > 0)
                 {
-                    slope--;
-                    (left, right) = slope == 0 ? (targetLeft, targetRight) : (left + slopeLeft, right + slopeRight);
+                    remainingRamp--;
+                    (left, right) = remainingRamp == 0 ? (targetLeft, targetRight) : (left + slopeLeft, right + slopeRight);
                 }
-                var index = (int)at;
+                var index = (int)position;
                 var next = (index + 1 < frames ? index + 1 : loop ? 0 : index) * channels;
-                var part = (float)(at - index);
+                var fraction = (float)(position - index);
                 index *= channels;
                 var (a, b) = (data[index], data[index + channels - 1]);
-                output[i] += (a + (data[next] - a) * part) * left / 32768f;
-                output[i + 1] += (b + (data[next + channels - 1] - b) * part) * right / 32768f;
-                at += speed;
+                output[i] += (a + (data[next] - a) * fraction) * left / 32768f;
+                output[i + 1] += (b + (data[next + channels - 1] - b) * fraction) * right / 32768f;
+                position += speed;
             }
         }
     }
 }
 
-/// <summary>Turns loud moments down smoothly instead of cutting their peaks off.</summary>
+/// <summary>Lowers the volume smoothly at loud moments instead of clipping the peaks.</summary>
 internal sealed class Limiter(float ceiling)
 {
     private const int Block = 64;
@@ -258,14 +261,14 @@ internal sealed class Limiter(float ceiling)
         var peak = Peak(samples, 0);
         for (var start = 0; start < samples.Length; start += Block)
         {
-            // It looks ahead, and so is down already when the peak comes.
-            var coming = Peak(samples, start + Block);
-            var loudest = Math.Max(peak, coming);
-            peak = coming;
+            // Looks one block ahead, so that the volume is already low when the peak arrives.
+            var nextPeak = Peak(samples, start + Block);
+            var loudest = Math.Max(peak, nextPeak);
+            peak = nextPeak;
             var allowed = loudest > ceiling ? ceiling / loudest : 1f;
             if (gain == 1f && allowed == 1f) continue;
 
-            // Up again over a tenth of a second.
+            // The volume recovers within a tenth of a second.
             var target = allowed < gain ? allowed : gain + (allowed - gain) * Recovery;
             if (target > 0.9999f) target = 1f;
             var block = samples[start..Math.Min(start + Block, samples.Length)];

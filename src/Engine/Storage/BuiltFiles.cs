@@ -3,19 +3,22 @@ using System.Globalization;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// What the asset builder made, as it notes it in a stamp beside each folder: by that it and the game see what went missing or was cut short.
+/// Checks the files written by the asset builder. It lists them in a stamp file beside each folder, so that both the builder and the game can detect
+/// missing and truncated files.
 /// </summary>
 public static class BuiltFiles
 {
-    /// <summary>The stamp of a folder such as "Art" or "Nimbrel/Database".</summary>
+    /// <summary>Returns the path of the stamp for a folder such as "Art" or "Nimbrel/Database".</summary>
     public static string StampOf(string root, string folder) => Path.Combine(root, $".{folder.Replace('/', '.')}.stamp");
 
-    /// <summary>A line for each file below the folder: its path there, the same on every system, and its length.</summary>
+    /// <summary>
+    /// Returns a line for each file in the folder and its subfolders: its relative path, which is the same on all systems, and its length.
+    /// </summary>
     public static string ListOf(string folder) => !Directory.Exists(folder) ? "" : string.Concat(
         new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories).OrderBy(file => file.FullName, StringComparer.Ordinal)
             .Select(file => $"\n{Path.GetRelativePath(folder, file.FullName).Replace('\\', '/')} {file.Length}"));
 
-    /// <summary>The noted files that are not as they were made.</summary>
+    /// <summary>Returns the listed files that are missing or have a different length.</summary>
     public static List<string> FindDamaged(string root)
     {
         var damaged = new List<string>();
@@ -24,11 +27,11 @@ public static class BuiltFiles
             var folder = Path.GetFileNameWithoutExtension(stamp)[1..].Replace('.', '/');
             foreach (var line in File.ReadLines(stamp).Skip(1))
             {
-                // The stamp itself may be cut short, too.
+                // The stamp itself may be truncated, too.
                 var space = Math.Max(0, line.LastIndexOf(' '));
                 var file = new FileInfo(Path.Combine(root, folder, line[..space]));
-                var isWhole = file.Exists && long.TryParse(line[space..], CultureInfo.InvariantCulture, out var length) && file.Length == length;
-                if (!isWhole) damaged.Add($"{folder}/{line[..space]}");
+                var isComplete = file.Exists && long.TryParse(line[space..], CultureInfo.InvariantCulture, out var length) && file.Length == length;
+                if (!isComplete) damaged.Add($"{folder}/{line[..space]}");
             }
         }
         return damaged;

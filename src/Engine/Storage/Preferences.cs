@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Small texts by key that outlive the game, beside the save. Written to disk on <see cref="Flush"/>.</summary>
+/// <summary>Strings by key, stored beside the save. <see cref="Flush"/> writes them to disk.</summary>
 public static class Preferences
 {
     private const string DeviceKey = "device_id";
@@ -10,16 +10,16 @@ public static class Preferences
     private static SortedDictionary<string, string>? values;
 
     /// <summary>
-    /// What the copy of the file holds. The two differ where a letter was damaged, and nobody can tell in which of them: so each keeps
-    /// its own text until the key is written anew.
+    /// Content of the file's copy. If a character in one of them was damaged, nothing shows which one is right, so both keep their own value until
+    /// the key is set again.
     /// </summary>
-    private static SortedDictionary<string, string>? copied;
+    private static SortedDictionary<string, string>? copyValues;
 
-    static Preferences() => Statics.OnReset(() => values = copied = null);
+    static Preferences() => Statics.OnReset(() => values = copyValues = null);
 
     private static string FilePath => Path.Combine(App.DataFolder, "preferences.json");
 
-    /// <summary>The same text on every start on this machine, and on no other one.</summary>
+    /// <summary>A random id for this machine, which stays the same between runs.</summary>
     public static string DeviceId
     {
         get
@@ -27,15 +27,15 @@ public static class Preferences
             lock (Gate)
             {
                 if (Get(DeviceKey) is { } known) return known;
-                var made = Guid.NewGuid().ToString("N");
-                Set(DeviceKey, made);
+                var id = Guid.NewGuid().ToString("N");
+                Set(DeviceKey, id);
                 Flush();
-                return made;
+                return id;
             }
         }
     }
 
-    /// <summary>Reads them now, which is an error when the disk refuses it.</summary>
+    /// <summary>Reads the file now. Throws an exception if it cannot be read.</summary>
     public static void InitializeIfNot()
     {
         lock (Gate) _ = Values;
@@ -46,15 +46,15 @@ public static class Preferences
         lock (Gate) return Values.GetValueOrDefault(key);
     }
 
-    /// <summary>The text and, where its copy differs, that of the copy: for what can be tried.</summary>
+    /// <summary>Returns the value and, if the copy has a different one, that too, for callers that can try both.</summary>
     public static List<string> GetWithCopy(string key)
     {
-        lock (Gate) return [.. new[] { Values, Copied }.Select(texts => texts.GetValueOrDefault(key)).OfType<string>().Distinct()];
+        lock (Gate) return [.. new[] { Values, CopyValues }.Select(texts => texts.GetValueOrDefault(key)).OfType<string>().Distinct()];
     }
 
     public static void Set(string key, string value)
     {
-        lock (Gate) Values[key] = Copied[key] = value;
+        lock (Gate) Values[key] = CopyValues[key] = value;
     }
 
     public static bool Has(string key)
@@ -67,23 +67,23 @@ public static class Preferences
         lock (Gate)
         {
             Values.Remove(key);
-            Copied.Remove(key);
+            CopyValues.Remove(key);
         }
     }
 
-    /// <summary>Whether all of them are on the disk now.</summary>
+    /// <summary>Writes all values to disk. False if that fails.</summary>
     public static bool Flush()
     {
         lock (Gate)
         {
             try
             {
-                TwinFile.Write(FilePath, JsonSerializer.SerializeToUtf8Bytes(Values), JsonSerializer.SerializeToUtf8Bytes(Copied));
+                TwinFile.Write(FilePath, JsonSerializer.SerializeToUtf8Bytes(Values), JsonSerializer.SerializeToUtf8Bytes(CopyValues));
                 return true;
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                Log.Error($"Preferences not saved to {FilePath}: {error.Message}");
+                Log.Error($"Cannot save the preferences to {FilePath}: {error.Message}");
                 return false;
             }
         }
@@ -91,11 +91,11 @@ public static class Preferences
 
     private static SortedDictionary<string, string> Values => values ??= TwinFile.Read(FilePath, Load) ?? [];
 
-    private static SortedDictionary<string, string> Copied => copied ??= LoadCopy() ?? new(Values);
+    private static SortedDictionary<string, string> CopyValues => copyValues ??= LoadCopy() ?? new(Values);
 
     private static SortedDictionary<string, string>? LoadCopy()
     {
-        // First the file, whose copy may be all that there is.
+        // Reads the file first, since its copy may be the only one left.
         _ = Values;
         try
         {
@@ -116,7 +116,7 @@ public static class Preferences
         }
         catch (JsonException error)
         {
-            Log.Error($"{path} is damaged and was set aside as {SafeFile.SetAside(path)}: {error.Message}");
+            Log.Error($"{path} is damaged and was renamed to {SafeFile.SetAside(path)}: {error.Message}");
             return null;
         }
     }

@@ -3,15 +3,15 @@ using System.Text.Json;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// The game's built assets, found by exact path without extension, as in "Database/Ship Table", and by type.
-/// A missing one answers none. Each loads once, except for texts and bytes: whoever asks for them makes something of them and keeps that.
+/// The game's built assets, found by type and exact path without extension, such as "Database/Ship Table". Returns null for a missing asset. Loaded
+/// assets are cached, except for strings and bytes, whose callers convert them and keep the result.
 /// </summary>
 public static class Resources
 {
     private static readonly Dictionary<Type, Func<string, object?>> Loaders = new()
     {
-        [typeof(string)] = path => Read(path, ".json", ".txt") is { } file ? File.ReadAllText(file) : null,
-        [typeof(byte[])] = path => Read(path, ".bytes", ".db", ".json", ".txt") is { } file ? File.ReadAllBytes(file) : null,
+        [typeof(string)] = path => FindFile(path, ".json", ".txt") is { } file ? File.ReadAllText(file) : null,
+        [typeof(byte[])] = path => FindFile(path, ".bytes", ".db", ".json", ".txt") is { } file ? File.ReadAllBytes(file) : null,
         [typeof(Template)] = Templates.Find,
         [typeof(Sprite)] = Art.Find,
         [typeof(Font)] = Font.Read,
@@ -21,10 +21,13 @@ public static class Resources
 
     private static readonly Dictionary<(Type, string), object> Cache = [];
 
-    /// <summary>By top folder, which is read when something in it is asked for: the game starts without its thousands of battle files.</summary>
+    /// <summary>
+    /// Files by top-level folder. Each folder is listed on its first use, so that the start of the game does not have to list thousands of battle
+    /// files.
+    /// </summary>
     private static readonly Dictionary<string, Dictionary<string, List<string>>> Index = [];
 
-    /// <summary>For data files: fields count, names are as in the file, and comments are welcome.</summary>
+    /// <summary>Options for data files: fields are included, and comments and trailing commas are allowed.</summary>
     public static JsonSerializerOptions Json { get; } = new()
     {
         IncludeFields = true,
@@ -32,10 +35,10 @@ public static class Resources
         AllowTrailingCommas = true,
     };
 
-    /// <summary>Reads a JSON text that stands inside a data file, by the same rules as the file.</summary>
+    /// <summary>Parses JSON that is stored as a string inside a data file, with the same options as for the file.</summary>
     public static JsonElement ParseJson(string text) => JsonElement.Parse(text, JsonText.DataFile);
 
-    /// <summary>The folder that the asset builder filled.</summary>
+    /// <summary>Folder that the asset builder writes to.</summary>
     public static string Root
     {
         get;
@@ -61,56 +64,56 @@ public static class Resources
         }
     }
 
-    /// <summary>The paths of all files below a folder such as "Database".</summary>
+    /// <summary>Returns the resource paths of all files in a folder such as "Database" and its subfolders.</summary>
     public static IEnumerable<string> List(string folder)
     {
         lock (Cache)
         {
             var start = folder.TrimEnd('/') + "/";
-            return FilesBeside(start).Keys.Where(path => path.StartsWith(start, StringComparison.Ordinal)).Order(StringComparer.Ordinal).ToList();
+            return ListTopFolder(start).Keys.Where(path => path.StartsWith(start, StringComparison.Ordinal)).Order(StringComparer.Ordinal).ToList();
         }
     }
 
-    /// <summary>The file behind a resource path, with the first of these extensions that exists.</summary>
+    /// <summary>Returns the file for a resource path, with the first of these extensions that exists, or null.</summary>
     public static string? FileOf(string path, params ReadOnlySpan<string> extensions)
     {
-        lock (Cache) return Read(path, extensions);
+        lock (Cache) return FindFile(path, extensions);
     }
 
-    /// <summary>Beside the program when it was published, else where the build puts it.</summary>
+    /// <summary>Returns the folder beside the published program, or else the one that the build writes to.</summary>
     private static string FindRoot()
     {
-        var beside = Path.Combine(AppContext.BaseDirectory, "assets");
-        if (Directory.Exists(beside)) return beside;
-        for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)
-            if (Path.Combine(at.FullName, "build", "assets") is var built && Directory.Exists(built)) return built;
-        return beside;
+        var publishedFolder = Path.Combine(AppContext.BaseDirectory, "assets");
+        if (Directory.Exists(publishedFolder)) return publishedFolder;
+        for (var parent = new DirectoryInfo(AppContext.BaseDirectory); parent is not null; parent = parent.Parent)
+            if (Path.Combine(parent.FullName, "build", "assets") is var built && Directory.Exists(built)) return built;
+        return publishedFolder;
     }
 
     private static T? LoadJson<T>(string path) where T : class
     {
-        if (Read(path, ".json") is not { } file) return null;
+        if (FindFile(path, ".json") is not { } file) return null;
         try
         {
             return JsonSerializer.Deserialize<T>(File.ReadAllText(file), Json);
         }
         catch (JsonException error)
         {
-            throw new InvalidDataException($"\"{path}\" is no valid {typeof(T).Name}: {error.Explain()}", error);
+            throw new InvalidDataException($"\"{path}\" is not a valid {typeof(T).Name}: {error.Explain()}", error);
         }
     }
 
-    private static string? Read(string path, params ReadOnlySpan<string> extensions)
+    private static string? FindFile(string path, params ReadOnlySpan<string> extensions)
     {
-        if (!FilesBeside(path).TryGetValue(path, out var files)) return null;
+        if (!ListTopFolder(path).TryGetValue(path, out var files)) return null;
         foreach (var extension in extensions)
             foreach (var file in files)
                 if (file.EndsWith(extension, StringComparison.Ordinal)) return file;
         return null;
     }
 
-    /// <summary>All files in the top folder of this path, by their own paths.</summary>
-    private static Dictionary<string, List<string>> FilesBeside(string path)
+    /// <summary>Returns all files in the top-level folder of this path, by their resource paths.</summary>
+    private static Dictionary<string, List<string>> ListTopFolder(string path)
     {
         var folder = path.IndexOf('/') is > 0 and var end ? path[..end] : "";
         if (!Index.TryGetValue(folder, out var files)) Index[folder] = files = ReadFolder(folder);

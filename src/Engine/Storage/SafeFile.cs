@@ -3,37 +3,36 @@ using System.Runtime.InteropServices;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A file that the disk neither reads nor lets go. Whoever took defaults instead would write over what it holds.</summary>
-public sealed class UnreadableFileException(string path, Exception why)
-    : IOException($"{path} cannot be read: {why.Message.TrimEnd('.')}. The game stops here, so that nothing in it is lost.", why);
+/// <summary>Thrown if a file can be neither read nor renamed. Continuing with default values would overwrite its content.</summary>
+public sealed class UnreadableFileException(string path, Exception cause)
+    : IOException($"{path} cannot be read: {cause.Message.TrimEnd('.')}. The game stops here, so that nothing in it is lost.", cause);
 
-/// <summary>Writes whole files or none: beside the old one, through to the disk, then over it.</summary>
+/// <summary>Writes a file completely or not at all: a new file is written to disk first and then replaces the old one.</summary>
 public static partial class SafeFile
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan ReadRetryTime = TimeSpan.FromSeconds(1);
 
-    /// <summary>A virus scanner or a backup looks at a file for less.</summary>
-    private static readonly TimeSpan Glance = TimeSpan.FromMilliseconds(250);
+    /// <summary>Maximum time for which a virus scanner or a backup keeps a file open.</summary>
+    private static readonly TimeSpan LockRetryTime = TimeSpan.FromMilliseconds(250);
 
-    /// <summary>Whether another program has the file open and shares it with nobody: by the numbers of Linux, macOS and Windows.</summary>
+    /// <summary>True if another program has locked the file. These are the error codes of Linux, macOS and Windows.</summary>
     public static bool IsHeld(Exception error) => error.HResult is 11 or 35 or unchecked((int)0x80070020) or unchecked((int)0x80070021);
 
     /// <summary>
-    /// Whether the file itself is at fault. It is not when the player may not read it, as after one start under another name, when another
-    /// program holds it, nor when too many files are open, which Unix tells by these numbers. A folder in a file's place is refused like a
-    /// file that he may not read.
+    /// True if the file itself is damaged, or a folder has its name. False if the player has no permission to read it, for example because the game
+    /// once ran as another user, if another program has locked it, or if too many files are open (error codes 23 and 24 on Unix).
     /// </summary>
     private static bool IsDamage(string path, Exception error) =>
         error is UnauthorizedAccessException ? Directory.Exists(path) : !IsHeld(error) && error.HResult is not (23 or 24);
 
     /// <summary>
-    /// The content, or none when there is no such file. One that the disk cannot read is set aside and counts as missing; where
-    /// that is impossible too, it may become readable within a second.
+    /// Returns the content, or null if the file does not exist. A damaged file is renamed and counts as missing. If the file is locked or cannot be
+    /// renamed, reading is retried for a second before an exception is thrown.
     /// </summary>
-    /// <param name="canSetAside">Not for a file without which others are worth nothing.</param>
+    /// <param name="canSetAside">False for a file that others depend on, which must not count as missing.</param>
     public static byte[]? Read(string path, bool canSetAside = true)
     {
-        var begin = Stopwatch.GetTimestamp();
+        var start = Stopwatch.GetTimestamp();
         while (true)
         {
             try
@@ -46,54 +45,54 @@ public static partial class SafeFile
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                if (canSetAside && IsDamage(path, error) && SetAside(path) is var aside && aside != path)
+                if (canSetAside && IsDamage(path, error) && SetAside(path) is var renamedPath && renamedPath != path)
                 {
-                    Log.Error($"{path} is damaged and is kept as {aside}. {error.Message}");
+                    Log.Error($"{path} is damaged and was renamed to {renamedPath}: {error.Message}");
                     return null;
                 }
-                if (Stopwatch.GetElapsedTime(begin) > Patience) throw new UnreadableFileException(path, error);
+                if (Stopwatch.GetElapsedTime(start) > ReadRetryTime) throw new UnreadableFileException(path, error);
             }
             Thread.Sleep(50);
         }
     }
 
-    /// <param name="flushFolder">Who writes many files into one folder may call <see cref="FlushFolder"/> once, after the last.</param>
+    /// <param name="flushFolder">False if the caller writes many files to one folder and calls <see cref="FlushFolder"/> once after the last.</param>
     public static void Write(string path, ReadOnlySpan<byte> content, bool flushFolder = true)
     {
         var folder = Path.GetDirectoryName(path)!;
         Directory.CreateDirectory(folder);
-        var beside = path + ".new";
+        var newPath = path + ".new";
         try
         {
-            using (var file = new FileStream(beside, FileMode.Create, FileAccess.Write, FileShare.None, bufferSize: 0))
+            using (var file = new FileStream(newPath, FileMode.Create, FileAccess.Write, FileShare.None, bufferSize: 0))
             {
                 file.Write(content);
                 file.Flush(flushToDisk: true);
             }
-            Replace(path, beside);
+            Replace(path, newPath);
         }
         catch
         {
-            // On a full disk, half a file would take what room is left.
-            Delete(beside);
+            // On a full disk, an incomplete file would use up the remaining space.
+            Delete(newPath);
             throw;
         }
         if (flushFolder) FlushFolder(folder);
     }
 
-    /// <summary>Gives a finished file the name of an old one, which is gone then.</summary>
-    public static void Replace(string path, string beside)
+    /// <summary>Replaces an old file with a new one that is complete.</summary>
+    public static void Replace(string path, string newPath)
     {
         SetFolderAside(path);
-        OutlastGlance(() => File.Move(beside, path, overwrite: true));
+        RetryWhileLocked(() => File.Move(newPath, path, overwrite: true));
     }
 
-    public static void Delete(string path) => OutlastGlance(() => File.Delete(path));
+    public static void Delete(string path) => RetryWhileLocked(() => File.Delete(path));
 
-    /// <summary>Windows neither replaces nor removes a file that somebody looks at, and calls it held or forbidden.</summary>
-    private static void OutlastGlance(Action change)
+    /// <summary>Retries a change for a moment, since Windows refuses to replace or delete a file that another program has open.</summary>
+    private static void RetryWhileLocked(Action change)
     {
-        var begin = Stopwatch.GetTimestamp();
+        var start = Stopwatch.GetTimestamp();
         while (true)
         {
             try
@@ -102,7 +101,7 @@ public static partial class SafeFile
                 return;
             }
             catch (Exception error) when (OperatingSystem.IsWindows() && (IsHeld(error) || error is UnauthorizedAccessException)
-                && Stopwatch.GetElapsedTime(begin) < Glance)
+                && Stopwatch.GetElapsedTime(start) < LockRetryTime)
             {
                 Thread.Sleep(10);
             }
@@ -110,16 +109,15 @@ public static partial class SafeFile
     }
 
     /// <summary>
-    /// Moves a damaged file or folder out of the way under a free name and answers where it is. On a disk that refuses that, it
-    /// stays, so that the game can at least start.
+    /// Renames a damaged file or folder and returns its new path. If that fails, it stays where it is, so that the game can at least start.
     /// </summary>
     public static string SetAside(string path)
     {
-        var aside = FreeName(path + ".damaged");
+        var renamedPath = FreeName(path + ".damaged");
         try
         {
-            Directory.Move(path, aside);
-            return aside;
+            Directory.Move(path, renamedPath);
+            return renamedPath;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -127,13 +125,13 @@ public static partial class SafeFile
         }
     }
 
-    /// <summary>A folder under the name of a file would stop every write for good.</summary>
+    /// <summary>Renames a folder that has the name of a file, since no write to that file could succeed.</summary>
     public static void SetFolderAside(string path)
     {
-        if (Directory.Exists(path)) Log.Error($"{path} is damaged: a folder lies where a file belongs. It is kept as {SetAside(path)}");
+        if (Directory.Exists(path)) Log.Error($"{path} is damaged: it is a folder instead of a file. It was renamed to {SetAside(path)}");
     }
 
-    /// <summary>The path itself, or with the first number behind it under which there is nothing yet.</summary>
+    /// <summary>Returns the path if it is free, or else the path with the lowest free number appended.</summary>
     public static string FreeName(string path)
     {
         var free = path;
@@ -141,7 +139,7 @@ public static partial class SafeFile
         return free;
     }
 
-    /// <summary>On Unix a new name is on the disk only once its folder is; Windows sees to it by itself.</summary>
+    /// <summary>Flushes a folder to disk. On Unix, a new file is only safe after that; Windows does it automatically.</summary>
     public static void FlushFolder(string folder)
     {
         if (OperatingSystem.IsWindows()) return;

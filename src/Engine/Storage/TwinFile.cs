@@ -1,8 +1,7 @@
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// The few files on which all others depend are kept twice. The copy is written first, so it is never older than the file
-/// that it stands in for.
+/// Stores the few files on which all others depend twice. The copy is written first, so it is never older than the file that it may have to replace.
 /// </summary>
 public static class TwinFile
 {
@@ -16,8 +15,10 @@ public static class TwinFile
         SafeFile.Write(path, content);
     }
 
-    /// <summary>What the file holds, or else its copy. One that cannot be read counts as missing while the other can.</summary>
-    /// <param name="read">Answers none for a file that is missing or damaged.</param>
+    /// <summary>
+    /// Returns the content of the file, or else of its copy. Throws an exception only if one cannot be read and the other provides nothing.
+    /// </summary>
+    /// <param name="read">Returns null for a file that is missing or damaged.</param>
     public static T? Read<T>(string path, Func<string, T?> read)
     {
         UnreadableFileException? problem = null;

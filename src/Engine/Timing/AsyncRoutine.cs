@@ -3,24 +3,24 @@ using System.Collections;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// An async method of a component. Its waits, such as <see cref="Component.WaitSeconds"/>, end it when the component is switched off
-/// or destroyed: the await throws, finally blocks run, nothing is logged. What it awaits by other means it sees through, also without
-/// its owner, since a purchase that was paid must arrive.
+/// Runs async methods of components. Waits such as <see cref="Component.WaitSeconds"/> end the method when the component's object is deactivated or
+/// destroyed: the await throws, finally blocks run and nothing is logged. All other awaits continue without the component, since a purchase that was
+/// paid for must be delivered.
 /// </summary>
 public static class AsyncRoutine
 {
-    private static readonly CancellationTokenSource OwnerLeft = new();
+    private static readonly CancellationTokenSource OwnerEnded = new();
 
-    static AsyncRoutine() => OwnerLeft.Cancel();
+    static AsyncRoutine() => OwnerEnded.Cancel();
 
-    /// <summary>Starts an async method whose errors go into the log. Without an owner only the method itself ends it.</summary>
+    /// <summary>Starts an async method and logs its exceptions.</summary>
     public static async void Start(Func<Task> body, Component? owner = null)
     {
         try
         {
             await body();
         }
-        catch (OperationCanceledException error) when (error.CancellationToken == OwnerLeft.Token)
+        catch (OperationCanceledException error) when (error.CancellationToken == OwnerEnded.Token)
         {
         }
         catch (Exception error)
@@ -31,21 +31,21 @@ public static class AsyncRoutine
 
     internal static Task Wait(Component owner, object wait)
     {
-        var done = new TaskCompletionSource();
+        var completion = new TaskCompletionSource();
         if (RoutineRunner.CanStart(owner)) owner.StartRoutine(Body());
-        else done.SetCanceled(OwnerLeft.Token);
-        return done.Task;
+        else completion.SetCanceled(OwnerEnded.Token);
+        return completion.Task;
 
         IEnumerator Body()
         {
             try
             {
                 yield return wait;
-                done.TrySetResult();
+                completion.TrySetResult();
             }
             finally
             {
-                done.TrySetCanceled(OwnerLeft.Token);
+                completion.TrySetCanceled(OwnerEnded.Token);
             }
         }
     }

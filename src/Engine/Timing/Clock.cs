@@ -1,6 +1,6 @@
 namespace Nimbrel.Engine;
 
-/// <summary>The calendar. Tests may set it to next Tuesday.</summary>
+/// <summary>The current date and time. Tests can replace the source.</summary>
 public static class Clock
 {
     public static TimeProvider Source { get; set; } = TimeProvider.System;

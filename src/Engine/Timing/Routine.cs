@@ -3,16 +3,16 @@ using System.Collections;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// A body that runs a piece a frame. It may yield: null (next frame), <see cref="WaitEndOfFrame"/>, <see cref="WaitSeconds"/>,
-/// <see cref="WaitRealSeconds"/>, a <see cref="FrameWait"/>, another routine, a <see cref="Task"/>, or an inner body to run first.
+/// A coroutine. It may yield null (next frame), <see cref="WaitEndOfFrame"/>, <see cref="WaitSeconds"/>, <see cref="WaitRealSeconds"/>, a
+/// <see cref="FrameWait"/>, another routine, a <see cref="Task"/>, or another enumerator to run first.
 /// </summary>
 public sealed class Routine
 {
     private readonly Stack<IEnumerator> bodies = new(1);
     private object? waitingFor;
-    private double until;
+    private double dueTime;
     private int waitingSince;
-    private bool stepping;
+    private bool isExecuting;
 
     internal Routine(Component? owner, IEnumerator? body)
     {
@@ -23,24 +23,24 @@ public sealed class Routine
 
     internal Component? Owner { get; }
 
-    /// <summary>The routine that waits for this one.</summary>
+    /// <summary>The routine that waits for this one, or null.</summary>
     internal Routine? AwaitedBy { get; private set; }
 
     public bool IsDone { get; private set; }
 
     /// <summary>
-    /// How long after its moment a wait for seconds has just ended, one frame at most. A wait that follows at once is that much
-    /// shorter, so that a row of them takes as long at any frame rate.
+    /// Seconds by which the last timed wait ended too late, at most one frame. The next wait is shorter by this amount, so that a series of waits
+    /// takes equally long at any frame rate.
     /// </summary>
     public float Late { get; private set; }
 
-    /// <summary>Ends the routine; one that is just running goes on to its next wait.</summary>
+    /// <summary>Ends the routine. If it is currently being executed, it continues to its next wait.</summary>
     public void Stop()
     {
         if (IsDone) return;
         IsDone = true;
         Owner?.Routines?.Remove(this);
-        if (!stepping) Release();
+        if (!isExecuting) DisposeBodies();
     }
 
     internal bool WaitsForEndOfFrame => waitingFor is WaitEndOfFrame;
@@ -52,16 +52,16 @@ public sealed class Routine
             case null:
                 return Time.FrameCount != waitingSince;
             case WaitSeconds:
-                return Time.FrameCount != waitingSince && Time.HasReached(Time.ExactNow, until);
+                return Time.FrameCount != waitingSince && Time.HasReached(Time.ExactNow, dueTime);
             case WaitRealSeconds:
-                return Time.FrameCount != waitingSince && Time.HasReached(Time.ExactUnscaledNow, until);
+                return Time.FrameCount != waitingSince && Time.HasReached(Time.ExactUnscaledNow, dueTime);
             case FrameWait wait:
                 wait.Step();
                 return !wait.KeepWaiting;
             case Routine other:
                 return other.IsDone;
             case Task task:
-                // As with await, a failure ends the one who waited.
+                // As with await, an exception in the task ends the routine that waits for it.
                 if (task.IsCompleted) task.GetAwaiter().GetResult();
                 return task.IsCompleted;
             default:
@@ -70,7 +70,7 @@ public sealed class Routine
         }
     }
 
-    /// <summary>Polls the wait and runs on when it is over.</summary>
+    /// <summary>Checks the wait and continues the routine if it is over.</summary>
     internal void Poll()
     {
         try
@@ -88,11 +88,11 @@ public sealed class Routine
 
     internal void Advance()
     {
-        if (IsDone || stepping) return;
-        stepping = true;
+        if (IsDone || isExecuting) return;
+        isExecuting = true;
         Late = waitingFor switch
         {
-            WaitSeconds => (float)Math.Clamp(Time.ExactNow - until, 0, Time.Delta),
+            WaitSeconds => (float)Math.Clamp(Time.ExactNow - dueTime, 0, Time.Delta),
             Routine other => other.Late,
             _ => 0f,
         };
@@ -124,8 +124,8 @@ public sealed class Routine
         }
         finally
         {
-            stepping = false;
-            if (IsDone) Release();
+            isExecuting = false;
+            if (IsDone) DisposeBodies();
         }
     }
 
@@ -134,7 +134,7 @@ public sealed class Routine
         waitingFor = wait;
         waitingSince = Time.FrameCount;
         if (wait is Routine other) other.AwaitedBy = this;
-        until = wait switch
+        dueTime = wait switch
         {
             WaitSeconds scaled => Time.ExactNow - Late + scaled.Seconds,
             WaitRealSeconds real => Time.ExactUnscaledNow + real.Seconds,
@@ -142,7 +142,7 @@ public sealed class Routine
         };
     }
 
-    private void Release()
+    private void DisposeBodies()
     {
         waitingFor = null;
         while (bodies.TryPop(out var body))
@@ -159,7 +159,7 @@ public sealed class Routine
     }
 }
 
-/// <summary>Steps all routines, in the order they were started.</summary>
+/// <summary>Runs all routines, in the order in which they were started.</summary>
 internal static class RoutineRunner
 {
     private static readonly List<Routine> All = [];
@@ -188,18 +188,18 @@ internal static class RoutineRunner
 
     public static void Step()
     {
-        // What starts during this walk has run its first piece already and waits for the next frame.
+        // Routines started during this loop have already run up to their first wait and continue in the next frame.
         var count = All.Count;
         for (var i = 0; i < count; i++)
         {
-            // Who waits for a routine goes on in the frame in which that one ends, also when it had its turn before.
+            // A routine that waits for another one continues in the frame in which that one ends, even if it comes earlier in the list.
             for (var routine = All[i]; routine is { IsDone: false, WaitsForEndOfFrame: false }; routine = routine.AwaitedBy)
             {
                 routine.Poll();
                 if (!routine.IsDone) break;
             }
         }
-        Sweep();
+        RemoveDone();
     }
 
     public static void StepEndOfFrame()
@@ -207,12 +207,12 @@ internal static class RoutineRunner
         var count = All.Count;
         for (var i = 0; i < count; i++)
             if (!All[i].IsDone && All[i].WaitsForEndOfFrame) All[i].Advance();
-        Sweep();
+        RemoveDone();
     }
 
     public static void Reset() => All.Clear();
 
-    private static void Sweep()
+    private static void RemoveDone()
     {
         var kept = 0;
         for (var i = 0; i < All.Count; i++)

@@ -1,39 +1,39 @@
 namespace Nimbrel.Engine;
 
-/// <summary>The engine's clocks, in seconds. All of them stand still within a frame, and while the window is out of focus.</summary>
+/// <summary>The engine's clocks, in seconds. They do not change within a frame, and are paused while the window has no focus.</summary>
 public static class Time
 {
-    /// <summary>No frame counts for more game time than this, however long it took.</summary>
+    /// <summary>Maximum game time that a frame can add, however long it took.</summary>
     public const float MaxFrameSeconds = 1f / 3f;
 
     private static double now;
     private static double unscaledNow;
 
-    /// <summary>Scaled game time.</summary>
+    /// <summary>Game time, which depends on <see cref="Scale"/>.</summary>
     public static float Now => (float)now;
 
-    /// <summary>The scaled duration of this frame.</summary>
+    /// <summary>Duration of this frame in game time.</summary>
     public static float Delta { get; private set; }
 
-    /// <summary>Real time since the start, whatever the time scale.</summary>
+    /// <summary>Real time since the start, regardless of the time scale.</summary>
     public static float UnscaledNow => (float)unscaledNow;
 
-    /// <summary>The real duration of this frame.</summary>
+    /// <summary>Duration of this frame in real time.</summary>
     public static float UnscaledDelta { get; private set; }
 
     /// <summary>
-    /// The same for what a player is granted so many real seconds of: a frame in which everything stood still costs him no more than
-    /// the longest that counts.
+    /// Duration of this frame in real time, limited to <see cref="MaxFrameSeconds"/>. For bonuses that last a number of real seconds, so that a long
+    /// stall does not use them up.
     /// </summary>
     public static float GrantedDelta => MathF.Min(UnscaledDelta, MaxFrameSeconds);
 
-    /// <summary>How much real time the last frame's work took, up to its drawing.</summary>
+    /// <summary>Seconds of real time that the last frame's logic took, excluding drawing.</summary>
     public static float Work { get; internal set; }
 
-    /// <summary>Frames since the start; the first frame is 1.</summary>
+    /// <summary>Number of frames since the start. The first frame is 1.</summary>
     public static int FrameCount { get; private set; }
 
-    /// <summary>How fast game time runs; 0 stops it.</summary>
+    /// <summary>Speed of game time. 0 pauses it.</summary>
     public static float Scale
     {
         get;
@@ -44,7 +44,7 @@ public static class Time
         }
     } = 1f;
 
-    /// <summary>The length of a physics step in game seconds.</summary>
+    /// <summary>Length of a physics step in game time.</summary>
     public static float PhysicsStep
     {
         get;
@@ -55,14 +55,14 @@ public static class Time
         }
     } = 0.02f;
 
-    /// <summary>The clocks as they are kept inside, exact also after days.</summary>
+    /// <summary><see cref="Now"/> with 64 bits, which stays exact even after days.</summary>
     public static double ExactNow => now;
 
     public static double ExactUnscaledNow => unscaledNow;
 
     /// <summary>
-    /// Whether a clock stands at a moment or past it. Frame times add up to a hair less than the round number that people write,
-    /// and a wait of 2 s must not take one frame more for that.
+    /// True if a clock has reached a moment. Frame times add up to slightly less than a round number, and a wait of 2 s must not take an additional
+    /// frame because of that.
     /// </summary>
     public static bool HasReached(double clock, double moment) => clock >= moment - 1e-5;
 

@@ -1,6 +1,6 @@
 namespace Nimbrel.Engine;
 
-/// <summary>A wait that is asked once a frame: first it steps, then it tells whether the routine must go on waiting.</summary>
+/// <summary>A wait that is checked once per frame: <see cref="Step"/> is called first, then <see cref="KeepWaiting"/>.</summary>
 public abstract class FrameWait
 {
     public virtual void Step() { }
@@ -10,19 +10,19 @@ public abstract class FrameWait
     public abstract bool KeepWaiting { get; }
 }
 
-/// <summary>Waits in scaled game time. The object may be reused and then starts anew.</summary>
+/// <summary>Waits for a number of seconds in game time. The object can be reused.</summary>
 public sealed class WaitSeconds(float seconds)
 {
     public float Seconds { get; } = seconds;
 }
 
-/// <summary>Waits in real time, whatever the time scale.</summary>
+/// <summary>Waits for a number of seconds in real time, regardless of the time scale.</summary>
 public sealed class WaitRealSeconds(float seconds)
 {
     public float Seconds { get; } = seconds;
 }
 
-/// <summary>Resumes after this frame was drawn.</summary>
+/// <summary>Continues after this frame was drawn.</summary>
 public sealed class WaitEndOfFrame
 {
     public static readonly WaitEndOfFrame Instance = new();

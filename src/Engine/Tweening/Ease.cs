@@ -1,6 +1,6 @@
 namespace Nimbrel.Engine;
 
-/// <summary>How a change spreads over its time.</summary>
+/// <summary>How the speed of a change varies over its duration.</summary>
 public enum Ease
 {
     Linear,
@@ -17,7 +17,9 @@ public static class EaseCurves
     private const float Overshoot = 1.70158f;
     private const float InOutOvershoot = Overshoot * 1.525f;
 
-    /// <summary>How much of the change is done at this part (0 to 1) of the time; exactly 0 at its begin and 1 at its end.</summary>
+    /// <summary>
+    /// Returns the progress of the change at a fraction of its duration, both from 0 to 1. Exactly 0 at the start and 1 at the end.
+    /// </summary>
     public static float At(this Ease ease, float t)
     {
         if (t <= 0f) return 0f;

@@ -2,26 +2,26 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A way through the plane for any 2D value: <see cref="Tweens.Along"/> plays it.</summary>
+/// <summary>A path for any 2D value. <see cref="Tweens.Along"/> plays it.</summary>
 public abstract class Motion
 {
-    /// <summary>Called once, with the value at the start.</summary>
+    /// <summary>Called once at the start, with the current value.</summary>
     internal virtual void Begin(Vector2 start, bool relative) { }
 
-    /// <summary>The value when this part (0 to 1) of the way is done.</summary>
-    internal abstract Vector2 At(float done);
+    /// <summary>Returns the value at a progress from 0 to 1.</summary>
+    internal abstract Vector2 At(float progress);
 }
 
 public enum PathKind { Straight, Curved }
 
-/// <summary>From where the object is through all points, at an even speed.</summary>
+/// <summary>Moves from the current value through all points, at constant speed.</summary>
 public sealed class PathMotion(IReadOnlyList<Vector2> points, PathKind kind = PathKind.Curved) : Motion
 {
     private const int SamplesPerPart = 16;
 
     private Vector2[] corners = [];
 
-    // The length of the way up to each sample.
+    // Length of the path up to each sample.
     private float[] lengths = [];
 
     internal override void Begin(Vector2 start, bool relative)
@@ -37,40 +37,44 @@ public sealed class PathMotion(IReadOnlyList<Vector2> points, PathKind kind = Pa
         var last = start;
         for (var i = 1; i < lengths.Length; i++)
         {
-            var here = Between(i / (float)SamplesPerPart);
-            lengths[i] = lengths[i - 1] + Vector2.Distance(last, here);
-            last = here;
+            var point = Interpolate(i / (float)SamplesPerPart);
+            lengths[i] = lengths[i - 1] + Vector2.Distance(last, point);
+            last = point;
         }
     }
 
-    internal override Vector2 At(float done)
+    internal override Vector2 At(float progress)
     {
-        if (done <= 0f || corners.Length == 1) return corners[0];
-        if (done >= 1f) return corners[^1];
-        var length = done * lengths[^1];
+        if (progress <= 0f || corners.Length == 1) return corners[0];
+        if (progress >= 1f) return corners[^1];
+        var length = progress * lengths[^1];
         var i = Array.BinarySearch(lengths, length);
         if (i < 0) i = ~i;
         var gap = lengths[i] - lengths[i - 1];
-        var part = gap > 0f ? (length - lengths[i - 1]) / gap : 0f;
-        return Between((i - 1 + part) / SamplesPerPart);
+        var fraction = gap > 0f ? (length - lengths[i - 1]) / gap : 0f;
+        return Interpolate((i - 1 + fraction) / SamplesPerPart);
     }
 
-    /// <summary>The point at 0 to (number of corners − 1); whole numbers are the corners.</summary>
-    private Vector2 Between(float at)
+    /// <summary>
+    /// Returns the point at a position along the corners, from 0 to their number minus 1. Whole numbers are the corners themselves.
+    /// </summary>
+    private Vector2 Interpolate(float position)
     {
-        var i = Math.Min((int)at, corners.Length - 2);
-        var t = at - i;
+        var i = Math.Min((int)position, corners.Length - 2);
+        var t = position - i;
         Vector2 from = corners[i], to = corners[i + 1];
         if (kind == PathKind.Straight) return Vector2.Lerp(from, to, t);
 
         return Curve(corners, i, t);
     }
 
-    /// <summary>A point on the smooth curve through all corners: this part (0 to 1) of the way from one corner to the next.</summary>
-    public static Vector2 Curve(IReadOnlyList<Vector2> corners, int from, float part)
+    /// <summary>
+    /// Returns a point on the smooth curve (Catmull-Rom) through all corners, at a fraction of the distance from one corner to the next.
+    /// </summary>
+    public static Vector2 Curve(IReadOnlyList<Vector2> corners, int from, float fraction)
     {
-        var (a, b, t) = (corners[from], corners[from + 1], part);
-        // Beyond the ends it goes straight on.
+        var (a, b, t) = (corners[from], corners[from + 1], fraction);
+        // At both ends, the curve is extended by a straight line.
         var before = from > 0 ? corners[from - 1] : a + a - b;
         var after = from + 2 < corners.Count ? corners[from + 2] : b + b - a;
         return 0.5f * (2f * a + (b - before) * t
@@ -79,7 +83,7 @@ public sealed class PathMotion(IReadOnlyList<Vector2> points, PathKind kind = Pa
     }
 }
 
-/// <summary>To a point in one or more hops, each of them this high.</summary>
+/// <summary>Moves to a point in one or more jumps of this height.</summary>
 public sealed class JumpMotion(Vector2 end, float height, int hops = 1) : Motion
 {
     private Vector2 start;
@@ -91,28 +95,28 @@ public sealed class JumpMotion(Vector2 end, float height, int hops = 1) : Motion
         to = relative ? from + end : end;
     }
 
-    internal override Vector2 At(float done)
+    internal override Vector2 At(float progress)
     {
-        if (done >= 1f) return to;
-        var hop = done * hops % 1f;
-        return Vector2.Lerp(start, to, done) + new Vector2(0f, 4f * height * hop * (1f - hop));
+        if (progress >= 1f) return to;
+        var hop = progress * hops % 1f;
+        return Vector2.Lerp(start, to, progress) + new Vector2(0f, 4f * height * hop * (1f - hop));
     }
 }
 
-/// <summary>A knock in one direction that swings out and ends where it began.</summary>
-/// <param name="swings">How often it swings.</param>
-/// <param name="elasticity">How far it swings to the other side: 0 not at all, 1 fully.</param>
-public sealed class PunchMotion(Vector2 punch, int swings = 10, float elasticity = 1f) : Swinging(Math.Max(1, swings))
+/// <summary>Pushes the value in one direction. It oscillates and returns to its start.</summary>
+/// <param name="swings">Number of swings.</param>
+/// <param name="elasticity">How far it swings to the opposite side, from 0 (not at all) to 1 (fully).</param>
+public sealed class PunchMotion(Vector2 punch, int swings = 10, float elasticity = 1f) : SwingMotion(Math.Max(1, swings))
 {
     private protected override Vector2 Extreme(int i) =>
         punch * ((i & 1) == 0 ? 1f : -elasticity) * (1f - i / (float)Swings);
 }
 
-/// <summary>Shakes in all directions and ends where it began.</summary>
-/// <param name="strength">The largest displacement along each axis.</param>
-/// <param name="swings">How often it swings.</param>
-/// <param name="randomness">Degrees by which a swing may miss the way straight back.</param>
-public sealed class ShakeMotion(Vector2 strength, int swings = 10, float randomness = 90f, bool fadeOut = true) : Swinging(Math.Max(1, swings))
+/// <summary>Shakes the value in random directions and returns it to its start.</summary>
+/// <param name="strength">Maximum displacement along each axis.</param>
+/// <param name="swings">Number of swings.</param>
+/// <param name="randomness">Degrees by which the direction of a swing may differ from the exact opposite of the last one.</param>
+public sealed class ShakeMotion(Vector2 strength, int swings = 10, float randomness = 90f, bool fadeOut = true) : SwingMotion(Math.Max(1, swings))
 {
     private readonly float[] angles = Directions(Math.Max(1, swings), randomness, strength.Y == 0f);
 
@@ -128,12 +132,12 @@ public sealed class ShakeMotion(Vector2 strength, int swings = 10, float randomn
     }
 }
 
-/// <summary>Swings from one extreme to the next around the value at the start, and back to it.</summary>
-public abstract class Swinging : Motion
+/// <summary>Swings from one extreme to the next around the start value, and returns to it.</summary>
+public abstract class SwingMotion : Motion
 {
     private Vector2 start;
 
-    private protected Swinging(int swings) => Swings = swings;
+    private protected SwingMotion(int swings) => Swings = swings;
 
     private protected int Swings { get; }
 
@@ -141,14 +145,14 @@ public abstract class Swinging : Motion
 
     internal override void Begin(Vector2 from, bool relative) => start = from;
 
-    internal override Vector2 At(float done)
+    internal override Vector2 At(float progress)
     {
-        if (done <= 0f || done >= 1f) return start;
-        var at = done * (Swings + 1);
-        var i = (int)at;
+        if (progress <= 0f || progress >= 1f) return start;
+        var position = progress * (Swings + 1);
+        var i = (int)position;
         var from = i == 0 ? Vector2.Zero : Extreme(i - 1);
         var to = i >= Swings ? Vector2.Zero : Extreme(i);
-        return start + Vector2.Lerp(from, to, Ease.InOutSine.At(at - i));
+        return start + Vector2.Lerp(from, to, Ease.InOutSine.At(position - i));
     }
 }
 
@@ -171,10 +175,10 @@ internal sealed class MotionTween<TTarget> : Tween
 
     private protected override void Begin() => motion.Begin(get(target), Relative);
 
-    private protected override void Show(float done, int inRound)
+    private protected override void Show(float progress, int inRound)
     {
-        var rounds = LeaderRounds + (LoopKind == LoopKind.Incremental ? inRound : 0);
-        var value = motion.At(done);
+        var rounds = ParentRounds + (LoopKind == LoopKind.Incremental ? inRound : 0);
+        var value = motion.At(progress);
         if (rounds > 0) value += (motion.At(1f) - motion.At(0f)) * rounds;
         set(target, value);
     }

@@ -1,10 +1,10 @@
 namespace Nimbrel.Engine;
 
-/// <summary>Tweens, pauses and calls on one time line. The parts keep their delay, ease and loops; the clock is the sequence's.</summary>
+/// <summary>Plays tweens, pauses and callbacks on one timeline. Tweens keep their delay, ease and loops, but use the sequence's clock.</summary>
 public sealed class Sequence : Tween
 {
     private readonly List<Part> parts = [];
-    private double at = -1.0;
+    private double position = -1.0;
     private double lastBegin;
     private int shownRound;
 
@@ -12,22 +12,22 @@ public sealed class Sequence : Tween
 
     private readonly record struct Part(double From, double To, Tween? Tween, Action? Call);
 
-    internal override bool IsGone => base.IsGone || AllPartsAreGone;
+    internal override bool HasEnded => base.HasEnded || HaveAllPartsEnded;
 
-    /// <summary>Plays a tween after all that is there.</summary>
+    /// <summary>Plays a tween after everything that has been added.</summary>
     public Sequence Append(Tween tween) => Insert(Duration, tween);
 
-    /// <summary>Plays a tween side by side with the one added last.</summary>
+    /// <summary>Plays a tween in parallel with the one added last.</summary>
     public Sequence Join(Tween tween) => Insert((float)lastBegin, tween);
 
     public Sequence Insert(float atSeconds, Tween tween)
     {
         if (tween.Loops < 0) throw new ArgumentException("An endless tween cannot be part of a sequence; let the sequence loop.", nameof(tween));
-        if (tween.Leader is not null || tween.HasBegun || tween == this)
+        if (tween.ParentSequence is not null || tween.HasBegun || tween == this)
             throw new ArgumentException("A tween that already runs, or is part of a sequence, cannot be added to one.", nameof(tween));
-        tween.Leader = this;
+        tween.ParentSequence = this;
         lastBegin = atSeconds;
-        return Put(new Part(atSeconds, atSeconds + tween.LengthInAll, tween, null));
+        return InsertPart(new Part(atSeconds, atSeconds + tween.TotalLength, tween, null));
     }
 
     public Sequence AppendInterval(float seconds)
@@ -38,7 +38,7 @@ public sealed class Sequence : Tween
 
     public Sequence AppendCallback(Action call) => InsertCallback(Duration, call);
 
-    public Sequence InsertCallback(float atSeconds, Action call) => Put(new Part(atSeconds, atSeconds, null, call));
+    public Sequence InsertCallback(float atSeconds, Action call) => InsertPart(new Part(atSeconds, atSeconds, null, call));
 
     internal override void End(bool quietly)
     {
@@ -54,42 +54,42 @@ public sealed class Sequence : Tween
             if (part.Tween is Sequence inner) inner.KillPartsOf(target, complete);
             if (part.Tween is not { } tween || tween.Target != target) continue;
             if (complete) tween.Complete();
-            tween.End(quietly: false);
+            tween.End(silently: false);
         }
     }
 
-    private protected override void Show(float done, int inRound)
+    private protected override void Show(float progress, int inRound)
     {
-        // After a long frame every round in between is played too, for its calls.
-        while (shownRound < inRound && IsActive) Turn(shownRound + 1);
-        if (inRound < shownRound) Turn(inRound);
-        Move(done * (double)Duration);
+        // After a long frame, the skipped rounds are played too, so that their callbacks run.
+        while (shownRound < inRound && IsActive) StartRound(shownRound + 1);
+        if (inRound < shownRound) StartRound(inRound);
+        PlayTo(progress * (double)Duration);
     }
 
-    /// <summary>Plays the old round to its end, then prepares the next.</summary>
-    private void Turn(int inRound)
+    /// <summary>Plays the current round to its end and prepares the next one.</summary>
+    private void StartRound(int inRound)
     {
-        var forth = LoopKind != LoopKind.BackAndForth || (shownRound & 1) == 0;
-        if (inRound > shownRound) Move(forth ? Duration : 0.0);
+        var isForward = LoopKind != LoopKind.BackAndForth || (shownRound & 1) == 0;
+        if (inRound > shownRound) PlayTo(isForward ? Duration : 0.0);
         shownRound = inRound;
         if (LoopKind == LoopKind.BackAndForth) return;
-        at = -1.0;
-        var added = LoopKind == LoopKind.Incremental ? inRound + LeaderRounds : 0;
+        position = -1.0;
+        var added = LoopKind == LoopKind.Incremental ? inRound + ParentRounds : 0;
         for (var i = parts.Count - 1; i >= 0; i--)
-            if (parts[i].Tween is { IsGone: false } tween) tween.Rewind(added);
+            if (parts[i].Tween is { HasEnded: false } tween) tween.Rewind(added);
     }
 
-    private void Move(double to)
+    private void PlayTo(double to)
     {
-        var from = at;
-        at = to;
+        var from = position;
+        position = to;
         if (to >= from)
         {
             for (var i = 0; i < parts.Count && parts[i].From <= to && IsActive; i++)
             {
                 var part = parts[i];
                 if (part.Call is not null && part.From > from) SafeCall.Run(part.Call);
-                if (part.Tween is { IsGone: false } tween && (part.To > from || !tween.HasBegun)) tween.Follow(to - part.From);
+                if (part.Tween is { HasEnded: false } tween && (part.To > from || !tween.HasBegun)) tween.TrySeek(to - part.From);
             }
             return;
         }
@@ -98,21 +98,21 @@ public sealed class Sequence : Tween
             var part = parts[i];
             if (part.From >= from || part.To < to) continue;
             if (part.Call is not null) SafeCall.Run(part.Call);
-            if (part.Tween is { IsGone: false } tween) tween.Follow(Math.Max(0.0, to - part.From));
+            if (part.Tween is { HasEnded: false } tween) tween.TrySeek(Math.Max(0.0, to - part.From));
         }
     }
 
-    private Sequence Put(Part part)
+    private Sequence InsertPart(Part part)
     {
         // Equal times keep the order in which they were added.
-        var place = parts.Count;
-        while (place > 0 && parts[place - 1].From > part.From) place--;
-        parts.Insert(place, part);
+        var index = parts.Count;
+        while (index > 0 && parts[index - 1].From > part.From) index--;
+        parts.Insert(index, part);
         Duration = Math.Max(Duration, (float)part.To);
         return this;
     }
 
-    private bool AllPartsAreGone
+    private bool HaveAllPartsEnded
     {
         get
         {
@@ -120,7 +120,7 @@ public sealed class Sequence : Tween
             for (var i = 0; i < parts.Count; i++)
             {
                 if (parts[i].Tween is not { } tween) continue;
-                if (!tween.IsGone) return false;
+                if (!tween.HasEnded) return false;
                 any = true;
             }
             return any;

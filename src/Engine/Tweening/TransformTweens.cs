@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>The tweens of an object's place, angle and size. Angles are degrees and count all turns.</summary>
+/// <summary>Tweens for an object's position, rotation and scale. Angles are in degrees and may include full turns.</summary>
 public static class TransformTweens
 {
     extension(Transform transform)
@@ -36,7 +36,7 @@ public static class TransformTweens
         public Tween DoLocalRotate(float end, float duration) =>
             Tweens.To(transform, static x => x.LocalRotation, static (x, v) => x.LocalRotation = v, end, duration);
 
-        /// <summary>Turns to an angle the short way round, as seen from the angle now.</summary>
+        /// <summary>Rotates to an angle by the shorter direction.</summary>
         public Tween DoTurnTo(float angle, float duration) =>
             transform.DoRotate(transform.Rotation + MathF.IEEERemainder(angle - transform.Rotation, 360f), duration);
 
@@ -61,7 +61,7 @@ public static class TransformTweens
         public Tween DoPunchRotation(float degrees, float duration, int swings = 10, float elasticity = 1f) =>
             transform.RotateAlong(new PunchMotion(new Vector2(degrees, 0f), swings, elasticity), duration);
 
-        /// <summary>Shakes the position by up to this many units, so many times in the whole duration.</summary>
+        /// <summary>Shakes the position by up to <paramref name="strength"/> units, with this number of swings over the whole duration.</summary>
         public Tween DoShakePosition(float duration, float strength = 1f, int swings = 10, float randomness = 90f, bool fadeOut = true) =>
             transform.MoveLocallyAlong(new ShakeMotion(new Vector2(strength), swings, randomness, fadeOut), duration);
 
@@ -71,7 +71,7 @@ public static class TransformTweens
         public Tween DoShakeRotation(float duration, float degrees = 90f, int swings = 10, float randomness = 90f, bool fadeOut = true) =>
             transform.RotateAlong(new ShakeMotion(new Vector2(degrees, 0f), swings, randomness, fadeOut), duration);
 
-        /// <summary>Ends every tween of this transform.</summary>
+        /// <summary>Kills all tweens of this transform.</summary>
         public void KillTweens(bool complete = false) => Tweens.Kill(transform, complete);
 
         private Tween MoveAlong(Motion motion, float duration) =>

@@ -2,7 +2,7 @@ namespace Nimbrel.Engine;
 
 public enum LoopKind
 {
-    /// <summary>Each round begins at the start again.</summary>
+    /// <summary>Each round begins at the start value again.</summary>
     Restart,
 
     /// <summary>Every second round plays backwards.</summary>
@@ -13,19 +13,19 @@ public enum LoopKind
 }
 
 /// <summary>
-/// A change that runs by itself. It begins in the frame after it was made, reads its start value then (after its delay),
-/// and is over for good once it completed, was killed, or lost its target.
+/// A change of a value over time. It begins in the frame after its creation, and reads its start value then (after its delay). It ends for good when
+/// it completes, is killed, or its target is destroyed.
 /// </summary>
 public abstract class Tween
 {
-    // Frame times are sums of fractions: what is this close to its end has arrived.
-    private const double AsGoodAsThere = 1e-5;
+    // Frame times are rounded, so a tween that is this close to its end has reached it.
+    private const double Tolerance = 1e-5;
 
-    private readonly int bornIn = Time.FrameCount;
+    private readonly int creationFrame = Time.FrameCount;
     private EngineObject? owner;
     private double time;
-    private bool begun;
-    private bool over;
+    private bool hasBegun;
+    private bool isOver;
     private bool hasFailed;
     private int round;
 
@@ -38,11 +38,11 @@ public abstract class Tween
     internal Func<float, float>? Curve;
     internal Action? Updated, Stepped, Completed, Killed;
 
-    /// <summary>The sequence that plays this tween, if any.</summary>
-    internal Sequence? Leader;
+    /// <summary>The sequence that plays this tween, or null.</summary>
+    internal Sequence? ParentSequence;
 
-    /// <summary>Rounds that an incremental sequence above has behind it.</summary>
-    internal int LeaderRounds;
+    /// <summary>Number of rounds that an incremental parent sequence has completed.</summary>
+    internal int ParentRounds;
 
     private protected Tween(float duration)
     {
@@ -51,7 +51,9 @@ public abstract class Tween
         Tweens.Add(this);
     }
 
-    /// <summary>What the tween changes; it ends with it, and <see cref="Tweens.Kill"/> finds it by it.</summary>
+    /// <summary>
+    /// The object that the tween changes. The tween ends when this object is destroyed, and <see cref="Tweens.Kill"/> finds the tween by it.
+    /// </summary>
     public object? Target
     {
         get;
@@ -62,137 +64,140 @@ public abstract class Tween
         }
     }
 
-    /// <summary>Still to be played, playing or paused.</summary>
+    /// <summary>True until the tween has ended, also before its start and while it is paused.</summary>
     public bool IsActive { get; private set; } = true;
 
     public bool IsPaused { get; private set; }
 
-    /// <summary>Seconds of one round, without the delay.</summary>
+    /// <summary>Seconds per round, without the delay.</summary>
     public float Duration { get; private protected set; }
 
     /// <summary>Seconds played in all rounds, without the delay.</summary>
     public float Elapsed => (float)Math.Max(0.0, time - Delay);
 
-    internal bool HasBegun => begun;
+    internal bool HasBegun => hasBegun;
 
-    internal double LengthInAll => Delay + (double)Duration * Loops;
+    internal double TotalLength => Delay + (double)Duration * Loops;
 
-    internal virtual bool IsGone => !IsActive || owner is { IsDestroyed: true };
+    internal virtual bool HasEnded => !IsActive || owner is { IsDestroyed: true };
 
     public void Pause() => IsPaused = true;
 
     public void Play() => IsPaused = false;
 
-    /// <summary>Ends the tween where it is, or at its end value when told to complete.</summary>
+    /// <summary>Ends the tween at its current value, or at its end value if <paramref name="complete"/> is true.</summary>
     public void Kill(bool complete = false)
     {
         if (!IsActive) return;
         if (complete) Complete();
-        else End(quietly: false);
+        else End(silently: false);
     }
 
-    /// <summary>Jumps to the end; an endless tween to the end of its round.</summary>
+    /// <summary>Jumps to the end. An endless tween jumps to the end of its current round.</summary>
     public void Complete()
     {
         if (!IsActive) return;
         if (Loops < 0) Loops = round + 1;
-        if (IsGone) End(quietly: true);
-        else Run(LengthInAll);
+        if (HasEnded) End(silently: true);
+        else Run(TotalLength);
     }
 
-    /// <summary>For a routine: waits until the tween is over, however it ended.</summary>
+    /// <summary>Returns a wait for routines that lasts until the tween has ended, for whatever reason.</summary>
     public FrameWait WaitForCompletion() => new Wait(this);
 
     internal void Advance(double scaledSeconds, double realSeconds)
     {
-        if (IsGone)
+        if (HasEnded)
         {
-            End(quietly: true);
+            End(silently: true);
             return;
         }
         var seconds = Unscaled ? realSeconds : scaledSeconds;
-        if (IsPaused || seconds <= 0.0 || bornIn == Time.FrameCount) return;
+        if (IsPaused || seconds <= 0.0 || creationFrame == Time.FrameCount) return;
         Run(time + seconds);
     }
 
     private void Run(double to)
     {
-        Follow(to);
-        if (over && Leader is null) End(quietly: false);
+        TrySeek(to);
+        if (isOver && ParentSequence is null) End(silently: false);
     }
 
-    /// <summary>Shows the tween as it is at this time after its making; the time may also run backwards. Once it failed it stands still.</summary>
-    internal void Follow(double to)
+    /// <summary>
+    /// Applies the state at this time since the tween's creation, which may also be earlier than the last one. After an exception, the tween no
+    /// longer changes anything.
+    /// </summary>
+    internal void TrySeek(double to)
     {
-        if (!hasFailed && !SafeCall.Run(static (tween, to) => tween.Seek(to), this, to, owner)) hasFailed = over = true;
+        if (!hasFailed && !SafeCall.Run(static (tween, to) => tween.Seek(to), this, to, owner)) hasFailed = isOver = true;
     }
 
     private void Seek(double to)
     {
         time = to;
-        var within = to - Delay;
-        if (!begun)
+        var elapsed = to - Delay;
+        if (!hasBegun)
         {
-            if (within < -AsGoodAsThere) return;
-            begun = true;
+            if (elapsed < -Tolerance) return;
+            hasBegun = true;
             Begin();
         }
 
-        var arrives = Loops >= 0 && within >= (double)Duration * Loops - AsGoodAsThere;
-        int now;
-        float part;
-        if (arrives) (now, part) = (Math.Max(Loops - 1, 0), 1f);
-        else if (within <= 0.0) (now, part) = (0, 0f);
-        else if (Duration <= 0f) (now, part) = (round + 1, 1f);
+        var isAtEnd = Loops >= 0 && elapsed >= (double)Duration * Loops - Tolerance;
+        int currentRound;
+        float progress;
+        if (isAtEnd) (currentRound, progress) = (Math.Max(Loops - 1, 0), 1f);
+        else if (elapsed <= 0.0) (currentRound, progress) = (0, 0f);
+        else if (Duration <= 0f) (currentRound, progress) = (round + 1, 1f);
         else
         {
-            var rounds = within / Duration;
-            now = (int)rounds;
-            part = (float)(rounds - now);
+            var rounds = elapsed / Duration;
+            currentRound = (int)rounds;
+            progress = (float)(rounds - currentRound);
         }
 
-        ShowAt(part, now);
+        ShowAt(progress, currentRound);
         Updated?.Invoke();
-        for (; round < now && IsActive; round++) InvokeCallbacks(Stepped);
-        round = now;
-        if (arrives && !over && IsActive)
+        for (; round < currentRound && IsActive; round++) InvokeCallbacks(Stepped);
+        round = currentRound;
+        if (isAtEnd && !isOver && IsActive)
         {
-            over = true;
+            isOver = true;
             InvokeCallbacks(Stepped);
             if (IsActive) InvokeCallbacks(Completed);
         }
-        over = arrives;
+        isOver = isAtEnd;
     }
 
-    /// <summary>Back to the first moment, unheard: a sequence begins its next round.</summary>
-    internal void Rewind(int leaderRounds)
+    /// <summary>Returns to the start without callbacks, for the next round of a sequence.</summary>
+    internal void Rewind(int parentRounds)
     {
-        LeaderRounds = leaderRounds;
-        if (!begun) return;
+        ParentRounds = parentRounds;
+        if (!hasBegun) return;
         time = 0.0;
         round = 0;
-        over = false;
-        if (leaderRounds == 0) ShowAt(0f, 0);
+        isOver = false;
+        if (parentRounds == 0) ShowAt(0f, 0);
     }
 
-    internal virtual void End(bool quietly)
+    internal virtual void End(bool silently)
     {
         if (!IsActive) return;
         IsActive = false;
-        if (!quietly) InvokeCallbacks(Killed);
+        if (!silently) InvokeCallbacks(Killed);
     }
 
     private void InvokeCallbacks(Action? listeners) => SafeCall.RunEach(listeners, owner);
 
-    private void ShowAt(float part, int inRound)
+    private void ShowAt(float progress, int inRound)
     {
-        if (LoopKind == LoopKind.BackAndForth && (inRound & 1) != 0) part = 1f - part;
-        Show(Curve is null ? Ease.At(part) : Curve(part), inRound);
+        if (LoopKind == LoopKind.BackAndForth && (inRound & 1) != 0) progress = 1f - progress;
+        Show(Curve is null ? Ease.At(progress) : Curve(progress), inRound);
     }
 
     private protected virtual void Begin() { }
 
-    private protected abstract void Show(float done, int inRound);
+    private protected abstract void Show(float progress, int inRound);
 
     private sealed class Wait(Tween tween) : FrameWait
     {
@@ -200,7 +205,7 @@ public abstract class Tween
     }
 }
 
-/// <summary>Settings of a tween. Set them right after making it; callbacks add up.</summary>
+/// <summary>Settings of a tween, to be called right after its creation. Callbacks are added to existing ones.</summary>
 public static class TweenSettings
 {
     extension<T>(T tween) where T : Tween
@@ -219,21 +224,21 @@ public static class TweenSettings
             return tween;
         }
 
-        /// <summary>Any curve over 0 to 1. The tween ends at what the curve gives for 1.</summary>
+        /// <summary>Uses a custom curve over the progress from 0 to 1. The tween ends at the value that the curve returns for 1.</summary>
         public T SetEase(Func<float, float> curve)
         {
             tween.Curve = curve;
             return tween;
         }
 
-        /// <summary>Runs on real time, also while the game stands still.</summary>
+        /// <summary>Uses real time, so that the tween also runs while the game is paused.</summary>
         public T SetUnscaled(bool unscaled = true)
         {
             tween.Unscaled = unscaled;
             return tween;
         }
 
-        /// <summary>Plays so many rounds; −1 never ends.</summary>
+        /// <summary>Plays this number of rounds. −1 repeats forever.</summary>
         public T SetLoops(int rounds, LoopKind kind = LoopKind.Restart)
         {
             tween.Loops = rounds < 0 ? -1 : Math.Max(1, rounds);
@@ -241,14 +246,14 @@ public static class TweenSettings
             return tween;
         }
 
-        /// <summary>The end value counts from the start value.</summary>
+        /// <summary>Adds the end value to the start value.</summary>
         public T SetRelative(bool relative = true)
         {
             tween.Relative = relative;
             return tween;
         }
 
-        /// <summary>Binds the tween to an object: it ends with it and is found by it.</summary>
+        /// <summary>Sets the target: the tween ends when this object is destroyed, and <see cref="Tweens.Kill"/> finds the tween by it.</summary>
         public T SetTarget(object target)
         {
             tween.Target = target;
@@ -261,7 +266,7 @@ public static class TweenSettings
             return tween;
         }
 
-        /// <summary>At the end of every round.</summary>
+        /// <summary>Called at the end of every round.</summary>
         public T OnStep(Action call)
         {
             tween.Stepped += call;
@@ -274,7 +279,7 @@ public static class TweenSettings
             return tween;
         }
 
-        /// <summary>When the tween is over, completed or not; unheard when its target is gone.</summary>
+        /// <summary>Called when the tween has ended, completed or not. Not called if its target was destroyed.</summary>
         public T OnKill(Action call)
         {
             tween.Killed += call;

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// Makes tweens of anything that can be read and written, and moves the running ones on, once a frame.
-/// Give the target apart from the two functions, so that these can be static and the tween ends with its target:
+/// Creates tweens for any value that has a getter and a setter, and updates them once per frame.
+/// Pass the target separately, so that both functions can be static and the tween ends with its target:
 /// <c>Tweens.To(image, static x => x.Color, static (x, v) => x.Color = v, end, duration)</c>.
 /// </summary>
 public static class Tweens
@@ -27,7 +27,9 @@ public static class Tweens
     public static Tween To<T>(T target, Func<T, Color> get, Action<T, Color> set, Color end, float duration) where T : class =>
         new ValueTween<T, Color, ColorBlend>(target, get, set, end, duration);
 
-    /// <summary>Without a target: what the functions use must outlive the tween, or be named with SetTarget.</summary>
+    /// <summary>
+    /// Creates a tween without a target. Everything that the functions use must exist until the tween ends, or be set as its target with SetTarget.
+    /// </summary>
     public static Tween To(Func<float> get, Action<float> set, float end, float duration) =>
         new ValueTween<object?, float, FloatBlend>(null, _ => get(), (_, value) => set(value), end, duration);
 
@@ -37,19 +39,21 @@ public static class Tweens
     public static Tween To(Func<Color> get, Action<Color> set, Color end, float duration) =>
         new ValueTween<object?, Color, ColorBlend>(null, _ => get(), (_, value) => set(value), end, duration);
 
-    /// <summary>Takes a 2D value along a path, a jump, a punch or a shake. The ease is linear at first.</summary>
+    /// <summary>Moves a 2D value along a path, a jump, a punch or a shake. The default ease is linear.</summary>
     public static Tween Along<T>(T target, Func<T, Vector2> get, Action<T, Vector2> set, Motion motion, float duration) where T : class =>
         new MotionTween<T>(target, get, set, motion, duration);
 
-    /// <summary>Ends every tween of exactly this target (a transform and a component on it are two), also inside sequences.</summary>
+    /// <summary>
+    /// Kills all tweens of this target, including those in sequences. A transform and a component of the same object are different targets.
+    /// </summary>
     public static void Kill(object target, bool complete = false)
     {
-        // What is made in answer to the end of another lives on.
+        // Tweens created by the callbacks of killed ones are kept.
         var count = All.Count;
         for (var i = 0; i < count; i++)
         {
             var tween = All[i];
-            if (!tween.IsActive || tween.Leader is not null) continue;
+            if (!tween.IsActive || tween.ParentSequence is not null) continue;
             if (tween.Target == target) tween.Kill(complete);
             else if (tween is Sequence sequence) sequence.KillPartsOf(target, complete);
         }
@@ -66,16 +70,16 @@ public static class Tweens
         lastNow = Time.ExactNow;
         lastUnscaledNow = Time.ExactUnscaledNow;
 
-        // What is made during this walk begins in the next frame.
+        // Tweens created during this loop begin in the next frame.
         var count = All.Count;
         var kept = 0;
         for (var i = 0; i < count; i++)
         {
             var tween = All[i];
-            if (tween.IsActive && tween.Leader is null) tween.Advance(scaled, real);
+            if (tween.IsActive && tween.ParentSequence is null) tween.Advance(scaled, real);
         }
         for (var i = 0; i < All.Count; i++)
-            if (All[i] is { IsActive: true, Leader: null }) All[kept++] = All[i];
+            if (All[i] is { IsActive: true, ParentSequence: null }) All[kept++] = All[i];
         All.RemoveRange(kept, All.Count - kept);
     }
 

@@ -4,13 +4,13 @@ namespace Nimbrel.Engine;
 
 internal interface IBlend<T>
 {
-    /// <summary>0 gives exactly the first value and 1 exactly the second; t may lie outside of both.</summary>
+    /// <summary>Returns exactly the first value for 0 and exactly the second for 1. t may be outside this range.</summary>
     static abstract T Mix(T from, T to, float t);
 
     static abstract T Add(T a, T b);
 }
 
-/// <summary>Takes one value of a target from what it is to an end value.</summary>
+/// <summary>Changes a value of a target from its current value to an end value.</summary>
 internal sealed class ValueTween<TTarget, T, TBlend> : Tween where TBlend : IBlend<T>
 {
     private readonly TTarget target;
@@ -34,10 +34,10 @@ internal sealed class ValueTween<TTarget, T, TBlend> : Tween where TBlend : IBle
         if (Relative) end = TBlend.Add(start, end);
     }
 
-    private protected override void Show(float done, int inRound)
+    private protected override void Show(float progress, int inRound)
     {
-        if (LoopKind == LoopKind.Incremental) done += inRound;
-        set(target, TBlend.Mix(start, end, done + LeaderRounds));
+        if (LoopKind == LoopKind.Incremental) progress += inRound;
+        set(target, TBlend.Mix(start, end, progress + ParentRounds));
     }
 }
 

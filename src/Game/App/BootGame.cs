@@ -11,35 +11,37 @@ using Vantoria.Tutorial;
 namespace Vantoria.Services;
 
 /// <summary>
-/// Makes the game ready for its player, and opens the menu, or the first battle for who is new. Whatever it waits for may fail or never answer:
-/// the game starts all the same.
+/// Prepares the game at startup, then opens the menu, or the first battle for a new player. Services that fail or never respond do not prevent the
+/// start.
 /// </summary>
 public sealed class BootGame : Component
 {
     public const float CoinsOfNewPlayer = 10000f;
 
-    /// <summary>Whoever has no network plays with the settings that the game brought along.</summary>
+    /// <summary>Seconds to wait for the remote configuration. Without a network, the built-in settings apply.</summary>
     private const float ConfigurationTimeOut = 3f;
 
     private const float CloudTimeOut = 5f, SecondsOfFullBar = 7f;
 
-    /// <summary>Networks need longer than the rest of the start, but nobody looks at a full bar for long.</summary>
+    /// <summary>
+    /// Seconds to wait for the app-open ad. Networks may need longer, but the player should not look at a full progress bar for long.
+    /// </summary>
     private const float LaunchAdTimeOut = 2f;
 
-    /// <summary>The display tells its rate only after some pictures.</summary>
+    /// <summary>Number of frames to wait at the start, since the display's refresh rate is known only after some frames.</summary>
     private const int FramesToSettle = 5;
 
     private static readonly string[] FirstShips = ["ship_1", "ship_2", "ship_3"];
 
     /// <summary>
-    /// Done in this order, each on its own: one that stumbles over something odd in the save must not keep the player from the menu.
+    /// Startup steps, in this order. Each runs on its own, so that an exception caused by odd save data does not keep the player from the menu.
     /// </summary>
     private static readonly Action[] Steps =
     [
         () => DayChange.RunIfNewDay(),
         UnlockFirstShipIfNot,
         () => MoneyDI.SetDefaultCoin(CoinsOfNewPlayer),
-        SkipTutorialOfWhoHasPlayed,
+        SkipTutorialOfExperiencedPlayer,
         PaidPurchases.GrantLate,
         AnalyticsSetUserProperty.SetAll,
         () => AnalyticsManager.LogEvent("boot_game_finished"),
@@ -48,13 +50,13 @@ public sealed class BootGame : Component
         DailyMissionDI.StartDailyMissionMotorToday,
         () => Schedule("after 3 day play game", Clock.Now.Date.AddDays(4).AddHours(21), repeats: false),
         () => Schedule("play game reminder", Clock.Now.Date.AddDays(1).AddHours(20), repeats: true),
-        ReportBattleCutOff,
+        ReportInterruptedBattle,
         () => Log.Info("ConfigType: " + GameConfigLibrary.configType),
     ];
 
     private Routine? crProgressorRunningFake;
 
-    /// <summary>What may collect who the player is: asleep until he was asked.</summary>
+    /// <summary>Objects that may collect personal data. Inactive until the player has answered the privacy questions.</summary>
     public List<SceneObject> listSceneObjectEnableAfterAskATT { get; init; } = [];
 
     private static SceneTransitioner Loading => SceneTransitioner.Default;
@@ -65,7 +67,7 @@ public sealed class BootGame : Component
     {
         for (var i = 0; i < FramesToSettle; i++) yield return WaitEndOfFrame.Instance;
         if (App.RefreshRate > 0) SafeCall.Run(FrameRateOptimizer.Optimize);
-        // The questions have words.
+        // The privacy questions need their texts.
         SafeCall.Run(LanguageDI.ApplyLanguageSelected);
         yield return StartRoutine(AskForPrivacy());
 
@@ -78,7 +80,7 @@ public sealed class BootGame : Component
         SafeCall.Run(AnalyticsLogEventLibrary.Progression.Initialize);
         Loading.viewAnimAttached.Open();
         while (Loading.viewAnimAttached.IsOpening) yield return null;
-        yield return new AtMost(FirebaseManager.Instance.waitTokenInit, CloudTimeOut);
+        yield return new WaitAtMost(FirebaseManager.Instance.waitTokenInit, CloudTimeOut);
         Log.Info("FirebaseManager init finished");
         AnalyticsManager.LogEvent("fire_manager_init_finished");
         for (var i = 0; i < FramesToSettle; i++) yield return WaitEndOfFrame.Instance;
@@ -105,7 +107,7 @@ public sealed class BootGame : Component
         FacebookManager.SetNecessariesForAdsTracking(!isRefused);
     }
 
-    /// <summary>The bar creeps on, so that nobody thinks that the game stands still.</summary>
+    /// <summary>Fills the progress bar steadily, so that the game does not seem to hang.</summary>
     private static IEnumerator ProgressorRunningFake()
     {
         for (var time = 0f; time < SecondsOfFullBar; time += Time.Delta)
@@ -115,11 +117,11 @@ public sealed class BootGame : Component
         }
     }
 
-    /// <summary>An ad before the game, for who knows the game.</summary>
+    /// <summary>Shows an app-open ad during the start, but not to new players.</summary>
     private static IEnumerator IEShowAOA()
     {
         if (!MayShowLaunchAd) yield break;
-        // Ahead of the others, or it would come too late.
+        // Loaded before all other ads, or it would be ready too late.
         if (AdsManager.GetAdsService<AdmobAdsService>() is { } network)
             network.Initialize().OnFinish(ready =>
             {
@@ -138,18 +140,18 @@ public sealed class BootGame : Component
         yield return ad;
     }
 
-    /// <summary>Whoever will see none does not wait for one either.</summary>
+    /// <summary>Whether the rules allow an app-open ad. If not, the start does not wait for one.</summary>
     private static bool MayShowLaunchAd
     {
         get
         {
-            var may = false;
-            SafeCall.Run(() => may = AdsManager.Instance is not null && AdsManager.AppOpen.IsEnoughConditionShow());
-            return may;
+            var isAllowed = false;
+            SafeCall.Run(() => isAllowed = AdsManager.Instance is not null && AdsManager.AppOpen.IsEnoughConditionShow());
+            return isAllowed;
         }
     }
 
-    /// <summary>Not for a save that cannot say so: there is a player.</summary>
+    /// <summary>True if no tutorial has been completed. False if the save cannot be read, since it belongs to someone who has played.</summary>
     private static bool IsFirstBattleDue
     {
         get
@@ -168,13 +170,13 @@ public sealed class BootGame : Component
             if (!ShipDI.IsShipUnlocked(id)) ShipDI.UnlockShip(id);
     }
 
-    /// <summary>Whatever save he comes from.</summary>
-    private static void SkipTutorialOfWhoHasPlayed()
+    /// <summary>Completes the tutorial for players who have already won a level, for example in a migrated save.</summary>
+    private static void SkipTutorialOfExperiencedPlayer()
     {
         if (IsFirstBattleDue && CampaignLevelDI.MaxLevelCompleted > 0) TutorialDI.SetAllCompleted();
     }
 
-    /// <summary>What the first screens ask for.</summary>
+    /// <summary>Loads the tables that the first screens need.</summary>
     private static void CacheSomeTable()
     {
         GameItemTable.CacheTable();
@@ -190,18 +192,19 @@ public sealed class BootGame : Component
         DailyMissionTable.CacheTable();
     }
 
-    /// <summary>Each start moves it on, so that only who stays away hears of it.</summary>
-    private static void Schedule(string id, DateTime fireTime, bool repeats) => MobileNotificationCenter.Instance.SendNotification(new MobileNotification
-    {
-        id = id,
-        title = LocalizationManager.GetText("n_title " + id, TextGroup.UI) ?? "",
-        body = LocalizationManager.GetText("n_body " + id, TextGroup.UI) ?? "",
-        fireTime = fireTime,
-        repeats = repeats,
-    });
+    /// <summary>Schedules a reminder. Each start of the game postpones it, so that only players who stay away receive it.</summary>
+    private static void Schedule(string id, DateTime fireTime, bool repeats) =>
+        MobileNotificationCenter.Instance.SendNotification(new MobileNotification
+        {
+            id = id,
+            title = LocalizationManager.GetText("n_title " + id, TextGroup.UI) ?? "",
+            body = LocalizationManager.GetText("n_body " + id, TextGroup.UI) ?? "",
+            fireTime = fireTime,
+            repeats = repeats,
+        });
 
-    /// <summary>The last run ended in the middle of a battle, which counts as left.</summary>
-    private static void ReportBattleCutOff()
+    /// <summary>Reports the battle in which the last session ended, if there was one, as left by the player.</summary>
+    private static void ReportInterruptedBattle()
     {
         if (!InBattleDI.IsInBattle) return;
         GlobalStream.Battle.onReport.Emit(new BattleReport(BattleTurn.Leave, InBattleDI.GameMode, InBattleDI.Level, InBattleDI.Difficult));

@@ -3,19 +3,19 @@ using System.Diagnostics;
 
 namespace Vantoria.Services;
 
-/// <summary>What the game asks of the desktop around it.</summary>
+/// <summary>The desktop's functions that the game uses.</summary>
 public interface IDesktop
 {
-    /// <summary>Hands a link to whatever opens links of its kind; false when there is nothing that does.</summary>
+    /// <summary>Opens a link in its default application. The result is false if there is none.</summary>
     Task<bool> OpenLink(string link);
 
     void Notify(string title, string text);
 }
 
-/// <summary>Starts the desktop's own programs. Texts reach them as arguments, never through a command line.</summary>
+/// <summary>Starts the desktop's own programs. Strings are passed as arguments, never through a command line.</summary>
 public sealed class Desktop : IDesktop
 {
-    /// <summary>The build puts it beside the program.</summary>
+    /// <summary>Icon of notifications, which the build copies next to the program.</summary>
     private static readonly string Icon = Path.Combine(AppContext.BaseDirectory, "vantoria.svg");
 
     static Desktop() => Statics.OnReset(() => Current = new Desktop());
@@ -33,7 +33,7 @@ public sealed class Desktop : IDesktop
         else Log.Info($"Notification: {title} - {text}");
     }
 
-    /// <summary>Windows itself has to open it: any program between would be content, whether or not there is something for such a link.</summary>
+    /// <summary>Opens the link through the shell. Any program in between would report success even if no application handles such a link.</summary>
     private static bool OpenOnWindows(string link)
     {
         try
@@ -43,12 +43,12 @@ public sealed class Desktop : IDesktop
         }
         catch (Win32Exception error)
         {
-            Log.Warning($"Windows has nothing that opens {link}: {error.Message}");
+            Log.Warning($"Windows has no application for {link}: {error.Message}");
             return false;
         }
     }
 
-    /// <summary>Whether the program was there, and content.</summary>
+    /// <summary>Returns true if the program exists and succeeded.</summary>
     private static async Task<bool> Run(string program, params string[] arguments)
     {
         var start = new ProcessStartInfo(program) { UseShellExecute = false };
@@ -61,7 +61,7 @@ public sealed class Desktop : IDesktop
         }
         catch (Win32Exception error)
         {
-            Log.Warning($"The desktop has no {program}: {error.Message}. It was asked for: {string.Join(" ", arguments)}");
+            Log.Warning($"Cannot start {program} {string.Join(" ", arguments)}: {error.Message}");
             return false;
         }
     }

@@ -1,6 +1,6 @@
 namespace Vantoria.Services;
 
-/// <summary>What listens to the game and speaks to the world around it, from the first scene to the end.</summary>
+/// <summary>Analytics and notifications, which run from the first scene until the game exits.</summary>
 public static class GameServices
 {
     public static SceneObject Create()

@@ -2,14 +2,14 @@ namespace Vantoria.Services;
 
 public static class AppInfo
 {
-    /// <summary>The name under which stores know the game.</summary>
+    /// <summary>Id of the game in app stores.</summary>
     public static string Identifier => "com.nimbrel.vantoria";
 }
 
-/// <summary>Opens pages outside the game.</summary>
+/// <summary>Opens links outside the game.</summary>
 public static class OpenAppCrossPlatform
 {
-    /// <summary>The page of a game in the store.</summary>
+    /// <summary>Opens a game's page in the app store.</summary>
     public static void OpenAppMarket(string id)
     {
         var link = "market://details?id=" + id;
@@ -17,7 +17,7 @@ public static class OpenAppCrossPlatform
         Desktop.Current.OpenLink(link);
     }
 
-    /// <summary>A text message, ready to be sent.</summary>
+    /// <summary>Opens a text message, ready to be sent.</summary>
     public static void OpenSMS(string mobile_num, string message) =>
         Desktop.Current.OpenLink($"sms:{mobile_num}?body={Uri.EscapeDataString(message)}");
 }

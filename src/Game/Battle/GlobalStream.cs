@@ -1,20 +1,20 @@
 namespace Vantoria;
 
-/// <summary>An enemy's end, killed or gone. Nobody is the killer of one that left.</summary>
+/// <summary>Describes how an enemy died or left. The killer is null if the enemy left.</summary>
 public sealed class EnemyDeadInfo
 {
     public required SceneObject enemy;
     public SceneObject? killer;
 
-    /// <summary>Somebody killed it; it neither flew away nor burst by itself.</summary>
+    /// <summary>True if another object killed the enemy. False if the enemy left or destroyed itself.</summary>
     public bool IsKill => killer is not null && killer != enemy;
 }
 
 public readonly record struct ShipInstallDroneData(SceneObject ship, SceneObject drone);
 
-/// <summary>A battle's turning points, for those who keep records of them.</summary>
-/// <param name="level">The campaign or boss level, or the endless stage.</param>
-/// <param name="status">Of a battle that was won.</param>
+/// <summary>Reports the start or the end of a battle, for statistics.</summary>
+/// <param name="level">Campaign level, boss mode level or endless stage.</param>
+/// <param name="status">Statistics of the battle if it was won, otherwise null.</param>
 public readonly record struct BattleReport(BattleTurn turn, GameModeType mode, int level, DifficultType difficult, BattleStatus? status = null);
 
 public enum BattleTurn { Start, Win, Lose, Leave }
@@ -23,13 +23,13 @@ public static partial class GlobalStream
 {
     public static partial class Battle
     {
-        /// <summary>An enemy was made from battle data and flies.</summary>
+        /// <summary>Emits each enemy that was spawned from battle data.</summary>
         public static readonly Subject<SceneObject> onEnemySpawn = new();
 
         public static readonly Subject<WaveSpawner> onWaveStart = new();
         public static readonly Subject<WaveSpawner> onWaveEnd = new();
 
-        /// <summary>Once for each enemy, however it went.</summary>
+        /// <summary>Emits once for each enemy, whether it was killed or left.</summary>
         public static readonly Subject<EnemyDeadInfo> onEnemyDead = new();
 
         public static readonly Subject<ShipInstallDroneData> onShipInstallDrone = new();

@@ -1,8 +1,7 @@
 namespace Vantoria;
 
 /// <summary>
-/// What the player chose in the menus for the next battle: which one, how hard, with what ship and boosters.
-/// The menus write it just before the battle's scene loads; the battle only reads it.
+/// The player's choices for the next battle: mode, level, difficulty, ship and boosters. The menus set them just before the battle's scene loads.
 /// </summary>
 public static class GlobalVariable
 {
@@ -10,7 +9,7 @@ public static class GlobalVariable
 
     public static int campaignLevelSelected = 1;
 
-    /// <summary>No menu writes it: every battle drops what campaign battles drop.</summary>
+    /// <summary>No menu sets this value, so every battle uses the drops of campaign battles.</summary>
     public static GameModeType gameModeTypeSelected;
 
     public static int bossLevelSelected = 1;
@@ -25,7 +24,7 @@ public static class GlobalVariable
 
     public static class Battle
     {
-        /// <summary>Each equipped pickup drops once a battle.</summary>
+        /// <summary>True if the equipped pickup has dropped in this battle. Each equipped pickup drops once.</summary>
         public static bool droppedSuperPowerEquipped;
 
         public static bool droppedBulletLevelUpEquipped;
@@ -38,22 +37,22 @@ public static class GlobalVariable
         public static bool IsEquipLife => listItemEquipped.Contains(GameItemIdCommon.life);
         public static bool IsEquipSlowTime => listItemEquipped.Contains(GameItemIdCommon.slowTime);
 
-        /// <summary>A copy.</summary>
+        /// <summary>Returns a copy of the list.</summary>
         public static List<string> GetListItemEquipped() => [.. listItemEquipped];
 
-        /// <param name="items">Boosters in the order they were chosen, then the ship. The selection is this very list.</param>
+        /// <param name="items">Boosters in the order in which they were chosen, then the ship. The list itself is stored, not a copy.</param>
         public static void SetListItemEquipped(List<string> items) => listItemEquipped = items;
 
         public static string? GetShipIdEquipped() => listItemEquipped.Find(id => GameItemTable.GetType(id) == GameItemType.Ship);
 
-        /// <summary>The one that flies now, which a pickup may have changed.</summary>
+        /// <summary>Returns the ship that is flying now. A pickup may have replaced the equipped one.</summary>
         public static string? GetCurrentShipId()
         {
             if (PlayerShipSingleton.listShip.Count > 1) Log.Error("Chưa code trường hợp có từ 2 player trở lên -> mặc định lấy ship 1");
             return PlayerShipSingleton.GetShipObject(0)?.Get<ShipManager>()?.GetCurrentShipIdActive();
         }
 
-        /// <summary>Back to no items and Easy. Level and stage stay.</summary>
+        /// <summary>Removes all equipped items and resets the difficulty to Easy. The selected level and stage are kept.</summary>
         public static void Clear()
         {
             listItemEquipped.Clear();

@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Vantoria.Core;
 
-/// <summary>How dates and times are written, in the save as on the screen.</summary>
+/// <summary>Date and time formats shared by the save and the screen.</summary>
 internal static class DateFormats
 {
     public const string Date = "dd-MM-yyyy";
     public const string Time = "HH:mm:ss";
     public const string DateAndTime = Date + " " + Time;
 
-    /// <summary>Reads any of them: a date is its midnight, a time is that time today.</summary>
+    /// <summary>Parses any of these formats. A date alone means midnight, a time alone means that time today.</summary>
     public static bool TryParse(string? text, out DateTime moment)
     {
         var (culture, style) = (CultureInfo.InvariantCulture, DateTimeStyles.None);

@@ -1,8 +1,8 @@
 namespace Vantoria.Core;
 
 /// <summary>
-/// A component of which the game has one, whatever scene brings a second: that one goes with its whole object.
-/// It stays for the rest of the game, or ends with its scene.
+/// A component that has one instance at a time. A second one, such as from a newly loaded scene, is destroyed with its whole object. The instance
+/// survives scene changes unless <see cref="IsPersistent"/> is false.
 /// </summary>
 public abstract class Singleton<TSelf> : Component where TSelf : Singleton<TSelf>
 {
@@ -10,16 +10,16 @@ public abstract class Singleton<TSelf> : Component where TSelf : Singleton<TSelf
 
     static Singleton() => Statics.OnReset(static () => instance = null);
 
-    /// <summary>The one, or none when there is none yet or any more.</summary>
+    /// <summary>The instance. Null if it was not created yet or has been destroyed.</summary>
     protected static TSelf? InstanceOrNull => instance.IsAlive() ? instance : null;
 
-    /// <summary>False for one that a new scene has anew.</summary>
+    /// <summary>False if the instance ends with its scene.</summary>
     protected virtual bool IsPersistent => true;
 
-    /// <summary>False for one of a kind of which there may be others beside the one.</summary>
+    /// <summary>False for an additional component of this type, which must not become the instance.</summary>
     protected virtual bool IsSingleton => true;
 
-    /// <summary>What the log says about a second one.</summary>
+    /// <summary>Log message when a duplicate is destroyed. Null to log nothing.</summary>
     protected virtual string? DuplicateMessage => null;
 
     protected sealed override void OnWake()
@@ -32,14 +32,14 @@ public abstract class Singleton<TSelf> : Component where TSelf : Singleton<TSelf
         if (instance == this) instance = null;
     }
 
-    /// <summary>The component woke and stays.</summary>
+    /// <summary>Called when the component is awake and was not destroyed as a duplicate.</summary>
     protected virtual void OnSingletonWake() { }
 
-    /// <summary>Takes the newcomer for the one, also when it does not want to be by itself.</summary>
-    protected static TSelf SetInstance(TSelf newcomer)
+    /// <summary>Makes the component the instance, even if its <see cref="IsSingleton"/> is false. Destroys it if there is another instance.</summary>
+    protected static TSelf SetInstance(TSelf component)
     {
-        newcomer.TryClaimInstance();
-        return newcomer;
+        component.TryClaimInstance();
+        return component;
     }
 
     private bool TryClaimInstance()

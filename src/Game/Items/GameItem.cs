@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Vantoria.Items;
 
-/// <summary>Some of one thing that the player can own or receive.</summary>
+/// <summary>An amount of one item that the player can own or receive.</summary>
 public class GameItem
 {
     public string id = "";
@@ -24,7 +24,7 @@ public class GameItem
     public override string ToString() => FormattableString.Invariant($"{amount} {id}");
 }
 
-/// <summary>One entry of a list from which chance picks by weight.</summary>
+/// <summary>Entry of a list from which random entries are picked by weight.</summary>
 public sealed class GameItemProbability
 {
     public string id = "";
@@ -36,7 +36,7 @@ public sealed class GameItemProbability
     public static GameItemProbability? FromJson(string json) => ItemJson.Read(json, ItemJson.Default.GameItemProbability);
 }
 
-/// <summary>Items that the code knows by name.</summary>
+/// <summary>Ids of the items that the code refers to.</summary>
 public static class GameItemIdCommon
 {
     public const string coin = "coin";
@@ -58,7 +58,7 @@ public static class GameItemExtension
 {
     public static bool IsMoneyId(string? itemId) => itemId is GameItemIdCommon.coin or GameItemIdCommon.gem;
 
-    /// <summary>Adds to the stack of the same id, or appends the item itself.</summary>
+    /// <summary>Adds the amount to the stack with the same id, or appends the item if there is none.</summary>
     public static void AddItemMerge(this List<GameItem> list, GameItem item)
     {
         if (list.Find(x => x.id == item.id) is { } same) same.amount += item.amount;
@@ -71,7 +71,7 @@ public static class GameItemExtension
     }
 }
 
-/// <summary>Reads item stacks from JSON: {"id": "gem", "amount": 10}. Empty text gives none.</summary>
+/// <summary>Reads item stacks from JSON, such as {"id": "gem", "amount": 10}. Returns null for an empty string.</summary>
 public static class GameItemParser
 {
     public static GameItem? FromJson(string? json) => ItemJson.Read(json, ItemJson.Default.GameItem);

@@ -4,7 +4,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Items;
 
-/// <summary>The text forms of the item kinds, as the save names them.</summary>
+/// <summary>Converts item types to and from the strings that the save game uses.</summary>
 public static class GameItemTypeExtension
 {
     private static readonly Dictionary<GameItemType, string> Texts = new()
@@ -45,13 +45,13 @@ public sealed class GameItemRow
     public GameItemType Type { get; init; }
     public string KeyName { get; init; } = "";
 
-    /// <summary>The name of a picture, as in every table.</summary>
+    /// <summary>Name of the icon's sprite.</summary>
     internal string LinkIcon { get; init; } = "";
 
     public Sprite? Icon => field ??= Art.Find(LinkIcon);
 }
 
-/// <summary>Everything that can be owned, won or paid with.</summary>
+/// <summary>Table of all items that the player can own, win or pay with.</summary>
 public sealed class GameItemTable : SoTableOneId<GameItemTable, GameItemRow, string>
 {
     protected internal override string InstancePath => "Database/Game Item Table";
@@ -60,25 +60,25 @@ public sealed class GameItemTable : SoTableOneId<GameItemTable, GameItemRow, str
 
     public static string GetKeyName(string id) => Find(id)?.KeyName ?? "";
 
-    /// <summary>In the current language.</summary>
+    /// <summary>Returns the item's name in the current language.</summary>
     public static string GetName(string id) => Find(id) is { } row ? LocalizationManager.GetText(row.KeyName, TextGroup.Name) ?? "" : "";
 
     public static Sprite? GetIcon(string id) => Find(id)?.Icon;
 
-    /// <summary>Much money lies in a larger pile.</summary>
+    /// <summary>Returns the item's icon. Large amounts of coins or gems have icons with larger piles.</summary>
     public static Sprite? GetIcon(string id, float amount)
     {
-        float[] piles = id switch
+        float[] thresholds = id switch
         {
             GameItemIdCommon.coin => [10_000f, 25_000f, 60_000f, 120_000f, 250_000f],
             GameItemIdCommon.gem => [20f, 50f, 100f, 200f, 500f],
             _ => [],
         };
-        var size = piles.Count(least => amount >= least);
+        var size = thresholds.Count(threshold => amount >= threshold);
         return size == 0 ? GetIcon(id) : Art.Find($"{Find(id)?.LinkIcon}_{size + 1}") ?? GetIcon(id);
     }
 
-    /// <summary>For how many days one unit gives endless energy; 0 for what does not, or gives it for good.</summary>
+    /// <summary>Returns for how many days one unit gives infinite energy. Returns 0 for other items and for permanent infinite energy.</summary>
     public static int GetEnergyDays(string id) => id switch
     {
         "infinite_energy_1_day" => 1,
@@ -86,7 +86,7 @@ public sealed class GameItemTable : SoTableOneId<GameItemTable, GameItemRow, str
         _ => 0,
     };
 
-    /// <summary>How much there is of an item, in the current language: endless energy counts in days.</summary>
+    /// <summary>Returns the amount as text in the current language. Infinite energy is counted in days.</summary>
     public static string GetAmountText(string id, float amount) =>
         GetEnergyDays(id) is > 0 and var days ? DayCount.ToText(days * (int)amount)
         : id == GameItemIdCommon.energyForever ? LocalizationManager.GetText("forever") ?? ""

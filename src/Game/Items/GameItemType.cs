@@ -1,6 +1,6 @@
 namespace Vantoria.Items;
 
-/// <summary>What an item is, which decides where the player's own are kept.</summary>
+/// <summary>Type of an item, which determines where the save game stores it.</summary>
 public enum GameItemType
 {
     Null = -1,

@@ -4,7 +4,7 @@ namespace Vantoria.Items;
 
 public enum MoneyType { Null = -1, Coin, Gem }
 
-/// <summary>A price in money.</summary>
+/// <summary>Price in coins or gems.</summary>
 public sealed class MoneyObject
 {
     public MoneyType moneyType;
@@ -13,7 +13,7 @@ public sealed class MoneyObject
 
 public static class MoneyExtension
 {
-    /// <summary>Ignores case, unlike item ids.</summary>
+    /// <summary>Converts a string to a currency. Ignores case, unlike item ids.</summary>
     public static MoneyType FromString(string text)
     {
         var lower = text.ToLowerInvariant();
@@ -26,7 +26,7 @@ public static class MoneyExtension
         return MoneyType.Null;
     }
 
-    /// <summary>The currency's picture inside a text.</summary>
+    /// <summary>Returns the rich text tag for the currency's icon.</summary>
     public static string GetTextIcon(this MoneyType type) => type switch
     {
         MoneyType.Coin => "<sprite=item/coin>",
@@ -40,7 +40,7 @@ public static class MoneyExtension
     public static string ToStringWithIcon(this MoneyType type, float amount, bool thousandsSeparator) =>
         ToString(type, amount, thousandsSeparator) + type.GetTextIcon();
 
-    /// <summary>The icon stands first.</summary>
+    /// <summary>Returns the amount with the icon in front of it.</summary>
     public static string ToStringWithIconReverse(this MoneyType type, float amount, bool thousandsSeparator) =>
         type.GetTextIcon() + ToString(type, amount, thousandsSeparator);
 }

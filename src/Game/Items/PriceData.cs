@@ -4,7 +4,7 @@ namespace Vantoria.Items;
 
 public enum PriceType { Null = -1, GameItem, Ads, IAP }
 
-/// <summary>What something costs: an item, some rewarded ads or real money.</summary>
+/// <summary>Base class for prices, which are paid with an item, by watching ads or with real money.</summary>
 public abstract class PriceData
 {
     public PriceType priceType;
@@ -20,7 +20,7 @@ public class PriceData_GameItem : PriceData
 
 public class PriceData_Ads : PriceData
 {
-    /// <summary>Ads to watch.</summary>
+    /// <summary>Number of ads to watch.</summary>
     public int amount;
 
     public PriceData_Ads() => priceType = PriceType.Ads;
@@ -48,14 +48,14 @@ public static class PriceTypeExtension
     }
 }
 
-/// <summary>Reads prices as they stand in the tables, such as {"priceType": "game_item", "gameItemId": "coin", "amount": 200}.</summary>
+/// <summary>Reads prices from table cells, such as {"priceType": "game_item", "gameItemId": "coin", "amount": 200}.</summary>
 public static class PriceDataParser
 {
     public static PriceData? ParseFromJson(string json) => ParseFromJToken(Resources.ParseJson(json));
 
     public static List<PriceData?> ParseListFromJson(string json) => [.. Resources.ParseJson(json).EnumerateArray().Select(ParseFromJToken)];
 
-    /// <summary>None for a kind of price that the game does not know.</summary>
+    /// <summary>Returns null and logs an error if the price type is unknown.</summary>
     public static PriceData? ParseFromJToken(JsonElement token)
     {
         var type = PriceTypeExtension.FromString(token.Require("priceType").GetString());
@@ -72,7 +72,7 @@ public static class PriceDataParser
         return null;
     }
 
-    /// <summary>Prices in coins or gems are written before scaling.</summary>
+    /// <summary>Scales prices in coins or gems by the game data modifier. Other prices stay the same.</summary>
     public static void ApplyGameDataModifier(PriceData price)
     {
         switch (price)

@@ -2,20 +2,20 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>What begins anew with each day.</summary>
+/// <summary>Runs everything that has to happen once a day.</summary>
 public static class DayChange
 {
     static DayChange() => Statics.OnReset(() => steps = []);
 
-    /// <summary>Done in this order, each on its own: one that fails keeps no other from its turn. See <see cref="Wiring"/>.</summary>
+    /// <summary>Steps of a new day, in this order. If one fails, the others still run. Set by <see cref="Wiring"/>.</summary>
     public static Action[] steps { get; set; } = [];
 
-    /// <summary>A new day has begun, and all steps are done.</summary>
+    /// <summary>Emits when a new day has begun and all steps are done.</summary>
     public static readonly Subject onNewDay = new();
 
     private static SGNode DayOfRecord => SaveGame.Default["time_online"]["day_of_record"];
 
-    /// <summary>Does it once a day, however often it is asked, and answers whether this was the time.</summary>
+    /// <summary>Runs the steps if they have not run today. Returns true if they did.</summary>
     public static bool RunIfNewDay()
     {
         lock (SaveGame.Default)

@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>What a grant gave. A chest answers with what was in it.</summary>
+/// <summary>Result of granting an item. For a chest, the list contains its contents.</summary>
 public sealed class PlusGameItemResult
 {
     public bool success;
@@ -26,7 +26,7 @@ public sealed class PlusGameItemResult
     public PlusGameItemResult(bool success, List<GameItem> listPlussed) => (this.success, this.listPlussed) = (success, listPlussed);
 }
 
-/// <summary>The one door to everything that the player can own: it knows where each kind of item is kept.</summary>
+/// <summary>Entry point to all items that a player can own. It forwards each call to the class that stores this type of item.</summary>
 public static class GameItemDI
 {
     public const string game_item_key = ItemStock.game_item_key;
@@ -34,7 +34,7 @@ public static class GameItemDI
     private const string ChestEvolutionStonePrefix = "chest_evolution_stone_";
     private const string EvolutionStonePrefix = "evolution_stone_";
 
-    /// <summary>Of plain items; money, energy, ships and drones have streams of their own.</summary>
+    /// <summary>Emits changes of simple items. Money, energy, ships and drones have their own streams.</summary>
     public static Subject<GameItemAmountChangedData> onAmountChanged => ItemStock.onAmountChanged;
 
     public static float GetAmount(string id)
@@ -64,7 +64,7 @@ public static class GameItemDI
 
     public static long GetAmountLong(string id) => (long)GetAmount(id);
 
-    /// <summary>Whether <see cref="MinusItem"/> would take them.</summary>
+    /// <summary>Returns true if <see cref="MinusItem"/> would succeed.</summary>
     public static bool IsEnough(string id, float amount) =>
         (GameItemTable.GetType(id) == GameItemType.Energy && EnergyDI.IsInfiniteEnergy) || amount <= GetAmount(id);
 
@@ -73,7 +73,7 @@ public static class GameItemDI
     public static PlusGameItemResult PlusItem(string id, float amount, string? where, string? reason) => PlusItem(id, amount, null, where, reason);
 
     /// <param name="itemData">Not used by any kind of item yet.</param>
-    /// <param name="where">Of interest for money only, as the reason.</param>
+    /// <param name="where">Only used for money, like <paramref name="reason"/>.</param>
     public static PlusGameItemResult PlusItem(string id, float amount, object? itemData, string? where, string? reason)
     {
         var type = GameItemTable.GetType(id);
@@ -109,7 +109,7 @@ public static class GameItemDI
         return new(true, id, amount);
     }
 
-    /// <summary>Grants all items or, if one of them throws, none.</summary>
+    /// <summary>Grants all items, or none if one of them throws.</summary>
     public static PlusGameItemResult PlusListItem(List<GameItem> items, string? where = null, string? reason = null)
     {
         var result = new PlusGameItemResult(true);
@@ -120,7 +120,7 @@ public static class GameItemDI
         return result;
     }
 
-    /// <summary>False when the player has fewer, and then nothing changes.</summary>
+    /// <summary>Returns false if the player has too few, and then changes nothing.</summary>
     public static bool MinusItem(string id, float amount, string? where = null, string? reason = null)
     {
         if (amount < 0f) return false;
@@ -153,7 +153,9 @@ public static class GameItemDI
         else Log.Error("Chưa code infinite energy này: " + id);
     }
 
-    /// <summary>Such a chest is never kept: it gives a stone for each unit at once, drawn from the range that its id names.</summary>
+    /// <summary>
+    /// Opens an evolution stone chest. It is never stored: each unit gives a random stone at once, from the range in the chest's id.
+    /// </summary>
     private static PlusGameItemResult OpenChestEvolutionStone(string id, float amount)
     {
         var range = id[ChestEvolutionStonePrefix.Length..].Split('_');

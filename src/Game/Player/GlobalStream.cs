@@ -1,38 +1,38 @@
 namespace Vantoria;
 
 /// <summary>
-/// What happens in the game, for all who want to know without knowing each other. The streams stay for the whole run;
-/// whoever listens for one scene subscribes until his object is destroyed.
+/// Events of the game, for features that do not know each other. The streams exist as long as the game runs, so subscribers that belong to a scene
+/// use SubscribeUntilDestroy.
 /// </summary>
 public static partial class GlobalStream
 {
     public static partial class Battle
     {
-        /// <summary>The ship lost its last life.</summary>
+        /// <summary>Emits a ship that has lost its last life.</summary>
         public static readonly Subject<SceneObject> onShipDead = new();
 
-        /// <summary>The ship lost a life and flies on.</summary>
+        /// <summary>Emits a ship that has lost a life but has others left.</summary>
         public static readonly Subject<SceneObject> onShipLostLife = new();
 
-        /// <summary>With the ship that let a bomb burst.</summary>
+        /// <summary>Emits the ship that has used a bomb.</summary>
         public static readonly Subject<SceneObject> onBomb = new();
 
         public static readonly Subject onRevive = new();
         public static readonly Subject onWin = new();
         public static readonly Subject onLose = new();
 
-        /// <summary>With the campaign level.</summary>
+        /// <summary>Emits the campaign level that was won.</summary>
         public static readonly Subject<int> onWinCampaignLevel = new();
 
-        /// <summary>With the boss level.</summary>
+        /// <summary>Emits the boss level that was won.</summary>
         public static readonly Subject<int> onWinBossMode = new();
 
-        /// <summary>With the stage.</summary>
+        /// <summary>Emits the stage that was won.</summary>
         public static readonly Subject<int> onWinEndlessMode = new();
 
         public static readonly Subject onPopupWinOpened = new();
 
-        /// <summary>A booster was taken into a battle, from the player's stock or free; with its item id.</summary>
+        /// <summary>Emits the item id of a booster that is used in a battle, whether it was paid for or free.</summary>
         public static readonly Subject<string> onUseBooster = new();
 
         public static readonly Subject<GameModeType> onEnterGameMode = new();
@@ -40,7 +40,7 @@ public static partial class GlobalStream
 
     public static class Hangar
     {
-        /// <summary>Each change with all that a record of it needs.</summary>
+        /// <summary>Emits each unlock and upgrade in the hangar.</summary>
         public static readonly Subject<HangarReport> onReport = new();
     }
 

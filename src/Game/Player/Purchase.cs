@@ -2,13 +2,15 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>Takes a price and hands over the goods at one moment: a game that is killed meanwhile has done both or neither.</summary>
+/// <summary>
+/// Takes the price and delivers the goods in a single save operation. If the game is killed meanwhile, either both are saved or neither.
+/// </summary>
 public static class Purchase
 {
     public static bool IsEnough(IEnumerable<GameItem> price) => price.All(item => GameItemDI.IsEnough(item.id, item.amount));
 
-    /// <param name="price">Each item once.</param>
-    /// <param name="deliver">False when there is nothing to hand over; then nothing is paid.</param>
+    /// <param name="price">Items to pay. Each id may occur only once.</param>
+    /// <param name="deliver">Delivers the goods. Returns false if there is nothing to deliver, and then nothing is paid.</param>
     public static bool TryBuy(IReadOnlyCollection<GameItem> price, Func<bool> deliver, string where, string reason)
     {
         return SaveGame.Default.Change(() =>
@@ -17,7 +19,7 @@ public static class Purchase
             foreach (var item in price)
             {
                 if (!GameItemDI.MinusItem(item.id, item.amount, where, reason))
-                    Log.Error($"{where}, {reason}: {item} could not be taken, but the goods are handed over.");
+                    Log.Error($"Cannot take the price {item} ({where}, {reason}), but the goods are delivered.");
             }
             return true;
         });

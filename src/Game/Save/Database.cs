@@ -9,19 +9,19 @@ public static class SGConstant
     public const long defaultNodeId = 0;
 }
 
-/// <summary>One save tree: its top-level nodes, the ids of its records, and, as an object, the lock of all of them.</summary>
+/// <summary>One save tree, with its top-level nodes and the ids of its records. The object is also the lock for the whole tree.</summary>
 public sealed class Database(string databaseId, StorageService storageService) : NodeHolder
 {
     private long nodeIdSeq = SGConstant.defaultNodeIdSeq;
 
-    // Each one undoes a step of the running change, the latest on top. Null while no change is running.
+    // Each entry undoes one step of the running change, the latest on top. Null while no change is running.
     private Stack<Action>? undoSteps;
 
     public string DatabaseId { get; } = databaseId;
     public StorageService StorageService { get; } = storageService;
     public bool IsDatabaseClosed { get; private set; }
 
-    /// <summary>The last node id that was handed out.</summary>
+    /// <summary>The last assigned node id.</summary>
     public long NodeIdSeq
     {
         get
@@ -36,12 +36,12 @@ public sealed class Database(string databaseId, StorageService storageService) :
 
     internal override Database Tree => this;
 
-    /// <summary>True while a <see cref="Change"/> is running and needs an <see cref="AddUndoStep"/> for whatever is changed.</summary>
+    /// <summary>True while a <see cref="Change"/> call is running. Every modification then needs an <see cref="AddUndoStep"/>.</summary>
     internal bool IsUndoable => undoSteps is not null;
 
     /// <summary>
-    /// Runs the action under the lock of the tree, so that all of its changes reach the disk together. If it throws, they are undone and the
-    /// exception is passed on. Changes may be nested: an outer one that catches the exception keeps its own steps.
+    /// Runs the action under the tree's lock, so that all of its changes reach the disk together. If it throws, the changes are undone and the
+    /// exception is passed on. Calls can be nested: an outer call that catches the exception keeps its own changes.
     /// </summary>
     public T Change<T>(Func<T> action)
     {
@@ -93,7 +93,7 @@ public sealed class Database(string databaseId, StorageService storageService) :
         }
     }
 
-    /// <summary>Writes what is pending. The tree can still be used afterwards, but nothing more is stored.</summary>
+    /// <summary>Writes pending changes. The tree can still be used afterwards, but its changes are no longer saved.</summary>
     public void CloseDatabase()
     {
         if (IsDatabaseClosed) return;
@@ -107,13 +107,13 @@ public sealed class Database(string databaseId, StorageService storageService) :
         else StorageService.SaveAllChangesImmediately();
     }
 
-    /// <inheritdoc cref="StorageService.KeepCopy"/>
-    public string KeepCopy() => StorageService.KeepCopy();
+    /// <inheritdoc cref="StorageService.CreateBackup"/>
+    public string CreateBackup() => StorageService.CreateBackup();
 
     public bool IsStorageServiceHasRunningProcess() => StorageService.HasRunningProcess();
     public bool HasChangesNeedWriteToStorage() => StorageService.HasChangesNeedWriteToStorage();
 
-    /// <summary>The id for a node that gets its first child. One under which something is stored is never handed out again.</summary>
+    /// <summary>Returns the id for a node that gets its first child. Ids under which a record is still stored are skipped.</summary>
     internal long IncreaseNodeIdSeq()
     {
         InitializeIfNot();
@@ -125,8 +125,8 @@ public sealed class Database(string databaseId, StorageService storageService) :
 
     private protected override JsonElement? LoadRecord() => StorageService.LoadDatabaseDataJson(this);
     private protected override void MarkRecordChanged() => StorageService.SetDatabaseChanged(this);
-    private protected override void WriteHead(RecordWriter record) => record.Member(KeyDefine.nodeIdSequence, nodeIdSeq);
+    private protected override void WriteHeader(RecordWriter record) => record.Member(KeyDefine.nodeIdSequence, nodeIdSeq);
 
-    private protected override void ReadHead(JsonElement record) =>
+    private protected override void ReadHeader(JsonElement record) =>
         nodeIdSeq = RecordReader.Long(record, KeyDefine.nodeIdSequence, SGConstant.defaultNodeIdSeq);
 }

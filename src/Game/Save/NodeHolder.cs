@@ -8,19 +8,18 @@ using System.Text.Json;
 namespace Nimbrel.SaveGameSystem;
 
 /// <summary>
-/// What a database and a node have in common: ordered children by key, which come from a record of their own when they
-/// are first needed. Every operation holds the lock of the whole tree, which is the <see cref="Database"/> object. A loop walks over
-/// the children that there were at its start: it may add and delete, and keeps nobody waiting.
+/// Base class of databases and nodes: ordered children by key, loaded from their own record at first use. Every operation locks the whole tree, which
+/// is the <see cref="Database"/> object. A foreach loop iterates over a copy of the children without the lock, so it may add and delete children.
 /// </summary>
 public abstract class NodeHolder : IEnumerable<SGNode>
 {
-    // Made when the record is read: most nodes hold a value and never have children.
+    // Created when the record is loaded, because most nodes hold a value and never have children.
     private OrderedDictionary<string, SGNode> children = null!;
     private long childKeySeq = SGConstant.defaultChildKeySeq;
 
     public bool IsInitialized { get; private set; }
 
-    /// <summary>The last automatic key that was used.</summary>
+    /// <summary>The last key assigned by <see cref="AddChild()"/>.</summary>
     public long ChildKeySeq
     {
         get
@@ -43,7 +42,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
 
     internal abstract Database Tree { get; }
 
-    /// <summary>The children, loaded first.</summary>
+    /// <summary>The children. Loaded at first use.</summary>
     private protected OrderedDictionary<string, SGNode> Children
     {
         get
@@ -53,32 +52,32 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         }
     }
 
-    /// <summary>The child with this key, which is created when it is missing, so that any value can be read as its default.</summary>
+    /// <summary>The child with this key. Created if it is missing, so that any value can be read as its default.</summary>
     public SGNode this[string key]
     {
         get
         {
-            // Chains of keys stay readable because none is not part of the type; the log tells of the empty key.
-            if (!IsKey(key)) return null!;
+            // Null despite the return type, which keeps chains of keys readable. ValidateKey has logged the empty key.
+            if (!ValidateKey(key)) return null!;
             lock (Tree)
             {
-                HoldChildren();
-                if (Children.TryGetValue(key, out var known)) return known;
-                var made = new SGNode(key, Tree, this as SGNode);
-                children.Add(key, made);
-                if (Tree.IsUndoable) Tree.AddUndoStep(made.Delete);
+                PrepareForChildren();
+                if (Children.TryGetValue(key, out var existing)) return existing;
+                var created = new SGNode(key, Tree, this as SGNode);
+                children.Add(key, created);
+                if (Tree.IsUndoable) Tree.AddUndoStep(created.Delete);
                 MarkRecordChanged();
-                return made;
+                return created;
             }
         }
     }
 
-    /// <summary>As with a text; the key is the object's text form.</summary>
-    public SGNode this[object key] => this[TextOf(key)!];
+    /// <summary>Like the string indexer. The key is converted to a string.</summary>
+    public SGNode this[object key] => this[KeyToString(key)!];
 
     public SGNode AddChild(string key) => this[key];
 
-    /// <summary>A new child under the next free number.</summary>
+    /// <summary>Adds a child with the next free number as its key.</summary>
     public SGNode AddChild()
     {
         lock (Tree)
@@ -102,28 +101,28 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         lock (Tree) return Children.GetAt(index).Value;
     }
 
-    /// <summary>Looks for a child without creating it.</summary>
+    /// <summary>Looks up a child without creating it.</summary>
     public bool TryGetChild(string? key, [NotNullWhen(true)] out SGNode? child)
     {
         child = null;
-        if (!IsKey(key)) return false;
+        if (!ValidateKey(key)) return false;
         lock (Tree) return Children.TryGetValue(key, out child);
     }
 
-    public bool TryGetChild(object? key, [NotNullWhen(true)] out SGNode? child) => TryGetChild(TextOf(key), out child);
+    public bool TryGetChild(object? key, [NotNullWhen(true)] out SGNode? child) => TryGetChild(KeyToString(key), out child);
 
-    /// <summary>Follows a path of keys without creating anything.</summary>
+    /// <summary>Looks up a descendant by its path of keys, without creating anything.</summary>
     public bool TryGetChild([NotNullWhen(true)] out SGNode? node, params ReadOnlySpan<object?> keys)
     {
         node = null;
         if (keys.IsEmpty) Log.Error("Child keys cannot empty");
         lock (Tree)
         {
-            var at = this;
+            var holder = this;
             foreach (var key in keys)
             {
-                if (!at.TryGetChild(TextOf(key), out node)) return false;
-                at = node;
+                if (!holder.TryGetChild(KeyToString(key), out node)) return false;
+                holder = node;
             }
         }
         return node is not null;
@@ -131,7 +130,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
 
     public void DeleteChild(string key)
     {
-        if (!IsKey(key)) return;
+        if (!ValidateKey(key)) return;
         lock (Tree)
         {
             if (!Children.TryGetValue(key, out var child))
@@ -166,16 +165,18 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         }
     }
 
-    /// <summary>Deletes the children that match and answers how many did. Nothing is deleted before all were asked.</summary>
+    /// <summary>
+    /// Deletes the matching children and returns their number. The callback is called for all children before any of them is deleted.
+    /// </summary>
     public int DeleteAllChild(Func<SGNode, bool> match)
     {
         lock (Tree)
         {
             if (Children.Count == 0) return 0;
-            var verdicts = children.Values.ToLookup(match);
-            foreach (var child in verdicts[true]) child.DeleteInternal();
-            ReplaceChildren(new(verdicts[false].Select(child => KeyValuePair.Create(child.Key, child)), StringComparer.Ordinal));
-            return verdicts[true].Count();
+            var childrenByMatch = children.Values.ToLookup(match);
+            foreach (var child in childrenByMatch[true]) child.DeleteInternal();
+            ReplaceChildren(new(childrenByMatch[false].Select(child => KeyValuePair.Create(child.Key, child)), StringComparer.Ordinal));
+            return childrenByMatch[true].Count();
         }
     }
 
@@ -186,31 +187,31 @@ public abstract class NodeHolder : IEnumerable<SGNode>
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// <summary>Reads the records of all children side by side, which is faster than one at a time when first touched.</summary>
+    /// <summary>Loads the records of all children in parallel, which is faster than loading each of them at its first use.</summary>
     public void InitializeAllChild()
     {
-        List<SGNode> waiting;
-        lock (Tree) waiting = Children.Values.Where(c => c is { HasNodeId: true, IsInitialized: false }).ToList();
-        InitializeTogether(waiting);
+        List<SGNode> unloaded;
+        lock (Tree) unloaded = Children.Values.Where(c => c is { HasNodeId: true, IsInitialized: false }).ToList();
+        InitializeTogether(unloaded);
     }
 
-    /// <summary>As <see cref="InitializeAllChild"/> for the children at these positions, both included.</summary>
+    /// <summary>Like <see cref="InitializeAllChild"/>, but only for the children from the first to the last index, both included.</summary>
     public void InitializeChildRange(int fromIndex, int toIndex)
     {
-        List<SGNode> waiting;
+        List<SGNode> unloaded;
         lock (Tree)
         {
             ArgumentOutOfRangeException.ThrowIfNegative(fromIndex);
             if (toIndex < fromIndex) throw new ArgumentException("FromIndex cannot larger toIndex");
             ArgumentOutOfRangeException.ThrowIfGreaterThanOrEqual(toIndex, Children.Count);
-            waiting = children.Values.Skip(fromIndex).Take(toIndex - fromIndex + 1)
+            unloaded = children.Values.Skip(fromIndex).Take(toIndex - fromIndex + 1)
                 .Where(c => c is { HasNodeId: true, IsInitialized: false }).ToList();
         }
-        InitializeTogether(waiting);
+        InitializeTogether(unloaded);
     }
 
-    /// <summary>Reads everything below, one level after the other, except for some nodes with all that is below them.</summary>
-    public void InitializeBelow(Func<SGNode, bool> except)
+    /// <summary>Loads all descendants, one level after the other, except for the matching nodes and their descendants.</summary>
+    public void InitializeDescendants(Func<SGNode, bool> except)
     {
         for (List<SGNode> level = [.. this]; level.Count > 0;)
         {
@@ -220,10 +221,10 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         }
     }
 
-    /// <summary>The record as it is stored: compact JSON with its keys in a fixed order.</summary>
+    /// <summary>Returns the record as it is stored: compact JSON with a fixed order of keys.</summary>
     public string ToJson() => Encoding.UTF8.GetString(ToRecord());
 
-    /// <summary>Fills a tree that was never touched; a loaded one is not changed.</summary>
+    /// <summary>Fills a tree that has not been loaded yet. A loaded tree is not changed, and an error is logged.</summary>
     public void FromJson(string json)
     {
         lock (Tree)
@@ -238,22 +239,22 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         }
     }
 
-    /// <summary>Reads the record of the children; whatever needs them does it by itself.</summary>
+    /// <summary>Loads the record of the children unless that has been done. Called automatically when the children are needed.</summary>
     public void InitializeIfNot()
     {
         lock (Tree)
             if (!IsInitialized) FillFrom(LoadRecord());
     }
 
-    /// <summary>All nodes below whose own records are in memory, except for some with all that is below them.</summary>
-    internal IEnumerable<SGNode> FindRead(Func<SGNode, bool> except)
+    /// <summary>Returns all descendants whose own records are loaded, except for the matching nodes and their descendants.</summary>
+    internal IEnumerable<SGNode> FindLoadedNodes(Func<SGNode, bool> except)
     {
         if (!IsInitialized) yield break;
         foreach (var child in children.Values)
         {
             if (child is not { HasNodeId: true, IsInitialized: true } || except(child)) continue;
             yield return child;
-            foreach (var node in child.FindRead(except)) yield return node;
+            foreach (var node in child.FindLoadedNodes(except)) yield return node;
         }
     }
 
@@ -263,7 +264,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         {
             InitializeIfNot();
             var record = new RecordWriter();
-            WriteHead(record);
+            WriteHeader(record);
             record.Member(KeyDefine.childKeySeq, childKeySeq);
             record.Children(children.Values);
             return record.Finish();
@@ -286,29 +287,30 @@ public abstract class NodeHolder : IEnumerable<SGNode>
     private protected abstract void MarkRecordChanged();
     private protected virtual void MarkFilled() => MarkRecordChanged();
 
-    /// <summary>Nothing was stored for it.</summary>
-    private protected virtual void BeginEmpty() { }
+    /// <summary>Called after loading if no record was stored.</summary>
+    private protected virtual void OnRecordMissing() { }
 
-    private protected virtual void HoldChildren() { }
-    private protected virtual void WriteHead(RecordWriter record) { }
-    private protected virtual void ReadHead(JsonElement record) { }
+    /// <summary>Called before a child is looked up with the indexer, which may create it.</summary>
+    private protected virtual void PrepareForChildren() { }
+    private protected virtual void WriteHeader(RecordWriter record) { }
+    private protected virtual void ReadHeader(JsonElement record) { }
 
     private void FillFrom(JsonElement? stored)
     {
         children = new(StringComparer.Ordinal);
         if (stored is { ValueKind: JsonValueKind.Object } record)
         {
-            ReadHead(record);
+            ReadHeader(record);
             childKeySeq = RecordReader.Long(record, KeyDefine.childKeySeq, SGConstant.defaultChildKeySeq);
             foreach (var (key, entry) in RecordReader.Children(record)) children[key] = RecordReader.Node(key, entry, Tree, this as SGNode);
         }
-        else BeginEmpty();
+        else OnRecordMissing();
         IsInitialized = true;
     }
 
     private void InitializeTogether(List<SGNode> nodes)
     {
-        // The workers need the tree's lock. A caller who holds it loads alone.
+        // The workers need the tree's lock, so a caller that holds it must load alone.
         if (Monitor.IsEntered(Tree))
         {
             foreach (var node in nodes) node.InitializeIfNot();
@@ -329,9 +331,9 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         }
     }
 
-    private static string? TextOf(object? key) => Convert.ToString(key, CultureInfo.InvariantCulture);
+    private static string? KeyToString(object? key) => Convert.ToString(key, CultureInfo.InvariantCulture);
 
-    private static bool IsKey([NotNullWhen(true)] string? key)
+    private static bool ValidateKey([NotNullWhen(true)] string? key)
     {
         if (!string.IsNullOrEmpty(key)) return true;
         Log.Error("Child key cannot empty");

@@ -5,7 +5,7 @@ using System.Text.Json;
 
 namespace Nimbrel.SaveGameSystem;
 
-/// <summary>The names inside a stored record, as bytes, since they are written and looked up for every node.</summary>
+/// <summary>Names of the members of a stored record. They are UTF-8, because they are written and looked up for every node.</summary>
 internal static class KeyDefine
 {
     public static ReadOnlySpan<byte> nodeIdSequence => "nIdSeq"u8;
@@ -17,8 +17,8 @@ internal static class KeyDefine
 }
 
 /// <summary>
-/// Writes one record as compact JSON. It runs while the game waits for the tree, so it goes straight to bytes. Only what JSON
-/// demands is escaped: Vietnamese texts stay readable and short.
+/// Writes one record as compact JSON. The game waits for the tree's lock meanwhile, so it writes UTF-8 directly. Only the characters that JSON
+/// requires are escaped, which keeps Vietnamese texts readable and short.
 /// </summary>
 internal sealed class RecordWriter
 {
@@ -60,7 +60,7 @@ internal sealed class RecordWriter
     {
         Name(KeyDefine.value);
         var text = ((double)value).ToString(CultureInfo.InvariantCulture);
-        // JSON has no number for infinity; as a text it reads back.
+        // JSON has no number for infinity, but a string can be read back.
         if (float.IsFinite(value)) Raw(text);
         else Text(text);
     }
@@ -72,7 +72,7 @@ internal sealed class RecordWriter
         else Text(value);
     }
 
-    /// <summary>A value that is JSON already.</summary>
+    /// <summary>Writes a value that is already JSON.</summary>
     public void StoredValue(string json)
     {
         Name(KeyDefine.value);
@@ -121,10 +121,10 @@ internal sealed class RecordWriter
     {
         Raw("\""u8);
         var rest = text.AsSpan();
-        for (int at; (at = rest.IndexOfAny(Escaped)) >= 0; rest = rest[(at + 1)..])
+        for (int escapedIndex; (escapedIndex = rest.IndexOfAny(Escaped)) >= 0; rest = rest[(escapedIndex + 1)..])
         {
-            Raw(rest[..at]);
-            Raw(rest[at] switch
+            Raw(rest[..escapedIndex]);
+            Raw(rest[escapedIndex] switch
             {
                 '"' => "\\\"",
                 '\\' => @"\\",
@@ -149,7 +149,7 @@ internal sealed class RecordWriter
     }
 }
 
-/// <summary>Reads records back. Members that are missing or of another type take their defaults.</summary>
+/// <summary>Reads records. Members that are missing or have another type get their defaults.</summary>
 internal static class RecordReader
 {
     public static IEnumerable<(string Key, JsonElement Entry)> Children(JsonElement record)
@@ -170,7 +170,7 @@ internal static class RecordReader
     public static long Long(JsonElement record, ReadOnlySpan<byte> name, long missing) =>
         record.TryGetProperty(name, out var value) ? Long(value) : missing;
 
-    /// <summary>Whole numbers are exact; others lose their fraction.</summary>
+    /// <summary>Returns whole numbers exactly. Other numbers lose their fraction.</summary>
     public static long Long(JsonElement value)
     {
         if (value.ValueKind == JsonValueKind.Number && value.TryGetInt64(out var whole)) return whole;

@@ -4,27 +4,31 @@ using System.Text.Json;
 namespace Nimbrel.SaveGameSystem;
 
 /// <summary>
-/// The value of a node. A node that was never written reads as the default that the caller names. Numbers convert into one
-/// another; reading a text as a number, or the other way round, is an error. Reads take no lock.
+/// The value of a node. A node without a value reads as the caller's default. Numeric types are converted into each other, but reading a string as a
+/// number, or a number as a string, throws. Reads take no lock.
 /// </summary>
 public sealed partial class SGNode
 {
-    // Which of them counts is told by the node's kind.
+    // The node's kind determines which of these fields is valid.
     private string? text;
-    private long whole;
-    private float real;
-    private decimal exact;
+    private long integerValue;
+    private float floatValue;
+    private decimal decimalValue;
 
     public static readonly DateTime DefaultDateTime = DateTime.MinValue;
     public static readonly DateTime DefaultDate = DateTime.MinValue;
     public static readonly DateTime DefaultTime = DateTime.MinValue;
 
-    /// <summary>The clock may jump as far as a player may stay away, and time has passed; a longer jump rights a clock that was wrong.</summary>
+    /// <summary>
+    /// Longest clock step that counts as elapsed time: the player may stay away that long. A longer step means that a wrong clock was corrected.
+    /// </summary>
     private static readonly TimeSpan MaxAbsence = TimeSpan.FromDays(365);
 
-    private static readonly TimeSpan BetweenNotes = TimeSpan.FromHours(1);
+    private static readonly TimeSpan MinNoteInterval = TimeSpan.FromHours(1);
 
-    /// <summary>Beside the node: when the clock was last seen to stand before it, and how many seconds had passed by then.</summary>
+    /// <summary>
+    /// Keys of two nodes beside this one: when the clock was last seen to be before the stored moment, and the seconds elapsed by then.
+    /// </summary>
     private (string Seen, string Passed) AheadKeys => (Key + "_seen_ahead", Key + "_passed_ahead");
 
     public string StringValue { get => GetString(); set => SetString(value); }
@@ -37,54 +41,54 @@ public sealed partial class SGNode
     public DateTime DateValue { get => GetDate(); set => SetDate(value); }
     public DateTime TimeValue { get => GetTime(); set => SetTime(value); }
 
-    /// <summary>Answers none only for a node that was set to none.</summary>
+    /// <summary>Returns null only if the node was set to null.</summary>
     public string GetString(string defaultValue = "") => NodeType switch
     {
         NodeType.Undefined => defaultValue,
         NodeType.String => text!,
-        _ => throw Unreadable("Node value is not string"),
+        _ => throw CreateReadError("Node value is not string"),
     };
 
     public int GetInt(int defaultValue = 0) => NodeType switch
     {
         NodeType.Undefined => defaultValue,
-        // Of a Long, the low 32 bits.
-        NodeType.Int or NodeType.Bool or NodeType.Long => unchecked((int)whole),
-        NodeType.Float => (int)real,
-        NodeType.Decimal => (int)exact,
-        _ => throw NoNumber(),
+        // Only the low 32 bits of a Long.
+        NodeType.Int or NodeType.Bool or NodeType.Long => unchecked((int)integerValue),
+        NodeType.Float => (int)floatValue,
+        NodeType.Decimal => (int)decimalValue,
+        _ => throw CreateNotNumberError(),
     };
 
     public float GetFloat(float defaultValue = 0) => NodeType switch
     {
         NodeType.Undefined => defaultValue,
-        NodeType.Int or NodeType.Bool or NodeType.Long => whole,
-        NodeType.Float => real,
-        NodeType.Decimal => (float)exact,
-        _ => throw NoNumber(),
+        NodeType.Int or NodeType.Bool or NodeType.Long => integerValue,
+        NodeType.Float => floatValue,
+        NodeType.Decimal => (float)decimalValue,
+        _ => throw CreateNotNumberError(),
     };
 
     public long GetLong(long defaultValue = 0) => NodeType switch
     {
         NodeType.Undefined => defaultValue,
-        NodeType.Int or NodeType.Bool or NodeType.Long => whole,
-        NodeType.Float => (long)real,
-        NodeType.Decimal => (long)exact,
-        _ => throw NoNumber(),
+        NodeType.Int or NodeType.Bool or NodeType.Long => integerValue,
+        NodeType.Float => (long)floatValue,
+        NodeType.Decimal => (long)decimalValue,
+        _ => throw CreateNotNumberError(),
     };
 
     public decimal GetDecimal(decimal defaultValue = 0) => NodeType switch
     {
         NodeType.Undefined => defaultValue,
-        NodeType.Int or NodeType.Bool or NodeType.Long => whole,
-        NodeType.Float => (decimal)real,
-        NodeType.Decimal => exact,
-        _ => throw NoNumber(),
+        NodeType.Int or NodeType.Bool or NodeType.Long => integerValue,
+        NodeType.Float => (decimal)floatValue,
+        NodeType.Decimal => decimalValue,
+        _ => throw CreateNotNumberError(),
     };
 
     public bool GetBool(bool defaultValue = false) => NodeType == NodeType.Undefined ? defaultValue : GetInt() != 0;
 
-    /// <summary>A stored date reads as its midnight, a stored time as that time today.</summary>
+    /// <summary>Returns the stored date and time. A date alone means midnight, a time alone means that time today.</summary>
     public DateTime GetDateTime(DateTime defaultValue = default)
     {
         var stored = GetString();
@@ -95,12 +99,14 @@ public sealed partial class SGNode
 
     public DateTime GetDate(DateTime defaultValue = default) => string.IsNullOrEmpty(GetString()) ? defaultValue : GetDateTime().Date;
 
-    /// <summary>A text that is no date counts as never: for a day that is compared with today, and then written anew.</summary>
+    /// <summary>
+    /// Returns <see cref="DefaultDate"/> for a string that is not a date. For days that are compared with today and then overwritten.
+    /// </summary>
     public DateTime GetDateOrNever() => GetDateTimeOrNever().Date;
 
     /// <summary>
-    /// Of something that happened. A moment ahead counts as <see cref="GetSinceSeenAhead"/> says, until the clock has reached it. A text that
-    /// is no date counts as long ago.
+    /// Returns the time of a past event. If the stored time is still in the future, returns <see cref="GetSinceSeenAhead"/> instead. A string that is
+    /// not a date counts as <see cref="DefaultDateTime"/>.
     /// </summary>
     public DateTime GetPastDateTime()
     {
@@ -113,16 +119,15 @@ public sealed partial class SGNode
                 return moment;
             }
             var since = GetSinceSeenAhead();
-            // A day may be a journey, which is as good as over.
+            // Up to a day can come from travelling to another time zone, so the corrected time is stored.
             if (moment - now <= TimeSpan.FromDays(1)) SetDateTime(since);
             return since;
         }
     }
 
     /// <summary>
-    /// For a moment that the clock has not reached. It was noted while the clock was ahead, or the clock is behind for a while: nobody knows.
-    /// So its time runs from when that was first seen, and stands still where the clock jumps: two dates of which one is wrong say nothing
-    /// about the days between them.
+    /// Returns the corrected time of an event that seems to lie in the future, because the clock was ahead then or is behind now. The time elapsed
+    /// since the event is counted from the first call. A jump of the clock adds nothing, because one of its two times is wrong.
     /// </summary>
     public DateTime GetSinceSeenAhead()
     {
@@ -132,12 +137,12 @@ public sealed partial class SGNode
             var step = now - seen.GetDateTimeOrNever();
             var isJump = step < TimeSpan.Zero || step > MaxAbsence;
             var seconds = Math.Max(0, passed.IntValue + (isJump ? 0 : (int)step.TotalSeconds));
-            if (isJump || step > BetweenNotes) (seen.DateTimeValue, passed.IntValue) = (now, seconds);
+            if (isJump || step > MinNoteInterval) (seen.DateTimeValue, passed.IntValue) = (now, seconds);
             return now.AddSeconds(-seconds);
         }
     }
 
-    /// <summary>The clock has reached the moment.</summary>
+    /// <summary>Deletes what <see cref="GetSinceSeenAhead"/> has stored. Called once the clock has reached the moment.</summary>
     public void ForgetSeenAhead()
     {
         lock (Database)
@@ -145,7 +150,7 @@ public sealed partial class SGNode
                 if (Holder.TryGetChild(key, out var note)) note.Delete();
     }
 
-    /// <summary>A text that is no date counts as long ago.</summary>
+    /// <summary>Returns <see cref="DefaultDateTime"/> for a string that is not a date.</summary>
     public DateTime GetDateTimeOrNever()
     {
         try
@@ -159,10 +164,10 @@ public sealed partial class SGNode
         }
     }
 
-    /// <summary>A stored date with time keeps its date.</summary>
+    /// <summary>Returns the stored time. If the node holds a date and time, the date is included.</summary>
     public DateTime GetTime(DateTime defaultValue = default) => GetDateTime(defaultValue);
 
-    /// <summary>Whether both show the same hour, minute and second, on whatever day.</summary>
+    /// <summary>True if both have the same hour, minute and second, whatever the date.</summary>
     public bool EqualsTime(DateTime other)
     {
         var own = TimeValue;
@@ -175,7 +180,7 @@ public sealed partial class SGNode
         {
             AddUndoStepOfValue();
             text = value;
-            Become(NodeType.String);
+            SetKind(NodeType.String);
         }
     }
 
@@ -183,19 +188,19 @@ public sealed partial class SGNode
     public void SetLong(long value) => SetWhole(NodeType.Long, value);
     public void SetBool(bool value) => SetWhole(NodeType.Bool, value ? 1 : 0);
 
-    /// <summary>What is no number is not written: nothing that is added or taken away would ever make it one again.</summary>
+    /// <summary>Sets the value. NaN is rejected, because no addition or subtraction could turn it into a number again.</summary>
     public void SetFloat(float value)
     {
         if (float.IsNaN(value))
         {
-            Log.Error($"\"{this}\" stays as it is: what was to be written is no number");
+            Log.Error($"Cannot write NaN to \"{this}\", which keeps its value");
             return;
         }
         lock (Database)
         {
             AddUndoStepOfValue();
-            real = value;
-            Become(NodeType.Float);
+            floatValue = value;
+            SetKind(NodeType.Float);
         }
     }
 
@@ -204,8 +209,8 @@ public sealed partial class SGNode
         lock (Database)
         {
             AddUndoStepOfValue();
-            exact = value;
-            Become(NodeType.Decimal);
+            decimalValue = value;
+            SetKind(NodeType.Decimal);
         }
     }
 
@@ -213,7 +218,7 @@ public sealed partial class SGNode
     {
         lock (Database)
         {
-            // What was seen was about another moment.
+            // The stored notes belong to the old moment.
             ForgetSeenAhead();
             SetString(value.ToString(DateFormats.DateAndTime, CultureInfo.InvariantCulture));
         }
@@ -232,13 +237,13 @@ public sealed partial class SGNode
                 record.Value(text);
                 break;
             case NodeType.Int or NodeType.Long or NodeType.Bool:
-                record.Value(whole);
+                record.Value(integerValue);
                 break;
             case NodeType.Float:
-                record.Value(real);
+                record.Value(floatValue);
                 break;
             case NodeType.Decimal:
-                record.Value(exact.ToString(CultureInfo.InvariantCulture));
+                record.Value(decimalValue.ToString(CultureInfo.InvariantCulture));
                 break;
             default:
                 if (text is not null) record.StoredValue(text);
@@ -256,21 +261,21 @@ public sealed partial class SGNode
                 text = RecordReader.Text(value);
                 break;
             case NodeType.Int or NodeType.Bool:
-                whole = unchecked((int)RecordReader.Long(value));
+                integerValue = unchecked((int)RecordReader.Long(value));
                 break;
             case NodeType.Long:
-                whole = RecordReader.Long(value);
+                integerValue = RecordReader.Long(value);
                 break;
             case NodeType.Float:
-                real = (float)RecordReader.Double(value) is var number && float.IsNaN(number) ? 0f : number;
+                floatValue = (float)RecordReader.Double(value) is var number && float.IsNaN(number) ? 0f : number;
                 break;
             case NodeType.Decimal:
                 const NumberStyles Style = NumberStyles.AllowLeadingSign | NumberStyles.AllowDecimalPoint;
-                decimal.TryParse(RecordReader.Text(value), Style, CultureInfo.InvariantCulture, out exact);
+                decimal.TryParse(RecordReader.Text(value), Style, CultureInfo.InvariantCulture, out decimalValue);
                 break;
             default:
                 Log.Error($"Chưa code cho value type này ({this}: {NodeType})");
-                // Perhaps a newer game wrote it: it goes back to the disk as it came.
+                // A newer version of the game may have written this value, so it is saved again unchanged.
                 if (NodeType != NodeType.Object) text = value.GetRawText();
                 break;
         }
@@ -281,40 +286,43 @@ public sealed partial class SGNode
         lock (Database)
         {
             AddUndoStepOfValue();
-            whole = value;
-            Become(kind);
+            integerValue = value;
+            SetKind(kind);
         }
     }
 
-    /// <summary>Called before the value or its kind changes. The node keeps an id that it gets, since its record may be on the disk.</summary>
+    /// <summary>
+    /// Makes the next change of the value or its kind undoable. An undo keeps a new node id, since its record may already be on the disk.
+    /// </summary>
     private void AddUndoStepOfValue()
     {
         if (Database.IsUndoable)
         {
-            var before = (SGNode)MemberwiseClone();
+            var previous = (SGNode)MemberwiseClone();
             Database.AddUndoStep(() =>
             {
-                (text, whole, real, exact, coveredKind) = (before.text, before.whole, before.real, before.exact, before.coveredKind);
-                NodeType = before.NodeType;
+                (text, integerValue, floatValue, decimalValue) = (previous.text, previous.integerValue, previous.floatValue, previous.decimalValue);
+                shadowedKind = previous.shadowedKind;
+                NodeType = previous.NodeType;
                 MarkHolderChanged();
             });
         }
     }
 
-    /// <summary>Marks the record also when the value is the old one.</summary>
-    private void Become(NodeType kind)
+    /// <summary>Sets the kind of the value and marks the record as changed, even if the value is the same.</summary>
+    private void SetKind(NodeType kind)
     {
         NodeType = kind;
-        coveredKind = NodeType.Undefined;
+        shadowedKind = NodeType.Undefined;
         MarkHolderChanged();
     }
 
-    private InvalidOperationException NoNumber() => Unreadable(NodeType switch
+    private InvalidOperationException CreateNotNumberError() => CreateReadError(NodeType switch
     {
         NodeType.Object => "Node value is not primitive",
         NodeType.String => "Node value is not number",
         _ => "Not programmed for this value type yet: " + NodeType,
     });
 
-    private InvalidOperationException Unreadable(string why) => new($"{why} ({this})");
+    private InvalidOperationException CreateReadError(string reason) => new($"{reason} ({this})");
 }

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Nimbrel.SaveGameSystem;
 
-/// <summary>The numbers are stored.</summary>
+/// <summary>Kind of a node's content. The numbers are stored in the save.</summary>
 public enum NodeType
 {
     Undefined = 0,
@@ -16,13 +16,14 @@ public enum NodeType
 }
 
 /// <summary>
-/// One node of a save tree: an object with children, or a single value. A node's kind, id and value stand in the record of its
-/// holder; its children stand in a record of its own, which it gets with its first child and keeps, also while it holds a value.
+/// One node of a save tree: an object with children, or a single value. Its kind, id and value are stored in the record of its parent or database.
+/// Its children are stored in its own record, which it gets with its first child and keeps even while it holds a value.
 /// </summary>
 public sealed partial class SGNode : NodeHolder
 {
-    // Of a value below which somebody has looked for children, until one is written: a slip in a key must not cost what is stored.
-    private NodeType coveredKind;
+    // Kind of the value that the node still stores while it is used as an object. The value is only lost when a child is written, so that a
+    // mistyped key does no harm.
+    private NodeType shadowedKind;
 
     internal SGNode(string key, Database database, SGNode? parent, NodeType nodeType = NodeType.Undefined, long nodeId = SGConstant.defaultNodeId)
     {
@@ -31,14 +32,14 @@ public sealed partial class SGNode : NodeHolder
         Parent = parent;
         NodeType = nodeType;
         NodeId = nodeId;
-        // Somebody may still hold and fill a deleted branch: no file must come of that.
+        // Other code may still hold and fill a deleted branch, which must not create files.
         IsDeleted = parent is { IsDeleted: true };
     }
 
     public string Key { get; }
     public Database Database { get; }
 
-    /// <summary>None for a node at the top level.</summary>
+    /// <summary>Null for a top-level node.</summary>
     public SGNode? Parent { get; }
 
     public SGNode Root => Parent is null ? this : Parent.Root;
@@ -46,25 +47,25 @@ public sealed partial class SGNode : NodeHolder
     public NodeType NodeType { get; private set; }
     public bool IsPrimitive => NodeType != NodeType.Object;
 
-    /// <summary>Names the node's own record; 0 while it has none.</summary>
+    /// <summary>Id of the node's own record. 0 if it has none.</summary>
     public long NodeId { get; private set; }
 
     public bool HasNodeId => NodeId > 0;
     public bool IsDeleted { get; private set; }
 
-    /// <summary>The kind under which the node stands in the record of its holder.</summary>
-    internal NodeType StoredKind => coveredKind == NodeType.Undefined ? NodeType : coveredKind;
+    /// <summary>The kind that is stored in the record of the parent or database.</summary>
+    internal NodeType StoredKind => shadowedKind == NodeType.Undefined ? NodeType : shadowedKind;
 
     internal override Database Tree => Database;
-    private bool IsCovering => !HasNodeId && (coveredKind != NodeType.Undefined || Parent is { IsCovering: true });
+    private bool IsTentativeObject => !HasNodeId && (shadowedKind != NodeType.Undefined || Parent is { IsTentativeObject: true });
     private NodeHolder Holder => Parent is null ? Database : Parent;
 
-    /// <summary>Takes the node and all below it out of the tree.</summary>
+    /// <summary>Deletes the node with all its descendants.</summary>
     public void Delete() => Holder.DeleteChild(Key);
 
     public override string ToString() => Parent is null ? Key : $"{Parent}/{Key}";
 
-    /// <summary>Marks everything below for removal. Unread records are read first, or their files would stay for ever.</summary>
+    /// <summary>Marks the node and all descendants as deleted. Unloaded records are loaded first, or their files would never be removed.</summary>
     internal void DeleteInternal()
     {
         if (IsDeleted) return;
@@ -75,28 +76,28 @@ public sealed partial class SGNode : NodeHolder
         if (HasNodeId) ReplaceChildren(new(StringComparer.Ordinal));
     }
 
-    private protected override void HoldChildren()
+    private protected override void PrepareForChildren()
     {
         var holdsValue = NodeType is not (NodeType.Undefined or NodeType.Object);
-        if (holdsValue) Log.Warning($"\"{this}\" holds a value ({NodeType}), but is used like an object: it gives way to what is written below");
+        if (holdsValue) Log.Warning($"\"{this}\" holds a value ({NodeType}), but is used as an object. Writing to a child will delete the value");
         if (holdsValue && !HasNodeId)
         {
             AddUndoStepOfValue();
-            coveredKind = NodeType;
+            shadowedKind = NodeType;
             NodeType = NodeType.Object;
         }
-        if (!IsCovering) BecomeObject();
+        if (!IsTentativeObject) BecomeObject();
     }
 
-    /// <summary>Takes its place as an object in the record of its holder.</summary>
+    /// <summary>Stores the node as an object in the record of its parent or database.</summary>
     private void BecomeObject()
     {
         if (NodeType == NodeType.Object && HasNodeId) return;
         AddUndoStepOfValue();
-        coveredKind = NodeType.Undefined;
+        shadowedKind = NodeType.Undefined;
         if (!HasNodeId)
         {
-            // Before the id, since there is nothing to read under a new one.
+            // Before the id is assigned, since there is no record to load under a new id.
             InitializeIfNot();
             NodeId = Database.IncreaseNodeIdSeq();
             MarkRecordChanged();
@@ -112,8 +113,8 @@ public sealed partial class SGNode : NodeHolder
         if (HasNodeId) Database.StorageService.SetNodeChanged(this);
     }
 
-    /// <summary>A lost record is written anew, so that it is missed only once.</summary>
-    private protected override void BeginEmpty() => MarkRecordChanged();
+    /// <summary>Writes a lost record again, so that the loss is reported only once.</summary>
+    private protected override void OnRecordMissing() => MarkRecordChanged();
 
     private protected override void MarkFilled()
     {
@@ -125,7 +126,7 @@ public sealed partial class SGNode : NodeHolder
     {
         if (IsDeleted)
         {
-            Log.Warning($"\"{this}\" was deleted from the save: what is written to it is lost. Look it up again before writing");
+            Log.Warning($"\"{this}\" was deleted from the save, so this change is lost. Look up the node again before writing");
             return;
         }
         if (Parent is null)

@@ -3,25 +3,25 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Nimbrel.SaveGameSystem;
 
-/// <summary>The save trees that are open: the player's own, which nearly everything reads, and the one shared by all players.</summary>
+/// <summary>The open save trees: the player's own, which nearly all code uses, and one that all players share.</summary>
 public static class SaveGame
 {
     private static readonly Dictionary<string, Database> dictDatabase = [];
     private static Database? defaultDatabase;
     private static Database? sharedDatabase;
 
-    // Trees whose changes the disk refuses. It is the lock of itself, since their writers run in the background.
+    // Trees whose changes cannot be written. The set is also its own lock, since the writers run in the background.
     private static readonly HashSet<Database> failing = [];
 
     static SaveGame() => Statics.OnReset(CloseAll);
 
     /// <summary>
-    /// True when changes cannot be written, as on a full disk, and false once all of them are. The game tries again by itself;
-    /// what was not written is lost when the player quits.
+    /// Emits true when changes cannot be written, as on a full disk, and false once all of them are. The game retries by itself, but unwritten
+    /// changes are lost if the player quits.
     /// </summary>
-    public static readonly Subject<bool> onWritingFails = new();
+    public static readonly Subject<bool> onWritingFailingChanged = new();
 
-    /// <summary>For who comes too late to hear of it.</summary>
+    /// <summary>The last value of <see cref="onWritingFailingChanged"/>, for code that subscribes later.</summary>
     public static bool IsWritingFailing
     {
         get
@@ -30,36 +30,36 @@ public static class SaveGame
         }
     }
 
-    /// <summary>Whether in this run something of a save was found damaged or missing, so that it has started from its defaults.</summary>
+    /// <summary>True if parts of a save were damaged or missing in this run, so that they were replaced by their defaults.</summary>
     public static bool IsPartLost { get; private set; }
 
     public static string DefaultDatabaseId => "0";
     public static string SharedDatabaseId => "shared";
 
-    /// <summary>The player's tree; opened when it is not yet.</summary>
+    /// <summary>The player's tree. Opened at first use.</summary>
     public static Database Default => defaultDatabase ?? Login();
 
-    /// <summary>For those who must not be the first to open the player's tree.</summary>
+    /// <summary>True if the player's tree is open. For code that must not open it.</summary>
     public static bool IsDefaultLoggedIn => defaultDatabase is not null;
 
-    /// <summary>Open from its first use to the end of the program, whoever is logged in.</summary>
+    /// <summary>The tree that all players share. Open from its first use until the game exits.</summary>
     public static Database Shared => sharedDatabase ??= OpenDatabase(SharedDatabaseId);
 
     public static Database Login() => defaultDatabase = Login(DefaultDatabaseId);
 
-    /// <summary>Opens a tree, or answers the one that is open. This alone ignores the case of an id.</summary>
+    /// <summary>Opens a tree, or returns it if it is already open. Only this method ignores the case of the id.</summary>
     public static Database Login(string databaseId)
     {
         databaseId = databaseId.ToLowerInvariant();
         if (databaseId == SharedDatabaseId) throw new ArgumentException($"\"{databaseId}\" is always open: use SaveGame.Shared");
-        if (dictDatabase.TryGetValue(databaseId, out var known))
+        if (dictDatabase.TryGetValue(databaseId, out var existing))
         {
-            if (!known.IsDatabaseClosed)
+            if (!existing.IsDatabaseClosed)
             {
                 Log.Info("<color=green>Đã login trước đó rồi</color>");
-                return known;
+                return existing;
             }
-            Forget(known);
+            Forget(existing);
         }
         var opened = OpenDatabase(databaseId);
         dictDatabase.Add(databaseId, opened);
@@ -91,29 +91,29 @@ public static class SaveGame
         else Log.Error("Chưa login database với id này nên không thể set làm default: " + databaseId);
     }
 
-    /// <summary>Asks a tree anew whether it can be written. Not to be called with a lock that a writer needs.</summary>
-    internal static void CheckWriting(Database database)
+    /// <summary>Checks again whether a tree can be written, and emits a change. The caller must not hold a lock that a writer needs.</summary>
+    internal static void UpdateWritingFailing(Database database)
     {
         lock (failing)
         {
             var wasFailing = failing.Count > 0;
             if (!database.IsDatabaseClosed && database.StorageService.IsWritingFailing()) failing.Add(database);
             else failing.Remove(database);
-            if (wasFailing != failing.Count > 0) onWritingFails.Emit(!wasFailing);
+            if (wasFailing != failing.Count > 0) onWritingFailingChanged.Emit(!wasFailing);
         }
     }
 
-    internal static void MarkPartLost() => IsPartLost = true;
+    internal static void MarkDataLost() => IsPartLost = true;
 
     private static Database OpenDatabase(string databaseId)
     {
-        if (databaseId.AsSpan().ContainsAny('/', '\\')) throw new ArgumentException($"\"{databaseId}\" cannot name the folder of a save");
+        if (databaseId.AsSpan().ContainsAny('/', '\\')) throw new ArgumentException($"The save id \"{databaseId}\" must not contain slashes");
         var database = new Database(databaseId, StorageServiceProvider.Generate());
         database.OpenDatabase();
         try
         {
-            // Before anybody plays: in the middle of the game nobody could stop for a file that cannot be read.
-            database.InitializeBelow(except: UEHistory.IsOtherDay);
+            // All records are read before the game starts, because an unreadable file could not be handled during a battle.
+            database.InitializeDescendants(except: UEHistory.IsOtherDay);
             return database;
         }
         catch
@@ -129,7 +129,7 @@ public static class SaveGame
         if (defaultDatabase == database) defaultDatabase = null;
     }
 
-    /// <summary>For the end of the program: what was changed after the last save of a quitting game is on the disk when it returns.</summary>
+    /// <summary>Closes all trees. Called when the game exits. Changes made since the last save are on the disk when it returns.</summary>
     public static void CloseAll()
     {
         foreach (var database in dictDatabase.Values) database.CloseDatabase();

@@ -3,14 +3,14 @@ using System.Text.Json;
 namespace Nimbrel.SaveGameSystem;
 
 /// <summary>
-/// Where a save tree keeps its records. The tree asks for a record when it is first touched and reports every change;
-/// when and how they are written is the service's business. A load that answers none means "nothing stored yet".
+/// Stores the records of a save tree. The tree loads a record at its first use and reports every change, but the service decides when and how to
+/// write. A load returns null if nothing is stored yet.
 /// </summary>
 public abstract class StorageService
 {
     public abstract void OpenService(Database database);
 
-    /// <summary>Writes what is pending; nothing is written afterwards.</summary>
+    /// <summary>Writes pending changes. Nothing is written afterwards.</summary>
     public abstract void CloseService();
 
     public abstract void SaveAllChangesImmediately();
@@ -18,22 +18,22 @@ public abstract class StorageService
     public abstract void SetDatabaseChanged(Database database);
     public abstract JsonElement? LoadNodeDataJson(SGNode node);
 
-    /// <summary>For loading many records side by side: called on worker threads, without the database lock.</summary>
+    /// <summary>Loads a record on a worker thread without the database lock, so that many records can be loaded in parallel.</summary>
     public virtual JsonElement? LoadNodeDataJsonNoLock(long nodeId) => throw new NotSupportedException(
         "InitializeAllChild will use LoadNodeDataJsonNoLock, but storage service in use not implement this method");
 
-    /// <summary>Also called for a deleted node, whose record is then to be removed.</summary>
+    /// <summary>Called when a node has changed or was deleted. The record of a deleted node must be removed.</summary>
     public abstract void SetNodeChanged(SGNode node);
 
     public virtual bool HasRunningProcess() => false;
     public virtual bool HasChangesNeedWriteToStorage() => false;
 
-    /// <summary>Whether the last attempt to write has failed, so that changes are waiting for the next one.</summary>
+    /// <summary>True if the last write has failed, so that its changes are waiting for the next attempt.</summary>
     public virtual bool IsWritingFailing() => false;
 
-    /// <summary>Puts a copy of all that is stored beside it, and answers where. An error when that is not possible.</summary>
-    public virtual string KeepCopy() => throw new NotSupportedException("This storage keeps no copies.");
+    /// <summary>Copies everything that is stored to a new place and returns its path. Throws if that is not possible.</summary>
+    public virtual string CreateBackup() => throw new NotSupportedException("This storage service cannot create backups.");
 
-    /// <summary>Whether something is stored under this id, so that no new node may have it.</summary>
+    /// <summary>True if a record is stored under this id, which then must not be assigned to a new node.</summary>
     public virtual bool HasNodeRecord(long nodeId) => false;
 }

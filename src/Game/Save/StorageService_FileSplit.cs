@@ -8,18 +8,18 @@ using Nimbrel.SaveGameSystem.Security;
 
 namespace Nimbrel.SaveGameSystem.StorageServices;
 
-/// <summary>One encrypted file for each record, in one folder for each database.</summary>
+/// <summary>Stores each record in its own encrypted file, with one folder per database.</summary>
 /// <remarks>
-/// A pass of several records first goes into one file, which stays until all of them are written. After a crash that file
-/// counts, so that a purchase never takes the money without giving the ship.
+/// Several changed records are first written to one common file, which stays until all of them are in their own files. After a crash, the common file
+/// is used. So a purchase never takes the money without granting the ship.
 /// </remarks>
 public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/FileSplit/db.{0}", 20, 20, 100)
 {
     private const string changesFileName = "changes.dat";
     private const string nodeFileNameFormat = "n.{0}.dat";
 
-    /// <summary>The records of the last pass before a crash, by id, until they are in their own files.</summary>
-    private volatile Dictionary<long, JsonElement>? unfinished;
+    /// <summary>Records of a write that a crash interrupted, by id, until they are in their own files. Null if there are none.</summary>
+    private volatile Dictionary<long, JsonElement>? interruptedRecords;
 
     private string FilePath_Changes => Path.Combine(rootFolderPath, changesFileName);
 
@@ -28,18 +28,18 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
 
     public override JsonElement? LoadDatabaseDataJson(Database database)
     {
-        var found = TwinFile.Read(FilePath_Database, path => path == FilePath_Database ? Load(SGConstant.defaultNodeId) : RestoreFrom(path));
-        if (found is null && NodeRecords() is [_, ..])
+        var databaseRecord = TwinFile.Read(FilePath_Database, path => path == FilePath_Database ? Load(SGConstant.defaultNodeId) : RestoreFrom(path));
+        if (databaseRecord is null && NodeRecords() is [_, ..])
         {
-            Log.Error($"{FilePath_Database} and its copy are lost: everything starts from its defaults. The records beside it are kept");
-            SaveGame.MarkPartLost();
+            Log.Error($"{FilePath_Database} and its copy are missing or damaged, so the save starts from its defaults. The other records are kept");
+            SaveGame.MarkDataLost();
         }
-        return found;
+        return databaseRecord;
 
         JsonElement? RestoreFrom(string copy)
         {
             if (ReadRecord(copy) is not { } record) return null;
-            Log.Warning($"{FilePath_Database} is restored from its copy");
+            Log.Warning($"{FilePath_Database} was restored from its copy");
             SetDatabaseChanged(database);
             return record;
         }
@@ -48,8 +48,8 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
     public override JsonElement? LoadNodeDataJsonNoLock(long nodeId)
     {
         if (Load(nodeId) is { } record) return record;
-        Log.Warning($"{GetFilePath_Node(nodeId)} is lost: what it held starts from its defaults");
-        SaveGame.MarkPartLost();
+        Log.Warning($"{GetFilePath_Node(nodeId)} is missing or damaged, so its values start from their defaults");
+        SaveGame.MarkDataLost();
         return null;
     }
 
@@ -60,10 +60,10 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
     protected override bool Open()
     {
         if (!File.Exists(FilePath_Changes)) return false;
-        unfinished = ReadRecord(FilePath_Changes)?.EnumerateObject()
+        interruptedRecords = ReadRecord(FilePath_Changes)?.EnumerateObject()
             .ToDictionary(record => long.Parse(record.Name, CultureInfo.InvariantCulture), record => record.Value);
-        if (unfinished is null) SaveGame.MarkPartLost();
-        return unfinished is not null;
+        if (interruptedRecords is null) SaveGame.MarkDataLost();
+        return interruptedRecords is not null;
     }
 
     private string FilePathOf(long id) => id == SGConstant.defaultNodeId ? FilePath_Database : GetFilePath_Node(id);
@@ -72,19 +72,19 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
 
     protected override Exception? Write(List<Change> changes, List<Change> failed)
     {
-        Exception? problem = null;
-        if (unfinished is not null) Try(changes, FinishLastPass);
-        if (problem is null && changes.Count > 1) Try(changes, () => SafeFile.Write(FilePath_Changes, Encrypt(Together(changes))));
-        foreach (var turn in changes.GroupBy(change => change.Turn).OrderBy(turn => turn.Key))
+        Exception? failure = null;
+        if (interruptedRecords is not null) Try(changes, FinishInterruptedWrite);
+        if (failure is null && changes.Count > 1) Try(changes, () => SafeFile.Write(FilePath_Changes, Encrypt(Combine(changes))));
+        foreach (var phase in changes.GroupBy(change => change.WriteOrder).OrderBy(phase => phase.Key))
         {
-            if (problem is not null) failed.AddRange(turn);
-            else Parallel.ForEach(turn, change => Try([change], () => Store(change.Id, change.Record)));
+            if (failure is not null) failed.AddRange(phase);
+            else Parallel.ForEach(phase, change => Try([change], () => Store(change.Id, change.Record)));
         }
-        if (problem is null && changes.Count > 0) Try(changes, EndPass);
+        if (failure is null && changes.Count > 0) Try(changes, FinishWrite);
 
-        return problem;
+        return failure;
 
-        void Try(List<Change> concerned, Action write)
+        void Try(List<Change> affected, Action write)
         {
             try
             {
@@ -92,8 +92,8 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
             }
             catch (Exception error)
             {
-                lock (failed) failed.AddRange(concerned);
-                problem = error;
+                lock (failed) failed.AddRange(affected);
+                failure = error;
             }
         }
     }
@@ -106,25 +106,25 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
         else SafeFile.Write(path, Encrypt(WithId(id, record)), flushFolder: false);
     }
 
-    /// <summary>The record says whose it is, so that a file that lies under another's name is not taken for it.</summary>
+    /// <summary>Adds the node's id to the record, so that a file under the name of another record is detected.</summary>
     private static byte[] WithId(long id, byte[] record) =>
         [.. Encoding.ASCII.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{{\"nId\":{id},")), .. record.AsSpan(1)];
 
-    /// <summary>One object with all records by id; none stands for a record to be removed.</summary>
-    private static byte[] Together(List<Change> changes)
+    /// <summary>Combines all records into one object with their ids as keys. Null stands for a record to be removed.</summary>
+    private static byte[] Combine(List<Change> changes)
     {
-        using var all = new MemoryStream();
+        using var json = new MemoryStream();
         foreach (var change in changes)
         {
-            all.Write(Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{(all.Length == 0 ? '{' : ',')}\"{change.Id}\":")));
-            all.Write(change.Record ?? "null"u8);
+            json.Write(Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{(json.Length == 0 ? '{' : ',')}\"{change.Id}\":")));
+            json.Write(change.Record ?? "null"u8);
         }
-        all.WriteByte((byte)'}');
-        return all.ToArray();
+        json.WriteByte((byte)'}');
+        return json.ToArray();
     }
 
-    /// <summary>The records must be on the disk before the file with all of them goes, and that before anything newer comes.</summary>
-    private void EndPass()
+    /// <summary>Flushes the records before deleting the common file, and flushes that deletion before anything newer is written.</summary>
+    private void FinishWrite()
     {
         SafeFile.FlushFolder(rootFolderPath);
         if (!File.Exists(FilePath_Changes)) return;
@@ -132,48 +132,48 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
         SafeFile.FlushFolder(rootFolderPath);
     }
 
-    private void FinishLastPass()
+    private void FinishInterruptedWrite()
     {
-        foreach (var (id, record) in unfinished!)
+        foreach (var (id, record) in interruptedRecords!)
             Store(id, record.ValueKind == JsonValueKind.Null ? null : JsonMarshal.GetRawUtf8Value(record).ToArray());
-        EndPass();
-        unfinished = null;
+        FinishWrite();
+        interruptedRecords = null;
     }
 
     private JsonElement? Load(long id)
     {
-        if (unfinished is not { } last || !last.TryGetValue(id, out var record)) return ReadRecord(FilePathOf(id));
+        if (interruptedRecords is not { } last || !last.TryGetValue(id, out var record)) return ReadRecord(FilePathOf(id));
         return record.ValueKind == JsonValueKind.Null ? null : record;
     }
 
-    /// <summary>None when there is no file, or none that can be read as a record; that one is kept aside.</summary>
+    /// <summary>Returns null if the file is missing, or if it is not a valid record and was therefore renamed.</summary>
     private JsonElement? ReadRecord(string path)
     {
         if (SafeFile.Read(path) is not { } cipher) return null;
         try
         {
             var json = SGAesEncrypt.DecryptBytes(cipher, dbPassBytes);
-            // The parser lets damaged letters inside a text pass.
+            // The JSON parser accepts invalid UTF-8 inside strings.
             if (!Utf8.IsValid(json)) throw new InvalidDataException("Not UTF-8.");
             var record = JsonElement.Parse(json);
-            if (record.ValueKind != JsonValueKind.Object) throw new InvalidDataException("No JSON object.");
-            var isOfDatabase = record.TryGetProperty(KeyDefine.nodeIdSequence, out _);
-            var isOther = isOfDatabase != path.StartsWith(FilePath_Database, StringComparison.Ordinal)
-                // Older saves do not say whose their records are.
+            if (record.ValueKind != JsonValueKind.Object) throw new InvalidDataException("Not a JSON object.");
+            var isDatabaseRecord = record.TryGetProperty(KeyDefine.nodeIdSequence, out _);
+            var isForeign = isDatabaseRecord != path.StartsWith(FilePath_Database, StringComparison.Ordinal)
+                // Records of older saves do not contain their id.
                 || (record.TryGetProperty(KeyDefine.nodeId, out var id) && path != GetFilePath_Node(RecordReader.Long(id)));
-            // Changes of several records stand under their ids.
-            isOther |= path == FilePath_Changes && record.EnumerateObject().Any(member => !long.TryParse(member.Name, out _));
-            return isOther ? throw new InvalidDataException("The record of something else.") : record;
+            // The common file has record ids as keys.
+            isForeign |= path == FilePath_Changes && record.EnumerateObject().Any(member => !long.TryParse(member.Name, out _));
+            return isForeign ? throw new InvalidDataException("The record belongs to another file.") : record;
         }
         catch (Exception error) when (error is CryptographicException or ArgumentException or JsonException or InvalidDataException)
         {
-            Log.Error($"{path} is damaged and is kept as {SafeFile.SetAside(path)}. {error.Message}");
+            Log.Error($"{path} is damaged and was renamed to {SafeFile.SetAside(path)}. {error.Message}");
             return null;
         }
     }
 }
 
-/// <summary>Chooses how a database is stored.</summary>
+/// <summary>Selects the storage of new databases.</summary>
 public static class StorageServiceProvider
 {
     public static StorageService Generate() => new StorageService_FileSplit();

@@ -5,47 +5,46 @@ using Nimbrel.UserEventHistorySystem;
 namespace Nimbrel.SaveGameSystem.StorageServices;
 
 /// <summary>
-/// Decides when the changes of a tree are written into its folder; how is up to each layout. A writer in the background looks every few
-/// milliseconds for changes and writes them once it has been quiet for a moment, or after a while when it never is. What the disk refuses is
-/// tried again.
+/// Writes the changes of a tree to its folder. Derived classes define the files. A background thread checks for changes every few milliseconds and
+/// writes them after a short pause in the changes, or after a maximum delay. Failed writes are retried.
 /// </summary>
 /// <remarks>
-/// A pass copies all changed records at one moment under the database lock and takes the writing lock before it lets go of
-/// that one. So files receive their records in the order of the copies, and whoever writes never waits for the tree.
+/// A write copies all changed records at once under the database lock, and takes the write lock before it releases the database lock. So the files
+/// are written in the order of the copies, and a thread that holds the write lock never waits for the database lock.
 /// </remarks>
-/// <param name="rootFolderPathFormat">Below the data folder; {0} is the id of the database.</param>
-/// <param name="checkPerMillisecond">Between two looks.</param>
-/// <param name="quietMilliseconds">A pass waits until changes have paused for longer than this.</param>
-/// <param name="maxMillisecondIgnoreSave">When they never pause, a pass comes when this is over since the last one.</param>
+/// <param name="rootFolderPathFormat">Path below the data folder. {0} is the database id.</param>
+/// <param name="checkPerMillisecond">Milliseconds between two checks of the background thread.</param>
+/// <param name="quietMilliseconds">Milliseconds without a change after which the changes are written.</param>
+/// <param name="maxMillisecondIgnoreSave">Milliseconds since the last write after which changes are written even if they never pause.</param>
 public abstract class StorageService_Files(
     string rootFolderPathFormat, int checkPerMillisecond, int quietMilliseconds, int maxMillisecondIgnoreSave) : StorageService
 {
     protected const string dbFileName = "db.dat";
     private const string dbPassFileName = "dbp.dat";
-    private const int MillisecondsToRetry = 1000;
-    private const int MillisecondsBetweenGlances = 1000;
+    private const int RetryMilliseconds = 1000;
+    private const int FolderCheckMilliseconds = 1000;
 
-    // Under the database lock:
+    // Guarded by the database lock:
     private readonly HashSet<SGNode> hashSetNodeChanged = [];
     private readonly Disposables disposables = new();
     private bool databaseChanged;
     private bool isServiceClosed;
 
-    // Under the writing lock: what the last pass could not write.
-    private readonly Lock writing = new();
+    // Held while files are written. Guards the changes that the last write could not store.
+    private readonly Lock writeLock = new();
     private readonly List<Change> failed = [];
 
-    /// <summary>A copy was taken that is not yet on the disk as a whole.</summary>
-    private volatile bool isUnwritten;
+    /// <summary>True while the last copied changes are not completely on the disk.</summary>
+    private volatile bool hasUnwrittenCopy;
 
     private volatile bool isWritingFailing;
 
-    /// <summary>Counts the writer's sleeps, in milliseconds; slower than a clock by what the passes take.</summary>
+    /// <summary>Total milliseconds that the background thread has slept. Slower than a clock, because the time of the writes is missing.</summary>
     private long currentMillisecond;
     private long lastTimeSetChanges;
     private long lastTimeUpdateAllChangesToDisk;
-    private long nextTry;
-    private long nextGlance;
+    private long nextRetry;
+    private long nextFolderCheck;
 
     private volatile bool isUpdatingAllChangesToDisk;
     private Database database = null!;
@@ -57,7 +56,7 @@ public abstract class StorageService_Files(
     protected string FilePath_Database => Path.Combine(rootFolderPath, dbFileName);
     private string FilePath_Password => Path.Combine(rootFolderPath, dbPassFileName);
 
-    /// <summary>All files that the password has to open, the surest first.</summary>
+    /// <summary>All files that are encrypted with the password, the most reliable one first.</summary>
     protected virtual IEnumerable<string> Records => [];
 
     public override void OpenService(Database database)
@@ -65,12 +64,12 @@ public abstract class StorageService_Files(
         this.database = database;
         rootFolderPath = Path.Combine(App.DataFolder, string.Format(rootFolderPathFormat, database.DatabaseId));
         Directory.CreateDirectory(rootFolderPath);
-        // Also those that the writing itself would stumble over.
+        // Renames folders that have the name of a save file, which would prevent writing that file.
         foreach (var folder in Directory.GetDirectories(rootFolderPath))
             if (Path.GetExtension(folder) is ".dat" or ".copy" or ".new") SafeFile.SetFolderAside(folder);
         password = GetPassword();
         dbPassBytes = SGAesEncrypt.GetKeyBytes(password);
-        isUnwritten = Open();
+        hasUnwrittenCopy = Open();
 
         NimbrelRx.onApplicationPause.Subscribe(isPaused =>
         {
@@ -85,15 +84,15 @@ public abstract class StorageService_Files(
         lock (database)
         {
             if (isServiceClosed) return;
-            // From here on the writer, which asks under the same lock, begins no pass.
+            // The background thread checks this flag under the same lock, so it starts no new write.
             isServiceClosed = true;
         }
-        // Not under the lock, for which a pause that is just being told may be waiting.
+        // Outside the lock: a pause event that is being emitted blocks this call and may itself be waiting for the lock.
         disposables.Dispose();
         SaveAllChangesImmediately();
     }
 
-    /// <summary>Returns when everything that was changed before the call is on the disk, or has failed to get there.</summary>
+    /// <summary>Returns when all changes made before the call are on the disk, or could not be written.</summary>
     public override void SaveAllChangesImmediately() => UpdateAllChangesToDisk(isWriter: false);
 
     public override void SetDatabaseChanged(Database database)
@@ -124,59 +123,59 @@ public abstract class StorageService_Files(
 
     public override bool HasChangesNeedWriteToStorage()
     {
-        lock (database) return databaseChanged || hashSetNodeChanged.Count > 0 || isUnwritten;
+        lock (database) return databaseChanged || hashSetNodeChanged.Count > 0 || hasUnwrittenCopy;
     }
 
-    public override string KeepCopy()
+    public override string CreateBackup()
     {
         SaveAllChangesImmediately();
-        if (isWritingFailing) throw new IOException($"Not all changes could be saved under {rootFolderPath}.");
-        lock (writing)
+        if (isWritingFailing) throw new IOException($"Cannot create a backup of {rootFolderPath}, because not all changes could be saved.");
+        lock (writeLock)
         {
-            var copying = rootFolderPath + ".copying";
-            // From a run that was cut off.
-            if (Directory.Exists(copying)) Directory.Delete(copying, recursive: true);
-            Directory.CreateDirectory(copying);
+            var tempFolder = rootFolderPath + ".copying";
+            // Left by an interrupted backup.
+            if (Directory.Exists(tempFolder)) Directory.Delete(tempFolder, recursive: true);
+            Directory.CreateDirectory(tempFolder);
             foreach (var file in Directory.GetFiles(rootFolderPath))
-                SafeFile.Write(Path.Combine(copying, Path.GetFileName(file)), File.ReadAllBytes(file), flushFolder: false);
-            SafeFile.FlushFolder(copying);
-            var kept = SafeFile.FreeName(rootFolderPath + ".kept");
-            Directory.Move(copying, kept);
-            SafeFile.FlushFolder(Path.GetDirectoryName(kept)!);
-            return kept;
+                SafeFile.Write(Path.Combine(tempFolder, Path.GetFileName(file)), File.ReadAllBytes(file), flushFolder: false);
+            SafeFile.FlushFolder(tempFolder);
+            var backupFolder = SafeFile.FreeName(rootFolderPath + ".kept");
+            Directory.Move(tempFolder, backupFolder);
+            SafeFile.FlushFolder(Path.GetDirectoryName(backupFolder)!);
+            return backupFolder;
         }
     }
 
-    /// <summary>Looks at what is there, and answers whether something of it is still to be written.</summary>
+    /// <summary>Checks the existing files. Returns true if recovered data must still be written.</summary>
     protected abstract bool Open();
 
-    /// <summary>Writes the changes, in this order where there are several files.</summary>
-    /// <param name="failed">Receives those that have to be written again.</param>
-    /// <returns>Why they failed; none when all is on the disk.</returns>
+    /// <summary>Writes the changes to the files.</summary>
+    /// <param name="failed">Receives the changes that must be written again.</param>
+    /// <returns>The reason of a failure. Null if everything is on the disk.</returns>
     protected abstract Exception? Write(List<Change> changes, List<Change> failed);
 
     protected byte[] Encrypt(byte[] record) => SGAesEncrypt.EncryptBytes(record, dbPassBytes);
 
     private string GetPassword()
     {
-        if (Find() is { Length: > 0 } found) return found;
+        if (ReadPassword() is { Length: > 0 } found) return found;
         Log.Exception(new InvalidDataException($"{FilePath_Password} is empty"));
         Log.Error("Get DB Pass Error -> Delete database and re-create");
-        Log.Info($"The old records are kept in {SafeFile.SetAside(rootFolderPath)}");
-        SaveGame.MarkPartLost();
+        Log.Info($"The old records were moved to {SafeFile.SetAside(rootFolderPath)}");
+        SaveGame.MarkDataLost();
         Directory.CreateDirectory(rootFolderPath);
-        return Find();
+        return ReadPassword();
 
-        string Find() => SgPassManager.GetOrCreateDbPassInFile(FilePath_Password, database.DatabaseId, Records);
+        string ReadPassword() => SgPassManager.GetOrCreateDbPassInFile(FilePath_Password, database.DatabaseId, Records);
     }
 
-    /// <summary>Without it, no record could be read again.</summary>
-    private Exception? KeepPassword()
+    /// <summary>Writes the password file if it is missing. Without it, no record could be decrypted.</summary>
+    private Exception? EnsurePasswordFile()
     {
         if (File.Exists(FilePath_Password)) return null;
         try
         {
-            SgPassManager.KeepDbPassInFile(FilePath_Password, database.DatabaseId, password);
+            SgPassManager.WriteDbPassToFile(FilePath_Password, database.DatabaseId, password);
             return null;
         }
         catch (Exception error)
@@ -196,9 +195,9 @@ public abstract class StorageService_Files(
             }
             catch (Exception error)
             {
-                // The marks are still there.
+                // The changes are still marked, so the next write includes them.
                 Log.Exception(error);
-                nextTry = currentMillisecond + MillisecondsToRetry;
+                nextRetry = currentMillisecond + RetryMilliseconds;
             }
             isUpdatingAllChangesToDisk = false;
             Thread.Sleep(checkPerMillisecond);
@@ -206,21 +205,23 @@ public abstract class StorageService_Files(
         }
     }
 
-    /// <summary>Asked under the database lock, so that a first change is seen and the pass waits for those that follow it.</summary>
-    private bool IsPassDue()
+    /// <summary>
+    /// True if pending changes should be written now. Called under the database lock, since a change and its time must be read together.
+    /// </summary>
+    private bool IsWriteDue()
     {
         var isQuiet = currentMillisecond - lastTimeSetChanges > quietMilliseconds;
         var isOverdue = currentMillisecond - lastTimeUpdateAllChangesToDisk > maxMillisecondIgnoreSave;
-        if (isServiceClosed || currentMillisecond < nextTry || !(isQuiet || isOverdue)) return false;
+        if (isServiceClosed || currentMillisecond < nextRetry || !(isQuiet || isOverdue)) return false;
         lastTimeUpdateAllChangesToDisk = currentMillisecond;
-        return HasChangesNeedWriteToStorage() || IsFolderCleaned();
+        return HasChangesNeedWriteToStorage() || WereFilesDeleted();
     }
 
-    /// <summary>While nobody plays nothing changes, and yet all may be gone. Asked now and then.</summary>
-    private bool IsFolderCleaned()
+    /// <summary>True if the password file was deleted. Checked only once a second, even if there are no changes to write.</summary>
+    private bool WereFilesDeleted()
     {
-        if (currentMillisecond < nextGlance) return false;
-        nextGlance = currentMillisecond + MillisecondsBetweenGlances;
+        if (currentMillisecond < nextFolderCheck) return false;
+        nextFolderCheck = currentMillisecond + FolderCheckMilliseconds;
         return !File.Exists(FilePath_Password);
     }
 
@@ -229,15 +230,15 @@ public abstract class StorageService_Files(
         List<Change> changes;
         lock (database)
         {
-            if (isWriter && !IsPassDue()) return;
-            writing.Enter();
+            if (isWriter && !IsWriteDue()) return;
+            writeLock.Enter();
             try
             {
                 changes = TakeChanges();
             }
             catch
             {
-                writing.Exit();
+                writeLock.Exit();
                 throw;
             }
         }
@@ -247,59 +248,62 @@ public abstract class StorageService_Files(
         }
         finally
         {
-            writing.Exit();
+            writeLock.Exit();
         }
-        // Whoever hears of it may want to save something.
-        SaveGame.CheckWriting(database);
+        // Outside the locks, because a listener may save something.
+        SaveGame.UpdateWritingFailing(database);
     }
 
     private List<Change> TakeChanges()
     {
-        MarkRemoved();
+        MarkDeletedFilesChanged();
         databaseChanged |= failed.Exists(change => change.Node is null);
         hashSetNodeChanged.UnionWith(failed.Select(change => change.Node).OfType<SGNode>());
         var changes = new List<Change>();
         if (databaseChanged) changes.Add(new(null, database.ToRecord()));
         foreach (var node in hashSetNodeChanged) changes.Add(new(node, node.IsDeleted ? null : node.ToRecord()));
 
-        isUnwritten = true;
+        hasUnwrittenCopy = true;
         hashSetNodeChanged.Clear();
         databaseChanged = false;
         return changes;
     }
 
-    /// <summary>A cleaning tool may take the files of a running game. What they held is still in memory.</summary>
-    private void MarkRemoved()
+    /// <summary>Marks records whose files were deleted while the game is running, as by a cleaning tool. Their content is still in memory.</summary>
+    private void MarkDeletedFilesChanged()
     {
         if (!database.IsInitialized) return;
         databaseChanged |= !File.Exists(FilePath_Database);
-        // After years there are thousands of files for past days: they are only asked for when more is gone.
-        var read = database.FindRead(except: File.Exists(FilePath_Password) ? UEHistory.IsOtherDay : _ => false);
-        hashSetNodeChanged.UnionWith(read.Where(node => !HasNodeRecord(node.NodeId)));
+        // Past days have thousands of files after some years, so they are only checked if the password file is missing, too.
+        var loadedNodes = database.FindLoadedNodes(except: File.Exists(FilePath_Password) ? UEHistory.IsOtherDay : _ => false);
+        hashSetNodeChanged.UnionWith(loadedNodes.Where(node => !HasNodeRecord(node.NodeId)));
     }
 
-    /// <summary>What fails is tried again, with whatever changed until then.</summary>
+    /// <summary>Writes the changes. Those that fail are written again later, together with newer changes.</summary>
     private void Write(List<Change> changes)
     {
         failed.Clear();
-        var problem = KeepPassword();
-        if (problem is null) problem = Write(changes, failed);
+        var failure = EnsurePasswordFile();
+        if (failure is null) failure = Write(changes, failed);
         else failed.AddRange(changes);
-        isUnwritten = problem is not null;
+        hasUnwrittenCopy = failure is not null;
         var wasFailing = isWritingFailing;
-        isWritingFailing = isUnwritten;
-        nextTry = isUnwritten ? currentMillisecond + MillisecondsToRetry : 0;
-        if (problem is not null && !wasFailing)
-            Log.Error($"Not all changes could be saved under {rootFolderPath}, trying again until they are: {problem.Message}");
-        if (problem is null && wasFailing) Log.Info($"All changes are saved again under {rootFolderPath}");
+        isWritingFailing = hasUnwrittenCopy;
+        nextRetry = hasUnwrittenCopy ? currentMillisecond + RetryMilliseconds : 0;
+        if (failure is not null && !wasFailing)
+            Log.Error($"Cannot save all changes under {rootFolderPath}, retrying until it succeeds: {failure.Message}");
+        if (failure is null && wasFailing) Log.Info($"Saving works again: all changes are stored under {rootFolderPath}");
     }
 
-    /// <summary>A record to be written, or to be removed when there is none; without a node, that of the database.</summary>
+    /// <summary>A record to write, or to remove if it is null. Without a node, it is the record of the database.</summary>
     protected sealed record Change(SGNode? Node, byte[]? Record)
     {
         public long Id => Node?.NodeId ?? SGConstant.defaultNodeId;
 
-        /// <summary>First the ids that are used up, last the files that no record names any more.</summary>
-        public int Turn => Node is null ? 0 : Record is not null ? 1 : 2;
+        /// <summary>
+        /// Order of writing: first the database record with the last used node id, then the nodes, then the removal of files that are no longer
+        /// referenced.
+        /// </summary>
+        public int WriteOrder => Node is null ? 0 : Record is not null ? 1 : 2;
     }
 }

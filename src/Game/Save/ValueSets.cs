@@ -1,8 +1,8 @@
 namespace Nimbrel.SaveGameSystem;
 
 /// <summary>
-/// The children of a node, or of a database, used as a list of plain values under automatic keys. Values are texts, int, float,
-/// long, decimal or bool; dates have members of their own, because they are stored in three ways.
+/// Uses the children of a node or database as a list of plain values with automatic keys. Values can be string, int, float, long, decimal or bool.
+/// Dates have their own methods, because they can be stored as a date, a time or both.
 /// </summary>
 public static class ValueSets
 {
@@ -24,11 +24,11 @@ public static class ValueSets
     public static void AddChildValueRange_Date(this NodeHolder holder, IEnumerable<DateTime> values) => AddRange(holder, ValueKind.Date, values);
     public static void AddChildValueRange_Time(this NodeHolder holder, IEnumerable<DateTime> values) => AddRange(holder, ValueKind.Time, values);
 
-    /// <summary>Deletes the first child that holds the value.</summary>
+    /// <summary>Deletes the first child with this value.</summary>
     public static bool DeleteChildValue<T>(this NodeHolder holder, T value) => Delete(holder, ValueKind.Of<T>(), value);
     public static bool DeleteChildValue_DateTime(this NodeHolder holder, DateTime value) => Delete(holder, ValueKind.DateTime, value);
 
-    /// <summary>Only the day of the value counts, unlike in <see cref="HasChildValue_Date"/>.</summary>
+    /// <summary>Ignores the time of the value, unlike <see cref="HasChildValue_Date"/>.</summary>
     public static bool DeleteChildValue_Date(this NodeHolder holder, DateTime value) => Delete(holder, ValueKind.Date, value.Date);
     public static bool DeleteChildValue_Time(this NodeHolder holder, DateTime value) => Delete(holder, ValueKind.Time, value);
 
@@ -40,7 +40,7 @@ public static class ValueSets
     public static int DeleteAllChildValue_Date(this NodeHolder holder, Func<DateTime, bool> match) => DeleteAll(holder, ValueKind.Date, match);
     public static int DeleteAllChildValue_Time(this NodeHolder holder, Func<DateTime, bool> match) => DeleteAll(holder, ValueKind.Time, match);
 
-    /// <summary>Reads a child without creating it.</summary>
+    /// <summary>Reads the value of a child without creating the child.</summary>
     public static bool TryGetChildValue<T>(this NodeHolder holder, string key, T defaultValue, out T value) =>
         TryGet(holder, ValueKind.Of<T>(), key, defaultValue, out value);
 
@@ -87,9 +87,9 @@ public static class ValueSets
     {
         lock (holder.Tree)
         {
-            var found = holder.FirstOrDefault(child => kind.Includes(child) && kind.Matches(child, value));
-            found?.Delete();
-            return found is not null;
+            var match = holder.FirstOrDefault(child => kind.Includes(child) && kind.Matches(child, value));
+            match?.Delete();
+            return match is not null;
         }
     }
 
@@ -98,45 +98,45 @@ public static class ValueSets
 
     private static bool TryGet<T>(NodeHolder holder, ValueKind<T> kind, string key, T defaultValue, out T value)
     {
-        var found = holder.TryGetChild(key, out var child);
-        value = found ? kind.Read(child!, defaultValue) : defaultValue;
-        return found;
+        var exists = holder.TryGetChild(key, out var child);
+        value = exists ? kind.Read(child!, defaultValue) : defaultValue;
+        return exists;
     }
 }
 
-/// <summary>How values of one type are read, written and compared as children.</summary>
-/// <param name="OnlyTexts">Deleting passes over children that hold no text, instead of failing on them.</param>
+/// <summary>Defines how values of one type are read, written and compared.</summary>
+/// <param name="OnlyStrings">True if deleting skips children that hold no string. Otherwise they throw.</param>
 internal sealed record ValueKind<T>(
-    T Default, Func<SGNode, T, T> Read, Action<SGNode, T> Write, Func<SGNode, T, bool> Matches, bool OnlyTexts = false)
+    T Default, Func<SGNode, T, T> Read, Action<SGNode, T> Write, Func<SGNode, T, bool> Matches, bool OnlyStrings = false)
 {
-    public bool Includes(SGNode child) => !OnlyTexts || child.NodeType == NodeType.String;
+    public bool Includes(SGNode child) => !OnlyStrings || child.NodeType == NodeType.String;
 }
 
 internal static class ValueKind
 {
     public static readonly ValueKind<DateTime> DateTime = new(
-        SGNode.DefaultDateTime, (n, or) => n.GetDateTime(or), (n, v) => n.SetDateTime(v), (n, v) => n.DateTimeValue == v, OnlyTexts: true);
+        SGNode.DefaultDateTime, (n, or) => n.GetDateTime(or), (n, v) => n.SetDateTime(v), (n, v) => n.DateTimeValue == v, OnlyStrings: true);
 
     public static readonly ValueKind<DateTime> Date = new(
-        SGNode.DefaultDate, (n, or) => n.GetDate(or), (n, v) => n.SetDate(v), (n, v) => n.DateValue == v, OnlyTexts: true);
+        SGNode.DefaultDate, (n, or) => n.GetDate(or), (n, v) => n.SetDate(v), (n, v) => n.DateValue == v, OnlyStrings: true);
 
     public static readonly ValueKind<DateTime> Time = new(
-        SGNode.DefaultTime, (n, or) => n.GetTime(or), (n, v) => n.SetTime(v), (n, v) => n.EqualsTime(v), OnlyTexts: true);
+        SGNode.DefaultTime, (n, or) => n.GetTime(or), (n, v) => n.SetTime(v), (n, v) => n.EqualsTime(v), OnlyStrings: true);
 
     private static readonly object[] Plain =
     [
-        new ValueKind<string>("", (n, or) => n.GetString(or), (n, v) => n.SetString(v), (n, v) => n.StringValue == v, OnlyTexts: true),
+        new ValueKind<string>("", (n, or) => n.GetString(or), (n, v) => n.SetString(v), (n, v) => n.StringValue == v, OnlyStrings: true),
         new ValueKind<int>(0, (n, or) => n.GetInt(or), (n, v) => n.SetInt(v), (n, v) => n.IntValue == v),
         new ValueKind<float>(0, (n, or) => n.GetFloat(or), (n, v) => n.SetFloat(v), (n, v) => IsNear(n.FloatValue, v)),
         new ValueKind<long>(0, (n, or) => n.GetLong(or), (n, v) => n.SetLong(v), (n, v) => n.LongValue == v),
         new ValueKind<decimal>(0, (n, or) => n.GetDecimal(or), (n, v) => n.SetDecimal(v), (n, v) => n.DecimalValue == v),
-        // Stored as numbers; saves hold them so.
+        // Stored as a number, as in all existing saves.
         new ValueKind<bool>(false, (n, or) => n.GetBool(or), (n, v) => n.SetInt(v ? 1 : 0), (n, v) => n.BoolValue == v),
     ];
 
     public static ValueKind<T> Of<T>() => Cache<T>.Kind ?? throw new NotSupportedException(
-        $"No list of {typeof(T).Name} in the save tree: use text, int, float, long, decimal or bool, "
-        + "and for dates the members that end in _DateTime, _Date or _Time");
+        $"The save tree has no lists of {typeof(T).Name}: use string, int, float, long, decimal or bool, "
+        + "and for dates the methods that end in _DateTime, _Date or _Time");
 
     private static bool IsNear(float a, float b) =>
         MathF.Abs(a - b) < MathF.Max(1e-6f * MathF.Max(MathF.Abs(a), MathF.Abs(b)), 8 * float.Epsilon);

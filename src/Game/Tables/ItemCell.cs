@@ -1,6 +1,6 @@
 namespace GameDataTable;
 
-/// <summary>Reads the items in table cells. Money in them is written before scaling; an empty cell holds nothing.</summary>
+/// <summary>Reads items from table cells and applies the game data modifier to them. An empty cell contains no items.</summary>
 internal static class ItemCell
 {
     public static List<GameItem> ReadList(string json)
@@ -10,7 +10,7 @@ internal static class ItemCell
         return items;
     }
 
-    /// <summary>One stack of a reward that is scaled, money or not.</summary>
+    /// <summary>Reads a single reward and scales its amount, even if the reward is not money.</summary>
     public static GameItem ReadScaled(string json)
     {
         var item = GameItemParser.FromJson(json) ?? new GameItem();

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Changes the table's values on their way into the gun.</summary>
+/// <summary>Fills the gun with bullet data from the table and modifies some of its values.</summary>
 public sealed class AutoFillShipGunDataAdvanced : ShipGunDataFiller
 {
     public enum ModType
@@ -12,7 +12,7 @@ public sealed class AutoFillShipGunDataAdvanced : ShipGunDataFiller
     public bool fillFireRate = true;
     public bool onlyFillFirstBulletData;
 
-    /// <summary>As a multiplier, 2 fires twice as often.</summary>
+    /// <summary>As a multiplier, 2 doubles the fire rate. As an override, the value is the number of seconds between two shots.</summary>
     public ModType fireRate_ModType;
     public float fireRate_ModValue = 1f;
     public ModType physicDamage_ModType;
@@ -27,9 +27,9 @@ public sealed class AutoFillShipGunDataAdvanced : ShipGunDataFiller
         if (onlyFillFirstBulletData && rows.Count > 1) rows.RemoveRange(1, rows.Count - 1);
         foreach (var row in rows)
         {
-            // The row holds seconds between shots: what multiplies the rate divides them.
-            var pause = fireRate_ModType == ModType.Multiplier ? 1f / fireRate_ModValue : fireRate_ModValue;
-            row.fireRate = ApplyMod(row.fireRate, fireRate_ModType, pause);
+            // The row contains the seconds between two shots, so a multiplier for the rate divides them.
+            var modValue = fireRate_ModType == ModType.Multiplier ? 1f / fireRate_ModValue : fireRate_ModValue;
+            row.fireRate = ApplyMod(row.fireRate, fireRate_ModType, modValue);
             row.physicDamage = ApplyMod(row.physicDamage, physicDamage_ModType, physicDamage_ModValue);
             row.speed = ApplyMod(row.speed, speed_ModType, speed_ModValue);
             row.posY = ApplyMod(row.posY, posY_ModType, posY_ModValue);
@@ -52,7 +52,7 @@ public sealed class AutoFillShipGunDataAdvanced : ShipGunDataFiller
     }
 }
 
-/// <summary>Leaves the gun its own rows and writes only chosen values of the table into them.</summary>
+/// <summary>Keeps the gun's own bullet data and only copies selected values from the table.</summary>
 public sealed class AutoFillShipGunDataSelective : ShipGunDataFiller
 {
     public readonly record struct FillConfig(bool enableFill, float fillValueMultiplier)
@@ -63,16 +63,16 @@ public sealed class AutoFillShipGunDataSelective : ShipGunDataFiller
         }
     }
 
-    private static readonly FillConfig Keep = new(false, 1f);
+    private static readonly FillConfig KeepOwnValue = new(false, 1f);
 
-    /// <summary>Its multiplier is one of the rate: 2 fires twice as often.</summary>
-    public FillConfig fireRate_FillConfig = Keep;
+    /// <summary>The multiplier applies to the fire rate: 2 fires twice as often.</summary>
+    public FillConfig fireRate_FillConfig = KeepOwnValue;
 
-    public FillConfig physicDamage_FillConfig = Keep;
-    public FillConfig speed_FillConfig = Keep;
-    public FillConfig posX_FillConfig = Keep;
-    public FillConfig posY_FillConfig = Keep;
-    public FillConfig posZ_FillConfig = Keep;
+    public FillConfig physicDamage_FillConfig = KeepOwnValue;
+    public FillConfig speed_FillConfig = KeepOwnValue;
+    public FillConfig posX_FillConfig = KeepOwnValue;
+    public FillConfig posY_FillConfig = KeepOwnValue;
+    public FillConfig posZ_FillConfig = KeepOwnValue;
 
     protected override void Fill(List<BulletData> rows)
     {

@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Volleys of several guns, one after another. How they are aimed is up to the kind.</summary>
+/// <summary>Base class for combats that fire several volleys from a list of guns. Subclasses decide how the guns are aimed.</summary>
 public abstract class EnemyCombatCommon : EnemyCombatTimeline
 {
     public List<Gun> listGun = [];
     public float delayBetweenGun;
 
-    /// <summary>Volleys.</summary>
+    /// <summary>Number of volleys.</summary>
     public int numberFire = 1;
 
     public float delayBetweenFire = 0.3f;
@@ -27,12 +27,15 @@ public abstract class EnemyCombatCommon : EnemyCombatTimeline
         }
     }
 
-    /// <summary>No enemy aims upward: at a ship that is level with it or above, it fires past, along the ship's column.</summary>
-    protected static Vector2 AimPoint(Vector2 from, Vector2 target) =>
+    /// <summary>
+    /// Returns the point to aim at. Enemies do not aim upwards: if the target is not clearly below, they aim low, at the target's horizontal
+    /// position.
+    /// </summary>
+    protected static Vector2 GetAimPoint(Vector2 from, Vector2 target) =>
         from.Y < target.Y + 1f ? target with { Y = ScreenInWorld.Instance.minPosY + 2f } : target;
 }
 
-/// <summary>Fires as its guns stand.</summary>
+/// <summary>Fires without aiming.</summary>
 public class EnemyCombatCommon_Simple : EnemyCombatCommon
 {
     protected override IEnumerator CombatTimeline(bool useDelayStart)
@@ -42,7 +45,7 @@ public class EnemyCombatCommon_Simple : EnemyCombatCommon
     }
 }
 
-/// <summary>Aims once and keeps firing there.</summary>
+/// <summary>Aims once and keeps firing in that direction.</summary>
 public class EnemyCombatCommon_AimWhenStartFire : EnemyCombatCommon
 {
     public required TargetSensor sensor;
@@ -52,17 +55,17 @@ public class EnemyCombatCommon_AimWhenStartFire : EnemyCombatCommon
         if (StartDelay(useDelayStart) is { } delay) yield return delay;
         var target = sensor.FindTarget();
         var point = target is null ? default : target.Transform.Position;
-        // Only a ship that is clearly above is fired past.
+        // If the ship is clearly above, the guns aim at a point low on the screen instead.
         if (point.Y > Transform.Position.Y + 1f) point.Y = ScreenInWorld.Instance.minPosY + 2f;
         yield return StartRoutine(FireVolleys(gun => gun.Transform.Up = target is null ? -Vector2.UnitY : point - gun.Transform.Position));
     }
 }
 
-/// <summary>Turns its guns to the ship, follows it while it fires, and turns them down again.</summary>
+/// <summary>Rotates the guns towards the ship, follows it while they fire, then turns them down again.</summary>
 public class EnemyCombatCommon_AimContinuously : EnemyCombatCommon
 {
-    private const float AimSpeed = 180f;
-    private readonly List<Routine> parts = [];
+    private const float AimDegreesPerSecond = 180f;
+    private readonly List<Routine> routines = [];
 
     public required TargetSensor sensor;
     public float intoCombatTime = 1f;
@@ -71,25 +74,25 @@ public class EnemyCombatCommon_AimContinuously : EnemyCombatCommon
     public float gunRotationSpeedWhenLeave = 90f;
 
     public static Vector2 CalculateGunDirection(Transform gun, SceneObject? target) =>
-        target.IsAlive() ? AimPoint(gun.Position, target.Transform.Position) - gun.Position : -Vector2.UnitY;
+        target.IsAlive() ? GetAimPoint(gun.Position, target.Transform.Position) - gun.Position : -Vector2.UnitY;
 
     protected override void ExecuteEndCombat(bool isComplete)
     {
         base.ExecuteEndCombat(isComplete);
-        foreach (var part in parts) part.Stop();
-        parts.Clear();
+        foreach (var part in routines) part.Stop();
+        routines.Clear();
     }
 
     protected override IEnumerator CombatTimeline(bool useDelayStart)
     {
         if (StartDelay(useDelayStart) is { } delay) yield return delay;
         var target = sensor.FindTarget();
-        yield return Run(IntoCombatTimeline(target));
-        var aiming = Run(AimContinuously(target));
-        yield return Run(FireVolleys());
+        yield return StartTracked(IntoCombatTimeline(target));
+        var aiming = StartTracked(AimContinuously(target));
+        yield return StartTracked(FireVolleys());
         while (listGun.Exists(gun => gun.IsRunning)) yield return new WaitEndOfFrame();
         aiming.Stop();
-        yield return Run(LeaveCombatTimeline());
+        yield return StartTracked(LeaveCombatTimeline());
         EndCombat(true);
     }
 
@@ -110,14 +113,14 @@ public class EnemyCombatCommon_AimContinuously : EnemyCombatCommon
         while (true)
         {
             yield return new WaitEndOfFrame();
-            foreach (var gun in listGun) gun.Transform.RotateToward(CalculateGunDirection(gun.Transform, target), AimSpeed * Time.Delta);
+            foreach (var gun in listGun) gun.Transform.RotateToward(CalculateGunDirection(gun.Transform, target), AimDegreesPerSecond * Time.Delta);
         }
     }
 
-    private Routine Run(IEnumerator part)
+    private Routine StartTracked(IEnumerator part)
     {
         var routine = StartRoutine(part);
-        parts.Add(routine);
+        routines.Add(routine);
         return routine;
     }
 }

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Stands for several combats as if they were one: the record's kind chooses who fights.</summary>
+/// <summary>Combines several combats into one. The type of the combat data determines which of them is used.</summary>
 public sealed class EnemyCombatFactory : EnemyCombat
 {
     public readonly record struct CombatInfo(EnemyCombatDataType combatDataType, EnemyCombat combat);
@@ -17,13 +17,13 @@ public sealed class EnemyCombatFactory : EnemyCombat
     {
         if (data is null)
         {
-            SwitchOff();
+            DisableCurrentCombat();
             return true;
         }
         if (currentCombat is not null)
         {
             if (currentCombat.SetCombatData(data)) return true;
-            SwitchOff();
+            DisableCurrentCombat();
         }
         currentCombat = listCombat.Find(x => x.combatDataType == data.combatDataType).combat;
         if (currentCombat is null)
@@ -48,11 +48,11 @@ public sealed class EnemyCombatFactory : EnemyCombat
 
     protected override void ExecuteEndCombat(bool isComplete)
     {
-        // Whoever ends the enemy's combat means the one who fights.
+        // Ending this combat ends the one that is currently running.
         if (currentCombat is { IsRunning: true }) currentCombat.EndCombat(isComplete);
     }
 
-    private void SwitchOff()
+    private void DisableCurrentCombat()
     {
         if (currentCombat is null) return;
         if (currentCombat.Object == Object) currentCombat.Enabled = false;

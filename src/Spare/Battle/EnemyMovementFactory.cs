@@ -1,7 +1,7 @@
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Stands for several movements as if they were one: a record goes to the movement of its kind, and the entries of a list run one after another.
+/// Combines several movements into one. Data is passed to the movement of its type, and the entries of a list run one after another.
 /// </summary>
 public class EnemyMovementFactory : EnemyMovement
 {
@@ -13,7 +13,7 @@ public class EnemyMovementFactory : EnemyMovement
 
     public List<MovementInfo> listMovement = [];
 
-    /// <summary>A template's own record; without one the running movement's counts.</summary>
+    /// <summary>Data from the template. If it is null, the data of the running movement is used.</summary>
     public EnemyMoveData? moveData;
 
     public override EnemyMoveData? moveDataOriginal =>
@@ -24,9 +24,9 @@ public class EnemyMovementFactory : EnemyMovement
         if (EngineState != EngineState.Stopping) EndMove(true);
         listMoveToExecute.Clear();
         if (data is null) return true;
-        if (data is not EnemyMoveDataList list) return Route(data, 0);
+        if (data is not EnemyMoveDataList list) return AssignData(data, 0);
         if (list.listMoveData is not { Count: > 0 } entries) return true;
-        for (var i = 0; i < entries.Count; i++) Route(entries[i], i);
+        for (var i = 0; i < entries.Count; i++) AssignData(entries[i], i);
         return listMoveToExecute.Count > 0;
     }
 
@@ -56,17 +56,17 @@ public class EnemyMovementFactory : EnemyMovement
 
     protected override bool ExecuteEndMove(bool isComplete)
     {
-        var running = currentMovementExecuting;
-        // Forgotten first, so that its end does not begin the next one.
+        var runningMovement = currentMovementExecuting;
+        // Reset first, so that the end of this movement does not start the next one.
         currentMovementExecuting = null;
-        return running is null || running.EngineState == EngineState.Stopping || running.EndMove(true);
+        return runningMovement is null || runningMovement.EngineState == EngineState.Stopping || runningMovement.EndMove(true);
     }
 
     protected override bool ExecutePauseMove() => currentMovementExecuting?.PauseMove() ?? false;
 
     protected override bool ExecuteResumeMove() => currentMovementExecuting?.ResumeMove() ?? false;
 
-    private bool Route(EnemyMoveData data, int position)
+    private bool AssignData(EnemyMoveData data, int position)
     {
         if (FindMovement(data.moveDataType, position) is not { } movement)
         {
@@ -78,12 +78,14 @@ public class EnemyMovementFactory : EnemyMovement
         return true;
     }
 
-    /// <summary>Two movements of one kind serve its first and its second entry in a list.</summary>
+    /// <summary>
+    /// Returns the movement for an entry. If two movements have the same type, they handle the first and the second entry of a list.
+    /// </summary>
     private EnemyMovement? FindMovement(EnemyMoveDataType type, int position)
     {
-        var at = listMovement.FindIndex(Math.Min(position, listMovement.Count), x => x.moveDataType == type);
-        if (at < 0) at = listMovement.FindLastIndex(x => x.moveDataType == type);
-        return at < 0 ? null : listMovement[at].movement;
+        var index = listMovement.FindIndex(Math.Min(position, listMovement.Count), x => x.moveDataType == type);
+        if (index < 0) index = listMovement.FindLastIndex(x => x.moveDataType == type);
+        return index < 0 ? null : listMovement[index].movement;
     }
 
     private bool StartNext(bool useDelayStart)
@@ -105,7 +107,7 @@ public class EnemyMovementFactory : EnemyMovement
     }
 }
 
-/// <summary>Shows its template's record, whoever runs.</summary>
+/// <summary>Always reports the template's data, no matter which movement is running.</summary>
 public sealed class EnemyMovementFactoryV2 : EnemyMovementFactory
 {
     public override EnemyMoveData? moveDataOriginal => moveData;

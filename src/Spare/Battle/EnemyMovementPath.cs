@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Flies along a path, once or several times.</summary>
+/// <summary>Moves along a path, once or several times.</summary>
 public sealed class EnemyMovementPath : EnemyMovement<EnemyMoveDataPath>
 {
     private Tween? tweenAppear;
@@ -31,7 +31,7 @@ public sealed class EnemyMovementPath : EnemyMovement<EnemyMoveDataPath>
     }
 }
 
-/// <summary>Flies to one place.</summary>
+/// <summary>Moves to a single point.</summary>
 public sealed class EnemyMovementSimplePoint : EnemyMovement<EnemyMoveDataSimplePoint>
 {
     private Tween? tweenMove;
@@ -59,7 +59,7 @@ public sealed class EnemyMovementSimplePoint : EnemyMovement<EnemyMoveDataSimple
     }
 }
 
-/// <summary>Wanders about a part of the play area, and stays away from its middle.</summary>
+/// <summary>Moves to random points in a part of the play area, but not near its centre.</summary>
 public sealed class EnemyMovementRandomOnScreen : EnemyMovement<EnemyMoveDataRandomOnScreen>
 {
     private const int MaxAttempts = 50;
@@ -69,7 +69,7 @@ public sealed class EnemyMovementRandomOnScreen : EnemyMovement<EnemyMoveDataRan
     public float moveDuration = 1f;
     public Ease moveEase = Ease.Linear;
 
-    /// <summary>From the middle of the world.</summary>
+    /// <summary>Minimum distance of each point from the world's origin.</summary>
     public float minDistanceToNewPos = 3f;
 
     protected override bool Move(EnemyMoveDataRandomOnScreen data, bool useDelayStart)
@@ -91,25 +91,25 @@ public sealed class EnemyMovementRandomOnScreen : EnemyMovement<EnemyMoveDataRan
         if (useDelayStart) yield return new WaitSeconds(data.delayStart);
         while (true)
         {
-            tweenMove = Owner.DoLocalMove(DrawPoint(data), moveDuration).SetEase(moveEase);
+            tweenMove = Owner.DoLocalMove(PickPoint(data), moveDuration).SetEase(moveEase);
             yield return new WaitSeconds(moveDuration + data.restTime);
         }
     }
 
-    private Vector2 DrawPoint(EnemyMoveDataRandomOnScreen data)
+    private Vector2 PickPoint(EnemyMoveDataRandomOnScreen data)
     {
         var screen = ScreenInWorld.Instance;
         var (corner, size) = (screen.BottomLeft, screen.BoxSizeInWorld);
         var point = Vector2.Zero;
-        for (var draw = 0; draw < MaxAttempts; draw++)
+        for (var attempt = 0; attempt < MaxAttempts; attempt++)
         {
-            point = corner + size * new Vector2(Share(data.minX, data.maxX), Share(data.minY, data.maxY));
+            point = corner + size * new Vector2(PickFraction(data.minX, data.maxX), PickFraction(data.minY, data.maxY));
             if (point.Length() < minDistanceToNewPos) point = point.Normalized * minDistanceToNewPos;
             point = screen.ClampPosInScreen(point, new Vector2(1.5f));
             if (point.Length() >= minDistanceToNewPos) break;
         }
         return point;
 
-        static float Share(float min, float max) => Rng.Range(Math.Clamp(min, 0f, 1f), Math.Clamp(max, 0f, 1f));
+        static float PickFraction(float min, float max) => Rng.Range(Math.Clamp(min, 0f, 1f), Math.Clamp(max, 0f, 1f));
     }
 }

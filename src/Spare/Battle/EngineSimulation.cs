@@ -2,16 +2,16 @@ using Kind = Vantoria.Battle.EngineProgressType;
 
 namespace Vantoria.Battle;
 
-/// <summary>Does the work of a transition; false refuses it.</summary>
+/// <summary>Performs a transition of an engine. Returns false to reject it.</summary>
 public delegate bool EngineStep(EngineParameters parameters);
 
 /// <summary>
-/// An engine that is no component; each step of it is a callback. A step that refuses or fails puts the old state back;
-/// calls that wait for the end of a transition run right after it, in the order they came.
+/// Engine that is not a component and performs each transition through a callback. If a transition is rejected or fails, the previous state is
+/// restored. Queued calls run right after the transition in progress, in their original order.
 /// </summary>
 public abstract class SimulatedEngine
 {
-    private List<Action>? calledWhileBusy;
+    private List<Action>? queuedCalls;
 
     public EngineStep? executeStartFunc { get; init; }
     public EngineStep? executeStopFunc { get; init; }
@@ -30,48 +30,48 @@ public abstract class SimulatedEngine
 
     private bool IsBusy => anotherProgress != Kind.Null;
 
-    /// <summary>Runs a transition, unless another one is under way or the state does not fit.</summary>
+    /// <summary>Performs a transition, unless another one is in progress or the current state does not allow it.</summary>
     protected bool Call(Kind kind, bool forced, float time, EngineParameters parameters)
     {
-        var refusal = IsBusy ? EngineRules.RefusalInProgress(kind, forced, anotherProgress)
+        var error = IsBusy ? EngineRules.RefusalInProgress(kind, forced, anotherProgress)
             : forced ? null
             : kind == Kind.Stop && State == EngineState.Stopping ? "Cannot stop when stopped!"
             : EngineRules.RefusalOf(kind, State);
-        if (refusal is null) return Run(kind, time, parameters);
-        Log.Error(refusal);
+        if (error is null) return Run(kind, time, parameters);
+        Log.Error(error);
         return false;
     }
 
-    /// <summary>Calls at once, or right after the transition that is under way.</summary>
+    /// <summary>Runs the call immediately, or right after the transition in progress.</summary>
     protected void Queue(Action call)
     {
-        if (IsBusy) (calledWhileBusy ??= []).Add(call);
+        if (IsBusy) (queuedCalls ??= []).Add(call);
         else call();
     }
 
     private bool Run(Kind kind, float time, EngineParameters parameters)
     {
-        var before = State;
+        var previousState = State;
         State = EngineRules.StateAfter(kind);
         currentTime = time;
         anotherProgress = kind;
-        var done = false;
+        var succeeded = false;
         try
         {
-            done = Execute(kind, parameters);
+            succeeded = Execute(kind, parameters);
         }
         catch (Exception error)
         {
             Log.Exception(error);
         }
         anotherProgress = Kind.Null;
-        if (done) Remember(kind, time);
-        else State = before;
+        if (succeeded) SaveTransitionTime(kind, time);
+        else State = previousState;
 
-        var calls = calledWhileBusy;
-        calledWhileBusy = null;
+        var calls = queuedCalls;
+        queuedCalls = null;
         calls?.ForEach(static call => call());
-        return done;
+        return succeeded;
     }
 
     private bool Execute(Kind kind, EngineParameters parameters)
@@ -88,7 +88,7 @@ public abstract class SimulatedEngine
         return false;
     }
 
-    private void Remember(Kind kind, float time)
+    private void SaveTransitionTime(Kind kind, float time)
     {
         switch (kind)
         {
@@ -100,7 +100,7 @@ public abstract class SimulatedEngine
     }
 }
 
-/// <summary>An engine without an object: it answers at once.</summary>
+/// <summary>Engine without a scene object, whose methods return the result directly.</summary>
 public sealed class EngineSimulation : SimulatedEngine
 {
     public EngineSimulation() { }
@@ -129,7 +129,7 @@ public sealed class EngineSimulation : SimulatedEngine
     public void QueueResumeForce(float time, EngineParameters parameters) => Queue(() => ResumeForce(time, parameters));
 }
 
-/// <summary>An engine without an object that answers through tokens, and refuses no call for coming at a busy moment.</summary>
+/// <summary>Engine without a scene object that returns results through tokens. Calls during a transition are queued instead of rejected.</summary>
 public sealed class EngineAsyncSimulation : SimulatedEngine
 {
     public EngineAsyncSimulation() { }
@@ -137,17 +137,17 @@ public sealed class EngineAsyncSimulation : SimulatedEngine
     public EngineAsyncSimulation(EngineStep start, EngineStep stop, EngineStep? pause = null, EngineStep? resume = null) =>
         (executeStartFunc, executeStopFunc, executePauseFunc, executeResumeFunc) = (start, stop, pause, resume);
 
-    public void Start(WaitToken<bool>? result, float time, EngineParameters parameters) => Answer(result, Kind.Start, false, time, parameters);
-    public void Stop(WaitToken<bool>? result, float time, EngineParameters parameters) => Answer(result, Kind.Stop, false, time, parameters);
-    public void Pause(WaitToken<bool>? result, float time, EngineParameters parameters) => Answer(result, Kind.Pause, false, time, parameters);
-    public void Resume(WaitToken<bool>? result, float time, EngineParameters parameters) => Answer(result, Kind.Resume, false, time, parameters);
+    public void Start(WaitToken<bool>? result, float time, EngineParameters parameters) => Enqueue(result, Kind.Start, false, time, parameters);
+    public void Stop(WaitToken<bool>? result, float time, EngineParameters parameters) => Enqueue(result, Kind.Stop, false, time, parameters);
+    public void Pause(WaitToken<bool>? result, float time, EngineParameters parameters) => Enqueue(result, Kind.Pause, false, time, parameters);
+    public void Resume(WaitToken<bool>? result, float time, EngineParameters parameters) => Enqueue(result, Kind.Resume, false, time, parameters);
 
-    public void StartForce(WaitToken<bool>? result, float time, EngineParameters parameters) => Answer(result, Kind.Start, true, time, parameters);
-    public void StopForce(WaitToken<bool>? result, float time, EngineParameters parameters) => Answer(result, Kind.Stop, true, time, parameters);
-    public void PauseForce(WaitToken<bool>? result, float time, EngineParameters parameters) => Answer(result, Kind.Pause, true, time, parameters);
-    public void ResumeForce(WaitToken<bool>? result, float time, EngineParameters parameters) => Answer(result, Kind.Resume, true, time, parameters);
+    public void StartForce(WaitToken<bool>? result, float time, EngineParameters parameters) => Enqueue(result, Kind.Start, true, time, parameters);
+    public void StopForce(WaitToken<bool>? result, float time, EngineParameters parameters) => Enqueue(result, Kind.Stop, true, time, parameters);
+    public void PauseForce(WaitToken<bool>? result, float time, EngineParameters parameters) => Enqueue(result, Kind.Pause, true, time, parameters);
+    public void ResumeForce(WaitToken<bool>? result, float time, EngineParameters parameters) => Enqueue(result, Kind.Resume, true, time, parameters);
 
-    private void Answer(WaitToken<bool>? token, Kind kind, bool forced, float time, EngineParameters parameters) => Queue(() =>
+    private void Enqueue(WaitToken<bool>? token, Kind kind, bool forced, float time, EngineParameters parameters) => Queue(() =>
     {
         var result = Call(kind, forced, time, parameters);
         token?.SetResult(result);

@@ -1,6 +1,6 @@
 namespace GunSystem.OneForAll;
 
-/// <summary>A flash for each barrel's shots.</summary>
+/// <summary>Plays a muzzle flash for each barrel that fires.</summary>
 public sealed class GunOneForAllOnBarrelFireFX : GunOneForAllFireFx
 {
     protected override void OnWake() => gunOneForAll.Events.OnBarrelFire.AddListener(OnBarrelFire);
@@ -12,7 +12,7 @@ public sealed class GunOneForAllOnBarrelFireFX : GunOneForAllFireFx
     }
 }
 
-/// <summary>A flash for each wave, where the template put it.</summary>
+/// <summary>Plays a muzzle flash for each wave, at the position from the template.</summary>
 public sealed class GunOneForAllOnWaveFireFX : GunOneForAllFireFx
 {
     protected override void OnWake() => gunOneForAll.Events.OnWaveFire.AddListener(OnWaveFire);

@@ -1,16 +1,16 @@
 namespace Vantoria.Battle;
 
-/// <summary>Has one gun ready for each bullet level and keeps only that of the current level switched on.</summary>
+/// <summary>Holds one gun for each bullet level and activates only the gun for the current level.</summary>
 public sealed class GunSwitcher : Component
 {
     public readonly record struct GunInfo(int level, Gun gun);
 
-    /// <summary>Holds the bullet level.</summary>
+    /// <summary>Provides the bullet level.</summary>
     public required ObjectAttribute objectAttribute;
 
     public required List<GunInfo> listGunInfo;
 
-    /// <summary>Shows the gun of this level, or of the nearest one below that has a gun.</summary>
+    /// <summary>Activates the gun for this level, or for the next lower level that has a gun.</summary>
     public void SwitchOn(int level)
     {
         foreach (var info in listGunInfo)
@@ -27,7 +27,7 @@ public sealed class GunSwitcher : Component
         foreach (var info in listGunInfo) info.gun.Object.Active = info.gun == chosen;
     }
 
-    /// <summary>A change of guns must not cut short the pause after a shot.</summary>
+    /// <summary>Copies the time of the last shot to all guns, so that switching guns does not shorten the pause after it.</summary>
     public void SyncLastTimeEndFireFromGun(Gun gun)
     {
         foreach (var info in listGunInfo) info.gun.ContinueFrom(gun);

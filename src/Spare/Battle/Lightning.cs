@@ -2,48 +2,48 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Stretches one bolt, drawn a unit long to the right of its pivot, between two places.</summary>
+/// <summary>Stretches a lightning sprite between two points. The sprite must be one unit long, to the right of its pivot.</summary>
 public sealed class SimpleLightning : Component
 {
-    /// <summary>Two places in the parent's space.</summary>
+    /// <summary>Sets both ends in the parent's local space.</summary>
     public void SetLocalPoints(Vector2 startPoint, Vector2 endPoint)
     {
-        var way = endPoint - startPoint;
+        var delta = endPoint - startPoint;
         Transform.LocalPosition = startPoint;
-        Transform.LocalRotation = Vector2.UnitX.AngleTo(way);
-        Transform.LocalScale = Transform.LocalScale with { X = way.Length() };
+        Transform.LocalRotation = Vector2.UnitX.AngleTo(delta);
+        Transform.LocalScale = Transform.LocalScale with { X = delta.Length() };
     }
 }
 
-/// <summary>A jagged, flickering bolt from its own object to another one.</summary>
+/// <summary>Draws a jagged, flickering bolt from its own object to a target.</summary>
 public class LighteningScript : Component
 {
     private int index;
 
-    /// <summary>The one on the same object, or a new one, when none is set.</summary>
+    /// <summary>If null, uses the renderer on the same object, or adds one.</summary>
     public LineRenderer? lineRenderer;
 
     public SceneObject? target;
 
-    /// <summary>The bolt's pictures: a sheet cut into its frames.</summary>
+    /// <summary>Sprites of the bolt's animation.</summary>
     public Sprite[] frames = [];
 
-    /// <summary>How often a second the bolt strikes anew.</summary>
+    /// <summary>Number of times per second that the bolt changes its shape.</summary>
     public float framesPerSecond = 10f;
 
-    /// <summary>Takes the pictures in any order.</summary>
+    /// <summary>True to show the sprites in random order.</summary>
     public bool randomize;
 
-    /// <summary>Points of the line, both ends included.</summary>
+    /// <summary>Number of points in the line, including both ends.</summary>
     public int points = 5;
 
-    /// <summary>How far the points between the ends jump to each side.</summary>
+    /// <summary>Maximum offset of the points between the ends, to each side.</summary>
     public float pointsDisplacement = 0.1f;
 
-    /// <summary>Longer bolts jump further.</summary>
+    /// <summary>True if the offset grows with the length of the bolt.</summary>
     public bool distanceBasedDisplacement = true;
 
-    /// <summary>The width of the line.</summary>
+    /// <summary>Width of the line.</summary>
     public float lineScale = 1f;
 
     protected override void OnWake()
@@ -56,31 +56,31 @@ public class LighteningScript : Component
     protected override void OnEnabled()
     {
         lineRenderer!.Enabled = true;
-        StartRoutine(StrikeOnAndOn());
+        StartRoutine(UpdateRepeatedly());
     }
 
     protected override void OnDisabled() => lineRenderer!.Enabled = false;
 
-    private IEnumerator StrikeOnAndOn()
+    private IEnumerator UpdateRepeatedly()
     {
         while (true)
         {
-            Strike(lineRenderer!);
+            UpdateLine(lineRenderer!);
             yield return new WaitSeconds(1f / framesPerSecond);
         }
     }
 
-    private void Strike(LineRenderer line)
+    private void UpdateLine(LineRenderer line)
     {
         line.Points.Clear();
         if (!target.IsAlive()) return;
         var (from, to) = (Transform.Position, target.Transform.Position);
-        var jump = distanceBasedDisplacement ? Vector2.Distance(from, to) * pointsDisplacement / points : pointsDisplacement;
-        var bend = new FloatRange(-jump, jump);
+        var maxOffset = distanceBasedDisplacement ? Vector2.Distance(from, to) * pointsDisplacement / points : pointsDisplacement;
+        var offsetRange = new FloatRange(-maxOffset, maxOffset);
         line.WidthFactor = lineScale;
         line.Points.Add(from);
         for (var i = 1; i < points - 1; i++)
-            line.Points.Add(Vector2.Lerp(from, to, i / (points - 1f)) + new Vector2(bend.Draw(), bend.Draw()));
+            line.Points.Add(Vector2.Lerp(from, to, i / (points - 1f)) + new Vector2(offsetRange.Draw(), offsetRange.Draw()));
         line.Points.Add(to);
         if (frames.Length == 0) return;
         index = (index + 1) % frames.Length;

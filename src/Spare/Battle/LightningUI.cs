@@ -2,10 +2,10 @@ using Nimbrel.UI;
 
 namespace lightening;
 
-/// <summary>The flickering bolt on a canvas.</summary>
+/// <summary>Draws the flickering bolt on a canvas.</summary>
 public sealed class LighteningScriptUI : LighteningScript
 {
-    /// <summary>The one on the same object when none is set.</summary>
+    /// <summary>If null, uses the renderer on the same object.</summary>
     public LineRendererUI? lineRendererUI;
 
     protected override void OnWake()

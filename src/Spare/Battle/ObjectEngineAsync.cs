@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>An engine on a scene object that answers through tokens, and refuses no call for coming at a busy moment.</summary>
+/// <summary>Base class for engine components that return results through tokens. Calls during a transition are queued instead of rejected.</summary>
 public abstract class ObjectEngineAsync : Component
 {
     private readonly EngineAsyncSimulation engine;
@@ -26,10 +26,10 @@ public abstract class ObjectEngineAsync : Component
     public float lastPauseTime => engine.lastPauseTime;
     public float lastResumeTime => engine.lastResumeTime;
 
-    public virtual void StartEngine(WaitToken<bool>? result) => Refuse("StartEngine", result);
-    public virtual void StopEngine(WaitToken<bool>? result) => Refuse("StopEngine", result);
-    public virtual void PauseEngine(WaitToken<bool>? result) => Refuse("PauseEngine", result);
-    public virtual void ResumeEngine(WaitToken<bool>? result) => Refuse("ResumeEngine", result);
+    public virtual void StartEngine(WaitToken<bool>? result) => RejectCall("StartEngine", result);
+    public virtual void StopEngine(WaitToken<bool>? result) => RejectCall("StopEngine", result);
+    public virtual void PauseEngine(WaitToken<bool>? result) => RejectCall("PauseEngine", result);
+    public virtual void ResumeEngine(WaitToken<bool>? result) => RejectCall("ResumeEngine", result);
 
     protected virtual bool ExecuteStartEngine(EngineParameters parameters) => NotImplemented("ExecuteStart");
     protected virtual bool ExecuteStopEngine(EngineParameters parameters) => NotImplemented("ExecuteStop");
@@ -46,10 +46,10 @@ public abstract class ObjectEngineAsync : Component
     public void PauseEngineForce(WaitToken<bool>? result, float time, EngineParameters parameters) => engine.PauseForce(result, time, parameters);
     public void ResumeEngineForce(WaitToken<bool>? result, float time, EngineParameters parameters) => engine.ResumeForce(result, time, parameters);
 
-    private void Refuse(string step, WaitToken<bool>? result)
+    private void RejectCall(string step, WaitToken<bool>? result)
     {
-        var answer = NotImplemented(step);
-        result?.SetResult(answer);
+        var succeeded = NotImplemented(step);
+        result?.SetResult(succeeded);
     }
 
     private bool NotImplemented(string step)

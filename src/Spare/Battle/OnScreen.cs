@@ -1,17 +1,17 @@
 namespace Helpers;
 
-/// <summary>Goes to and fro between the sides of the play area.</summary>
+/// <summary>Moves back and forth between the sides of the play area.</summary>
 public sealed class MoveXOnScreen : Component
 {
     private float direction = 1f;
 
-    /// <summary>The width of what moves.</summary>
+    /// <summary>Width of the moving object.</summary>
     public float sizeX = 2f;
 
-    /// <summary>Units a second.</summary>
+    /// <summary>Units per second.</summary>
     public float moveSpeed = 1f;
 
-    /// <summary>Room that stays free at the sides.</summary>
+    /// <summary>Space that stays free at the sides.</summary>
     public float padding;
 
     protected override void OnEnabled() => direction = Rng.Range(0, 2) == 0 ? -1f : 1f;
@@ -19,13 +19,13 @@ public sealed class MoveXOnScreen : Component
     protected override void OnUpdate()
     {
         var screen = ScreenInWorld.Instance;
-        var (at, reach) = (Transform.Position, sizeX / 2f + padding);
-        if (direction > 0f ? at.X + reach > screen.maxPosX : at.X - reach < screen.minPosX) direction = -direction;
-        Transform.Position = at with { X = at.X + moveSpeed * direction * Time.Delta };
+        var (position, margin) = (Transform.Position, sizeX / 2f + padding);
+        if (direction > 0f ? position.X + margin > screen.maxPosX : position.X - margin < screen.minPosX) direction = -direction;
+        Transform.Position = position with { X = position.X + moveSpeed * direction * Time.Delta };
     }
 }
 
-/// <summary>Looks at the upper edge's middle wherever it is.</summary>
+/// <summary>Keeps pointing at the middle of the screen's top edge.</summary>
 public sealed class YLookAtTopMiddleScreen : Component
 {
     protected override void OnUpdate() => Transform.Up = ScreenInWorld.Instance.TopMiddle - Transform.Position;

@@ -1,9 +1,9 @@
 namespace Vantoria.Battle;
 
-/// <summary>Gives a nudge upward with every hit.</summary>
+/// <summary>Pushes an object upwards for a moment with every hit.</summary>
 public sealed class PushEffectOnTakeDamage : Component
 {
-    private const float Push = 0.15f, Seconds = 0.075f;
+    private const float PushDistance = 0.15f, PushSeconds = 0.075f;
     private Sequence? currentSequence;
     private float initPosY;
 
@@ -16,8 +16,8 @@ public sealed class PushEffectOnTakeDamage : Component
         damageable.Events.OnTakeDamage.Add(_ =>
         {
             currentSequence?.Kill();
-            currentSequence = new Sequence().Append(targetPush.DoLocalMoveY(initPosY + Push, Seconds))
-                .Append(targetPush.DoLocalMoveY(initPosY, Seconds));
+            currentSequence = new Sequence().Append(targetPush.DoLocalMoveY(initPosY + PushDistance, PushSeconds))
+                .Append(targetPush.DoLocalMoveY(initPosY, PushSeconds));
         });
     }
 }

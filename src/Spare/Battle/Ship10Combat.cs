@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>The tenth ship's earlier attack, whose ring of balls changes when a life is lost.</summary>
+/// <summary>Older attack of the tenth ship, whose ring of balls changes when the ship loses a life.</summary>
 public sealed class Ship10Combat : ShipCombat
 {
     public required SceneObject attack;

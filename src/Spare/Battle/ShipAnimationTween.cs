@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Takes characters through all their stances, one after another.</summary>
+/// <summary>Plays all idle animations of the given characters, one after another.</summary>
 public sealed class ShipAnimationTween : Component
 {
-    private const int FramesBefore = 30, Stances = 6;
-    private const float Mix = 0.25f;
+    private const int DelayFrames = 30, AnimationCount = 6;
+    private const float CrossfadeSeconds = 0.25f;
 
-    /// <summary>Seconds that each stance is held.</summary>
+    /// <summary>Seconds for which each animation is held.</summary>
     public float restTime = 0.1f;
 
     public List<Skeleton> listSkeletonAnimation = [];
@@ -17,11 +17,11 @@ public sealed class ShipAnimationTween : Component
 
     private IEnumerator Run()
     {
-        for (var i = 0; i < FramesBefore; i++) yield return WaitEndOfFrame.Instance;
-        for (var i = 1; i <= Stances; i++)
+        for (var i = 0; i < DelayFrames; i++) yield return WaitEndOfFrame.Instance;
+        for (var i = 1; i <= AnimationCount; i++)
         {
-            foreach (var skeleton in listSkeletonAnimation) skeleton.Play($"idle_{i}", mix: Mix);
-            yield return new WaitSeconds(restTime + Mix);
+            foreach (var skeleton in listSkeletonAnimation) skeleton.Play($"idle_{i}", mix: CrossfadeSeconds);
+            yield return new WaitSeconds(restTime + CrossfadeSeconds);
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Shows one object that fires by itself.</summary>
+/// <summary>Attacks by activating an object that fires by itself.</summary>
 public sealed class ShipCombatSimple : ShipCombat
 {
     public required SceneObject attack;
@@ -10,7 +10,7 @@ public sealed class ShipCombatSimple : ShipCombat
     protected override void ExecuteEndCombat(bool isComplete) => attack.Active = false;
 }
 
-/// <summary>Is its own attack.</summary>
+/// <summary>Attacks by activating its own object.</summary>
 public sealed class Ship1CombatDummy : ShipCombat
 {
     protected override void ExecuteStartCombat(bool useDelayStart) => Object.Active = true;

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Another gun takes over when the ship loses a life.</summary>
+/// <summary>Replaces the ship's gun when the ship loses a life.</summary>
 public sealed class SwitchGunOnDead : Component
 {
     public required ObjectDamageable shipDamageable;

@@ -1,6 +1,6 @@
 namespace GunSystem.OneForAll;
 
-/// <summary>Picks one of the things on screen by chance.</summary>
+/// <summary>Picks a random target on the screen.</summary>
 public sealed class TargetSensorOfGun_FindOnScreen : TargetSensorOfGun
 {
     public int targetLayer;

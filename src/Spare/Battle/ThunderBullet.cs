@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Bursts in a ring.</summary>
+/// <summary>Spawns a ring of smaller bullets when the bullet hits something.</summary>
 public sealed class ExplosionSubBulletWhenTakeDamageToOther : SubBulletBurst
 {
     protected override void Burst(Collider hit)
@@ -9,19 +9,21 @@ public sealed class ExplosionSubBulletWhenTakeDamageToOther : SubBulletBurst
     }
 }
 
-/// <summary>Strikes whatever it touches with one heavy hit.</summary>
+/// <summary>Deals heavy damage to everything that it touches.</summary>
 public sealed class ThunderBullet : Component
 {
     private const float Damage = 1000f;
 
-    /// <summary>Of the shooter.</summary>
+    /// <summary>Attributes of the shooter.</summary>
     public required ObjectAttribute objAttribute;
 
     protected override void OnTriggerEnter(Collider other) =>
         other.Object.Get<Damageable>()?.TakeDamage(DamageMessageCreator.CreateFixed(objAttribute, Damage));
 }
 
-/// <summary>Ends a bullet that flies up at some height in the uppermost quarter of the screen, so that not all burst in a line.</summary>
+/// <summary>
+/// Destroys a bullet that flies up at a random height in the top quarter of the screen, so that bullets do not all explode in a line.
+/// </summary>
 public sealed class AutoDestroyBulletInQuarterTopScreen : Component
 {
     private const float Edge = 1f;

@@ -1,6 +1,6 @@
 namespace Vantoria.Framework
 {
-    /// <summary>Fades a sprite away a while after it was switched on.</summary>
+    /// <summary>Fades out a sprite some time after it was enabled.</summary>
     public sealed class DelayFade : Component
     {
         private Tween? fade;
@@ -18,7 +18,7 @@ namespace Vantoria.Framework
         protected override void OnDisabled() => fade?.Kill();
     }
 
-    /// <summary>Hands the alpha of a group to the material of a graphic that draws itself.</summary>
+    /// <summary>Copies the alpha of a canvas group to a shader parameter of a graphic.</summary>
     public sealed class SyncCanvasGroupAlphaToMaterialProperty : Component
     {
         private Material material = Material.Default;
@@ -26,14 +26,14 @@ namespace Vantoria.Framework
         public UiGroup? canvasGroup;
         public required Graphic graphic;
 
-        /// <summary>The name of a shader parameter.</summary>
+        /// <summary>Name of the shader parameter.</summary>
         public required string materialProperty;
 
         public bool inverseValue;
 
         protected override void OnWake()
         {
-            // Others that share the look must not fade along.
+            // The material is copied, so that other graphics with the same material do not fade, too.
             graphic.Material = material = (graphic.Material ?? Material.Default).Copy();
             if (canvasGroup is not null) material.Set(materialProperty, canvasGroup.Alpha);
         }
@@ -49,17 +49,17 @@ namespace Vantoria.Framework
 
 namespace Helpers
 {
-    /// <summary>Fades a sprite to and fro.</summary>
+    /// <summary>Fades a sprite back and forth between two alpha values.</summary>
     public sealed class FadePingPong_SpriteRenderer : Component
     {
         private float sign = 1f;
 
-        // The part of the way from one alpha to the other; it may begin beyond the end.
+        // Progress from one alpha value to the other. The initial value may be greater than 1.
         private float delta;
 
         public required SpriteRenderer spriteRenderer;
 
-        /// <summary>Seconds from one alpha to the other.</summary>
+        /// <summary>Seconds from one alpha value to the other.</summary>
         public float fadeDuration = 1f;
 
         public float fromFade = 0.3f;

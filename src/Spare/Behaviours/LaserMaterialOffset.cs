@@ -1,16 +1,16 @@
 namespace Vantoria.Framework;
 
-/// <summary>Lets the picture of a beam run along it.</summary>
+/// <summary>Scrolls the texture of a laser beam.</summary>
 public sealed class LaserMaterialOffset : Component
 {
     public required LineRenderer laser;
 
-    /// <summary>Pictures a second.</summary>
+    /// <summary>Texture lengths per second.</summary>
     public float offsetSpeed = 10f;
 
     public bool use;
 
-    // The picture repeats, so only the fraction counts, and that stays exact.
+    // The texture repeats, so the fraction is sufficient, and it does not lose precision over time.
     protected override void OnUpdate()
     {
         if (use) laser.TextureOffset = (laser.TextureOffset + Time.Delta * offsetSpeed) % 1f;

@@ -1,11 +1,11 @@
 namespace Vantoria.Framework;
 
-/// <summary>Stays where another object is.</summary>
+/// <summary>Keeps an object at the position of another one.</summary>
 public sealed class AutoFollow : Component
 {
     private bool following;
 
-    /// <summary>Follows the target of the template as soon as it is switched on.</summary>
+    /// <summary>True to follow the template's target as soon as this component is enabled.</summary>
     public bool activeOnEnable;
 
     public SceneObject? target;
@@ -31,7 +31,7 @@ public sealed class AutoFollow : Component
     }
 }
 
-/// <summary>Jumps about around its place.</summary>
+/// <summary>Jumps to random positions around the original one.</summary>
 public sealed class RandomTransformLocalPositionInCircle : Component
 {
     private Vector2 originPos;

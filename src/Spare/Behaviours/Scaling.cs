@@ -1,6 +1,6 @@
 namespace Vantoria.Framework
 {
-    /// <summary>Grows evenly from the moment it is switched on.</summary>
+    /// <summary>Scales an object linearly each time it is enabled.</summary>
     public sealed class ScaleOnEnable : Component
     {
         private float time;
@@ -25,14 +25,14 @@ namespace Vantoria.Framework
 
 namespace Helpers
 {
-    /// <summary>Keeps its size in the world whatever its parents do.</summary>
+    /// <summary>Keeps the world scale constant, whatever the scale of the parents is.</summary>
     public sealed class KeepLossyScale : Component
     {
         private const float TooSmall = 1e-5f;
 
         public Vector2 lossyScale = Vector2.One;
 
-        /// <summary>Takes the size that it has at first.</summary>
+        /// <summary>True to keep the world scale that the object has at its start.</summary>
         public bool getLossyScaleWhenStart = true;
 
         protected override void OnStart()
@@ -42,10 +42,10 @@ namespace Helpers
 
         protected override void OnUpdate()
         {
-            var (now, local) = (Transform.WorldScale, Transform.LocalScale);
-            // Below a parent without size nothing can have one; it comes back with the parent's.
-            if (MathF.Abs(now.X) > TooSmall) local.X *= lossyScale.X / now.X;
-            if (MathF.Abs(now.Y) > TooSmall) local.Y *= lossyScale.Y / now.Y;
+            var (worldScale, local) = (Transform.WorldScale, Transform.LocalScale);
+            // While a parent has zero scale, the world scale cannot be restored. It returns together with the parent's.
+            if (MathF.Abs(worldScale.X) > TooSmall) local.X *= lossyScale.X / worldScale.X;
+            if (MathF.Abs(worldScale.Y) > TooSmall) local.Y *= lossyScale.Y / worldScale.Y;
             Transform.LocalScale = local;
         }
     }

@@ -1,24 +1,24 @@
 namespace Utility;
 
-/// <summary>Shows sprites one after another.</summary>
+/// <summary>Base class for animations that show sprites one after another.</summary>
 public abstract class SpriteSheetRunner : Component
 {
     private int currentFrame;
     private int loopedCount;
     private double lastTimeChangeSprite = -999.0;
 
-    /// <summary>Sprites a second.</summary>
+    /// <summary>Sprites per second.</summary>
     public float sampleRate = 30f;
 
     public bool resetOnEnable = true;
 
-    /// <summary>Runs on real time, also while the game stands still.</summary>
+    /// <summary>True to run on real time, even while the game is paused.</summary>
     public bool ignoreTimeScale = true;
 
-    /// <summary>Rounds to play; −1 never ends.</summary>
+    /// <summary>Number of loops, or -1 for an endless animation.</summary>
     public int loopCount = -1;
 
-    /// <summary>Which part of the sheet shows at which part of a round.</summary>
+    /// <summary>Maps the progress of a loop to a position in the list of sprites, both from 0 to 1.</summary>
     public Curve curve = Curve.Linear;
 
     public IReadOnlyList<Sprite> listSprite = [];
@@ -26,10 +26,10 @@ public abstract class SpriteSheetRunner : Component
     public int CurrentFrame => currentFrame;
     public int FrameCount => listSprite.Count;
 
-    /// <summary>Until one frame after the last sprite of the last round.</summary>
+    /// <summary>True until one frame after the last sprite of the last loop.</summary>
     public bool IsRunning => loopCount < 0 || loopedCount < loopCount;
 
-    /// <summary>A factor on the rate; 0 stops.</summary>
+    /// <summary>Factor for the sample rate. 0 stops the animation.</summary>
     public float Speed { get; set => field = Math.Max(0f, value); } = 1f;
 
     protected abstract void SetSprite(Sprite sprite);
@@ -45,7 +45,7 @@ public abstract class SpriteSheetRunner : Component
     protected override void OnUpdate()
     {
         var count = listSprite.Count;
-        if (currentFrame >= count) EndRound();
+        if (currentFrame >= count) EndLoop();
         if (sampleRate <= 0f || count == 0 || Speed <= 0f) return;
         var now = ignoreTimeScale ? Time.ExactUnscaledNow : Time.ExactNow;
         if (!Time.HasReached(now, lastTimeChangeSprite + 1.0 / (sampleRate * Speed))) return;
@@ -54,7 +54,7 @@ public abstract class SpriteSheetRunner : Component
         currentFrame++;
     }
 
-    private void EndRound()
+    private void EndLoop()
     {
         loopedCount++;
         if (IsRunning) currentFrame = 0;

@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Vantoria.Framework
 {
-    /// <summary>Lets an effect run out after a while.</summary>
+    /// <summary>Stops a particle effect after some time.</summary>
     public sealed class StopParticleAfter : Component
     {
         public float afterSeconds = 4f;
 
-        /// <summary>Counts real time.</summary>
+        /// <summary>True to count real time instead of game time.</summary>
         public bool ignoreTimeScale;
 
         public required ParticleEmitter particleSystem;
@@ -15,7 +15,7 @@ namespace Vantoria.Framework
         protected override void OnStart() => this.StartTimer(afterSeconds, particleSystem.Stop, ignoreTimeScale);
     }
 
-    /// <summary>Writes into the log what happens to its object: for a developer who looks for a lost contact.</summary>
+    /// <summary>Logs when its object is enabled, disabled or touched, to help developers find missing collisions.</summary>
     public sealed class LogCollider : Component
     {
         protected override void OnEnabled() => Log.Info("On Enable");
@@ -28,7 +28,7 @@ namespace Vantoria.Framework
 
 namespace Helpers
 {
-    /// <summary>Switches another object on a frame after itself, and off together with itself.</summary>
+    /// <summary>Activates another object one frame after this component is enabled, and deactivates it together with this component.</summary>
     public sealed class EnableAfterFrame : Component
     {
         public required SceneObject obj;

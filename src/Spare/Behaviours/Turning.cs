@@ -1,9 +1,9 @@
 namespace Vantoria.Framework
 {
-    /// <summary>Turns steadily.</summary>
+    /// <summary>Rotates at a constant speed.</summary>
     public sealed class AutoRotate : Component
     {
-        /// <summary>Degrees a second.</summary>
+        /// <summary>Degrees per second.</summary>
         public float _speed = 100f;
 
         public bool resetRotationOnEnable;
@@ -19,15 +19,15 @@ namespace Vantoria.Framework
 
 namespace Helpers
 {
-    /// <summary>Swings between two angles and turns back once it has passed one.</summary>
+    /// <summary>Swings back and forth between two angles.</summary>
     public sealed class AutoRotateSwing2D : Component
     {
         private float rotationSign;
 
-        /// <summary>Degrees a second.</summary>
+        /// <summary>Degrees per second.</summary>
         public float rotationSpeed = 360f;
 
-        /// <summary>Degrees from straight up.</summary>
+        /// <summary>Degrees from pointing straight up.</summary>
         public float fromAngle = -15f;
         public float toAngle = 15f;
 

@@ -1,6 +1,6 @@
 namespace Nimbrel.RxSystem;
 
-/// <summary>Waits until a button was clicked so many times, or is gone.</summary>
+/// <summary>Waits until a button has been clicked a number of times or is destroyed.</summary>
 public sealed class WaitForButtonClick : FrameWait
 {
     private readonly Button? button;
@@ -26,7 +26,7 @@ public sealed class WaitForButtonClick : FrameWait
 
 public static class ButtonExtension
 {
-    /// <summary>A token that the button's next click finishes.</summary>
+    /// <summary>Returns a token that finishes with the button's next click.</summary>
     public static WaitToken WaitClick(this Button button)
     {
         var token = new WaitToken();

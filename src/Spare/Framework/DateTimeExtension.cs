@@ -3,12 +3,14 @@ using Nimbrel.Globalization;
 
 namespace Vantoria.Framework;
 
-/// <summary>Days and weeks of the player's own calendar.</summary>
+/// <summary>Date helpers for the player's local calendar.</summary>
 public static class DateTimeExtension
 {
     extension(DateTime date)
     {
-        /// <summary>As the clock says, which may be set back. What can be done once a day asks the GameDay.</summary>
+        /// <summary>
+        /// Returns true if the device's clock shows this date. Players can set the clock back, so use GameDay for things that are allowed once a day.
+        /// </summary>
         public bool IsToday() => date.Date == Clock.Today;
 
         public int GetWeekOfYear()
@@ -17,11 +19,11 @@ public static class DateTimeExtension
             return culture.Calendar.GetWeekOfYear(date, culture.CalendarWeekRule, culture.FirstDayOfWeek);
         }
 
-        /// <summary>Midnight of the last such weekday, on the date or before it.</summary>
+        /// <summary>Returns midnight of the latest such weekday that is not after this date.</summary>
         public DateTime GetStartOfWeek(DayOfWeek startOfWeek) => date.Date.AddDays(-((date.DayOfWeek - startOfWeek + 7) % 7));
     }
 
-    /// <param name="dateTimeString">A date as it is saved, such as "24-12-2026".</param>
+    /// <param name="dateTimeString">Date in the format of the save game, such as "24-12-2026".</param>
     public static bool IsToday(this string dateTimeString) =>
         StringFormat.StringToDateTime(dateTimeString, StringFormat.DateTimeFormat.OnlyDate).IsToday();
 }

@@ -1,6 +1,6 @@
 namespace Nimbrel.SoundSystem.Template;
 
-/// <summary>Fades a scene's music in as soon as the player sees the scene.</summary>
+/// <summary>Fades in a scene's music when the transition to the scene ends.</summary>
 public sealed class FadePlayBGMusicWhenSceneTransitionEnd : Component
 {
     public float fadeDuration = 2f;

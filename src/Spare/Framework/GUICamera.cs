@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Nimbrel.UI;
 
-/// <summary>Marks the camera before which interface canvases stand. It outlives scene changes, and there is one.</summary>
+/// <summary>Marks the camera that renders the UI canvases. There is only one, and it survives scene changes.</summary>
 public sealed class GUICameraSingleton : Singleton<GUICameraSingleton>
 {
     public static GUICameraSingleton? Instance => InstanceOrNull;
@@ -12,12 +12,14 @@ public sealed class GUICameraSingleton : Singleton<GUICameraSingleton>
     protected override string DuplicateMessage => "Chỉ có một GUICamera được tồn tại ---> Xóa";
 }
 
-/// <summary>Puts the canvas of its object before the interface's camera, which may wake a moment later.</summary>
+/// <summary>
+/// Assigns the UI camera to the canvas on the same object. Retries for two frames, because the camera may wake up later than the canvas.
+/// </summary>
 public sealed class SetGUICameraForCanvas : Component
 {
     protected override void OnWake()
     {
-        if (!TrySet()) NimbrelRx.RunRoutine(TryAgain());
+        if (!TrySet()) NimbrelRx.RunRoutine(Retry());
     }
 
     private bool TrySet()
@@ -27,9 +29,9 @@ public sealed class SetGUICameraForCanvas : Component
         return true;
     }
 
-    private IEnumerator TryAgain()
+    private IEnumerator Retry()
     {
-        for (var tries = 0; tries < 2; tries++)
+        for (var attempt = 0; attempt < 2; attempt++)
         {
             yield return WaitEndOfFrame.Instance;
             if (!this.IsAlive() || TrySet()) yield break;

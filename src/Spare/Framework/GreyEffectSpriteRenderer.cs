@@ -1,12 +1,12 @@
 namespace Nimbrel.UI;
 
-/// <summary>For things of the world.</summary>
+/// <summary>Greys out sprites in the world.</summary>
 public sealed class GreyEffectSpriteRenderer : GreyEffectBase
 {
     public List<SpriteRenderer> m_listSpriteRenderer = [];
 
-    private protected override void Show(bool isGrey, Material look)
+    private protected override void Show(bool isGrey, Material material)
     {
-        foreach (var renderer in m_listSpriteRenderer) renderer.Material = look;
+        foreach (var renderer in m_listSpriteRenderer) renderer.Material = material;
     }
 }

@@ -1,6 +1,6 @@
 namespace Nimbrel.UI;
 
-/// <summary>Keeps an element from growing beyond a size, however much its layout or its content would give it.</summary>
+/// <summary>Limits the size of an element, whatever its layout or content would give it.</summary>
 public sealed class LayoutElementMaxSize : LayoutItem
 {
     public bool useMaxWidth { get; set => Change(ref field, value); } = true;

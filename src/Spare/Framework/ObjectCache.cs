@@ -1,14 +1,14 @@
 namespace Vantoria.Framework;
 
-/// <summary>Something among the game's assets that is looked up when it is first asked for, and never again, also when it is missing.</summary>
+/// <summary>Loads an asset on first use and caches the result, even if the asset is missing.</summary>
 public abstract class ObjectCache(string linkPrefix)
 {
     private object? cached;
 
-    /// <summary>The folder.</summary>
+    /// <summary>Folder that contains the asset.</summary>
     public string linkPrefix { get; } = linkPrefix;
 
-    /// <summary>The path below the folder; an empty one names nothing.</summary>
+    /// <summary>Path of the asset inside the folder. Empty if there is no asset.</summary>
     public string link { get; init; } = "";
 
     public bool loaded { get; private set; }
@@ -26,7 +26,7 @@ public abstract class ObjectCache(string linkPrefix)
     public T? GetCached<T>() where T : class => Cached switch
     {
         null => null,
-        T right => right,
+        T typed => typed,
         var other => throw new InvalidCastException($"Incorrect type, correct type is: {other.GetType().Name}"),
     };
 

@@ -1,6 +1,6 @@
 namespace Nimbrel.RxSystem.OldWaitToken;
 
-/// <summary>The earlier generation of wait tokens: the current ones under their old words. Nothing new should use it.</summary>
+/// <summary>Older kind of wait tokens: the current ones under their old names. New code should not use them.</summary>
 public sealed class WaitToken(bool startWaitNow) : WaitTokenBase<WaitToken, Unit>(startWaitNow)
 {
     public WaitToken() : this(true) { }
@@ -34,7 +34,9 @@ public static class OldWaitTokenExtension
     {
         public bool IsSucceeded => token.HasResulted;
 
-        /// <summary>The other token finishes as this one does. Unlike a child, it may listen to several.</summary>
+        /// <summary>
+        /// Finishes the other token in the same way as this one. Unlike a child, the other token may be attached to several tokens.
+        /// </summary>
         public void NotifyOtherWhenFinished(TWaitToken other) => token.Attach(other);
 
         public void WaitOtherFinished(TWaitToken other) => other.Attach(token);

@@ -1,6 +1,6 @@
 namespace Nimbrel.UI.UiKitExtra;
 
-/// <summary>Moves an element from one place to another.</summary>
+/// <summary>Moves a UI element between two positions as a progress bar fills.</summary>
 public sealed class ProgressTargetAnchoredPosition : ProgressTargetOfBar
 {
     public Vector2 posA;
@@ -10,7 +10,7 @@ public sealed class ProgressTargetAnchoredPosition : ProgressTargetOfBar
         Object.Require<UiRect>().AnchoredPosition = Vector2.Lerp(posA, posB, Math.Clamp(Part(bar), 0f, 1f));
 }
 
-/// <summary>Moves an object between two others, wherever they are.</summary>
+/// <summary>Moves an object between the positions of two others as a progress bar fills.</summary>
 public sealed class ProgressTargetTwoPointPosition : ProgressTargetOfBar
 {
     public required Transform pointA;

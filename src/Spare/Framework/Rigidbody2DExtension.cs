@@ -1,6 +1,6 @@
 namespace Vantoria.Framework;
 
-/// <summary>Ways to push a body about. A tween of the velocity is the body's own <see cref="Body.DoVelocity"/>.</summary>
+/// <summary>Helpers for moving physics bodies. To tween the velocity, use <see cref="Body.DoVelocity"/>.</summary>
 public static class Rigidbody2DExtension
 {
     private const float BrakeAngle = 45f;
@@ -11,34 +11,34 @@ public static class Rigidbody2DExtension
 
         public void SetVelocityY(float y) => body.Velocity = body.Velocity with { Y = y };
 
-        /// <summary>Changes the upward speed by no more than this, and never past the wanted one.</summary>
+        /// <summary>Moves the vertical velocity towards the given value, by at most this difference.</summary>
         public void VelocityYTowards(float velY, float maxDelta) =>
             body.SetVelocityY(body.Velocity.Y + Math.Clamp(velY - body.Velocity.Y, -maxDelta, maxDelta));
 
         public void AddForceLimitVelocity(Vector2 force, float maxVelocity) =>
-            body.Velocity = Limit(body.Velocity + force * Time.Delta, maxVelocity);
+            body.Velocity = ClampSpeed(body.Velocity + force * Time.Delta, maxVelocity);
 
-        /// <summary>Pushes away from a point, the harder the nearer.</summary>
+        /// <summary>Pushes the body away from a point. The force decreases with the distance.</summary>
         public void AddExplosionForce(float explosionForce, Vector2 explosionPosition, float explosionRadius, float upwardsModifier = 0f,
             ForceMode forceMode = ForceMode.Force)
         {
-            var away = body.Transform.Position - explosionPosition;
-            var distance = away.Length();
+            var offset = body.Transform.Position - explosionPosition;
+            var distance = offset.Length();
             if (distance >= explosionRadius) return;
-            body.AddForce(away.Normalized * (explosionForce * (1f - distance / explosionRadius)) + new Vector2(0f, upwardsModifier), forceMode);
+            body.AddForce(offset.Normalized * (explosionForce * (1f - distance / explosionRadius)) + new Vector2(0f, upwardsModifier), forceMode);
         }
 
-        /// <summary>One step of a chase; it brakes while it flies the wrong way.</summary>
-        /// <param name="restrictRadius">So near to the target it goes on as it flies.</param>
+        /// <summary>Accelerates the body towards a target for one frame, and brakes while the body moves in the wrong direction.</summary>
+        /// <param name="restrictRadius">Distance from the target within which the body keeps its current direction.</param>
         public void FollowTarget(Transform target, float maxFollowSpeed, float brakeMulti, float restrictRadius = 0f)
         {
-            var way = target.Position - body.Transform.Position;
-            if (way.Length() < restrictRadius) way = body.Velocity;
-            var acceleration = way.Normalized * maxFollowSpeed;
-            if (MathF.Abs(body.Velocity.AngleTo(way)) > BrakeAngle) acceleration -= body.Velocity * brakeMulti;
+            var direction = target.Position - body.Transform.Position;
+            if (direction.Length() < restrictRadius) direction = body.Velocity;
+            var acceleration = direction.Normalized * maxFollowSpeed;
+            if (MathF.Abs(body.Velocity.AngleTo(direction)) > BrakeAngle) acceleration -= body.Velocity * brakeMulti;
             body.AddForceLimitVelocity(acceleration, maxFollowSpeed);
         }
     }
 
-    private static Vector2 Limit(Vector2 velocity, float most) => velocity.Length() > most ? velocity.Normalized * most : velocity;
+    private static Vector2 ClampSpeed(Vector2 velocity, float maxSpeed) => velocity.Length() > maxSpeed ? velocity.Normalized * maxSpeed : velocity;
 }

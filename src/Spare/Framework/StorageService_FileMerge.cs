@@ -8,8 +8,8 @@ using Nimbrel.SaveGameSystem.Security;
 namespace Nimbrel.SaveGameSystem.StorageServices;
 
 /// <summary>
-/// A whole database in one file, which every pass writes anew: quick to open, and slower to write the more there is. Whoever opens such
-/// a tree closes it himself.
+/// Stores a whole database in a single file, which is rewritten on every save. Opening is fast, but saving gets slower as the data grows. The caller
+/// that opens such a database must close it.
 /// </summary>
 public abstract class StorageService_OneFile(string folder, int checkPerMillisecond, int quietMilliseconds, int maxMillisecondIgnoreSave)
     : StorageService_Files($"SaveGame/{folder}/db.{{0}}", checkPerMillisecond, quietMilliseconds, maxMillisecondIgnoreSave)
@@ -17,7 +17,7 @@ public abstract class StorageService_OneFile(string folder, int checkPerMillisec
     private const string dbFileNameNoExtension = "db";
     private const string nodeFileNameFormatNoExtension = "n.{0}";
 
-    /// <summary>The records by their names, as they stand in the file. It is the lock of itself: several threads may load at once.</summary>
+    /// <summary>Encoded records by name, as stored in the file. Locked during access, because several threads may load at the same time.</summary>
     private Dictionary<string, string> dictFileContent = [];
 
     public override JsonElement? LoadDatabaseDataJson(Database database) => Load(SGConstant.defaultNodeId);
@@ -26,17 +26,17 @@ public abstract class StorageService_OneFile(string folder, int checkPerMillisec
 
     public override bool HasNodeRecord(long nodeId)
     {
-        lock (dictFileContent) return dictFileContent.ContainsKey(NameOf(nodeId));
+        lock (dictFileContent) return dictFileContent.ContainsKey(GetRecordName(nodeId));
     }
 
-    /// <summary>A record as it stands in the file.</summary>
+    /// <summary>Converts a record to the form in which the file stores it.</summary>
     protected abstract string Encode(string record);
 
     protected abstract string Decode(string value);
 
     protected abstract string ToText(Dictionary<string, string> content);
 
-    /// <summary>An error when the text is no such file.</summary>
+    /// <summary>Throws an exception if the text does not have the expected format.</summary>
     protected abstract Dictionary<string, string> ParseText(string text);
 
     protected override bool Open()
@@ -54,15 +54,15 @@ public abstract class StorageService_OneFile(string folder, int checkPerMillisec
 
     protected override Exception? Write(List<Change> changes, List<Change> failed)
     {
-        // A pass without changes only comes after a restart from the copy.
+        // Without changes, the file is only written if it is missing, which happens after its copy was loaded instead.
         if (changes.Count == 0 && File.Exists(FilePath_Database)) return null;
         string text;
         lock (dictFileContent)
         {
             foreach (var change in changes)
             {
-                if (change.Record is null) dictFileContent.Remove(NameOf(change.Id));
-                else dictFileContent[NameOf(change.Id)] = Encode(Encoding.UTF8.GetString(change.Record));
+                if (change.Record is null) dictFileContent.Remove(GetRecordName(change.Id));
+                else dictFileContent[GetRecordName(change.Id)] = Encode(Encoding.UTF8.GetString(change.Record));
             }
             text = ToText(dictFileContent);
         }
@@ -82,27 +82,28 @@ public abstract class StorageService_OneFile(string folder, int checkPerMillisec
 
     protected string DecryptText(string text) => SGAesEncrypt.DecryptString(text, dbPassBytes);
 
-    private static string NameOf(long id) => id == SGConstant.defaultNodeId
+    private static string GetRecordName(long id) => id == SGConstant.defaultNodeId
         ? dbFileNameNoExtension
         : string.Format(CultureInfo.InvariantCulture, nodeFileNameFormatNoExtension, id);
 
     private JsonElement? Load(long id)
     {
-        lock (dictFileContent) return dictFileContent.TryGetValue(NameOf(id), out var value) ? JsonElement.Parse(Decode(value)) : null;
+        lock (dictFileContent) return dictFileContent.TryGetValue(GetRecordName(id), out var value) ? JsonElement.Parse(Decode(value)) : null;
     }
 
-    /// <summary>None for a file that is missing or damaged. An empty one holds nothing.</summary>
+    /// <summary>Returns null if the file is missing or damaged. An empty file contains no records.</summary>
     private Dictionary<string, string>? Read(string path)
     {
         if (SafeFile.Read(path) is not { } bytes) return null;
         try
         {
             var content = bytes.Length == 0 ? [] : ParseText(Encoding.UTF8.GetString(bytes));
-            // Now the copy can still help.
+            // Decodes every record now, because the copy can still be used if one of them is damaged.
             foreach (var value in content.Values) JsonElement.Parse(Decode(value));
             return content;
         }
-        catch (Exception error) when (error is FormatException or CryptographicException or ArgumentException or JsonException or InvalidDataException)
+        catch (Exception error)
+            when (error is FormatException or CryptographicException or ArgumentException or JsonException or InvalidDataException)
         {
             Log.Error($"{path} is damaged and is kept as {SafeFile.SetAside(path)}. {error.Message}");
             return null;
@@ -110,16 +111,16 @@ public abstract class StorageService_OneFile(string folder, int checkPerMillisec
     }
 }
 
-/// <summary>The forms that the one file can have.</summary>
+/// <summary>Converts the records to and from the text formats of the single file.</summary>
 internal static class FileContent
 {
-    /// <summary>An object with a text for each record.</summary>
+    /// <summary>Returns a JSON object with one string per record.</summary>
     public static string ToJson(Dictionary<string, string> content) =>
         new JsonObject(content.Select(record => KeyValuePair.Create(record.Key, (JsonNode?)record.Value))).ToJsonString();
 
     public static Dictionary<string, string> ParseJson(string json) => JsonSerializer.Deserialize<Dictionary<string, string>>(json) ?? [];
 
-    /// <summary>Names and values in turn. No value holds a comma.</summary>
+    /// <summary>Returns names and values alternately, separated by commas. No value may contain a comma.</summary>
     public static string ToList(Dictionary<string, string> content) => string.Join(',', content.Select(record => $"{record.Key},{record.Value}"));
 
     public static Dictionary<string, string> ParseTextToDictionary(string text)
@@ -136,7 +137,7 @@ internal static class FileContent
     public static string FromBase64(string text) => Encoding.UTF8.GetString(Convert.FromBase64String(text));
 }
 
-/// <summary>Plain records, encrypted together.</summary>
+/// <summary>Stores a JSON object of plain records, encrypted as a whole.</summary>
 public sealed class StorageService_FileMerge() : StorageService_OneFile("FileMerge", 20, 20, 100)
 {
     protected override string Encode(string record) => record;
@@ -145,7 +146,7 @@ public sealed class StorageService_FileMerge() : StorageService_OneFile("FileMer
     protected override Dictionary<string, string> ParseText(string text) => FileContent.ParseJson(DecryptText(text));
 }
 
-/// <summary>A list of records, each encrypted by itself.</summary>
+/// <summary>Stores a comma-separated list of records, each encrypted separately.</summary>
 public sealed class StorageService_FileMerge2() : StorageService_OneFile("FileMerge2", 16, 15, 159)
 {
     protected override string Encode(string record) => EncryptText(record);
@@ -154,7 +155,7 @@ public sealed class StorageService_FileMerge2() : StorageService_OneFile("FileMe
     protected override Dictionary<string, string> ParseText(string text) => FileContent.ParseTextToDictionary(text);
 }
 
-/// <summary>A list of plain records, encrypted together.</summary>
+/// <summary>Stores a comma-separated list of plain records, encrypted as a whole.</summary>
 public sealed class StorageService_FileMerge3() : StorageService_OneFile("FileMerge3", 16, 15, 159)
 {
     protected override string Encode(string record) => FileContent.ToBase64(record);
@@ -163,7 +164,7 @@ public sealed class StorageService_FileMerge3() : StorageService_OneFile("FileMe
     protected override Dictionary<string, string> ParseText(string text) => FileContent.ParseTextToDictionary(DecryptText(text));
 }
 
-/// <summary>An object of records, each encrypted by itself.</summary>
+/// <summary>Stores a JSON object of records, each encrypted separately.</summary>
 public sealed class StorageService_FileMerge4() : StorageService_OneFile("FileMerge4", 16, 15, 159)
 {
     protected override string Encode(string record) => EncryptText(record);

@@ -1,6 +1,8 @@
 namespace Nimbrel.RxSystem;
 
-/// <summary>A value that tells its subscribers of every write, also of an equal one. Subscribing replays nothing.</summary>
+/// <summary>
+/// Value that notifies its subscribers of every write, even if it stays the same. New subscribers do not receive the current value.
+/// </summary>
 public class VariableRx<T>
 {
     private readonly Subject<T> subject = new();

@@ -3,26 +3,26 @@ using System.Collections;
 namespace Nimbrel.ViewAnimSystem;
 
 /// <summary>
-/// A view that is moved by clips. It leads them from moment to moment itself, so that they follow the request's duration and
-/// clock, and turn round where they are.
+/// Animates a view with clips. It samples the clips itself, so that they follow the duration and time scale of each request and can reverse at any
+/// point.
 /// </summary>
 public sealed class ViewAnimator : ViewAnim
 {
     private Routine? runner;
     private Action? finish;
 
-    // Where the animation stands, from 0 to 1.
+    // Progress of the animation, from 0 to 1.
     private float lastNormalized;
 
-    /// <summary>The one on the same object when none is set.</summary>
+    /// <summary>Plays the clips. By default the clip player on the same object.</summary>
     public ClipPlayer m_animator { get => field ??= Object.Require<ClipPlayer>(); init; }
 
     public string m_stateNameOpen { get; init; } = "Open";
 
-    /// <summary>Closing plays the opening backwards.</summary>
+    /// <summary>True to close the view by playing the opening clip backwards.</summary>
     public bool m_mirrorOpenToClose { get; init; } = true;
 
-    /// <summary>Counts when closing is no mirror.</summary>
+    /// <summary>Name of the closing clip, which is only used if <see cref="m_mirrorOpenToClose"/> is false.</summary>
     public string m_stateNameClose { get; init; } = "Close";
 
     protected override void OnWake()
@@ -31,14 +31,14 @@ public sealed class ViewAnimator : ViewAnim
         m_animator.Speed = 0f;
     }
 
-    /// <summary>A hidden object plays nothing: what was under way has arrived.</summary>
+    /// <summary>Finishes a running animation immediately, because an inactive object cannot animate.</summary>
     protected override void OnDisabled()
     {
-        if (finish is { } arrive)
+        if (finish is { } onFinished)
         {
             if (IsOpening) ExecuteOpenInstant(null);
             else ExecuteCloseInstant(null);
-            arrive();
+            onFinished();
         }
         base.OnDisabled();
     }
@@ -81,27 +81,27 @@ public sealed class ViewAnimator : ViewAnim
         (runner, finish) = (null, null);
     }
 
-    private IEnumerator Run(string state, float at, float to, float duration)
+    private IEnumerator Run(string state, float progress, float to, float duration)
     {
-        var way = MathF.Sign(to - at);
-        while (way * (to - at) > 0f)
+        var direction = MathF.Sign(to - progress);
+        while (direction * (to - progress) > 0f)
         {
-            Sample(state, at);
+            Sample(state, progress);
             yield return null;
-            at += way * (ignoreTimeScale ? Time.UnscaledDelta : Time.Delta) / duration;
+            progress += direction * (ignoreTimeScale ? Time.UnscaledDelta : Time.Delta) / duration;
         }
-        if (way != 0) Sample(state, to);
-        // An animation that was there already must not finish before the view knows that it runs.
+        if (direction != 0) Sample(state, to);
+        // An animation that is already at its target must not finish before the view knows that it has started.
         else yield return null;
-        var arrive = finish!;
+        var onFinished = finish!;
         Stop();
-        arrive();
+        onFinished();
     }
 
-    private void Sample(string state, float at)
+    private void Sample(string state, float progress)
     {
-        lastNormalized = at;
-        m_animator.Play(state, at);
+        lastNormalized = progress;
+        m_animator.Play(state, progress);
         m_animator.ApplyPose();
     }
 }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Nimbrel.ViewAnimSystem.Services;
 
-/// <summary>Runs something later, unless the object for which it was meant is gone by then.</summary>
+/// <summary>Runs an action after a delay, unless the object that it belongs to has been destroyed by then.</summary>
 public sealed class ViewTimer : Singleton<ViewTimer>
 {
     public static ViewTimer Instance => InstanceOrNull ?? Scenes.Persistent.Add(new SceneObject("View Timer")).Add<ViewTimer>();
@@ -21,18 +21,18 @@ public sealed class ViewTimer : Singleton<ViewTimer>
     }
 }
 
-/// <summary>Makes a view that stands in a scene known by name.</summary>
+/// <summary>Registers a view of the scene under a name, by which it can then be opened.</summary>
 public sealed class AddToViewResourceRuntime : Component
 {
     public required string m_viewName { get; init; }
 
-    /// <summary>The one on the same object when none is set.</summary>
+    /// <summary>The view to register. By default the one on the same object.</summary>
     public ViewAnim m_viewAnim { get => field ??= Object.Require<ViewAnim>(); init; }
 
     protected override void OnWake() => ViewResources.Instance.AddViewRuntime(m_viewName, m_viewAnim);
 }
 
-/// <summary>Stands in for a view that lives elsewhere: passes requests on to it and repeats what it tells.</summary>
+/// <summary>Proxy for a view in another place: passes requests on to the view and repeats its events.</summary>
 public sealed class ViewAnimMask : ViewAnim
 {
     private bool initted;
@@ -41,41 +41,42 @@ public sealed class ViewAnimMask : ViewAnim
 
     public override void OpenWithOption(OpenOption option)
     {
-        Listen();
+        SubscribeToView();
         m_viewAnimToMask.OpenWithOption(option);
     }
 
     public override void CloseWithOption(CloseOption option)
     {
-        Listen();
+        SubscribeToView();
         m_viewAnimToMask.CloseWithOption(option);
     }
 
     protected override SceneObject GetViewObject() => m_viewAnimToMask.Object;
 
-    protected override void ExecuteOpen(float duration, Dictionary<object, object?>? parameters, Action onFinished) => throw NotItsJob();
+    protected override void ExecuteOpen(float duration, Dictionary<object, object?>? parameters, Action onFinished) => throw CreateProxyException();
 
-    protected override void ExecuteOpenInstant(Dictionary<object, object?>? parameters) => throw NotItsJob();
+    protected override void ExecuteOpenInstant(Dictionary<object, object?>? parameters) => throw CreateProxyException();
 
-    protected override void ExecuteClose(float duration, Dictionary<object, object?>? parameters, Action onFinished) => throw NotItsJob();
+    protected override void ExecuteClose(float duration, Dictionary<object, object?>? parameters, Action onFinished) => throw CreateProxyException();
 
-    protected override void ExecuteCloseInstant(Dictionary<object, object?>? parameters) => throw NotItsJob();
+    protected override void ExecuteCloseInstant(Dictionary<object, object?>? parameters) => throw CreateProxyException();
 
-    private NotImplementedException NotItsJob() => new($"\"{Name}\" stands in for the view \"{m_viewAnimToMask.Name}\", which animates itself.");
+    private NotImplementedException CreateProxyException() =>
+        new($"\"{Name}\" is only a proxy for the view \"{m_viewAnimToMask.Name}\", which animates itself.");
 
-    private void Listen()
+    private void SubscribeToView()
     {
         if (initted) return;
         initted = true;
         m_viewAnimToMask.Destroyed += LetGo;
-        var heard = m_viewAnimToMask.ViewEvent;
-        heard.OnOpen.AddListener(data => Repeat(ViewStatus.Opening, data));
-        heard.OnOpened.AddListener(data => Repeat(ViewStatus.Opened, data));
-        heard.OnClose.AddListener(data => Repeat(ViewStatus.Closing, data));
-        heard.OnClosed.AddListener(data => Repeat(ViewStatus.Closed, data));
+        var viewEvent = m_viewAnimToMask.ViewEvent;
+        viewEvent.OnOpen.AddListener(data => ForwardEvent(ViewStatus.Opening, data));
+        viewEvent.OnOpened.AddListener(data => ForwardEvent(ViewStatus.Opened, data));
+        viewEvent.OnClose.AddListener(data => ForwardEvent(ViewStatus.Closing, data));
+        viewEvent.OnClosed.AddListener(data => ForwardEvent(ViewStatus.Closed, data));
     }
 
-    private void Repeat(ViewStatus status, ViewEventData data)
+    private void ForwardEvent(ViewStatus status, ViewEventData data)
     {
         if (!this.IsAlive()) return;
         Status = status;

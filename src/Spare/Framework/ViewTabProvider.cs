@@ -1,6 +1,6 @@
 namespace Nimbrel.ViewTabSystem;
 
-/// <summary>Makes views from templates.</summary>
+/// <summary>Creates the views of tabs from templates.</summary>
 public sealed class ViewTabProvider : ViewTabMaker
 {
     public sealed record ProviderData(string id, Template? viewTemplate);
@@ -16,7 +16,7 @@ public sealed class ViewTabProvider : ViewTabMaker
     }
 }
 
-/// <summary>Takes views from the registry, so that others can open them by name, too.</summary>
+/// <summary>Takes the views of tabs from the view registry, so that they can also be opened by name.</summary>
 public sealed class ViewTabProviderFromViewResource : ViewTabMaker
 {
     public sealed record ProviderData(string tabId, string viewNameInResource);

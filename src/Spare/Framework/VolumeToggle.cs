@@ -1,6 +1,6 @@
 namespace Nimbrel.SoundSystem.UI;
 
-/// <summary>Turns one or several channels on and off. What the player chose is heard at once, and saved when the screen closes.</summary>
+/// <summary>Turns sound channels on and off. Changes are heard immediately and saved when the screen closes.</summary>
 public sealed class VolumeToggle : Component
 {
     private bool isShowing;
@@ -8,7 +8,7 @@ public sealed class VolumeToggle : Component
 
     public required Toggle toggle;
 
-    /// <summary>The toggle shows the first one.</summary>
+    /// <summary>Channels that the toggle controls. The toggle shows the state of the first one.</summary>
     public List<SoundType> listSoundType = [];
 
     protected override void OnWake() => toggle.Changed.AddListener(_ =>

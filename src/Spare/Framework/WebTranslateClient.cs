@@ -2,29 +2,29 @@ using System.Text.Json;
 
 namespace Nimbrel.Utilities;
 
-/// <summary>Where texts are translated, from "Settings/WebTranslate".</summary>
+/// <summary>Address and parameters of the translation service, from "Settings/WebTranslate".</summary>
 public sealed class WebTranslateSettings
 {
     public string address = "";
 
-    /// <summary>What every request carries besides the languages and the text.</summary>
+    /// <summary>Parameters that every request contains in addition to the languages and the text.</summary>
     public Dictionary<string, string> parameters = [];
 }
 
-/// <summary>Has texts translated by a service on the web, for whoever prepares the game's texts.</summary>
+/// <summary>Translates texts with a web service, for developers who prepare the game's texts.</summary>
 public sealed class WebTranslateClient(HttpClient http, WebTranslateSettings settings)
 {
     private const string Separator = "{$$$$$}";
 
-    /// <summary>Fails with the error of the request or of its answer.</summary>
+    /// <summary>Throws an exception if the request fails or the response cannot be read.</summary>
     public async Task<string> TranslateText(string fromLanguageId, string toLanguageId, string text)
     {
         if (settings.address == "")
-            throw new InvalidOperationException("No translation service is set: name its address in \"Settings/WebTranslate\".");
+            throw new InvalidOperationException("No translation service is configured: set its address in \"Settings/WebTranslate\".");
         var query = new Dictionary<string, string>(settings.parameters) { ["sl"] = fromLanguageId, ["tl"] = toLanguageId, ["q"] = text };
         var address = settings.address + "?" + string.Join('&', query.Select(x => $"{x.Key}={Uri.EscapeDataString(x.Value)}"));
-        using var answer = JsonDocument.Parse(await http.GetStringAsync(address));
-        return string.Concat(answer.RootElement[0].EnumerateArray().Select(segment => segment[0].GetString()));
+        using var response = JsonDocument.Parse(await http.GetStringAsync(address));
+        return string.Concat(response.RootElement[0].EnumerateArray().Select(segment => segment[0].GetString()));
     }
 
     /// <summary>Translates all texts in one request.</summary>

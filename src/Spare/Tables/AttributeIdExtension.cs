@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>The text keys of the stats that have one; any other id or text is an error.</summary>
+/// <summary>Converts attribute ids to and from strings. Throws an exception for ids and strings that have no counterpart.</summary>
 public static class AttributeIdExtension
 {
     private static readonly Dictionary<AttributeId, string> Keys = new()

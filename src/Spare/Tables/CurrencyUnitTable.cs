@@ -2,21 +2,21 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>The money of those who speak a language.</summary>
+/// <summary>Currency of a language.</summary>
 public sealed class CurrencyUnitRow
 {
     public string LanguageId { get; init; } = "";
     public string CurrencyUnit { get; init; } = "";
 }
 
-/// <summary>The sign of each language's money.</summary>
+/// <summary>Currency symbols by language.</summary>
 public sealed class CurrencyUnitTable : SoTable<CurrencyUnitTable, CurrencyUnitRow>
 {
     protected internal override string InstancePath => "Database/Currency Unit Table";
 
     public static CurrencyUnitRow? GetRowByLanguageId(string languageId) => Rows.Find(row => row.LanguageId == languageId);
 
-    /// <summary>Empty for an unknown language.</summary>
+    /// <summary>Returns an empty string and logs an error if the language is unknown.</summary>
     public static string GetCurrencyUnit(string languageId)
     {
         if (GetRowByLanguageId(languageId) is { } row) return row.CurrencyUnit;

@@ -14,13 +14,13 @@ public sealed class EnemyMoveDataSimplePoint : EnemyMoveData
     public float moveDuration = 1f;
 }
 
-/// <summary>Movements one after another.</summary>
+/// <summary>Several movements that run one after another.</summary>
 public sealed class EnemyMoveDataList : EnemyMoveData
 {
     public List<EnemyMoveData>? listMoveData;
 }
 
-/// <summary>From place to place within a part of the play area, given in fractions of its size.</summary>
+/// <summary>Movement between random points in a part of the play area, which is given in fractions of its size.</summary>
 public sealed class EnemyMoveDataRandomOnScreen : EnemyMoveData
 {
     public float minX, maxX = 1f, minY, maxY = 1f;

@@ -1,6 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>A bar over a fighting object that shrinks with its hit points.</summary>
+/// <summary>Health bar of an object, which shrinks with the object's hit points.</summary>
 public sealed class ObjectHpBarSmall : Component
 {
     public required Transform fillTransform;
@@ -17,7 +17,7 @@ public sealed class ObjectHpBarSmall : Component
     }
 }
 
-/// <summary>Makes a canvas that stands in the world just as large as what its camera shows.</summary>
+/// <summary>Resizes a canvas in the world to the area that its camera shows.</summary>
 public sealed class WorldCanvasFitter : Component
 {
     public void Fit()

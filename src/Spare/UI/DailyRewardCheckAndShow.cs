@@ -1,13 +1,13 @@
 namespace Vantoria.UI;
 
-/// <summary>As <see cref="DailyRewardShower"/>, for a scene without the menu's greetings, once a run.</summary>
+/// <summary>Works like <see cref="DailyRewardShower"/>, but for scenes without the menu's popups, and only once until the game exits.</summary>
 public sealed class DailyRewardCheckAndShow : Component
 {
     private static bool isChecked;
 
     static DailyRewardCheckAndShow() => Statics.OnReset(() => isChecked = false);
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Delay in seconds.</summary>
     public float delayShow { get; init; }
 
     protected override void OnWake()

@@ -2,7 +2,7 @@ using Nimbrel.ViewTabSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>A highlight that slides to the button of the open tab.</summary>
+/// <summary>Highlight that slides to the button of the open tab.</summary>
 public sealed class FocusButtonTab : Component
 {
     private const float Speed = 15f;

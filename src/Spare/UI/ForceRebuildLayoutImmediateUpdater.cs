@@ -1,6 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>For a layout whose parts change all the time.</summary>
+/// <summary>Rebuilds a layout in every frame, for layouts whose elements change all the time.</summary>
 public sealed class ForceRebuildLayoutImmediateUpdater : Component
 {
     protected override void OnUpdate() => Object.Rect!.LayoutNow();

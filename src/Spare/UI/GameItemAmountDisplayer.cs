@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vantoria.UI;
 
-/// <summary>How many of an item the player has, as a whole number.</summary>
+/// <summary>Shows how many units of an item the player has, as a whole number.</summary>
 public sealed class GameItemAmountDisplayer : Component
 {
     private Disposable? disposable;
@@ -10,7 +10,7 @@ public sealed class GameItemAmountDisplayer : Component
     public string id = "";
     public required Label textAmount;
 
-    /// <summary>Such as "x{0}"; none for the plain number.</summary>
+    /// <summary>Format such as "x{0}". Empty to show only the number.</summary>
     public string textAmountFormat = "";
 
     protected override void OnEnabled()

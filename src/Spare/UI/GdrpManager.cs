@@ -4,7 +4,7 @@ namespace GrdpSystem;
 
 public enum GdrpStatus { NotDetermined = 0, Denied = 1, Authorized = 2 }
 
-/// <summary>Whether the player has agreed to the terms of the game.</summary>
+/// <summary>Stores whether the player has agreed to the game's terms.</summary>
 public static class GdrpDI
 {
     public static GdrpStatus GdrpStatus { get => (GdrpStatus)Node.IntValue; set => Node.IntValue = (int)value; }
@@ -12,18 +12,18 @@ public static class GdrpDI
     private static SGNode Node => SaveGame.Default["gdrp"]["gdrpStatus"];
 }
 
-/// <summary>Asks for the player's agreement once.</summary>
+/// <summary>Asks the player once to agree to the game's terms.</summary>
 public static class GdrpManager
 {
     public static WaitToken<bool> CheckAndAsk()
     {
         if (GdrpDI.GdrpStatus != GdrpStatus.NotDetermined) return WaitToken<bool>.CreateHasResulted(GdrpDI.GdrpStatus == GdrpStatus.Authorized);
-        var answer = new WaitToken<bool>();
+        var decision = new WaitToken<bool>();
         PopupGDRPManager.OpenStatic().OnFinish(accepted =>
         {
             GdrpDI.GdrpStatus = accepted.Result ? GdrpStatus.Authorized : GdrpStatus.Denied;
-            answer.SetResult(accepted.Result);
+            decision.SetResult(accepted.Result);
         });
-        return answer;
+        return decision;
     }
 }

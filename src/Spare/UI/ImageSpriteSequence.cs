@@ -1,6 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>Shows pictures one after another, also while the game stands still.</summary>
+/// <summary>Shows several sprites in a loop, even while the game is paused.</summary>
 public sealed class ImageSpriteSequence : Component
 {
     private float lastTimeUpdate = -999f;
@@ -9,7 +9,7 @@ public sealed class ImageSpriteSequence : Component
     public required Image image;
     public List<Sprite> listSprite = [];
 
-    /// <summary>Seconds for all of them.</summary>
+    /// <summary>Duration of one loop in seconds.</summary>
     public float duration = 1f;
 
     protected override void OnUpdate()

@@ -4,10 +4,10 @@ using Nimbrel.AdsSystem;
 
 namespace AdsSystem;
 
-/// <summary>A panel of a screen that shows one native ad in the game's own widgets. It stays out of sight until there is one.</summary>
+/// <summary>Shows a native ad in the game's own widgets. The panel stays invisible until an ad is available.</summary>
 public sealed class NativePanel : Component
 {
-    private const float InitSeconds = 0.5f;
+    private const float InitCheckInterval = 0.5f;
 
     private bool isShowing;
     private Routine? crAutoShow;
@@ -15,10 +15,10 @@ public sealed class NativePanel : Component
     public bool autoShowOnEnable = true;
     public UiGroup? canvasGroup;
 
-    /// <summary>Shows the ad's first picture.</summary>
+    /// <summary>Shows the ad's first image.</summary>
     public required Image imageMainBg;
 
-    /// <summary>Show the further ones.</summary>
+    /// <summary>Show the ad's other images.</summary>
     public List<Image?> listImageOptional = [];
 
     public Image? imageMainIcon;
@@ -94,7 +94,7 @@ public sealed class NativePanel : Component
     private IEnumerator ShowWhenInitialized()
     {
         SetAlpha(0f);
-        while (!AdsManager.IsInitialized) yield return new WaitRealSeconds(InitSeconds);
+        while (!AdsManager.IsInitialized) yield return new WaitRealSeconds(InitCheckInterval);
         Show();
     }
 

@@ -1,11 +1,11 @@
 namespace Vantoria.UI;
 
-/// <summary>Lets what stands in a circle go round.</summary>
+/// <summary>Rotates the elements of a radial layout around its centre.</summary>
 public sealed class RadialLayoutRotator : Component
 {
     public required RadialLayout radialLayout;
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Degrees per second.</summary>
     public float rotationSpeed = 5f;
 
     protected override void OnUpdate()

@@ -1,6 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>A text that is too wide for its frame runs through it from right to left, again and again.</summary>
+/// <summary>Scrolls a text from right to left in a loop if the text is wider than its parent.</summary>
 public sealed class ScrollWhenOverflow : Component
 {
     private Vector2 anchoredPos;

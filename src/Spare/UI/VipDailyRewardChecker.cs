@@ -2,10 +2,13 @@ using System.Collections;
 
 namespace Vantoria.Shop;
 
-/// <summary>Hands over what <see cref="VipDailyRewardShower"/> does, for a scene without the menu's showers, once it is there and no popup is open.</summary>
+/// <summary>
+/// Works like <see cref="VipDailyRewardShower"/>, but for scenes without the menu's popups. Gives the reward when the scene is shown and no popup is
+/// open.
+/// </summary>
 public sealed class VipDailyRewardChecker : Component
 {
-    /// <summary>In seconds.</summary>
+    /// <summary>Delay in seconds.</summary>
     public float delayShow { get; init; } = 0.1f;
 
     public void CheckAndOpenPopup()

@@ -11,16 +11,23 @@ public sealed class EffectsTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Particles_burst_stream_and_end()
+    public void An_emitter_emits_its_bursts_and_stream_and_then_stops()
     {
-        var emitter = new ParticleEmitter { Sprites = [sprite], Duration = 1f, Rate = 100f, Bursts = [new Burst(0f, 30), new Burst(0.5f, 20)], Life = 0.4f };
+        var emitter = new ParticleEmitter
+        {
+            Sprites = [sprite],
+            Duration = 1f,
+            Rate = 100f,
+            Bursts = [new Burst(0f, 30), new Burst(0.5f, 20)],
+            Life = 0.4f,
+        };
         var child = new ParticleEmitter { Sprites = [sprite], Bursts = [new Burst(0f, 7)], Life = 0.2f, PlayOnEnable = false };
         host.Add(new SceneObject("effect") { emitter, new SceneObject("below") { child } });
 
         host.Run(0.1);
         Assert.InRange(emitter.LiveCount, 38, 41);
         host.Run(0.5);
-        // The first burst is gone, the second and 0.4 s of the stream are there.
+        // The first burst has ended. The second one and 0.4 s of the stream are alive.
         Assert.InRange(emitter.LiveCount, 58, 62);
         host.Run(1.0);
         Assert.False(emitter.IsPlaying);
@@ -34,7 +41,7 @@ public sealed class EffectsTests : IDisposable
     }
 
     [Fact]
-    public void Particles_stand_still_with_the_game_unless_they_run_in_real_time()
+    public void Particles_pause_with_the_game_unless_they_use_real_time()
     {
         var scaled = new ParticleEmitter { Sprites = [sprite], Bursts = [new Burst(0f, 5)], Life = 0.2f };
         var real = new ParticleEmitter { Sprites = [sprite], Bursts = [new Burst(0f, 5)], Life = 0.2f, Unscaled = true };
@@ -47,7 +54,7 @@ public sealed class EffectsTests : IDisposable
     }
 
     [Fact]
-    public void World_particles_stay_behind_and_local_ones_follow()
+    public void Particles_in_world_space_stay_behind_when_their_emitter_moves()
     {
         ParticleEmitter Make(bool inWorld) => new() { Sprites = [sprite], Bursts = [new Burst(0f, 1)], Life = 10f, Speed = 0f, InWorld = inWorld };
         foreach (var inWorld in new[] { true, false }) host.Add(new SceneObject("x") { Make(inWorld) });
@@ -59,14 +66,14 @@ public sealed class EffectsTests : IDisposable
     }
 
     [Fact]
-    public void A_tiled_line_repeats_its_picture_and_covers_the_whole_way()
+    public void A_tiled_line_repeats_its_sprite_over_its_whole_length()
     {
         var line = new LineRenderer { Sprite = sprite, Tiled = true, Width = 1f, TextureOffset = 0.25f };
         line.SetPoints(Vector2.Zero, new Vector2(0f, 2.5f));
         host.Add(new SceneObject("line") { line });
         host.Frame();
         var v = backend.Last.Vertices.ToArray();
-        // From picture -0.25 to 2.25: cut at 0, 1 and 2.
+        // From repetition -0.25 to 2.25, split at 0, 1 and 2.
         Assert.Equal([0f, 0.25f, 1.25f, 2.25f], v.Chunk(4).Select(q => q[0].Position.Y));
         Assert.Equal([0.25f, 1.25f, 2.25f, 2.5f], v.Chunk(4).Select(q => q[1].Position.Y));
         Assert.Equal(0.25f, v[0].Uv.Y, 4);
@@ -79,8 +86,8 @@ public sealed class EffectsTests : IDisposable
 
     [Theory]
     [InlineData(6f, 4f, 1f)]
-    [InlineData(0.75f, 4f, 0.25f)] // narrower than the picture: all of it shrinks
-    public void Nine_slices_keep_their_border(float width, float height, float border)
+    [InlineData(0.75f, 4f, 0.25f)] // narrower than the sprite, so the border shrinks
+    public void A_nine_slice_sprite_keeps_its_border_when_stretched(float width, float height, float border)
     {
         var framed = new Sprite { Name = "f", Texture = sprite.Texture, PixelSize = new Vector2(300f), Border = new Vector4(100f, 50f, 100f, 50f) };
         host.Add(new SceneObject("x") { new SpriteRenderer { Sprite = framed, Fit = SpriteFit.Sliced, Size = new Vector2(width, height) } });
@@ -92,7 +99,7 @@ public sealed class EffectsTests : IDisposable
     }
 
     [Fact]
-    public void A_scrolled_background_always_fills_its_frame()
+    public void A_scrolling_background_always_fills_its_area()
     {
         var sky = new ScrollingBackground { Sprite = sprite, Size = new Vector2(4f), Tiling = new Vector2(1f, 2f), Speed = new Vector2(0f, 0.7f) };
         host.Add(new SceneObject("sky") { sky });
@@ -100,30 +107,31 @@ public sealed class EffectsTests : IDisposable
         {
             host.Run(0.1);
             var area = 0f;
-            foreach (var q in backend.Last.Vertices.ToArray().Chunk(4)) area += (q[2].Position.X - q[0].Position.X) * (q[2].Position.Y - q[0].Position.Y);
+            foreach (var q in backend.Last.Vertices.ToArray().Chunk(4))
+                area += (q[2].Position.X - q[0].Position.X) * (q[2].Position.Y - q[0].Position.Y);
             Assert.Equal(16f, area, 2);
         }
     }
 
     [Fact]
-    public void Effects_pass_the_picture_on_and_the_last_one_shows_it()
+    public void Camera_effects_run_one_after_another_and_the_last_one_draws_to_the_target()
     {
         var own = new RenderTarget(64, 64);
         var camera = new Camera { Target = own };
-        camera.Effects.AddRange([new Plain(), new Plain { Enabled = false }, new Plain()]);
+        camera.Effects.AddRange([new CopyEffect(), new CopyEffect { Enabled = false }, new CopyEffect()]);
         host.Add(new SceneObject("camera") { camera });
         host.Add(new SceneObject("x") { new SpriteRenderer { Sprite = sprite } });
         host.Frame();
         var list = backend.Last;
         Assert.Equal(4, list.Passes.Length);
         Assert.Same(own, list.Passes[2].Target);
-        // Each pass reads what the one before it drew.
+        // Each pass reads what the previous one drew.
         Assert.Same(list.Passes[0].Target, list.Commands[list.Passes[1].FirstCommand].Texture);
         Assert.Same(list.Passes[1].Target, list.Commands[list.Passes[2].FirstCommand].Texture);
     }
 
     [Fact]
-    public void A_camera_shake_calms_down_and_a_weaker_one_does_not_end_it()
+    public void A_camera_shake_fades_out_and_is_not_replaced_by_a_weaker_one()
     {
         var camera = new Camera();
         host.Add(new SceneObject("camera") { camera });
@@ -137,7 +145,7 @@ public sealed class EffectsTests : IDisposable
         Assert.Equal(still, camera.View);
     }
 
-    private sealed class Plain : CameraEffect
+    private sealed class CopyEffect : CameraEffect
     {
         public override void Draw(DrawList list, RenderTarget picture, RenderTarget? target) => list.Show(picture, target, Material.Default);
     }

@@ -7,7 +7,7 @@ public sealed class FontTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Both_fonts_know_every_vietnamese_letter()
+    public void Both_fonts_contain_every_Vietnamese_letter()
     {
         const string Letters = "aàảãáạăằẳẵắặâầẩẫấậbcdđeèẻẽéẹêềểễếệghiìỉĩíịklmnoòỏõóọôồổỗốộơờởỡớợpqrstuùủũúụưừửữứựvxyỳỷỹýỵ 0123456789₫%+-×:/!?…“”–";
         foreach (var font in new[] { Font.Heavy, Font.Bold })
@@ -15,7 +15,7 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
-    public void A_missing_glyph_is_a_box_and_named_once()
+    public void A_missing_glyph_is_drawn_as_a_box_and_logged_once()
     {
         var backend = new CountingBackend();
         FrameRenderer.Backend = backend;

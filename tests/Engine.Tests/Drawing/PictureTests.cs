@@ -9,13 +9,13 @@ public sealed class PictureTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    private static Sprite Make(string name, Texture texture) => new() { Name = name, Texture = texture, PixelSize = new Vector2(100f) };
+    private static Sprite MakeSprite(string name, Texture texture) => new() { Name = name, Texture = texture, PixelSize = new Vector2(100f) };
 
-    private static SceneObject Seen(string name, Sprite sprite, int layer = 0, int order = 0, Material? material = null) =>
+    private static SceneObject CreateSprite(string name, Sprite sprite, int layer = 0, int order = 0, Material? material = null) =>
         new(name) { new SpriteRenderer { Sprite = sprite, SortingLayer = layer, Order = order, Material = material ?? Material.Default } };
 
-    /// <summary>The left edge of each quad in drawing order tells which object it is.</summary>
-    private int[] Drawn()
+    /// <summary>Returns the numbers of the drawn objects in drawing order. Each object is placed at x = its number.</summary>
+    private int[] DrawnObjects()
     {
         host.Frame();
         var vertices = backend.Last.Vertices;
@@ -25,10 +25,10 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void Draws_by_layer_then_order_then_material_then_age()
+    public void Renderers_are_drawn_by_layer_then_order_then_material_then_time_of_enabling()
     {
         var page = new Texture(1, 1, new byte[4]);
-        var sprite = Make("s", page);
+        var sprite = MakeSprite("s", page);
         (int Layer, int Order, Material Material)[] given =
         [
             (0, 5, Material.Default), (0, -5, Material.Default), (-1, 99, Material.Default), (1, -70_000, Material.Default),
@@ -36,24 +36,24 @@ public sealed class PictureTests : IDisposable
         ];
         for (var i = 0; i < given.Length; i++)
         {
-            var x = Seen($"{i}", sprite, given[i].Layer, given[i].Order, given[i].Material);
+            var x = CreateSprite($"{i}", sprite, given[i].Layer, given[i].Order, given[i].Material);
             x.At = new Vector2(i, 0f);
             host.Add(x);
         }
-        Assert.Equal([2, 1, 6, 0, 5, 4, 3, 7], Drawn());
-        // Normal and added light share a call.
+        Assert.Equal([2, 1, 6, 0, 5, 4, 3, 7], DrawnObjects());
+        // Normal and additive blending share a draw call.
         Assert.Equal(1, backend.Commands);
 
-        // Switched off and on again it lies above its equals.
+        // After it was disabled and enabled again, it is drawn in front of its equals.
         var first = Scenes.Current.Roots[0];
         first.Active = false;
-        Assert.Equal([2, 1, 6, 5, 4, 3, 7], Drawn());
+        Assert.Equal([2, 1, 6, 5, 4, 3, 7], DrawnObjects());
         first.Active = true;
-        Assert.Equal([2, 1, 6, 5, 0, 4, 3, 7], Drawn());
+        Assert.Equal([2, 1, 6, 5, 0, 4, 3, 7], DrawnObjects());
     }
 
     [Fact]
-    public void Only_a_change_of_texture_shader_or_clip_starts_a_new_call()
+    public void Only_a_new_texture_shader_or_clip_area_starts_a_new_draw_call()
     {
         var (a, b) = (new Texture(1, 1, new byte[4]), new Texture(1, 1, new byte[4]));
         var shaded = new Material { Shader = "flash" };
@@ -77,7 +77,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void A_missing_picture_is_a_placeholder_and_named_once()
+    public void A_missing_sprite_is_replaced_by_a_placeholder_and_logged_once()
     {
         var sprite = Art.Sprite("nothing/of this name");
         Assert.True(sprite.IsPlaceholder);
@@ -87,32 +87,37 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void The_sky_that_can_be_seen_goes_on_around_the_picture()
+    public void The_visible_sky_also_fills_the_bars_beside_the_game()
     {
-        var (space, menu) = (Make("space", Texture.White), Make("menu", Texture.White));
+        var (space, menu) = (MakeSprite("space", Texture.White), MakeSprite("menu", Texture.White));
         var image = new Image { Sprite = menu, IsSky = true };
         host.Add(new SceneObject("space") { new ScrollingBackground { Sprite = space, IsSky = true } });
-        host.Add(new SceneObject("screen") { new Canvas(), new SceneObject("menu") { UiRect.Fill(), image }, new SceneObject("other") { UiRect.Fill(), new Image() } });
+        host.Add(new SceneObject("screen")
+        {
+            new Canvas(),
+            new SceneObject("menu") { UiRect.Fill(), image },
+            new SceneObject("other") { UiRect.Fill(), new Image() },
+        });
         host.Frame();
-        Assert.Same(menu, backend.Last.Surroundings);
+        Assert.Same(menu, backend.Last.LetterboxSky);
         image.Alpha = 0.2f;
         host.Frame();
-        Assert.Same(space, backend.Last.Surroundings);
+        Assert.Same(space, backend.Last.LetterboxSky);
     }
 
-    /// <summary>Quads of the commands, which may be fewer than were put together.</summary>
-    private int Shown()
+    /// <summary>Returns the number of quads in all draw commands, which excludes hidden ones.</summary>
+    private int CountDrawnQuads()
     {
         host.Frame();
         return backend.Last.Commands.ToArray().Sum(command => command.QuadCount);
     }
 
     [Fact]
-    public void Only_what_can_be_seen_is_drawn()
+    public void Quads_behind_an_opaque_full_screen_image_are_not_drawn()
     {
         var sky = new Sprite { Name = "sky", Texture = new Texture(1, 1, new byte[4]), PixelSize = new Vector2(100f), IsOpaque = true };
-        var night = new SpriteRenderer { Sprite = Make("night", Texture.White), Alpha = 0f };
-        host.Add(new SceneObject("space") { new ScrollingBackground { Sprite = Make("space", Texture.White) } });
+        var night = new SpriteRenderer { Sprite = MakeSprite("night", Texture.White), Alpha = 0f };
+        host.Add(new SceneObject("space") { new ScrollingBackground { Sprite = MakeSprite("space", Texture.White) } });
         host.Add(new SceneObject("night") { night });
         host.Add(new SceneObject("camera") { new Camera { Effects = { new Glow() } } });
         host.Add(new SceneObject("live picture") { new Camera { Target = new RenderTarget(8, 8) } });
@@ -121,9 +126,9 @@ public sealed class PictureTests : IDisposable
         var (frame, rect) = (UiRect.Center(720f, 1280f), UiRect.Center(720f, 1440f));
         var page = new SceneObject("page") { frame, veil, new Mask(), new SceneObject("sky") { rect, image } };
         host.Add(new SceneObject("screen") { new Canvas { Order = 2 }, page });
-        // The live picture may be seen elsewhere.
-        Assert.Equal(2, Shown());
-        // All textures are loaded by the time they come in sight.
+        // The render target may be shown elsewhere, so its quad is still drawn.
+        Assert.Equal(2, CountDrawnQuads());
+        // The commands of hidden quads are kept, so that their textures are loaded.
         Assert.Equal(5, backend.Commands);
 
         (Action<bool> Open, string Why)[] holes =
@@ -136,18 +141,18 @@ public sealed class PictureTests : IDisposable
             (isOpen => image.FillAmount = isOpen ? 0.99f : 1f, "it is filled"),
             (isOpen => image.Material = isOpen ? new Material { Shader = "flash" } : null, "a shader may leave holes"),
             (isOpen => image.Material = isOpen ? Material.Additive : null, "light covers nothing"),
-            (isOpen => image.Sprite = isOpen ? Make("stars", sky.Texture) : sky, "its picture has holes"),
+            (isOpen => image.Sprite = isOpen ? MakeSprite("stars", sky.Texture) : sky, "its picture has holes"),
         ];
         foreach (var (open, why) in holes)
         {
             open(true);
-            Assert.True(Shown() == 5, why);
+            Assert.True(CountDrawnQuads() == 5, why);
             open(false);
-            Assert.True(Shown() == 2, why);
+            Assert.True(CountDrawnQuads() == 2, why);
         }
         image.Alpha = 0.5f;
         night.Alpha = 0.5f;
-        Assert.Equal(7, Shown());
+        Assert.Equal(7, CountDrawnQuads());
     }
 
     private sealed class Glow : CameraEffect
@@ -156,22 +161,22 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void A_flipped_sprite_turns_about_its_pivot()
+    public void A_flipped_sprite_is_mirrored_at_its_pivot()
     {
         var sprite = new Sprite { Name = "s", Texture = Texture.White, PixelSize = new Vector2(200f, 100f), Pivot = new Vector2(0.25f, 0f) };
         var x = new SceneObject("x") { new SpriteRenderer { Sprite = sprite, FlipX = true } };
         host.Add(x);
         host.Frame();
-        // The picture's left edge now lies to the right of the pivot.
+        // The sprite's left edge is now to the right of the pivot.
         Assert.Equal(new Vector2(0.5f, 0f), backend.Last.Vertices[0].Position);
         Assert.Equal(new Vector2(-1.5f, 1f), backend.Last.Vertices[2].Position);
         Assert.Equal(sprite.UvMin, backend.Last.Vertices[0].Uv);
     }
 
     [Fact]
-    public void Cameras_draw_by_depth_and_see_only_their_layers()
+    public void Cameras_draw_in_order_of_depth_and_show_only_their_layers()
     {
-        var sprite = Make("s", Texture.White);
+        var sprite = MakeSprite("s", Texture.White);
         host.Add(new SceneObject("a", 0) { new SpriteRenderer { Sprite = sprite } });
         host.Add(new SceneObject("b", 3) { new SpriteRenderer { Sprite = sprite } });
         host.Add(new SceneObject("late") { new Camera { Depth = 5, Layers = 1 << 3 } });
@@ -186,10 +191,10 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void A_frame_of_many_sprites_allocates_nothing_once_warm()
+    public void Drawing_thousands_of_sprites_allocates_nothing()
     {
-        var sprite = Make("s", Texture.White);
-        for (var i = 0; i < 3000; i++) host.Add(Seen("x", sprite, order: i % 7));
+        var sprite = MakeSprite("s", Texture.White);
+        for (var i = 0; i < 3000; i++) host.Add(CreateSprite("x", sprite, order: i % 7));
         for (var i = 0; i < 5; i++) host.Frame();
         Assert.Equal(0, Host.MeasureAllocatedBytes(() => host.Run(0.3)));
         Assert.Equal(3000, backend.Quads);

@@ -4,19 +4,20 @@ public sealed class ControlTests : InterfaceTest
 {
     private int clicks;
 
-    private (ScrollView, SceneObject) List(int cells)
+    private (ScrollView, SceneObject) AddList(int cells)
     {
         var content = new SceneObject("content") { new VerticalLayout() };
-        for (var i = 0; i < cells; i++) content.Add(new SceneObject($"{i}") { UiRect.Center(400, 100), new Image(), new Button { Clicked = { () => clicks++ } } });
+        for (var i = 0; i < cells; i++)
+            content.Add(new SceneObject($"{i}") { UiRect.Center(400, 100), new Image(), new Button { Clicked = { () => clicks++ } } });
         var view = new ScrollView();
         Show(new SceneObject("view") { UiRect.Center(400, 500), view, content });
         return (view, content);
     }
 
     [Fact]
-    public void A_list_is_dragged_by_its_buttons_and_they_still_click()
+    public void A_list_can_be_dragged_by_its_buttons_which_remain_clickable()
     {
-        var (view, content) = List(20);
+        var (view, content) = AddList(20);
         Assert.Equal(new Vector2(0f, 1500f), view.Range);
         Assert.Equal(1f, view.VerticalPosition);
 
@@ -27,7 +28,7 @@ public sealed class ControlTests : InterfaceTest
         Assert.Equal(0, clicks);
         var released = view.Offset.Y;
         Host.Run(3);
-        Assert.True(view.Offset.Y > released + 50f, "the list flies on");
+        Assert.True(view.Offset.Y > released + 50f, "the list keeps moving after its release");
         Assert.Equal(content.Rect!.AnchoredPosition.Y, view.Offset.Y);
 
         Tap(content.Children[(int)((view.Offset.Y + 250f) / 100f)]);
@@ -35,9 +36,9 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void A_list_pulled_beyond_its_end_springs_back()
+    public void A_list_dragged_beyond_its_end_springs_back()
     {
-        var (view, _) = List(20);
+        var (view, _) = AddList(20);
         Press(Ui.ScreenCenter);
         for (var i = 1; i <= 10; i++) Move(Ui.ScreenCenter - new Vector2(0f, i * 20f));
         Assert.InRange(view.Offset.Y, -150f, -40f);
@@ -52,11 +53,19 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void At_the_end_of_a_list_the_wheel_turns_the_one_around_it()
+    public void At_the_end_of_a_list_the_wheel_scrolls_the_list_around_it()
     {
         var (inner, outer) = (new ScrollView { Horizontal = true, Vertical = false }, new ScrollView());
-        var row = new SceneObject("row") { UiRect.Center(400, 500), inner, new SceneObject("content") { new HorizontalLayout(), Box("wide", 600, 500) } };
-        Show(new SceneObject("page") { UiRect.Center(400, 500), outer, new SceneObject("content") { new VerticalLayout(), row, Box("below", 400, 500) } });
+        var row = new SceneObject("row")
+        {
+            UiRect.Center(400, 500), inner,
+            new SceneObject("content") { new HorizontalLayout(), Box("wide", 600, 500) },
+        };
+        Show(new SceneObject("page")
+        {
+            UiRect.Center(400, 500), outer,
+            new SceneObject("content") { new VerticalLayout(), row, Box("below", 400, 500) },
+        });
         Input.FeedPointer(Ui.ScreenCenter);
         Input.FeedWheel(-2f);
         Host.Run(1);
@@ -68,9 +77,9 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void A_list_scrolls_to_an_element()
+    public void ScrollTo_moves_an_element_to_the_centre_of_the_view()
     {
-        var (view, content) = List(20);
+        var (view, content) = AddList(20);
         view.ScrollTo(content.Children[10].Rect!, 0.2f);
         Host.Run(0.5);
         Assert.Equal(800f, view.Offset.Y, 0.1f);
@@ -86,13 +95,13 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void The_scroll_bar_shows_the_part_in_view_and_drags_the_list()
+    public void The_scroll_bar_shows_the_visible_part_and_scrolls_the_list_when_dragged()
     {
-        var (view, content) = List(20);
+        var (view, content) = AddList(20);
         var bar = new SceneObject("bar") { UiRect.Fill(), new Image(), new ScrollBar(view) };
         Show(new SceneObject("track") { UiRect.Center(20, 500, x: 300), bar });
         Host.Frame();
-        Assert.Equal((650f, 765f, 20f, 125f), On(bar));
+        Assert.Equal((650f, 765f, 20f, 125f), ScreenRect(bar));
 
         Press(Middle(bar));
         Move(Middle(bar) - new Vector2(0f, 187.5f));
@@ -107,19 +116,23 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void A_slider_in_a_list_takes_only_the_drags_along_it()
+    public void A_slider_in_a_list_handles_only_horizontal_drags()
     {
         var slider = new Slider { Min = 0, Max = 10, WholeNumbers = true };
-        var content = new SceneObject("content") { new VerticalLayout(), new SceneObject("slider") { UiRect.Center(400, 100), slider }, Box("rest", 400, 2000) };
+        var content = new SceneObject("content")
+        {
+            new VerticalLayout(),
+            new SceneObject("slider") { UiRect.Center(400, 100), slider }, Box("rest", 400, 2000),
+        };
         var view = new ScrollView();
         Show(new SceneObject("view") { UiRect.At(Align.TopLeft, 0, 0, 400, 500), view, content });
-        var heard = new List<float>();
-        slider.Changed.AddListener(heard.Add);
+        var changes = new List<float>();
+        slider.Changed.AddListener(changes.Add);
 
         Press(new Vector2(40f, 1230f));
         Move(new Vector2(200f, 1230f));
         Release(new Vector2(280f, 1230f));
-        Assert.Equal([1f, 5f, 7f], heard);
+        Assert.Equal([1f, 5f, 7f], changes);
         Assert.Equal(0f, view.Offset.Y);
 
         Press(new Vector2(120f, 1230f));
@@ -131,10 +144,14 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void Of_a_group_one_toggle_is_on()
+    public void Only_one_toggle_of_a_group_is_on()
     {
         SceneObject Option(string name, bool on = false) => new(name) { UiRect.Center(100, 100), new Toggle { IsOn = on } };
-        var group = Show(new SceneObject("group") { UiRect.Center(), new ToggleGroup(), new HorizontalLayout(), Option("a", on: true), Option("b"), Option("c") });
+        var group = Show(new SceneObject("group")
+        {
+            UiRect.Center(), new ToggleGroup(), new HorizontalLayout(),
+            Option("a", on: true), Option("b"), Option("c"),
+        });
         var toggles = group.Children.Select(x => x.Require<Toggle>()).ToArray();
         Tap(group.Children[2]);
         Assert.Equal([false, false, true], toggles.Select(t => t.IsOn));
@@ -148,7 +165,7 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void A_text_field_takes_what_is_typed_while_it_is_focused()
+    public void A_text_field_accepts_input_only_while_it_is_focused()
     {
         var label = new Label { Align = Align.Left };
         var field = new TextField { Label = label, MaxLength = 5, Accepts = char.IsLetterOrDigit };
@@ -175,7 +192,7 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void A_progress_bar_jumps_or_moves_and_takes_its_targets_along()
+    public void A_progress_bar_updates_its_targets_with_and_without_an_animation()
     {
         var fill = new Image();
         var text = new Label();
@@ -203,14 +220,14 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void Listeners_of_the_template_stay_when_all_are_removed()
+    public void RemoveAllListeners_keeps_the_listeners_of_the_template()
     {
-        var heard = new List<string>();
-        var clicked = new Listeners { () => heard.Add("template") };
-        clicked.AddListener(() => heard.Add("later"));
+        var calls = new List<string>();
+        var clicked = new Listeners { () => calls.Add("template") };
+        clicked.AddListener(() => calls.Add("later"));
         clicked.Invoke();
         clicked.RemoveAllListeners();
         clicked.Invoke();
-        Assert.Equal(["template", "later", "template"], heard);
+        Assert.Equal(["template", "later", "template"], calls);
     }
 }

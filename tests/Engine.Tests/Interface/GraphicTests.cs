@@ -8,7 +8,7 @@ public sealed class GraphicTests : InterfaceTest
 
     private static readonly Sprite Framed = new() { Name = "framed", Texture = Texture.White, PixelSize = new(60, 60), Border = new(20, 10, 15, 25) };
 
-    /// <summary>The sum of all quads' areas in square reference pixels.</summary>
+    /// <summary>Returns the total area of all quads in square reference pixels.</summary>
     private float DrawnArea()
     {
         Host.Frame();
@@ -21,17 +21,21 @@ public sealed class GraphicTests : InterfaceTest
     }
 
     [Theory, CombinatorialFill]
-    public void A_filled_image_covers_exactly_its_share(FillFrom from, float amount, bool framed)
+    public void A_partly_filled_image_covers_exactly_its_fill_amount(FillFrom from, float amount, bool framed)
     {
-        Show(new SceneObject("image") { UiRect.Center(200, 100), new Image { Sprite = framed ? Framed : null, FillFrom = from, FillAmount = amount } });
-        // Around the clock only quarters of a rectangle are equal shares.
+        Show(new SceneObject("image")
+        {
+            UiRect.Center(200, 100),
+            new Image { Sprite = framed ? Framed : null, FillFrom = from, FillAmount = amount },
+        });
+        // For radial fills, this is only true for quarters of the rectangle.
         Assert.Equal(200f * 100f * amount, DrawnArea(), 5f);
     }
 
     [Theory]
     [InlineData(FillFrom.Clock, 50f)]
     [InlineData(FillFrom.CounterClock, -50f)]
-    public void A_clock_fills_its_side_from_the_top_down(FillFrom from, float middle)
+    public void A_radial_fill_starts_at_the_top_and_follows_its_direction(FillFrom from, float middle)
     {
         Show(new SceneObject("image") { UiRect.Center(200, 200), new Image { FillFrom = from, FillAmount = 0.25f } });
         Host.Frame();
@@ -41,7 +45,8 @@ public sealed class GraphicTests : InterfaceTest
 
     private sealed class CombinatorialFill : Xunit.v3.DataAttribute
     {
-        public override ValueTask<IReadOnlyCollection<ITheoryDataRow>> GetData(System.Reflection.MethodInfo method, Xunit.Sdk.DisposalTracker tracker) =>
+        public override ValueTask<IReadOnlyCollection<ITheoryDataRow>> GetData(
+            System.Reflection.MethodInfo method, Xunit.Sdk.DisposalTracker tracker) =>
             new([.. from fill in Enum.GetValues<FillFrom>()
                     from amount in new[] { 0f, 0.25f, 0.5f, 0.75f, 1f }
                     from framed in new[] { false, true }
@@ -51,7 +56,7 @@ public sealed class GraphicTests : InterfaceTest
     }
 
     [Fact]
-    public void A_mirror_shows_another_element_where_it_stands_itself()
+    public void A_mirror_draws_a_copy_of_another_element_at_its_own_position()
     {
         var shown = Show(new SceneObject("faded") { UiRect.Center(300, 300), new UiGroup { Alpha = 0.2f }, Box("box", 100, 60) }).Children[0];
         Show(new SceneObject("mirror") { UiRect.Center(100, 60, 150, 400), new Mirror { Subject = shown } }).Transform.LocalScale = new Vector2(2f);
@@ -62,7 +67,7 @@ public sealed class GraphicTests : InterfaceTest
     }
 
     [Fact]
-    public void Groups_fade_and_masks_hide_what_is_below_them()
+    public void Groups_fade_and_masks_clip_their_descendants()
     {
         var image = new SceneObject("image") { UiRect.Center(100, 100), new Image { Color = new Color(1f, 0f, 0f, 0.5f) } };
         var group = Show(new SceneObject("group") { UiRect.Center(300, 300), new UiGroup { Alpha = 0.5f }, new Mask(), image });
@@ -76,11 +81,12 @@ public sealed class GraphicTests : InterfaceTest
 
     private sealed class Broken : Graphic
     {
-        protected internal override void Draw(DrawList list, in Matrix3x2 place, float alpha) => throw new InvalidOperationException("a picture of the game failed");
+        protected internal override void Draw(DrawList list, in Matrix3x2 place, float alpha) =>
+            throw new InvalidOperationException("a picture of the game failed");
     }
 
     [Fact]
-    public void What_fails_to_draw_takes_nothing_else_with_it()
+    public void An_element_that_fails_to_draw_does_not_affect_the_others()
     {
         var broken = new SceneObject("broken") { UiRect.Center(50, 50), new Broken(), Box("below it", 20, 20) };
         Show(new SceneObject("window") { UiRect.Center(100, 100), new Mask(), broken });
@@ -91,18 +97,28 @@ public sealed class GraphicTests : InterfaceTest
     }
 
     [Fact]
-    public void World_things_lie_among_the_elements()
+    public void A_WorldView_draws_its_renderers_between_the_interface_elements()
     {
         var dot = new Sprite { Name = "dot", Texture = Texture.White, PixelSize = new(50, 50) };
-        var ship = new SceneObject("ship") { new SceneObject("body") { new SpriteRenderer { Sprite = dot } }, new SceneObject("wings") { new SpriteRenderer { Sprite = dot, Order = -1, Size = new(2f, 0.1f) } } };
-        var source = Show(new SceneObject("card") { UiRect.Center(100, 100, y: -300), new Image(), new SceneObject("stage") { new UiRect(), new WorldView(), ship } });
-        float[] Widths() => [.. Enumerable.Range(0, backend.Quads).Select(i => MathF.Round((backend.Last.Vertices[i * 4 + 2].Position.X - backend.Last.Vertices[i * 4].Position.X) * 100f))];
+        var ship = new SceneObject("ship")
+        {
+            new SceneObject("body") { new SpriteRenderer { Sprite = dot } },
+            new SceneObject("wings") { new SpriteRenderer { Sprite = dot, Order = -1, Size = new(2f, 0.1f) } },
+        };
+        var source = Show(new SceneObject("card")
+        {
+            UiRect.Center(100, 100, y: -300),
+            new Image(),
+            new SceneObject("stage") { new UiRect(), new WorldView(), ship },
+        });
+        float[] Widths() => [.. Enumerable.Range(0, backend.Quads)
+            .Select(i => MathF.Round((backend.Last.Vertices[i * 4 + 2].Position.X - backend.Last.Vertices[i * 4].Position.X) * 100f))];
         Assert.Equal([100f, 200f, 50f], Widths());
         source.Active = false;
         Host.Frame();
         Assert.Empty(Widths());
 
-        // What leaves a stage alive, or comes onto one, is drawn in one place only.
+        // A renderer that is moved out of a WorldView, or into one, is drawn only once.
         source.Active = true;
         ship.SetParent(null);
         Host.Frame();
@@ -112,7 +128,7 @@ public sealed class GraphicTests : InterfaceTest
         Assert.Equal([100f, 200f, 50f], Widths());
     }
 
-    private Label Write(string text, float width = 300, float height = 100, Action<Label>? with = null)
+    private Label AddLabel(string text, float width = 300, float height = 100, Action<Label>? with = null)
     {
         var label = new Label { Text = text, Size = 30 };
         with?.Invoke(label);
@@ -120,7 +136,7 @@ public sealed class GraphicTests : InterfaceTest
         return label;
     }
 
-    private static int Lines(Label label)
+    private static int CountLines(Label label)
     {
         var found = new HashSet<float>();
         foreach (ref var glyph in label.Glyphs) found.Add(glyph.Pen.Y);
@@ -134,44 +150,45 @@ public sealed class GraphicTests : InterfaceTest
     [InlineData("3 < 5 > 2", 9)]
     [InlineData("<color=nonsense>a<", 18)]
     [InlineData("Phượng", 6)]
-    public void Marks_are_understood_and_everything_else_is_shown(string text, int characters) => Assert.Equal(characters, Write(text).Glyphs.Length);
+    public void Valid_tags_are_applied_and_everything_else_is_shown_as_text(string text, int characters) =>
+        Assert.Equal(characters, AddLabel(text).Glyphs.Length);
 
     [Fact]
-    public void A_mark_holds_until_it_is_closed()
+    public void A_size_tag_applies_until_it_is_closed()
     {
-        var glyphs = Write("a<size=60>b<size=50%>c</size>d</size>e").Glyphs.ToArray();
+        var glyphs = AddLabel("a<size=60>b<size=50%>c</size>d</size>e").Glyphs.ToArray();
         Assert.Equal([30f, 60f, 15f, 60f, 30f], glyphs.Select(g => g.Size));
     }
 
     [Fact]
-    public void Long_texts_break_at_spaces_and_give_way_when_allowed()
+    public void Long_texts_wrap_at_spaces_and_shrink_if_allowed()
     {
         const string Words = "Chiến hạm của bạn đã sẵn sàng cất cánh";
-        Assert.Equal(1, Lines(Write(Words, width: 2000)));
-        var wrapped = Write(Words);
-        Assert.Equal(2, Lines(wrapped));
+        Assert.Equal(1, CountLines(AddLabel(Words, width: 2000)));
+        var wrapped = AddLabel(Words);
+        Assert.Equal(2, CountLines(wrapped));
         foreach (ref var glyph in wrapped.Glyphs)
             Assert.True(!glyph.IsVisible || glyph.Pen.X >= -150f && glyph.Pen.X + glyph.Width <= 150f);
-        Assert.Equal(1, Lines(Write(Words, with: x => x.Wraps = false)));
+        Assert.Equal(1, CountLines(AddLabel(Words, with: x => x.Wraps = false)));
 
-        var shrunk = Write(Words, width: 300, height: 36, with: x => x.MinSize = 10);
+        var shrunk = AddLabel(Words, width: 300, height: 36, with: x => x.MinSize = 10);
         Assert.InRange(shrunk.ShownSize, 12f, 24f);
-        Assert.Equal(10f, Write(Words, width: 30, height: 10, with: x => x.MinSize = 10).ShownSize);
-        // A word is rather made smaller than cut in two.
-        Assert.Equal(1, Lines(Write("Congratulations", width: 120, with: x => x.MinSize = 10)));
+        Assert.Equal(10f, AddLabel(Words, width: 30, height: 10, with: x => x.MinSize = 10).ShownSize);
+        // A long word shrinks instead of being split.
+        Assert.Equal(1, CountLines(AddLabel("Congratulations", width: 120, with: x => x.MinSize = 10)));
     }
 
     [Theory]
     [InlineData("Play", 1, 30f)]
     [InlineData("Chơi lại lần nữa", 1, 22f)]
     [InlineData("Chiến hạm của bạn đã sẵn sàng cất cánh", 2, 14f)]
-    public void Words_on_a_button_shrink_before_they_wrap_and_never_leave_it(string words, int lines, float atLeast)
+    public void Text_on_a_button_shrinks_before_it_wraps_and_always_fits(string words, int lines, float atLeast)
     {
         var label = new Label { Text = words, MinSize = 10f };
         var line = new SceneObject("words") { new UiRect(), label };
         Show(new SceneObject("face") { UiRect.Center(200f, 50f), new HorizontalLayout { Align = Align.Center }, line });
         Assert.True(label.Rect.Width <= 200f && label.Rect.Height <= 50f, $"{label.Rect.Size}");
-        Assert.Equal(lines, Lines(label));
+        Assert.Equal(lines, CountLines(label));
         Assert.InRange(label.ShownSize, atLeast, 30f);
     }
 }

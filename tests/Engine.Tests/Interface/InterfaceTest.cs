@@ -1,6 +1,6 @@
 namespace Engine.Tests.Interface;
 
-/// <summary>A screen of 720 × 1280 to put elements on, and fingers to touch them.</summary>
+/// <summary>Base class for interface tests: a screen of 720 × 1280 pixels for the elements, and methods that touch them.</summary>
 public abstract class InterfaceTest : IDisposable
 {
     protected readonly Host Host = new();
@@ -10,7 +10,7 @@ public abstract class InterfaceTest : IDisposable
 
     public void Dispose() => Host.Dispose();
 
-    /// <summary>Adds an element to the screen and lays it out.</summary>
+    /// <summary>Adds an element to the screen and updates its layout.</summary>
     protected SceneObject Show(SceneObject x)
     {
         Screen.Add(x);
@@ -20,8 +20,8 @@ public abstract class InterfaceTest : IDisposable
 
     protected static SceneObject Box(string name, float width, float height) => new(name) { UiRect.Center(width, height), new Image() };
 
-    /// <summary>The element's rectangle on the screen: left, bottom, width, height in reference pixels.</summary>
-    protected static (float, float, float, float) On(SceneObject x)
+    /// <summary>Returns the element's rectangle on the screen: left, bottom, width and height in reference pixels.</summary>
+    protected static (float, float, float, float) ScreenRect(SceneObject x)
     {
         var bounds = x.Rect!.WorldBounds;
         var corner = bounds.Min * FrameRenderer.PixelsPerUnit + Ui.ScreenCenter;

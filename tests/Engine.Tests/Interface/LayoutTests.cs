@@ -2,11 +2,11 @@ namespace Engine.Tests.Interface;
 
 public sealed class LayoutTests : InterfaceTest
 {
-    private static float[] Lefts(SceneObject x) => [.. x.Children.Select(c => On(c).Item1)];
-    private static float[] Widths(SceneObject x) => [.. x.Children.Select(c => On(c).Item3)];
+    private static float[] Lefts(SceneObject x) => [.. x.Children.Select(c => ScreenRect(c).Item1)];
+    private static float[] Widths(SceneObject x) => [.. x.Children.Select(c => ScreenRect(c).Item3)];
 
     [Fact]
-    public void A_row_places_its_children_and_fits_them()
+    public void A_horizontal_layout_arranges_its_children_and_fits_its_size_to_them()
     {
         var row = Show(new SceneObject("row")
         {
@@ -15,20 +15,20 @@ public sealed class LayoutTests : InterfaceTest
             Box("a", 100, 40), Box("b", 50, 80),
             new SceneObject("back") { UiRect.Fill(), new Image() },
         });
-        Assert.Equal((275, 595, 170, 90), On(row));
-        Assert.Equal((280, 640, 100, 40), On(row.Children[0]));
-        Assert.Equal((390, 600, 50, 80), On(row.Children[1]));
-        // What fills the row is its backdrop.
-        Assert.Equal(On(row), On(row.Children[2]));
+        Assert.Equal((275, 595, 170, 90), ScreenRect(row));
+        Assert.Equal((280, 640, 100, 40), ScreenRect(row.Children[0]));
+        Assert.Equal((390, 600, 50, 80), ScreenRect(row.Children[1]));
+        // A child that fills the whole row is treated as its backdrop.
+        Assert.Equal(ScreenRect(row), ScreenRect(row.Children[2]));
 
         row.Children[0].Active = false;
         Host.Frame();
-        Assert.Equal((330, 595, 60, 90), On(row));
-        Assert.Equal((335, 600, 50, 80), On(row.Children[1]));
+        Assert.Equal((330, 595, 60, 90), ScreenRect(row));
+        Assert.Equal((335, 600, 50, 80), ScreenRect(row.Children[1]));
     }
 
     [Fact]
-    public void A_row_shares_room_that_is_left_and_squeezes_where_it_lacks()
+    public void A_horizontal_layout_distributes_extra_width_and_shrinks_its_children_without_enough()
     {
         SceneObject Row(float width, ChildSize size, Align align = Align.TopLeft) => Show(new SceneObject("row")
         {
@@ -75,9 +75,13 @@ public sealed class LayoutTests : InterfaceTest
     }
 
     [Fact]
-    public void A_grid_breaks_its_rows()
+    public void A_grid_layout_wraps_its_cells_into_rows()
     {
-        var grid = Show(new SceneObject("grid") { UiRect.At(Align.TopLeft, 0, 0, 320), new GridLayout { CellSize = new(100, 50), Spacing = new(10, 20), Padding = 5 } });
+        var grid = Show(new SceneObject("grid")
+        {
+            UiRect.At(Align.TopLeft, 0, 0, 320),
+            new GridLayout { CellSize = new(100, 50), Spacing = new(10, 20), Padding = 5 },
+        });
         for (var i = 0; i < 7; i++) grid.Add(Box($"{i}", 1, 1));
         Host.Frame();
         Assert.Equal([5, 115, 5, 115, 5, 115, 5], Lefts(grid));
@@ -85,29 +89,38 @@ public sealed class LayoutTests : InterfaceTest
         Host.Frame();
         Assert.Equal([5, 115, 225, 5, 115, 225, 5], Lefts(grid));
         Assert.Equal(5 + 50 + 20 + 50 + 20 + 50 + 5, grid.Rect.Height);
-        Assert.Equal(1280 - 5 - 50 - 70 - 70, On(grid.Children[6]).Item2);
+        Assert.Equal(1280 - 5 - 50 - 70 - 70, ScreenRect(grid.Children[6]).Item2);
         grid.Require<GridLayout>().CenterLastRow = true;
         Host.Frame();
         Assert.Equal([5, 115, 225, 5, 115, 225, 115], Lefts(grid));
     }
 
     [Fact]
-    public void A_circle_spreads_its_children()
+    public void A_radial_layout_spreads_its_children_around_the_circle()
     {
-        var ring = Show(new SceneObject("ring") { new RadialLayout { Radius = 100 }, Box("top", 20, 20), Box("right", 20, 20), Box("bottom", 20, 20), Box("left", 20, 20) });
-        Assert.Equal([(360, 740), (460, 640), (360, 540), (260, 640)], ring.Children.Select(Middle).Select(m => ((int)MathF.Round(m.X), (int)MathF.Round(m.Y))));
+        var ring = Show(new SceneObject("ring")
+        {
+            new RadialLayout { Radius = 100 },
+            Box("top", 20, 20), Box("right", 20, 20), Box("bottom", 20, 20), Box("left", 20, 20),
+        });
+        Assert.Equal([(360, 740), (460, 640), (360, 540), (260, 640)],
+            ring.Children.Select(Middle).Select(m => ((int)MathF.Round(m.X), (int)MathF.Round(m.Y))));
     }
 
     [Fact]
-    public void Out_of_sight_and_standing_still_costs_nothing()
+    public void A_list_draws_only_visible_cells_and_allocates_nothing_at_rest()
     {
         var backend = new CountingBackend();
         FrameRenderer.Backend = backend;
         var list = new SceneObject("list") { new VerticalLayout() };
-        for (var i = 0; i < 60; i++) list.Add(new SceneObject("cell") { UiRect.Center(600, 80), new Image(), new Button(), new SceneObject("text") { new Label { Text = $"Cell {i}" } } });
+        for (var i = 0; i < 60; i++)
+        {
+            var text = new SceneObject("text") { new Label { Text = $"Cell {i}" } };
+            list.Add(new SceneObject("cell") { UiRect.Center(600, 80), new Image(), new Button(), text });
+        }
         Show(new SceneObject("view") { UiRect.Fill(), new ScrollView(), list });
         Host.Run(1);
-        // 16 of 60 cells are in view, with a box and some letters each.
+        // 16 of the 60 cells are visible, each with a box and a few characters.
         Assert.InRange(backend.Quads, 16 * 2, 20 * 15);
         Assert.Equal(0, Host.MeasureAllocatedBytes(() => Host.Run(2)));
     }

@@ -9,44 +9,47 @@ public sealed class RectTests : InterfaceTest
         { "fill", UiRect.Fill(10, 20, 30, 40), (10, 20, 680, 1220) },
         { "top edge", UiRect.Along(Align.Top, 80, inset: 5, margin: 10), (10, 1195, 700, 80) },
         { "left edge", UiRect.Along(Align.Left, 80, inset: 5), (5, 0, 80, 1280) },
-        { "own anchors", new UiRect { AnchorMin = new(0, .5f), AnchorMax = new(.5f, .5f), Pivot = new(0, 0), SizeDelta = new(-60, 100), AnchoredPosition = new(7, 0) }, (7, 640, 300, 100) },
+        { "own anchors",
+            new UiRect { AnchorMin = new(0, .5f), AnchorMax = new(.5f, .5f), Pivot = new(0, 0),
+                SizeDelta = new(-60, 100), AnchoredPosition = new(7, 0) },
+            (7, 640, 300, 100) },
     };
 
     [Theory, MemberData(nameof(Places), DisableDiscoveryEnumeration = true)]
-    public void Stands_where_its_anchors_say(string name, UiRect rect, (float, float, float, float) expected)
+    public void An_element_is_positioned_by_its_anchors(string name, UiRect rect, (float, float, float, float) expected)
     {
         var x = new SceneObject(name) { rect };
         Screen.Add(x);
-        // Places hold at once, before any layout ran.
-        Assert.Equal(expected, On(x));
+        // Positions are valid at once, before any layout has run.
+        Assert.Equal(expected, ScreenRect(x));
         Host.Frame();
-        Assert.Equal(expected, On(x));
+        Assert.Equal(expected, ScreenRect(x));
     }
 
     [Fact]
-    public void Follows_its_parent_and_keeps_what_the_game_moved()
+    public void An_element_follows_its_resized_parent_and_keeps_its_anchored_position()
     {
         var inner = new SceneObject("inner") { UiRect.At(Align.TopRight, 0, 0, 10, 10) };
         var outer = Show(new SceneObject("outer") { UiRect.Center(200, 100), inner });
-        Assert.Equal((450, 680, 10, 10), On(inner));
+        Assert.Equal((450, 680, 10, 10), ScreenRect(inner));
 
         inner.Transform.LocalPosition += new Vector2(-5f, 0f);
         Assert.Equal(new Vector2(-5f, 0f), inner.Rect!.AnchoredPosition);
         outer.Rect!.Size = new Vector2(400f, 100f);
-        Assert.Equal((545, 680, 10, 10), On(inner));
+        Assert.Equal((545, 680, 10, 10), ScreenRect(inner));
 
-        // Scale and turn are left alone, and a new parent keeps either the place on the screen or the anchored one.
+        // Scale and rotation are left alone. A new parent keeps either the position on the screen or the anchored position.
         outer.Transform.LocalScale = new Vector2(2f);
         inner.SetParent(Screen);
-        Assert.Equal((730, 720, 20, 20), On(inner));
+        Assert.Equal((730, 720, 20, 20), ScreenRect(inner));
         inner.SetParent(outer, keepWorldPlace: false);
         inner.Transform.LocalScale = Vector2.One;
         inner.Rect.AnchoredPosition = Vector2.Zero;
-        Assert.Equal((740, 720, 20, 20), On(inner));
+        Assert.Equal((740, 720, 20, 20), ScreenRect(inner));
     }
 
     [Fact]
-    public void A_template_made_at_a_place_stands_there_whatever_its_anchors()
+    public void A_template_created_at_a_world_position_is_placed_there_whatever_its_anchors()
     {
         var template = new Template<Image>(() => new SceneObject("star") { UiRect.At(Align.TopRight, 0, 0, 20, 20), new Image() });
         var star = template.Create(new Vector2(1f, 2f), parent: Screen);
@@ -59,13 +62,13 @@ public sealed class RectTests : InterfaceTest
     }
 
     [Fact]
-    public void An_element_over_the_world_covers_the_place_that_its_position_names()
+    public void An_elements_position_is_the_world_position_that_it_covers()
     {
         var x = Show(Box("x", 10, 10));
         x.Rect!.AnchoredPosition = new Vector2(100f, -200f);
         Assert.Equal(new Vector2(1f, -2f), x.Transform.Position);
 
-        // On a canvas before a moving camera the element moves along.
+        // On a canvas in front of a moving camera, the element moves with the camera.
         var camera = Host.Add(new SceneObject("camera") { new Camera { Height = 6.4f } });
         var near = Host.Add(new SceneObject("near") { new Canvas { Space = CanvasSpace.Camera } });
         var y = Box("y", 10, 10);

@@ -4,10 +4,11 @@ public sealed class TouchTests : InterfaceTest
 {
     private int clicks;
 
-    private SceneObject MakeButton(float width = 200, float height = 100, float x = 0) => new("button") { UiRect.Center(width, height, x), new Image(), new Button { Clicked = { () => clicks++ } } };
+    private SceneObject MakeButton(float width = 200, float height = 100, float x = 0) =>
+        new("button") { UiRect.Center(width, height, x), new Image(), new Button { Clicked = { () => clicks++ } } };
 
     [Fact]
-    public void The_topmost_element_that_takes_touches_is_found_first()
+    public void ElementsAt_returns_the_elements_that_receive_touches_frontmost_first()
     {
         var back = Show(new SceneObject("back") { UiRect.Fill(), new Image { Color = Color.Clear } });
         var panel = Show(new SceneObject("panel") { UiRect.Center(300, 300), new SceneObject("text") { UiRect.Fill(), new Label { Text = "no" } } });
@@ -36,12 +37,12 @@ public sealed class TouchTests : InterfaceTest
     }
 
     [Fact]
-    public void A_click_is_a_press_and_a_release_in_one_place()
+    public void A_press_and_a_release_on_the_same_button_make_a_click()
     {
         var button = Show(MakeButton());
         Tap(button);
         Assert.Equal(1, clicks);
-        // A little slip still counts, letting go elsewhere does not, coming back does.
+        // A small movement still counts as a click, but a release outside the button does not.
         Press(Ui.ScreenCenter);
         Move(Ui.ScreenCenter + new Vector2(40f, 0f));
         Release(Ui.ScreenCenter + new Vector2(40f, 0f));
@@ -51,7 +52,7 @@ public sealed class TouchTests : InterfaceTest
         Assert.Equal(ButtonState.Normal, button.Require<Button>().State);
         Release(Ui.ScreenCenter + new Vector2(300f, 0f));
         Assert.Equal(2, clicks);
-        // Two fingers on one button are one click.
+        // Two fingers on one button make a single click.
         Press(Ui.ScreenCenter);
         Press(Ui.ScreenCenter, finger: 1);
         Release(Ui.ScreenCenter, finger: 1);
@@ -64,7 +65,7 @@ public sealed class TouchTests : InterfaceTest
     [InlineData(0.4, 30f, 0)]
     [InlineData(0.48, 0f, 1)]
     [InlineData(0.1, 60f, 1)]
-    public void The_second_click_on_a_cross_does_not_reach_what_lies_below(double seconds, float aside, int expected)
+    public void A_double_click_on_a_close_button_does_not_click_the_button_behind_the_popup(double seconds, float aside, int expected)
     {
         Show(MakeButton());
         var cross = new SceneObject("cross") { UiRect.Center(50, 50), new Image(), new Button() };
@@ -78,12 +79,12 @@ public sealed class TouchTests : InterfaceTest
             Press(Ui.ScreenCenter + new Vector2(aside, 0f));
             Release(Ui.ScreenCenter + new Vector2(aside, 0f));
         }
-        // The same button may be clicked as fast as one likes.
+        // Clicks on the same button may follow each other at any speed.
         Assert.Equal(2 * expected, clicks);
     }
 
     [Fact]
-    public void A_button_with_deaf_seconds_ignores_a_row_of_presses_that_began_before_it_appeared_or_was_uncovered()
+    public void A_button_with_an_input_delay_ignores_a_series_of_clicks_that_began_before_it_was_visible()
     {
         var price = Show(MakeButton());
         price.Require<Button>().InputDelaySeconds = 0.6;
@@ -105,13 +106,13 @@ public sealed class TouchTests : InterfaceTest
         }
     }
 
-    /// <summary>Somebody clicks every half second where a popup opens by itself.</summary>
+    /// <summary>Clicks every half second at a position where a popup opens by itself.</summary>
     [Theory]
     [InlineData("its canvas ignores the first click", 0.2)]
     [InlineData("its button is still too small for the first click", 0.4)]
     [InlineData("the game hangs while it loads", 0.05)]
     [InlineData("another popup closes over it", 0.2)]
-    public void A_row_of_clicks_that_began_before_a_popup_never_presses_its_price(string how, double first)
+    public void A_series_of_clicks_that_began_before_a_popup_opened_never_hits_its_buy_button(string how, double first)
     {
         var price = MakeButton();
         price.Require<Button>().InputDelaySeconds = 0.6;
@@ -126,9 +127,9 @@ public sealed class TouchTests : InterfaceTest
         Host.Run(first);
         for (var click = 0; click < 5; click++)
         {
-            var place = Ui.ScreenCenter + new Vector2(click % 2 == 0 ? 60f : 0f, 0f);
-            Press(place);
-            Release(place);
+            var position = Ui.ScreenCenter + new Vector2(click % 2 == 0 ? 60f : 0f, 0f);
+            Press(position);
+            Release(position);
             price.Transform.LocalScale = Vector2.One;
             cover.Active = false;
             Host.Run(0.45);
@@ -136,13 +137,13 @@ public sealed class TouchTests : InterfaceTest
         Assert.Equal(0, clicks);
         Host.Run(0.2);
         Tap(price);
-        // From then on it may be pressed as fast as one likes.
+        // From now on, it may be clicked at any speed.
         Tap(price);
         Assert.Equal(2, clicks);
     }
 
     [Fact]
-    public void Small_keys_side_by_side_are_pressed_as_fast_as_one_likes()
+    public void Small_adjacent_buttons_can_be_clicked_in_quick_succession()
     {
         var keys = new[] { -15f, 15f }.Select(x => Show(MakeButton(28, 28, x))).ToArray();
         foreach (var key in keys) Tap(key);
@@ -150,7 +151,7 @@ public sealed class TouchTests : InterfaceTest
     }
 
     [Fact]
-    public void Of_many_equal_buttons_that_move_up_each_click_counts()
+    public void Buttons_that_move_up_in_a_list_receive_every_click_if_they_accept_second_clicks()
     {
         var rows = Enumerable.Range(0, 4).Select(_ => MakeButton()).ToArray();
         foreach (var row in rows)
@@ -169,22 +170,22 @@ public sealed class TouchTests : InterfaceTest
     [InlineData(false, 0.6, 0.5, 0)]
     [InlineData(true, 0.6, 0.2, 1)]
     [InlineData(true, 0.6, 0.5, 0, true)]
-    public void What_comes_up_by_itself_hears_no_press_that_was_meant_for_something_else(
-        bool isAskedFor, double? deaf, double seconds, int expected, bool opensByItself = false)
+    public void A_popup_that_opens_by_itself_ignores_touches_at_first(
+        bool isOpenedByClick, double? inputDelay, double seconds, int expected, bool opensAutomatically = false)
     {
-        var canvas = new Canvas { Order = 1, OpensAutomatically = opensByItself };
-        canvas.InputDelaySeconds = deaf ?? canvas.InputDelaySeconds;
+        var canvas = new Canvas { Order = 1, OpensAutomatically = opensAutomatically };
+        canvas.InputDelaySeconds = inputDelay ?? canvas.InputDelaySeconds;
         var button = MakeButton();
-        // What lies on a canvas of its own hears no sooner.
+        // A canvas inside the popup does not receive touches any earlier.
         var popup = Host.Add(new SceneObject("popup") { canvas, new SceneObject("page") { UiRect.Fill(), new Canvas(), button } });
         popup.Active = false;
         var opener = Show(new SceneObject("opener") { UiRect.Center(100, 100), new Image(), new Button() });
         Host.Run(2);
         opener.Require<Button>().Clicked.Add(() => popup.Active = true);
         opener.Rect!.AnchoredPosition = new Vector2(0f, 300f);
-        if (isAskedFor) Tap(opener);
+        if (isOpenedByClick) Tap(opener);
         else popup.Active = true;
-        // It stays as old as it is when it comes before others.
+        // Bringing the canvas to the front does not restart its delay.
         canvas.BringToFront();
         Host.Run(seconds);
         Tap(button);
@@ -207,7 +208,7 @@ public sealed class TouchTests : InterfaceTest
     };
 
     [Theory, MemberData(nameof(Interruptions), DisableDiscoveryEnumeration = true)]
-    public void A_button_that_goes_away_under_the_finger_neither_clicks_nor_sticks(string how, Action<SceneObject> interrupt)
+    public void A_button_that_is_removed_while_pressed_is_neither_clicked_nor_stuck(string how, Action<SceneObject> interrupt)
     {
         var button = MakeButton();
         var panel = Show(new SceneObject(how) { UiRect.Fill(), new UiGroup(), button });
@@ -221,7 +222,7 @@ public sealed class TouchTests : InterfaceTest
         Assert.Empty(Host.Errors);
         if (!button.IsAlive()) return;
 
-        // Back again, it looks and works like new.
+        // Once it is available again, it looks and works as before.
         panel.Active = button.Active = true;
         panel.Require<UiGroup>().Interactable = true;
         (button.Require<Button>().Interactable, button.Require<Button>().Enabled) = (true, true);
@@ -234,19 +235,19 @@ public sealed class TouchTests : InterfaceTest
     }
 
     [Fact]
-    public void Who_fails_to_answer_a_click_keeps_no_other_from_hearing_it()
+    public void An_exception_in_a_click_listener_is_logged_and_the_others_are_still_called()
     {
         var button = MakeButton();
-        var heard = 0;
+        var callCount = 0;
         button.Require<Button>().Clicked.AddListener(() => throw new InvalidOperationException("a listener of the game failed"));
-        button.Require<Button>().Clicked.AddListener(() => heard++);
+        button.Require<Button>().Clicked.AddListener(() => callCount++);
         Tap(Show(button));
-        Assert.Equal((1, 1), (clicks, heard));
+        Assert.Equal((1, 1), (clicks, callCount));
         Assert.Equal(button.Require<Button>(), Assert.Single(Host.Logs).Context);
     }
 
     [Fact]
-    public void Frantic_clicking_leaves_everything_in_order()
+    public void Buttons_still_work_after_hundreds_of_random_touches()
     {
         var popup = new SceneObject("popup") { UiRect.Fill(), new TouchArea(), MakeButton() };
         popup.Children[0].Require<Button>().Clicked.AddListener(() =>

@@ -1,27 +1,27 @@
 namespace Engine.Tests.Kernel;
 
-/// <summary>What comes from outside, frame by frame: time, other threads, fingers and keys, the window.</summary>
+/// <summary>Tests what reaches the game from outside in each frame: time, other threads, input and window events.</summary>
 public sealed class FrameTests : KernelTest
 {
     [Fact]
-    public void The_time_scale_bends_game_time_only()
+    public void The_time_scale_changes_only_game_time()
     {
         Time.Scale = 0f;
         Host.Add(Named("a"));
         Host.Run(1);
         Assert.Equal(0f, Time.Now);
-        Assert.Equal(0, Times("a step"));
-        Assert.Equal(60, Times("a update"));
+        Assert.Equal(0, CountCalls("a step"));
+        Assert.Equal(60, CountCalls("a update"));
         Assert.Equal(1f, Time.UnscaledNow, 0.001f);
         Time.Scale = 1f;
-        TakeHeard();
+        TakeCalls();
         Host.Frame(5);
         Assert.Equal(1f / 3f, Time.Delta, 0.0001f);
-        Assert.Equal(16, Times("a step"));
+        Assert.Equal(16, CountCalls("a step"));
     }
 
     [Fact]
-    public void An_await_begun_on_the_main_thread_resumes_there_and_never_in_another_host()
+    public void An_await_on_the_main_thread_resumes_there_but_never_after_a_reset()
     {
         var home = Environment.CurrentManagedThreadId;
         var resumed = 0;
@@ -46,12 +46,12 @@ public sealed class FrameTests : KernelTest
     }
 
     [Fact]
-    public void Every_press_and_release_is_seen_for_a_frame()
+    public void Every_press_and_every_release_is_visible_for_one_frame()
     {
         Input.FeedTouch(0, TouchPhase.Began, new(10, 10));
         Input.FeedTouch(0, TouchPhase.Moved, new(20, 10));
         Input.FeedTouch(0, TouchPhase.Ended, new(30, 10));
-        // A move that comes late does not bring the finger back.
+        // A late move event does not bring the touch back.
         Input.FeedTouch(0, TouchPhase.Moved, new(40, 10));
         Assert.Equal(["Began 10", "Ended 30", ""], TouchesOf(frames: 3, 0.001));
     }
@@ -59,21 +59,21 @@ public sealed class FrameTests : KernelTest
     [Theory]
     [InlineData(0.1, "Ended 1", "Began 6", "Ended 6", "", "")]
     [InlineData(1.0, "Ended 1", "", "", "", "")]
-    public void Of_many_clicks_in_a_slow_frame_at_most_one_waits_and_none_after_a_stall(double seconds, params string[] expected)
+    public void Of_many_clicks_in_a_slow_frame_only_the_last_is_kept_and_none_after_a_stall(double seconds, params string[] expected)
     {
         Click(1);
         Assert.Equal(["Began 1"], TouchesOf(frames: 1, 0.01));
         for (var i = 2; i <= 6; i++) Click(i);
         Assert.Equal(expected, TouchesOf(frames: 5, seconds));
 
-        // A click and a key that were meant for the old scene do nothing in the new one.
+        // A click and a key press that were meant for the old scene do nothing in the new one.
         Click(7);
         Input.FeedKey(Input.BackKey, down: true);
         Scenes.Load("next", new SceneTemplate(() => []));
         Assert.Equal(["", ""], TouchesOf(frames: 2, 0.01));
         Assert.True(Input.IsKeyHeld(Input.BackKey));
 
-        // A finger that came down and still rests is heard there.
+        // A finger that is still down is reported to the new scene.
         Input.FeedTouch(0, TouchPhase.Began, new(8, 0));
         Scenes.Load("third", new SceneTemplate(() => []));
         Assert.Equal(["Began 8", "Stationary 8"], TouchesOf(frames: 2, 0.01));
@@ -85,25 +85,25 @@ public sealed class FrameTests : KernelTest
         }
     }
 
-    /// <summary>What the game sees in each of the next frames.</summary>
+    /// <summary>Returns the touches that the game sees in each of the next frames.</summary>
     private List<string> TouchesOf(int frames, double seconds)
     {
         var seen = new List<string>();
-        var eyes = Scenes.Persistent.Add(Named("eyes", p => p.Update = () =>
+        var recorder = Scenes.Persistent.Add(Named("eyes", p => p.Update = () =>
         {
             seen.Add(string.Join(" ", Input.Touches.Select(t => $"{t.Phase} {t.Position.X}")));
             if (Input.IsKeyDown(Input.BackKey)) seen.Add("back");
         }));
         for (; frames > 0; frames--) Host.Frame(seconds);
-        eyes.DestroyNow();
+        recorder.DestroyNow();
         return seen;
     }
 
     [Fact]
-    public void Focus_pause_and_quit_reach_active_components_once_a_change()
+    public void Focus_pause_and_quit_events_reach_active_components_once_per_change()
     {
-        Host.Add(new SceneObject("a") { new Ears(Calls) });
-        Host.Add(new SceneObject("off") { new Ears(Calls) }).Active = false;
+        Host.Add(new SceneObject("a") { new ApplicationEventRecorder(Calls) });
+        Host.Add(new SceneObject("off") { new ApplicationEventRecorder(Calls) }).Active = false;
         App.SetFocus(true);
         App.SetFocus(false);
         App.SetFocus(false);
@@ -113,10 +113,10 @@ public sealed class FrameTests : KernelTest
         Assert.Equal(["focus False", "pause True", "quit"], Calls);
     }
 
-    private sealed class Ears(List<string> heard) : Component
+    private sealed class ApplicationEventRecorder(List<string> calls) : Component
     {
-        protected internal override void OnApplicationFocus(bool focused) => heard.Add($"focus {focused}");
-        protected internal override void OnApplicationPause(bool paused) => heard.Add($"pause {paused}");
-        protected internal override void OnApplicationQuit() => heard.Add("quit");
+        protected internal override void OnApplicationFocus(bool focused) => calls.Add($"focus {focused}");
+        protected internal override void OnApplicationPause(bool paused) => calls.Add($"pause {paused}");
+        protected internal override void OnApplicationQuit() => calls.Add("quit");
     }
 }

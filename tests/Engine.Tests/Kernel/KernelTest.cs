@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Engine.Tests.Kernel;
 
-/// <summary>Objects that write down what they are told.</summary>
+/// <summary>Base class for tests with objects that record their callbacks.</summary>
 public abstract class KernelTest : IDisposable
 {
     protected Host Host { get; } = new();
@@ -10,8 +10,8 @@ public abstract class KernelTest : IDisposable
 
     public void Dispose() => Host.Dispose();
 
-    /// <summary>Notes its callbacks, and does what the test asks for within them.</summary>
-    protected sealed class Probe(List<string> heard, string name = "") : Component
+    /// <summary>Records its callbacks and runs the test's actions in them.</summary>
+    protected sealed class Probe(List<string> calls, string name = "") : Component
     {
         public Action? Wake, Update, Disable, Destroyed;
 
@@ -25,7 +25,7 @@ public abstract class KernelTest : IDisposable
 
         private void RecordCall(string what, Action? then = null)
         {
-            heard.Add($"{name} {what}".TrimStart());
+            calls.Add($"{name} {what}".TrimStart());
             then?.Invoke();
         }
     }
@@ -49,18 +49,18 @@ public abstract class KernelTest : IDisposable
     {
         var probe = new Probe(Calls, name);
         set?.Invoke(probe);
-        var made = new SceneObject(name) { probe };
-        made.Active = active;
-        foreach (var child in children) made.Add(child);
-        return made;
+        var created = new SceneObject(name) { probe };
+        created.Active = active;
+        foreach (var child in children) created.Add(child);
+        return created;
     }
 
-    protected List<string> TakeHeard()
+    protected List<string> TakeCalls()
     {
         var all = Calls.ToList();
         Calls.Clear();
         return all;
     }
 
-    protected int Times(string what) => Calls.Count(h => h == what);
+    protected int CountCalls(string what) => Calls.Count(h => h == what);
 }

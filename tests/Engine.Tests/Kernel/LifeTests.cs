@@ -1,17 +1,17 @@
 namespace Engine.Tests.Kernel;
 
-/// <summary>Whatever callbacks do to the tree, each object lives by the same rules.</summary>
+/// <summary>Checks that callbacks come in the right order, whatever other callbacks do to the tree of objects.</summary>
 public sealed class LifeTests : IDisposable
 {
     private readonly Host host = new();
-    private readonly List<Life> all = [];
-    private readonly List<string> broken = [];
+    private readonly List<LifecycleProbe> all = [];
+    private readonly List<string> violations = [];
     private readonly Random random = new(7);
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>Keeps count of its own callbacks, and now and then does something wild in one.</summary>
-    private sealed class Life(LifeTests test, string name) : Component
+    /// <summary>Checks the order of its own callbacks, and sometimes makes a random change to the tree in one of them.</summary>
+    private sealed class LifecycleProbe(LifeTests test, string name) : Component
     {
         private int depth;
 
@@ -27,28 +27,28 @@ public sealed class LifeTests : IDisposable
 
         private void RecordCall(string what, bool isInOrder, Action note)
         {
-            if (!isInOrder) test.broken.Add($"{name}: {what} out of turn");
+            if (!isInOrder) test.violations.Add($"{name}: {what} called out of order");
             note();
             if (depth > 0 || test.random.Next(6) != 0) return;
             depth++;
-            test.ActWildly();
+            test.MakeRandomChange();
             depth--;
         }
     }
 
     private SceneObject Make()
     {
-        var made = new SceneObject($"x{all.Count}") { Active = random.Next(5) != 0 };
+        var created = new SceneObject($"x{all.Count}") { Active = random.Next(5) != 0 };
         for (var i = random.Next(3); i >= 0; i--)
         {
-            var life = new Life(this, $"{made.Name}.{i}") { Enabled = random.Next(5) != 0 };
-            all.Add(life);
-            made.Add(life);
+            var probe = new LifecycleProbe(this, $"{created.Name}.{i}") { Enabled = random.Next(5) != 0 };
+            all.Add(probe);
+            created.Add(probe);
         }
-        return made;
+        return created;
     }
 
-    private void ActWildly()
+    private void MakeRandomChange()
     {
         var x = all[random.Next(all.Count)];
         var other = all[random.Next(all.Count)].Object;
@@ -72,21 +72,21 @@ public sealed class LifeTests : IDisposable
     }
 
     [Fact]
-    public void Wild_callbacks_never_bring_a_life_out_of_order()
+    public void Callbacks_stay_in_order_when_others_change_the_tree_at_random()
     {
         for (var frame = 0; frame < 2000; frame++)
         {
             while (all.Count < 100) host.Add(Make());
-            for (var i = 0; i < 5; i++) ActWildly();
+            for (var i = 0; i < 5; i++) MakeRandomChange();
             host.Frame(0.001);
             foreach (var x in all)
             {
                 x.Updates = 0;
                 var works = x.IsAlive() && x.Enabled && IsActive(x.Object);
-                if (x.On != works) broken.Add($"{x.Name} is {(x.On ? "on" : "off")} and should not be");
-                if (x.Woke && !x.IsAlive() && !x.Ended) broken.Add($"{x.Name} never heard of its end");
+                if (x.On != works) violations.Add($"{x.Name} is {(x.On ? "on" : "off")} and should not be");
+                if (x.Woke && !x.IsAlive() && !x.Ended) violations.Add($"{x.Name} was destroyed without OnDestroyed");
             }
-            Assert.Empty(broken);
+            Assert.Empty(violations);
             all.RemoveAll(x => !x.IsAlive());
         }
         Assert.Empty(host.Errors);

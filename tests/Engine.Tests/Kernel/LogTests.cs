@@ -3,7 +3,7 @@ namespace Engine.Tests.Kernel;
 public sealed class LogTests : KernelTest
 {
     [Fact]
-    public void The_log_goes_on_once_its_disk_takes_files_again()
+    public void Logging_to_a_file_resumes_once_the_file_can_be_written()
     {
         var folder = Path.Combine(App.DataFolder, "later");
         var path = Path.Combine(folder, "log.txt");

@@ -3,20 +3,20 @@ namespace Engine.Tests.Kernel;
 public sealed class ObjectTests : KernelTest
 {
     [Fact]
-    public void A_component_lives_through_its_callbacks_in_order()
+    public void Component_callbacks_are_called_in_order()
     {
         var x = Host.Add(Named("a", children: Named("b")));
-        Assert.Equal(["a wake", "a enabled", "b wake", "b enabled"], TakeHeard());
+        Assert.Equal(["a wake", "a enabled", "b wake", "b enabled"], TakeCalls());
         Host.Frame(0.02);
-        Assert.Equal(["a start", "b start", "a step", "b step", "a update", "b update"], TakeHeard());
+        Assert.Equal(["a start", "b start", "a step", "b step", "a update", "b update"], TakeCalls());
         x.Destroy();
         Assert.True(x.IsAlive());
         Host.Frame(0.001);
         Assert.Equal(["a update", "b update", "a disabled", "b disabled"], Calls.Take(4));
-        Assert.Equal(1, Times("a destroyed"));
-        Assert.Equal(1, Times("b destroyed"));
+        Assert.Equal(1, CountCalls("a destroyed"));
+        Assert.Equal(1, CountCalls("b destroyed"));
         Assert.False(x.IsAlive());
-        TakeHeard();
+        TakeCalls();
         Host.Frame();
         Assert.Empty(Calls);
     }
@@ -30,14 +30,14 @@ public sealed class ObjectTests : KernelTest
         x.Active = true;
         x.Active = false;
         Host.Frame();
-        Assert.Equal(["a wake", "a enabled", "a disabled"], TakeHeard());
+        Assert.Equal(["a wake", "a enabled", "a disabled"], TakeCalls());
         x.Active = true;
         Host.Frame(0.001);
-        Assert.Equal(["a enabled", "a start", "a update"], TakeHeard());
+        Assert.Equal(["a enabled", "a start", "a update"], TakeCalls());
     }
 
     [Fact]
-    public void What_wakes_during_an_update_starts_before_its_own_first_update()
+    public void A_component_added_during_an_update_starts_before_its_own_first_update()
     {
         var made = false;
         Host.Add(Named("a", p => p.Update = () =>
@@ -46,20 +46,20 @@ public sealed class ObjectTests : KernelTest
             made = true;
         }));
         Host.Frame(0.001);
-        Assert.Equal(["a wake", "a enabled", "a start", "a update", "b wake", "b enabled"], TakeHeard());
+        Assert.Equal(["a wake", "a enabled", "a start", "a update", "b wake", "b enabled"], TakeCalls());
         Host.Frame(0.001);
-        Assert.Equal(["b start", "a update", "b update"], TakeHeard());
+        Assert.Equal(["b start", "a update", "b update"], TakeCalls());
     }
 
     [Fact]
-    public void Callbacks_may_rearrange_the_branch_that_is_being_woken()
+    public void OnWake_may_rearrange_the_objects_that_are_being_woken()
     {
         SceneObject? late = null;
         var last = Named("last");
         var first = Named("first");
         var root = Named("root", p => p.Wake = () =>
         {
-            // Creates, moves and switches within the branch, before the engine reaches it.
+            // Creates, moves and deactivates objects before the engine has woken them.
             p.Object.Add(late = Named("late"));
             last.SiblingIndex = 0;
             first.Active = false;
@@ -69,15 +69,15 @@ public sealed class ObjectTests : KernelTest
         Host.Frame(0.001);
         foreach (var name in new[] { "root", "first", "second", "third", "last", "late" })
         {
-            Assert.Equal(1, Times($"{name} wake"));
-            Assert.Equal(1, Times($"{name} enabled"));
-            Assert.Equal(1, Times($"{name} start"));
-            Assert.Equal(1, Times($"{name} update"));
+            Assert.Equal(1, CountCalls($"{name} wake"));
+            Assert.Equal(1, CountCalls($"{name} enabled"));
+            Assert.Equal(1, CountCalls($"{name} start"));
+            Assert.Equal(1, CountCalls($"{name} update"));
         }
     }
 
     [Fact]
-    public void Switching_itself_off_and_on_in_its_wake_still_enables_once_and_afterwards()
+    public void A_component_that_disables_and_enables_itself_in_OnWake_is_enabled_once_afterwards()
     {
         Host.Add(Named("a", p => p.Wake = () =>
         {
@@ -91,15 +91,15 @@ public sealed class ObjectTests : KernelTest
     }
 
     [Fact]
-    public void Nothing_below_an_object_destroyed_in_its_own_wake_ever_starts()
+    public void An_object_destroyed_in_its_own_OnWake_never_starts_nor_do_its_children()
     {
         Host.Add(Named("a", p => p.Wake = () => p.Object.Destroy(), children: Named("b")));
         Host.Frame();
-        Assert.Equal(0, Times("a start") + Times("b start") + Times("a update") + Times("b update"));
-        Assert.Equal(2, Times("a destroyed") + Times("b destroyed"));
+        Assert.Equal(0, CountCalls("a start") + CountCalls("b start") + CountCalls("a update") + CountCalls("b update"));
+        Assert.Equal(2, CountCalls("a destroyed") + CountCalls("b destroyed"));
     }
 
-    public static TheoryData<string, Action<SceneObject>> LastWishes => new()
+    public static TheoryData<string, Action<SceneObject>> CallbackActions => new()
     {
         { "destroys itself again", x => x.DestroyNow() },
         { "switches itself on again", x => { x.Active = false; x.Active = true; } },
@@ -109,8 +109,8 @@ public sealed class ObjectTests : KernelTest
         { "starts a routine", x => x.Require<Ticker>().StartRoutine(Forever()) },
     };
 
-    [Theory, MemberData(nameof(LastWishes), DisableDiscoveryEnumeration = true)]
-    public void An_object_that_is_being_destroyed_stays_dead_whatever_its_callbacks_do(string wish, Action<SceneObject> act)
+    [Theory, MemberData(nameof(CallbackActions), DisableDiscoveryEnumeration = true)]
+    public void Callbacks_cannot_revive_an_object_that_is_being_destroyed(string description, Action<SceneObject> act)
     {
         foreach (var whole in new[] { true, false })
             foreach (var inDisabled in new[] { true, false })
@@ -124,11 +124,11 @@ public sealed class ObjectTests : KernelTest
                 child.Add(new Ticker());
                 var parent = Host.Add(Named("parent", children: [child, Named("brother")]));
                 Host.Frame();
-                TakeHeard();
+                TakeCalls();
                 (whole ? parent : child).Destroy();
                 Host.Frame();
-                // Leaving the branch as it is switched off is the one way to outlive it.
-                if (wish == "moves away" && whole && inDisabled)
+                // Moving to another parent in OnDisabled is the only way to survive.
+                if (description == "moves away" && whole && inDisabled)
                 {
                     Assert.True(child.IsAlive());
                     child.DestroyNow();
@@ -137,8 +137,8 @@ public sealed class ObjectTests : KernelTest
                 {
                     Assert.False(child.IsAlive());
                 }
-                Assert.Equal(1, Times("child destroyed"));
-                Assert.Equal(whole ? 1 : 0, Times("brother destroyed"));
+                Assert.Equal(1, CountCalls("child destroyed"));
+                Assert.Equal(whole ? 1 : 0, CountCalls("brother destroyed"));
                 Ticker.Ticks = 0;
                 parent.DestroyNow();
                 Host.Frame();
@@ -161,14 +161,14 @@ public sealed class ObjectTests : KernelTest
         Host.Frame();
         probe.Destroy();
         Host.Frame();
-        Assert.Equal(1, Times("a destroyed"));
-        TakeHeard();
+        Assert.Equal(1, CountCalls("a destroyed"));
+        TakeCalls();
         Host.Frame();
         Assert.Empty(Calls);
     }
 
     [Fact]
-    public void An_exception_ends_only_its_callback_and_names_the_object()
+    public void An_exception_in_a_callback_is_logged_with_its_object_and_ends_only_that_callback()
     {
         Host.Add(Named("bad", p => p.Update = () =>
         {
@@ -177,31 +177,31 @@ public sealed class ObjectTests : KernelTest
         }));
         Host.Add(Named("good"));
         Host.Frame();
-        Assert.Equal(1, Times("good update"));
+        Assert.Equal(1, CountCalls("good update"));
         var entry = Assert.Single(Host.Logs, e => e.Level == LogLevel.Exception);
         Assert.Contains("bad", entry.ToString());
         Assert.Contains("no fuel", entry.ToString());
     }
 
     [Fact]
-    public void Moving_below_an_object_that_is_only_built_ends_the_work_until_that_one_lives()
+    public void An_object_moved_to_a_parent_outside_the_scene_is_disabled_until_the_parent_is_added()
     {
         var x = Host.Add(Named("a"));
         Host.Frame(0.001);
         var shelf = new SceneObject("shelf");
-        TakeHeard();
+        TakeCalls();
         x.SetParent(shelf);
         Host.Frame(0.001);
-        Assert.Equal(["a disabled"], TakeHeard());
+        Assert.Equal(["a disabled"], TakeCalls());
         Host.Add(shelf);
         Host.Frame(0.001);
-        Assert.Equal(["a enabled", "a update"], TakeHeard());
+        Assert.Equal(["a enabled", "a update"], TakeCalls());
     }
 
     [Theory]
     [InlineData(1f)]
     [InlineData(-1f)]
-    public void A_place_in_the_world_is_kept_below_a_turned_and_mirrored_parent(float mirror)
+    public void An_object_keeps_its_world_position_and_rotation_in_a_rotated_and_mirrored_parent(float mirror)
     {
         var parent = Host.Add(new SceneObject("parent"));
         parent.Transform.SetPositionAndRotation(new(3, 1), 30f);
@@ -218,13 +218,13 @@ public sealed class ObjectTests : KernelTest
             Assert.Equal(0f, Vector2.Distance(new(5, 5), x.Transform.Position), 0.0001f);
             Assert.Equal(70f, x.Transform.Rotation, 0.001f);
         }
-        // The matrix agrees with the angle.
+        // The world matrix matches the rotation.
         var up = Vector2.Normalize(made.Transform.TransformVector(Vector2.UnitY));
         Assert.Equal(0f, Vector2.Distance(up, made.Transform.Up), 0.0001f);
     }
 
     [Fact]
-    public void A_later_destruction_counts_game_time()
+    public void Delayed_destruction_uses_game_time()
     {
         var x = Host.Add(Named("x"));
         x.Destroy(0.5f);

@@ -9,12 +9,12 @@ public sealed class RoutineTests : KernelTest
     [InlineData(60f, 0.1f, 6)]
     [InlineData(50f, 0.3f, 15)]
     [InlineData(60f, 2f, 120)]
-    public void A_wait_takes_the_frames_that_fit_into_it(float framesPerSecond, float seconds, int frames)
+    public void A_wait_takes_as_many_frames_as_fit_into_its_duration(float framesPerSecond, float seconds, int frames)
     {
         Host.FramesPerSecond = framesPerSecond;
         var owner = new Ticker();
         Host.Add(new SceneObject("a") { owner });
-        // After ten hours a clock of 32 bits would have steps of 4 ms.
+        // After ten hours, a 32-bit clock would only have a resolution of 4 ms.
         foreach (var uptime in new[] { 0.25, 36000.0 })
             foreach (var wait in new object[] { new WaitSeconds(seconds), new WaitRealSeconds(seconds) })
             {
@@ -34,9 +34,10 @@ public sealed class RoutineTests : KernelTest
     }
 
     [Fact]
-    public void A_routine_may_end_itself_and_its_object_and_still_runs_to_its_next_wait()
+    public void A_routine_that_ends_itself_or_its_object_still_runs_to_its_next_wait()
     {
-        foreach (var end in new Action<Component, Routine?>[] { (_, r) => r!.Stop(), (c, _) => c.Object.Active = false, (c, _) => c.Object.DestroyNow() })
+        foreach (var end in new Action<Component, Routine?>[]
+            { (_, r) => r!.Stop(), (c, _) => c.Object.Active = false, (c, _) => c.Object.DestroyNow() })
         {
             var owner = new Ticker();
             Host.Add(new SceneObject("a") { owner });
@@ -44,7 +45,7 @@ public sealed class RoutineTests : KernelTest
             run = owner.StartRoutine(Body());
             Host.Frame();
             Host.Frame();
-            Assert.Equal(["rest of the step", "cleaned up"], TakeHeard());
+            Assert.Equal(["rest of the step", "cleaned up"], TakeCalls());
             Assert.True(run.IsDone);
             run.Stop();
 
@@ -68,14 +69,14 @@ public sealed class RoutineTests : KernelTest
     }
 
     [Fact]
-    public void Routines_wait_for_each_other_for_tasks_and_for_the_end_of_the_frame()
+    public void Routines_can_wait_for_other_routines_tasks_and_the_end_of_the_frame()
     {
         var owner = new Ticker();
         Host.Add(new SceneObject("a") { owner });
         var work = new TaskCompletionSource();
         var run = owner.StartRoutine(Outer());
         Host.Frame();
-        Assert.Equal(["inner 1", "drawn 1", "inner 2"], TakeHeard());
+        Assert.Equal(["inner 1", "drawn 1", "inner 2"], TakeCalls());
         Host.Run(0.1);
         Assert.Empty(Calls);
         work.SetResult();
@@ -105,7 +106,7 @@ public sealed class RoutineTests : KernelTest
     }
 
     [Fact]
-    public void A_failing_or_homeless_routine_is_logged_with_its_owner()
+    public void Routines_that_fail_or_start_on_an_inactive_object_are_logged_with_their_owner()
     {
         var owner = new Ticker();
         var x = Host.Add(new SceneObject("engine room") { owner });
@@ -133,7 +134,7 @@ public sealed class RoutineTests : KernelTest
     }
 
     [Fact]
-    public void A_flow_waits_by_the_game_s_clocks_and_ends_with_its_owner()
+    public void An_async_routine_waits_by_the_games_clocks_and_ends_with_its_owner()
     {
         var owner = new Ticker();
         Host.Add(new SceneObject("screen") { owner });
@@ -154,25 +155,25 @@ public sealed class RoutineTests : KernelTest
             }
         }, owner);
         Host.Run(1);
-        Assert.Equal(["real"], TakeHeard());
+        Assert.Equal(["real"], TakeCalls());
         Time.Scale = 1f;
         Host.Run(0.3);
-        Assert.Equal(["game"], TakeHeard());
+        Assert.Equal(["game"], TakeCalls());
         owner.Object.DestroyNow();
         Host.Frame();
-        Assert.Equal(["over"], TakeHeard());
+        Assert.Equal(["over"], TakeCalls());
         Assert.Empty(Host.Errors);
     }
 
     [Fact]
-    public void The_errors_of_a_flow_reach_the_log()
+    public void Exceptions_in_an_async_routine_are_logged()
     {
         var owner = new Ticker();
         Host.Add(new SceneObject("screen") { owner });
         AsyncRoutine.Start(async () =>
         {
             await owner.WaitSeconds(0.1f);
-            // A time-out of something else is an error like any other.
+            // A cancellation that has nothing to do with the owner is an error like any other.
             await owner.WaitFor(Task.FromException<int>(new OperationCanceledException("no answer")));
         }, owner);
         Host.Run(0.5);

@@ -3,23 +3,24 @@ namespace Engine.Tests.Kernel;
 public sealed class SceneTests : KernelTest
 {
     [Fact]
-    public void A_scene_change_ends_the_old_scene_before_the_new_one_wakes()
+    public void A_scene_change_destroys_the_old_scene_before_the_new_one_wakes()
     {
         var old = Host.Add(Named("old"));
         var kept = Host.Add(Named("kept", p => p.Wake = () => p.Object.KeepAcrossScenes(), children: Named("child")));
         Assert.Equal(["old wake", "old enabled", "kept wake", "kept enabled", "child wake", "child enabled"], Calls);
         Scenes.Loaded += scene => Calls.Add($"loaded {scene.Name}");
         Host.Frame(0.001);
-        TakeHeard();
+        TakeCalls();
         Scenes.Load("next", new SceneTemplate(() => [Named("new", p => p.Wake = () => Calls.Add($"old alive: {old.IsAlive()}"))]));
         Assert.True(old.IsAlive());
         Host.Frame(0.001);
         Assert.Equal(
-            ["old disabled", "old destroyed", "new wake", "old alive: False", "new enabled", "loaded next", "new start", "kept update", "child update", "new update"], Calls);
+            ["old disabled", "old destroyed", "new wake", "old alive: False", "new enabled", "loaded next",
+                "new start", "kept update", "child update", "new update"], Calls);
     }
 
     [Fact]
-    public void What_comes_back_whenever_it_ends_still_ends_with_its_scene()
+    public void An_object_that_recreates_itself_when_destroyed_does_not_survive_a_scene_change()
     {
         void Return() => Host.Add(Named("phoenix", p => p.Destroyed = Return));
         Return();
@@ -28,14 +29,15 @@ public sealed class SceneTests : KernelTest
         Scenes.Load("next", new SceneTemplate(() => []));
         Host.Frame();
         Assert.Empty(Scenes.Current.Roots);
-        Assert.Equal(2, Times("phoenix destroyed"));
+        Assert.Equal(2, CountCalls("phoenix destroyed"));
     }
 
     [Fact]
-    public void A_scene_that_cannot_be_built_leaves_the_old_one_running()
+    public void The_old_scene_keeps_running_if_the_new_one_cannot_be_built()
     {
         var old = Host.Add(Named("old"));
-        var failure = Assert.Throws<SceneLoadException>(() => Scenes.Load("next", new SceneTemplate(() => throw new FileNotFoundException("ship.json"))));
+        var failure = Assert.Throws<SceneLoadException>(
+            () => Scenes.Load("next", new SceneTemplate(() => throw new FileNotFoundException("ship.json"))));
         Assert.Contains("next", failure.Message);
         Assert.Contains("ship.json", failure.Message);
         Assert.Contains("no such place", Assert.Throws<SceneLoadException>(() => Scenes.Load("no such place")).Message);
@@ -44,18 +46,18 @@ public sealed class SceneTests : KernelTest
     }
 
     [Fact]
-    public void A_scene_that_loads_the_next_one_as_it_wakes_still_gets_a_frame()
+    public void A_scene_that_loads_another_one_in_OnWake_still_runs_for_a_frame()
     {
         var next = new SceneTemplate(() => [Named("second")]);
         Scenes.Load("first", new SceneTemplate(() => [Named("first", p => p.Wake = () => Scenes.Load("second", next))]));
         Host.Frame(0.001);
-        Assert.Equal(1, Times("first update"));
+        Assert.Equal(1, CountCalls("first update"));
         Host.Frame(0.001);
-        Assert.Equal(1, Times("second update"));
+        Assert.Equal(1, CountCalls("second update"));
     }
 
     [Fact]
-    public void A_held_back_scene_waits_at_nine_tenths()
+    public void The_progress_of_a_scene_load_stays_at_90_percent_until_activation_is_allowed()
     {
         var load = Scenes.Load("next", new SceneTemplate(() => [Named("new")]));
         load.AllowActivation = false;
@@ -69,7 +71,7 @@ public sealed class SceneTests : KernelTest
     }
 
     [Fact]
-    public void Load_hooks_run_once_between_the_first_wakes_and_the_first_starts()
+    public void Load_hooks_run_once_after_the_first_scene_has_woken_and_before_it_starts()
     {
         App.LoadHooks.Add(() => Calls.Add("hook"));
         var scene = new SceneTemplate(() => [Named("a")]);
@@ -78,6 +80,6 @@ public sealed class SceneTests : KernelTest
         Scenes.Load("two", scene);
         Host.Frame(0.001);
         Assert.Equal(["a wake", "a enabled", "hook", "a start", "a update"], Calls.Take(5));
-        Assert.Equal(1, Times("hook"));
+        Assert.Equal(1, CountCalls("hook"));
     }
 }

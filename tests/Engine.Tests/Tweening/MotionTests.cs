@@ -3,78 +3,78 @@ namespace Engine.Tests.Tweening;
 public sealed class MotionTests : IDisposable
 {
     private readonly Host host = new() { FramesPerSecond = 100f };
-    private readonly SceneObject thing;
+    private readonly SceneObject target;
 
-    public MotionTests() => thing = host.Add(new SceneObject("thing"));
+    public MotionTests() => target = host.Add(new SceneObject("thing"));
 
     public void Dispose() => host.Dispose();
 
     private List<Vector2> Record(double seconds)
     {
-        var places = new List<Vector2> { thing.Transform.Position };
+        var positions = new List<Vector2> { target.Transform.Position };
         for (var i = 0; i < seconds * 100; i++)
         {
             host.Frame();
-            places.Add(thing.Transform.Position);
+            positions.Add(target.Transform.Position);
         }
-        return places;
+        return positions;
     }
 
     [Theory]
     [InlineData(PathKind.Straight)]
     [InlineData(PathKind.Curved)]
-    public void A_path_runs_through_its_points_at_an_even_speed(PathKind kind)
+    public void A_path_tween_passes_through_its_points_at_constant_speed(PathKind kind)
     {
-        // The first point is where the object already stands, as when an enemy was put on its way's first point.
+        // The first point is the object's current position, like that of an enemy placed at the start of its path.
         Vector2[] points = [Vector2.Zero, new(2f, 0f), new(2f, 5f), new(-1f, 4f)];
-        thing.Transform.DoPath(points, 2f, kind);
-        var places = Record(2);
+        target.Transform.DoPath(points, 2f, kind);
+        var positions = Record(2);
 
-        foreach (var point in points) Assert.Contains(places, p => Vector2.Distance(p, point) < 0.06f);
-        Assert.Equal(points[^1], places[^1]);
-        var steps = places.Zip(places.Skip(1), Vector2.Distance).ToList();
+        foreach (var point in points) Assert.Contains(positions, p => Vector2.Distance(p, point) < 0.06f);
+        Assert.Equal(points[^1], positions[^1]);
+        var steps = positions.Zip(positions.Skip(1), Vector2.Distance).ToList();
         Assert.InRange(steps.Max(), 0.05f, 1.1f * steps.Average());
     }
 
     [Fact]
-    public void A_jump_rises_by_its_height_and_lands_on_its_end()
+    public void A_jump_tween_reaches_its_height_and_lands_on_its_end_position()
     {
-        thing.Transform.DoJump(new Vector2(4f, 0f), 3f, 2, 1f);
-        var places = Record(1);
-        Assert.Equal(3f, places[25].Y, 0.01f);
-        Assert.Equal(0f, places[50].Y, 0.01f);
-        Assert.Equal(3f, places[75].Y, 0.01f);
-        Assert.Equal(new Vector2(4f, 0f), places[^1]);
+        target.Transform.DoJump(new Vector2(4f, 0f), 3f, 2, 1f);
+        var positions = Record(1);
+        Assert.Equal(3f, positions[25].Y, 0.01f);
+        Assert.Equal(0f, positions[50].Y, 0.01f);
+        Assert.Equal(3f, positions[75].Y, 0.01f);
+        Assert.Equal(new Vector2(4f, 0f), positions[^1]);
     }
 
     [Fact]
-    public void A_shake_moves_within_its_strength_and_ends_where_it_began()
+    public void A_shake_tween_stays_within_its_strength_and_returns_to_its_start()
     {
-        var home = new Vector2(0.1f, 0.7f);
-        thing.Transform.Position = home;
-        thing.Transform.DoShakePosition(1f, 0.5f, 20);
-        var away = Record(1).Select(p => Vector2.Distance(p, home)).ToList();
+        var start = new Vector2(0.1f, 0.7f);
+        target.Transform.Position = start;
+        target.Transform.DoShakePosition(1f, 0.5f, 20);
+        var away = Record(1).Select(p => Vector2.Distance(p, start)).ToList();
         Assert.InRange(away.Max(), 0.25f, 0.5001f);
         Assert.True(away[10..40].Max() > 2f * away[80..].Max(), "the shake should fade out");
-        Assert.Equal(home, thing.Transform.Position);
+        Assert.Equal(start, target.Transform.Position);
     }
 
     [Fact]
-    public void A_punch_swings_out_to_its_strength_and_back()
+    public void A_punch_tween_reaches_its_strength_and_returns_to_its_start()
     {
-        thing.Transform.DoPunchScale(new Vector2(0.2f), 0.25f, 1);
+        target.Transform.DoPunchScale(new Vector2(0.2f), 0.25f, 1);
         var largest = 0f;
         for (var i = 0; i < 26; i++)
         {
             host.Frame();
-            largest = Math.Max(largest, thing.Transform.LocalScale.X);
+            largest = Math.Max(largest, target.Transform.LocalScale.X);
         }
         Assert.Equal(1.2f, largest, 0.005f);
-        Assert.Equal(Vector2.One, thing.Transform.LocalScale);
+        Assert.Equal(Vector2.One, target.Transform.LocalScale);
     }
 
     [Fact]
-    public void Every_ease_runs_from_0_to_1_without_a_jump_and_out_mirrors_in()
+    public void Every_ease_runs_smoothly_from_0_to_1_and_Out_mirrors_In()
     {
         foreach (var ease in Enum.GetValues<Ease>())
         {

@@ -10,7 +10,7 @@ public sealed class SequenceTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Parts_play_one_after_another_side_by_side_and_at_their_time()
+    public void A_sequence_plays_tweens_in_order_in_parallel_and_at_given_times()
     {
         var calls = new List<(string, float)>();
         var sequence = new Sequence()
@@ -37,12 +37,12 @@ public sealed class SequenceTests : IDisposable
         Assert.Equal(3.5f, calls[2].Item2, 0.011f);
     }
 
-    // Out to 2, then up to 1; the values half-way through the second part of the second round, and at the end.
+    // Moves to x = 2, then to y = 1. Expected are the values halfway through the second move of the second round, and at the end.
     [Theory]
     [InlineData(LoopKind.Restart, 2f, 0.5f, 2f, 1f)]
     [InlineData(LoopKind.BackAndForth, 1f, 0f, 0f, 0f)]
     [InlineData(LoopKind.Incremental, 4f, 1.5f, 4f, 2f)]
-    public void A_sequence_repeats_as_a_whole(LoopKind kind, float x, float y, float endX, float endY)
+    public void A_sequence_loops_as_a_whole(LoopKind kind, float x, float y, float endX, float endY)
     {
         var calls = 0;
         new Sequence()
@@ -59,32 +59,32 @@ public sealed class SequenceTests : IDisposable
     }
 
     [Fact]
-    public void Whatever_fails_in_it_a_sequence_comes_to_its_end()
+    public void A_sequence_completes_even_if_its_callbacks_throw()
     {
-        var heard = new List<string>();
+        var calls = new List<string>();
         Action oops = () => throw new InvalidOperationException("oh dear");
         new Sequence()
             .AppendCallback(oops)
             .Append(thing.Transform.DoMoveX(5f, 1f).OnUpdate(oops))
-            .Append(thing.Transform.DoMoveY(1f, 1f).OnComplete(oops).OnComplete(() => heard.Add("next listener")))
-            .AppendCallback(() => heard.Add("last call"))
-            .OnComplete(() => heard.Add("complete"));
+            .Append(thing.Transform.DoMoveY(1f, 1f).OnComplete(oops).OnComplete(() => calls.Add("next listener")))
+            .AppendCallback(() => calls.Add("last call"))
+            .OnComplete(() => calls.Add("complete"));
         host.Run(2.1);
-        Assert.Equal(["next listener", "last call", "complete"], heard);
+        Assert.Equal(["next listener", "last call", "complete"], calls);
         Assert.Equal(1f, thing.Transform.Position.Y);
         Assert.Equal(3, host.Errors.Count());
     }
 
     [Fact]
-    public void Completing_plays_every_part_to_its_end_in_order()
+    public void Completing_a_sequence_completes_its_tweens_in_order()
     {
-        var heard = new List<string>();
+        var calls = new List<string>();
         var sequence = new Sequence()
-            .Append(thing.Transform.DoMoveX(5f, 1f).SetRelative().OnComplete(() => heard.Add("first")))
-            .Append(thing.Transform.DoMoveX(1f, 1f).SetRelative().OnComplete(() => heard.Add("second")));
+            .Append(thing.Transform.DoMoveX(5f, 1f).SetRelative().OnComplete(() => calls.Add("first")))
+            .Append(thing.Transform.DoMoveX(1f, 1f).SetRelative().OnComplete(() => calls.Add("second")));
         host.Run(0.5);
         sequence.Complete();
         Assert.Equal(6f, thing.Transform.Position.X);
-        Assert.Equal(["first", "second"], heard);
+        Assert.Equal(["first", "second"], calls);
     }
 }

@@ -1,6 +1,6 @@
 namespace Engine.Tests.Tweening;
 
-/// <summary>Whatever its settings, and however long the frames are, a tween ends where it should and says so once.</summary>
+/// <summary>Checks, with random settings and frame durations, that every tween reaches its end value and reports its end once.</summary>
 public sealed class TweenEndTests
 {
     private readonly Random random = new(3);
@@ -35,7 +35,7 @@ public sealed class TweenEndTests
     [InlineData(0)]
     [InlineData(1)]
     [InlineData(3)]
-    public void Every_tween_arrives(int roundsOfSequence)
+    public void Every_tween_reaches_its_end_value(int roundsOfSequence)
     {
         using var host = new Host();
         for (var trial = 0; trial < 500; trial++)
@@ -53,7 +53,8 @@ public sealed class TweenEndTests
                     _ => sequence?.Insert(random.NextSingle() * 2f, tween),
                 };
             }
-            for (var i = 0; i < 5000 && Tweens.Count > 0; i++) host.Frame(random.Next(5) == 0 ? 0.3 * random.NextDouble() : 0.001 + 0.04 * random.NextDouble());
+            for (var i = 0; i < 5000 && Tweens.Count > 0; i++)
+                host.Frame(random.Next(5) == 0 ? 0.3 * random.NextDouble() : 0.001 + 0.04 * random.NextDouble());
             var rounds = Math.Max(1, roundsOfSequence);
             foreach (var box in boxes)
             {

@@ -12,7 +12,7 @@ public sealed class TweenTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void A_move_eases_out_and_lands_exactly_on_time()
+    public void A_move_tween_eases_out_and_ends_exactly_on_time()
     {
         var completed = 0;
         thing.Transform.Position = new Vector2(1f, 1f);
@@ -31,7 +31,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void It_starts_from_the_value_that_it_finds_after_its_delay()
+    public void A_delayed_tween_starts_from_the_value_after_its_delay()
     {
         thing.Transform.DoLocalMoveX(10f, 1f).SetEase(Ease.Linear).SetDelay(0.5f);
         host.Run(0.25);
@@ -42,7 +42,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void Scaled_tweens_stand_still_with_the_game_and_real_ones_go_on()
+    public void Tweens_pause_with_the_game_unless_they_use_real_time()
     {
         thing.Transform.DoMoveX(1f, 1f);
         thing.Transform.DoMoveY(1f, 1f).SetUnscaled();
@@ -55,7 +55,7 @@ public sealed class TweenTests : IDisposable
     [InlineData(LoopKind.Restart, 0.5f, 1f)]
     [InlineData(LoopKind.BackAndForth, 0.5f, 0f)]
     [InlineData(LoopKind.Incremental, 1.5f, 2f)]
-    public void Rounds_follow_their_kind(LoopKind kind, float inSecondRound, float atEnd)
+    public void A_looping_tween_restarts_reverses_or_continues_depending_on_its_loop_kind(LoopKind kind, float inSecondRound, float atEnd)
     {
         var steps = 0;
         thing.Transform.DoMoveX(1f, 1f).SetEase(Ease.Linear).SetLoops(2, kind).OnStep(() => steps++);
@@ -68,48 +68,48 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void A_killed_tween_stays_where_it_is_and_a_completed_one_jumps_to_its_end()
+    public void A_killed_tween_keeps_its_current_value_and_a_completed_one_jumps_to_its_end()
     {
-        var heard = new List<string>();
-        var killed = thing.Transform.DoMoveX(1f, 1f).OnComplete(() => heard.Add("complete")).OnKill(() => heard.Add("kill"));
+        var calls = new List<string>();
+        var killed = thing.Transform.DoMoveX(1f, 1f).OnComplete(() => calls.Add("complete")).OnKill(() => calls.Add("kill"));
         host.Run(0.5);
         killed.Kill();
         var x = thing.Transform.Position.X;
         host.Run(1);
         Assert.Equal(x, thing.Transform.Position.X);
-        Assert.Equal(["kill"], heard);
+        Assert.Equal(["kill"], calls);
 
-        heard.Clear();
-        thing.Transform.DoMoveX(7f, 1f).SetDelay(1f).OnComplete(() => heard.Add("complete")).OnKill(() => heard.Add("kill")).Kill(complete: true);
+        calls.Clear();
+        thing.Transform.DoMoveX(7f, 1f).SetDelay(1f).OnComplete(() => calls.Add("complete")).OnKill(() => calls.Add("kill")).Kill(complete: true);
         Assert.Equal(7f, thing.Transform.Position.X);
-        Assert.Equal(["complete", "kill"], heard);
+        Assert.Equal(["complete", "kill"], calls);
     }
 
     [Fact]
-    public void A_tween_ends_quietly_with_its_target()
+    public void A_tween_ends_without_callbacks_when_its_target_is_destroyed()
     {
-        var heard = 0;
+        var calls = 0;
         var body = new SceneObject("body");
         thing.Add(body);
-        var single = body.Transform.DoMoveX(1f, 1f).OnComplete(() => heard++).OnKill(() => heard++);
-        var endless = new Sequence().Append(body.Transform.DoScale(2f, 1f)).AppendCallback(() => heard++).SetLoops(-1);
+        var single = body.Transform.DoMoveX(1f, 1f).OnComplete(() => calls++).OnKill(() => calls++);
+        var endless = new Sequence().Append(body.Transform.DoScale(2f, 1f)).AppendCallback(() => calls++).SetLoops(-1);
         host.Run(0.5);
         thing.Destroy();
         host.Run(2);
         Assert.False(single.IsActive || endless.IsActive);
-        Assert.Equal(0, heard);
+        Assert.Equal(0, calls);
         Assert.Equal(0, Tweens.Count);
         Assert.Empty(host.Errors);
     }
 
     [Fact]
-    public void All_tweens_of_a_target_can_be_killed_and_no_others()
+    public void KillTweens_kills_all_tweens_of_its_target_and_no_others()
     {
         var other = host.Add(new SceneObject("other"));
         thing.Transform.DoMoveX(1f, 1f);
         new Sequence().Append(thing.Transform.DoMoveY(1f, 1f)).Join(other.Transform.DoMoveY(1f, 1f));
         other.Transform.DoMoveX(1f, 1f);
-        // What answers the end with a new tween keeps that one.
+        // A tween that is created in an OnKill callback is kept.
         thing.Transform.DoScale(2f, 1f).OnKill(() => thing.Transform.DoScale(3f, 1f));
         thing.Transform.KillTweens();
         host.Run(1.1);
@@ -119,7 +119,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void What_fails_in_a_tween_is_logged_with_the_target_and_ends_only_that_tween()
+    public void An_exception_in_a_tween_is_logged_with_its_target_and_ends_only_that_tween()
     {
         var broken = thing.Transform.DoScale(2f, 1f).OnUpdate(() => throw new InvalidOperationException("oh dear"));
         thing.Transform.DoMoveX(1f, 1f);
@@ -132,7 +132,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void Numbers_and_colours_are_taken_to_their_ends()
+    public void Integer_and_colour_tweens_reach_their_end_values()
     {
         int coins = 0;
         var tint = Color.White;
@@ -147,7 +147,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void Turning_counts_all_turns_unless_told_to_take_the_short_way()
+    public void DoRotate_includes_full_turns_but_DoTurnTo_takes_the_shorter_direction()
     {
         thing.Transform.DoRotate(720f, 1f).SetRelative().SetEase(Ease.Linear);
         host.Run(0.75);
@@ -158,7 +158,7 @@ public sealed class TweenTests : IDisposable
         Assert.Equal(710f, thing.Transform.Rotation, 0.01f);
     }
 
-    private sealed class Waiting : Component
+    private sealed class TweenWaiter : Component
     {
         public Tween? Tween;
         public float DoneAt = -1f;
@@ -175,7 +175,7 @@ public sealed class TweenTests : IDisposable
     [Fact]
     public void A_routine_can_wait_for_a_tween()
     {
-        var waiting = new Waiting { Tween = thing.Transform.DoMoveX(1f, 0.5f) };
+        var waiting = new TweenWaiter { Tween = thing.Transform.DoMoveX(1f, 0.5f) };
         thing.Add(waiting);
         host.Run(1);
         Assert.Equal(0.5f, waiting.DoneAt, 0.04f);

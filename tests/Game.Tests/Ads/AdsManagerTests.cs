@@ -5,7 +5,7 @@ namespace Game.Tests.Ads;
 public class AdsManagerTests
 {
     [Fact]
-    public void Networks_that_do_not_start_are_left_out_after_five_seconds_together_until_they_do()
+    public void Ad_networks_that_do_not_initialise_within_five_seconds_are_left_out_until_they_do()
     {
         var (started, late) = (0, new WaitToken<bool>());
         ScriptedAds Network(string id, Func<WaitToken<bool>> start) => new()
@@ -23,27 +23,27 @@ public class AdsManagerTests
             Network("canceled", WaitToken<bool>.CreateCanceled), Network("faulted", () => WaitToken<bool>.CreateFaulted("broken")),
             Network("throws", () => throw new InvalidOperationException("broken")), Network("good", () => WaitToken<bool>.CreateHasResulted(true)),
         ];
-        var told = new List<string>();
-        AdsManager.OnHasInstance(() => told.Add("instance"));
-        AdsManager.OnInitialized(() => told.Add("initialized"));
-        var home = new SceneObject("ads") { new AdsManager { listAdsService = [.. networks, null] } };
-        foreach (var network in networks) home.Add(network);
-        home.Require<AdsManager>().autoInitializeOnStart = false;
-        host.Add(home);
-        Assert.Equal("instance", told.TakeAll());
-        // What is refused now must not count as done.
-        home.Active = false;
+        var events = new List<string>();
+        AdsManager.OnHasInstance(() => events.Add("instance"));
+        AdsManager.OnInitialized(() => events.Add("initialized"));
+        var root = new SceneObject("ads") { new AdsManager { listAdsService = [.. networks, null] } };
+        foreach (var network in networks) root.Add(network);
+        root.Require<AdsManager>().autoInitializeOnStart = false;
+        host.Add(root);
+        Assert.Equal("instance", events.TakeAll());
+        // An initialisation that is refused must not count as done.
+        root.Active = false;
         AdsManager.Instance!.Initialize();
-        home.Active = true;
+        root.Active = true;
         AdsManager.Instance.Initialize();
 
         host.Run(0.5);
         Assert.Equal((networks.Length, false), (started, AdsManager.IsInitialized));
-        // Who is ready loads already.
+        // A network that is ready loads its ads without waiting for the others.
         Assert.Contains("load", networks[^1].Calls);
         host.Run(4.8);
         Assert.True(AdsManager.IsInitialized);
-        Assert.Equal("initialized", told.TakeAll());
+        Assert.Equal("initialized", events.TakeAll());
         Assert.Equal(["good", null], AdsManager.ListAdsService.Select(service => service?.ServiceId));
         host.Run(1.1);
         Assert.True(AdsManager.Rewarded.IsAnyReady());
@@ -55,38 +55,38 @@ public class AdsManagerTests
     }
 
     [Fact]
-    public void Every_refusal_is_told_and_moves_nothing()
+    public void Refused_ad_requests_raise_both_events_and_show_nothing()
     {
         var (network, rule) = (new ScriptedAds { serviceId = "net" }, new Rule());
         using var host = ScriptedAds.Play(network);
         host.Add(new SceneObject("rule") { rule });
         AdsManager.Interstitial.listCondition.AddRange([null, rule]);
-        var told = new List<string>();
-        host.Listen(AdsManager.Interstitial.PhaseEvents.OnAfterValidate, x => told.Add($"{x.validateResult} {x.adsServiceIdWillShow} {x.Where}"));
-        host.Listen(AdsManager.Interstitial.PhaseEvents.OnAfterShow, x => told.Add($"{x.showResult} {x.adsServiceIdShowed} {x.Where}"));
+        var events = new List<string>();
+        host.Listen(AdsManager.Interstitial.PhaseEvents.OnAfterValidate, x => events.Add($"{x.validateResult} {x.adsServiceIdWillShow} {x.Where}"));
+        host.Listen(AdsManager.Interstitial.PhaseEvents.OnAfterShow, x => events.Add($"{x.showResult} {x.adsServiceIdShowed} {x.Where}"));
 
         Assert.Equal(ShowInterstitialResult.NotEnoughCondition, AdsManager.Interstitial.Show("battle", "leave").Result);
         Assert.Equal("There is null interstitial condition in the list", Assert.Single(host.Errors));
-        Assert.Equal("NotEnoughCondition  battle/NotEnoughCondition  battle", told.TakeAll("/"));
-        rule.IsKind = true;
+        Assert.Equal("NotEnoughCondition  battle/NotEnoughCondition  battle", events.TakeAll("/"));
+        rule.AllowsAds = true;
         Assert.Equal(ShowInterstitialResult.NoAdsServiceReady, AdsManager.Interstitial.Show("unknown place").Result);
-        Assert.Equal("NoAdsServiceReady  /NoAdsServiceReady  ", told.TakeAll("/"));
+        Assert.Equal("NoAdsServiceReady  /NoAdsServiceReady  ", events.TakeAll("/"));
         Assert.Equal((false, AdsMoment.Never), (AdsManager.Interstitial.IsShowing, AdsManager.Interstitial.LastStartShow));
 
         var show = AdsManager.Interstitial.Show("battle", "leave");
-        Assert.Equal((false, "Success net battle"), (show.IsFinished, told.TakeAll("/")));
+        Assert.Equal((false, "Success net battle"), (show.IsFinished, events.TakeAll("/")));
         Assert.Equal(ShowInterstitialResult.Pending, AdsManager.Interstitial.Show().Result);
         Assert.Equal(ShowRewardedResult.Pending, AdsManager.Rewarded.Show().Result);
-        told.Clear();
+        events.Clear();
         network.Answer(host, "open, close, 0.1");
-        Assert.Equal((ShowInterstitialResult.Skipped, "Skipped net battle"), (show.Result, told.TakeAll("/")));
+        Assert.Equal((ShowInterstitialResult.Skipped, "Skipped net battle"), (show.Result, events.TakeAll("/")));
         Assert.True(AdsManager.IsApplicationResumeFromFullScreenAds);
         host.Run(0.5);
         Assert.False(AdsManager.IsApplicationResumeFromFullScreenAds);
     }
 
     [Fact]
-    public void The_first_network_that_has_an_ad_shows_it_and_those_before_it_load()
+    public void The_first_network_with_a_ready_ad_shows_it_while_the_networks_before_it_load()
     {
         var (empty, broken, spare) = (
             new ScriptedAds { serviceId = "empty", LoadsAtOnce = false }, new ScriptedAds { serviceId = "broken", IsBroken = true },
@@ -95,11 +95,11 @@ public class AdsManagerTests
         empty.Interstitial.AddPlacement("late", "key");
         empty.Calls.Clear();
         spare.Calls.Clear();
-        var told = new List<string>();
-        host.Listen(AdsManager.Interstitial.PhaseEvents.OnAfterValidate, x => told.Add($"{x.validateResult} {x.adsServiceIdWillShow}"));
-        host.Listen(AdsManager.Interstitial.PhaseEvents.OnAfterShow, x => told.Add($"{x.showResult} {x.adsServiceIdShowed}"));
+        var events = new List<string>();
+        host.Listen(AdsManager.Interstitial.PhaseEvents.OnAfterValidate, x => events.Add($"{x.validateResult} {x.adsServiceIdWillShow}"));
+        host.Listen(AdsManager.Interstitial.PhaseEvents.OnAfterShow, x => events.Add($"{x.showResult} {x.adsServiceIdShowed}"));
         Assert.Equal(ShowInterstitialResult.Failed, AdsManager.Interstitial.Show().Result);
-        Assert.Equal("SuccessButFailedOnShow broken/Failed broken", told.TakeAll("/"));
+        Assert.Equal("SuccessButFailedOnShow broken/Failed broken", events.TakeAll("/"));
         Assert.Equal("load", empty.Calls.TakeAll());
         Assert.Equal("", spare.Calls.TakeAll());
         Assert.False(AdsManager.IsShowingAnyFullScreenAds);
@@ -107,7 +107,7 @@ public class AdsManagerTests
     }
 
     [Fact]
-    public void A_placement_is_known_by_one_name_and_needs_a_key()
+    public void An_ad_placement_needs_a_unique_name_and_a_key()
     {
         var network = new ScriptedAds { serviceId = "net" };
         using var host = ScriptedAds.Play(network);
@@ -119,7 +119,7 @@ public class AdsManagerTests
         Assert.Empty(network.Calls);
         Assert.True(network.Interstitial.RemovePlacement("shop"));
         Assert.False(network.Interstitial.RemovePlacement("shop"));
-        // What the network does not serve is refused at once.
+        // Formats that the network does not support fail at once.
         Assert.Equal(ShowNativeResult.NoAdsServiceReady, AdsManager.Native.Show(null, new NativeLayout()).Result);
         Assert.Equal(ShowNativeResult.Failed, network.Native.Show("default", new NativeLayout(), null).Result);
         Assert.False(network.AppOpen.AddPlacement("x", "y"));
@@ -127,8 +127,8 @@ public class AdsManagerTests
 
     private sealed class Rule : AdsCondition
     {
-        public bool IsKind { get; set; }
+        public bool AllowsAds { get; set; }
 
-        public override bool CanShow() => IsKind;
+        public override bool CanShow() => AllowsAds;
     }
 }

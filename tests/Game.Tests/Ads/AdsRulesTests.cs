@@ -8,7 +8,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Game.Tests.Ads;
 
-/// <summary>The game's own rules, with the advertising that the players get.</summary>
+/// <summary>Tests the ad rules with the advertising of the released game.</summary>
 public sealed class AdsRulesTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -17,7 +17,7 @@ public sealed class AdsRulesTests : IDisposable
     {
         LocalizationManager.SetLanguage("en");
         Advertising.Need().Initialize();
-        // As the gallery and the start of the game both do.
+        // Twice, since both the gallery and the start of the game call it.
         Advertising.Need().Initialize();
         Assert.True(host.RunUntil(() => AdsManager.IsInitialized && AdsManager.Rewarded.IsAnyReady(), atMostSeconds: 3));
     }
@@ -25,10 +25,10 @@ public sealed class AdsRulesTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Removed_ads_are_gone_for_good_but_for_those_with_a_reward()
+    public void Buying_ad_removal_removes_all_ads_except_rewarded_ones()
     {
-        var told = new List<bool>();
-        host.Listen(GlobalStream.Ads.onRemoveAdsForeverChanged, x => told.Add(x.removedAdsForever));
+        var changes = new List<bool>();
+        host.Listen(GlobalStream.Ads.onRemoveAdsForeverChanged, x => changes.Add(x.removedAdsForever));
         Assert.False(AdsDI.IsRemovedAdsForever);
         var banner = AdsManager.Banner.Show();
         host.Run(1);
@@ -36,7 +36,7 @@ public sealed class AdsRulesTests : IDisposable
 
         AdsDI.SetRemovedAdsForeverStatus(true);
         AdsDI.SetRemovedAdsForeverStatus(true);
-        Assert.Equal([true, true], told);
+        Assert.Equal([true, true], changes);
         Assert.False(AdsManager.Banner.IsAnyShowing());
         Assert.Equal(ShowBannerResult.NotEnoughCondition, AdsManager.Banner.Show().Result);
         Assert.Equal(ShowInterstitialResult.NotEnoughCondition, AdsManager.Interstitial.Show().Result);
@@ -45,11 +45,11 @@ public sealed class AdsRulesTests : IDisposable
     }
 
     [Fact]
-    public void Only_the_second_visit_and_a_return_from_the_background_bring_an_ad()
+    public void App_open_ads_appear_on_resume_but_not_to_new_players_or_during_a_battle()
     {
         Assert.Null(AdAfterReturn());
         OpenGameDI.NumberOfTimeOpenGame = 2;
-        // Whoever was cut off in his first battle still sees none.
+        // A player who quit during the first battle sees no ad.
         Assert.Null(AdAfterReturn());
         TutorialDI.SetAllCompleted();
         App.SetFocus(false);
@@ -60,7 +60,7 @@ public sealed class AdsRulesTests : IDisposable
         Scenes.Find<HouseAdView>()!.Close();
         host.Run(5);
 
-        // Behind an ad the ship would be lost unseen.
+        // No ad during a battle, since the ship could be lost behind it.
         Scenes.Load("Campaign");
         host.Run(1);
         Assert.Null(AdAfterReturn());
@@ -76,7 +76,7 @@ public sealed class AdsRulesTests : IDisposable
     }
 
     [Fact]
-    public void A_watched_ad_is_counted_and_reported_and_a_missing_one_is_explained()
+    public void A_watched_ad_is_counted_and_logged_and_a_missing_ad_shows_a_toast()
     {
         host.Add(GameServices.Create());
         Assert.True(host.RunUntilDone(() => host.Logs.Any(x => x.Text.Contains("Bật FirebaseAnalytics"))));
@@ -91,7 +91,7 @@ public sealed class AdsRulesTests : IDisposable
         Assert.Equal((1f, 0f), (UEHistory.GetTotalAmount(UEHLibrary.xemRewardVideo), UEHistory.GetTotalAmount(UEHLibrary.xemInterstitialVideo)));
         Assert.Null(Scenes.Find<ToastView>());
 
-        // The next ad is not there yet.
+        // The next ad is not loaded yet.
         Assert.Equal(ShowRewardedResult.NoAdsServiceReady, AdsManager.Rewarded.Show("shop", "gems").Result);
         Assert.Equal("No ads available now, please try again later", Scenes.Find<ToastView>()!.m_textMessage.Text);
         Assert.Equal(
@@ -106,13 +106,13 @@ public sealed class AdsRulesTests : IDisposable
     }
 
     [Fact]
-    public void One_tap_is_enough_for_a_video_that_is_still_on_its_way()
+    public void One_click_is_enough_for_a_rewarded_video_that_is_still_loading()
     {
         Watch(AdsManager.Rewarded.Show());
         var video = RewardedVideo.Current.Show("shop", "gems");
-        // Nobody plays on meanwhile, or he would watch it for nothing.
+        // The overlay keeps the player from continuing behind the ad.
         Assert.NotNull(Ui.TopmostAt(Ui.ScreenCenter)?.GetInParents<ShowingAdsOverlayUI>());
-        // A second tap asks for no second one.
+        // A second click requests no second video.
         Assert.False(RewardedVideo.Current.Show("shop", "gems").Result);
         Watch(video);
         Assert.True(video.Result);
@@ -134,14 +134,14 @@ public sealed class AdsRulesTests : IDisposable
     }
 
     [Fact]
-    public void The_back_key_belongs_to_the_ad_and_closes_it_when_it_can_be_closed()
+    public void The_back_key_closes_a_full_screen_ad_as_soon_as_the_ad_can_be_closed()
     {
-        // A slip must not cost a reward.
+        // An accidental press must not forfeit the reward.
         var video = AdsManager.Rewarded.Show("shop", "gems");
         host.Run(5);
         PressBack();
         Assert.False(video.IsFinished);
-        // Nor does a second request take the overlay away.
+        // A second request must not remove the overlay.
         AdsManager.Rewarded.Show("shop", "gems");
         Assert.NotNull(Scenes.Find<ShowingAdsOverlayUI>());
         host.Run(6);
@@ -166,7 +166,7 @@ public sealed class AdsRulesTests : IDisposable
     }
 
     [Fact]
-    public void The_test_network_answers_as_its_buttons_say()
+    public void The_fake_ad_network_returns_the_result_of_the_clicked_button()
     {
         var fake = AdsManager.GetAdsService<FakeAdsService>(FakeAdsService.id)!;
         Assert.False(fake.IsReady());
@@ -201,13 +201,13 @@ public sealed class AdsRulesTests : IDisposable
     [Theory]
     [InlineData(AdsFormat.Interstitial, "Some.Path.FooAdapter", "INTER", "Foo")]
     [InlineData(AdsFormat.AppOpen, null, "APPOPEN", "")]
-    public void A_payment_names_its_network(AdsFormat format, string? adapter, string label, string network)
+    public void Ad_revenue_contains_the_name_of_the_network(AdsFormat format, string? adapter, string label, string network)
     {
         var paid = AdsPayments.Generate(format, "unit", new HousePayment(2_500_000, "EUR", adapter));
         Assert.Equal((2.5, "EUR", label, network, "unit"), (paid.revenue, paid.currency, paid.adsFormat, paid.adsNetworkName, paid.adsUnit));
     }
 
-    // How many levels are done, how the battle ended, and the battles of its mode after which an ad is due.
+    // Number of completed levels, result of the battle, and the battles after which an ad appears.
     [Theory]
     [InlineData(GameModeType.Campaign, 3, BattleState.Win, "")]
     [InlineData(GameModeType.Campaign, 4, BattleState.Win, "2 4")]
@@ -215,19 +215,19 @@ public sealed class AdsRulesTests : IDisposable
     [InlineData(GameModeType.Campaign, 11, BattleState.Lose, "2 4")]
     [InlineData(GameModeType.Endless, 0, BattleState.Lose, "1 2 3 4")]
     [InlineData(GameModeType.BossBattle, 0, BattleState.Lose, "1 2 3 4")]
-    public void An_ad_comes_after_every_so_many_battles(GameModeType mode, int levels, BattleState state, string battles)
+    public void An_interstitial_appears_after_every_few_battles_of_a_mode(GameModeType mode, int levels, BattleState state, string battles)
     {
         CampaignLevelDI.MaxLevelCompleted = levels;
-        var asked = new List<string>();
-        host.Listen(AdsManager.Interstitial.PhaseEvents.OnAfterValidate, ad => asked.Add($"{ad.Where} {ad.Reason}"));
+        var requests = new List<string>();
+        host.Listen(AdsManager.Interstitial.PhaseEvents.OnAfterValidate, ad => requests.Add($"{ad.Where} {ad.Reason}"));
         var due = new List<int>();
         for (var battle = 1; battle <= 4; battle++)
         {
             GlobalStream.Battle.onEnterGameMode.Emit(mode);
             AdsBetweenBattles.CheckAndShowInter(mode, state, "leave");
-            if (asked.Count > due.Count) due.Add(battle);
+            if (requests.Count > due.Count) due.Add(battle);
         }
         Assert.Equal(battles, string.Join(" ", due));
-        Assert.All(asked, x => Assert.Equal($"{(mode == GameModeType.BossBattle ? "boss" : $"{mode}".ToLowerInvariant())} mode leave", x));
+        Assert.All(requests, x => Assert.Equal($"{(mode == GameModeType.BossBattle ? "boss" : $"{mode}".ToLowerInvariant())} mode leave", x));
     }
 }

@@ -2,12 +2,12 @@ using Nimbrel.AdsSystem;
 
 namespace Game.Tests.Ads;
 
-/// <summary>A network answers late, twice, never and on threads of its own. Whoever asked for the ad gets one answer, in time.</summary>
+/// <summary>Network callbacks may come late, twice, never or on another thread. The caller of an ad still gets one result, in time.</summary>
 public class CallbackTests
 {
-    private const double Forever = 121;
+    private const double MaxShowSeconds = 121;
 
-    // What the network tells, with seconds between; the end; and after how long the game gives up, where the network leaves it alone.
+    // Callbacks of the network with the seconds between them, the expected result, and the seconds until the game itself ends the show.
     [Theory]
     [InlineData("open, reward, close", ShowRewardedResult.Finished)]
     [InlineData("open, reward, reward, close, close", ShowRewardedResult.Finished)]
@@ -24,12 +24,12 @@ public class CallbackTests
     [InlineData("open, close, 0.1, fail", ShowRewardedResult.Failed)]
     [InlineData("", ShowRewardedResult.Failed, 10)]
     [InlineData("11, open, reward, close", ShowRewardedResult.Failed)]
-    [InlineData("open", ShowRewardedResult.Finished, Forever)]
-    [InlineData("open, reward", ShowRewardedResult.Finished, Forever)]
-    [InlineData("reward", ShowRewardedResult.Finished, Forever)]
-    public void A_rewarded_ad_ends_once_and_in_time(string answers, ShowRewardedResult expected, double givesUpAfter = 0)
+    [InlineData("open", ShowRewardedResult.Finished, MaxShowSeconds)]
+    [InlineData("open, reward", ShowRewardedResult.Finished, MaxShowSeconds)]
+    [InlineData("reward", ShowRewardedResult.Finished, MaxShowSeconds)]
+    public void A_rewarded_ad_returns_one_result_in_time_whatever_the_network_reports(string answers, ShowRewardedResult expected, double timeout = 0)
     {
-        foreach (var elsewhere in new[] { false, true })
+        foreach (var onOtherThread in new[] { false, true })
         {
             var network = new ScriptedAds { serviceId = "net" };
             using var host = ScriptedAds.Play(network);
@@ -39,26 +39,27 @@ public class CallbackTests
             host.Listen(AdsManager.Rewarded.Events.OnClosed, _ => closed++);
 
             var show = AdsManager.Rewarded.Show("shop", "gems");
-            network.Answer(host, answers, elsewhere);
-            host.Run(givesUpAfter + 1);
+            network.Answer(host, answers, onOtherThread);
+            host.Run(timeout + 1);
 
             Assert.True(show.HasResulted);
             Assert.Equal([expected], ends);
             Assert.Equal(expected, show.Result);
             Assert.Equal((expected == ShowRewardedResult.Finished ? 1 : 0, expected == ShowRewardedResult.Failed ? 0 : 1), (earned, closed));
             Assert.False(AdsManager.IsShowingAnyFullScreenAds);
-            // The place gets its next ad.
+            // The placement gets its next ad.
             Assert.True(host.RunUntil(() => AdsManager.Rewarded.IsAnyReady(), atMostSeconds: 4));
         }
     }
 
     [Fact]
-    public void Whatever_a_network_does_the_player_gets_an_answer()
+    public void An_ad_request_gets_a_result_even_if_the_network_throws_or_never_responds()
     {
-        var (mad, mute, blank, good) = (new ScriptedAds { serviceId = "mad" }, new ScriptedAds { serviceId = "mute", OwnShow = () => new() },
-            new ScriptedAds { serviceId = "blank", OwnShow = () => null }, new ScriptedAds { serviceId = "good" });
-        using var host = ScriptedAds.Play(mad, mute, blank, good);
-        mad.IsMad = true;
+        var (throwing, mute, blank, good) = (
+            new ScriptedAds { serviceId = "mad" }, new ScriptedAds { serviceId = "mute", ShowOverride = () => new() },
+            new ScriptedAds { serviceId = "blank", ShowOverride = () => null }, new ScriptedAds { serviceId = "good" });
+        using var host = ScriptedAds.Play(throwing, mute, blank, good);
+        throwing.ThrowsForRewardedAds = true;
         var never = AdsManager.Rewarded.Show();
         host.Run(120);
         Assert.False(never.IsFinished);
@@ -69,12 +70,12 @@ public class CallbackTests
         Assert.Equal(ShowRewardedResult.Failed, AdsManager.Rewarded.Show().Result);
 
         AdsManager.ListAdsService.Remove(blank);
-        // Closed before it was ever shown.
+        // Closed before it was shown.
         good.Answer(host, "close");
         var show = AdsManager.Rewarded.Show();
         good.Answer(host, "open, reward, close, 0.1");
         Assert.Equal(ShowRewardedResult.Finished, show.Result);
-        Assert.Single(host.Errors, x => x.Contains("The network is mad."));
+        Assert.Single(host.Errors, x => x.Contains("The network has failed."));
     }
 
     [Theory]
@@ -82,20 +83,20 @@ public class CallbackTests
     [InlineData("loaded, no fill", true)]
     [InlineData("no fill, loaded", false)]
     [InlineData("no fill, no fill", false)]
-    public void An_ad_loads_once(string answers, bool isReady)
+    public void Only_the_first_load_callback_of_an_ad_counts(string answers, bool isReady)
     {
         var network = new ScriptedAds { serviceId = "net", LoadsAtOnce = false };
         using var host = ScriptedAds.Play(network);
-        var told = 0;
-        host.Listen(AdsManager.Rewarded.Events.OnLoaded, _ => told++);
-        host.Listen(AdsManager.Rewarded.Events.OnLoadFailed, _ => told++);
-        network.Answer(host, answers, elsewhere: true);
+        var callbackCount = 0;
+        host.Listen(AdsManager.Rewarded.Events.OnLoaded, _ => callbackCount++);
+        host.Listen(AdsManager.Rewarded.Events.OnLoadFailed, _ => callbackCount++);
+        network.Answer(host, answers, onOtherThread: true);
         host.Frame();
-        Assert.Equal((isReady, 1), (AdsManager.Rewarded.IsAnyReady(), told));
+        Assert.Equal((isReady, 1), (AdsManager.Rewarded.IsAnyReady(), callbackCount));
     }
 
     [Fact]
-    public void A_network_that_never_answers_is_asked_again()
+    public void An_ad_that_never_finishes_loading_is_requested_again()
     {
         var network = new ScriptedAds { serviceId = "net", LoadsAtOnce = false };
         using var host = ScriptedAds.Play(network);
@@ -113,7 +114,7 @@ public class CallbackTests
     }
 
     [Fact]
-    public void A_banner_follows_the_last_wish_and_moves_only_on_the_main_thread()
+    public void A_banner_follows_the_last_show_or_hide_call_and_changes_only_on_the_main_thread()
     {
         var network = new ScriptedAds { serviceId = "net", LoadsAtOnce = false };
         using var host = ScriptedAds.Play(network);
@@ -121,7 +122,7 @@ public class CallbackTests
         var show = AdsManager.Banner.Show();
         Assert.Equal((true, false), (AdsManager.Banner.IsAnyShowingOrWillShow(), AdsManager.Banner.IsAnyShowing()));
         AdsManager.Banner.HideAll();
-        network.Answer(host, "loaded", elsewhere: true);
+        network.Answer(host, "loaded", onOtherThread: true);
         host.Run(0.1);
         Assert.Equal((ShowBannerResult.Success, false), (show.Result, AdsManager.Banner.IsAnyShowing()));
         Assert.Equal(ShowBannerResult.Success, AdsManager.Banner.Show().Result);

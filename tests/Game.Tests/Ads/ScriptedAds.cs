@@ -3,7 +3,7 @@ using Nimbrel.AdsSystem;
 
 namespace Game.Tests.Ads;
 
-/// <summary>A network that does nothing by itself: the test says when and how it answers.</summary>
+/// <summary>An ad network that does nothing by itself: the test determines its callbacks.</summary>
 internal sealed class ScriptedAds : AdsService
 {
     public ScriptedAds()
@@ -17,28 +17,28 @@ internal sealed class ScriptedAds : AdsService
     public override RewardedAdsService Rewarded { get; }
     public override BannerAdsService Banner { get; }
 
-    /// <summary>The last ad that was asked for.</summary>
+    /// <summary>The last ad that was loaded, shown or hidden.</summary>
     public AdsCell Last { get; private set; } = null!;
 
-    /// <summary>How the network starts; at once when none is given.</summary>
+    /// <summary>Initialises the network. If null, the network is ready at once.</summary>
     public Func<WaitToken<bool>>? Start { get; init; }
 
-    /// <summary>Has each ad as soon as it is asked for.</summary>
+    /// <summary>True if every ad is loaded as soon as it is requested.</summary>
     public bool LoadsAtOnce { get; set; } = true;
 
-    /// <summary>It cannot show what it has loaded.</summary>
+    /// <summary>True if showing a loaded ad throws.</summary>
     public bool IsBroken { get; init; }
 
-    /// <summary>It throws whatever it is asked about its rewarded ads.</summary>
-    public bool IsMad { get; set; }
+    /// <summary>True if checking whether rewarded ads are ready throws.</summary>
+    public bool ThrowsForRewardedAds { get; set; }
 
-    /// <summary>Its own way to show a rewarded ad, and to answer.</summary>
-    public Func<WaitToken<ShowRewardedResult>?>? OwnShow { get; init; }
+    /// <summary>Replaces the show of rewarded ads. Null for the normal show.</summary>
+    public Func<WaitToken<ShowRewardedResult>?>? ShowOverride { get; init; }
 
-    /// <summary>What it was told to do.</summary>
+    /// <summary>Calls that the network has received, such as "load" and "show".</summary>
     public List<string> Calls { get; } = [];
 
-    /// <summary>A game with these networks, which are ready.</summary>
+    /// <summary>Starts a game with these networks, and waits until they are ready.</summary>
     public static Host Play(params ReadOnlySpan<ScriptedAds> networks)
     {
         var host = new Host().StartGame();
@@ -46,26 +46,24 @@ internal sealed class ScriptedAds : AdsService
         return host;
     }
 
-    /// <summary>Brings these networks into a game that runs already.</summary>
+    /// <summary>Adds these networks to a running game.</summary>
     public static void Join(Host host, params ReadOnlySpan<ScriptedAds> networks)
     {
-        var home = new SceneObject("ads") { new AdsManager { listAdsService = [.. networks] }, new AdsConditionEnterGameMode() };
-        foreach (var network in networks) home.Add(network);
-        host.Add(home);
+        var root = new SceneObject("ads") { new AdsManager { listAdsService = [.. networks] }, new AdsConditionEnterGameMode() };
+        foreach (var network in networks) root.Add(network);
+        host.Add(root);
         Assert.True(host.RunUntil(() => AdsManager.IsInitialized, atMostSeconds: 6));
         host.Run(1.1);
     }
 
-    /// <summary>
-    /// Lets the network answer: "open", "reward", "close", "fail", "loaded" and "no fill"; a number lets so many seconds pass.
-    /// </summary>
-    public void Answer(Host host, string script, bool elsewhere = false)
+    /// <summary>Runs network callbacks: "open", "reward", "close", "fail", "loaded" and "no fill". A number waits for that many seconds.</summary>
+    public void Answer(Host host, string script, bool onOtherThread = false)
     {
         var ad = Last;
         foreach (var word in script.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
             if (double.TryParse(word, out var seconds)) host.Run(seconds);
-            else if (elsewhere) Threads.Elsewhere(() => Answer(ad, word));
+            else if (onOtherThread) Threads.Elsewhere(() => Answer(ad, word));
             else Answer(ad, word);
         }
     }
@@ -86,7 +84,7 @@ internal sealed class ScriptedAds : AdsService
         }
     }
 
-    private void Do(AdsCell ad, string what)
+    private void Record(AdsCell ad, string what)
     {
         Last = ad;
         Calls.Add(what);
@@ -100,8 +98,8 @@ internal sealed class ScriptedAds : AdsService
 
         private sealed class Cell(ScriptedAds ads, AdsPlacement placement) : InterstitialAdsCell(ads, placement)
         {
-            protected override void ExecuteLoad() => ads.Do(this, "load");
-            protected override void ExecuteShow() => ads.Do(this, "show");
+            protected override void ExecuteLoad() => ads.Record(this, "load");
+            protected override void ExecuteShow() => ads.Record(this, "show");
             protected override void ExecuteDestroy() { }
         }
     }
@@ -109,17 +107,17 @@ internal sealed class ScriptedAds : AdsService
     private sealed class Rewards(ScriptedAds ads) : RewardedAdsService
     {
         public override bool IsReady(string placementName) =>
-            ads.IsMad ? throw new InvalidOperationException("The network is mad.") : base.IsReady(placementName);
+            ads.ThrowsForRewardedAds ? throw new InvalidOperationException("The network has failed.") : base.IsReady(placementName);
 
         public override WaitToken<ShowRewardedResult> Show(string placementName, Dictionary<object, object>? parameters) =>
-            ads.OwnShow is { } show ? show()! : base.Show(placementName, parameters);
+            ads.ShowOverride is { } show ? show()! : base.Show(placementName, parameters);
 
         protected override RewardedAdsCell CreateAdsCell(AdsPlacement placement) => new Cell(ads, placement);
 
         private sealed class Cell(ScriptedAds ads, AdsPlacement placement) : RewardedAdsCell(ads, placement)
         {
-            protected override void ExecuteLoad() => ads.Do(this, "load");
-            protected override void ExecuteShow() => ads.Do(this, "show");
+            protected override void ExecuteLoad() => ads.Record(this, "load");
+            protected override void ExecuteShow() => ads.Record(this, "show");
             protected override void ExecuteDestroy() { }
         }
     }
@@ -132,9 +130,9 @@ internal sealed class ScriptedAds : AdsService
         private sealed class Cell(ScriptedAds ads, AdsPlacement placement, BannerPosition position, BannerSize size)
             : BannerAdsCell(ads, placement, position, size)
         {
-            protected override void ExecuteLoad() => ads.Do(this, "load");
-            protected override void ExecuteShow() => ads.Do(this, NimbrelRx.IsMainThread ? "show" : "show elsewhere");
-            protected override void ExecuteHide() => ads.Do(this, NimbrelRx.IsMainThread ? "hide" : "hide elsewhere");
+            protected override void ExecuteLoad() => ads.Record(this, "load");
+            protected override void ExecuteShow() => ads.Record(this, NimbrelRx.IsMainThread ? "show" : "show elsewhere");
+            protected override void ExecuteHide() => ads.Record(this, NimbrelRx.IsMainThread ? "hide" : "hide elsewhere");
             protected override void ExecuteDestroy() { }
         }
     }

@@ -4,7 +4,7 @@ namespace Game.Tests.Assets;
 
 public sealed class AssetBuilderTests : IDisposable
 {
-    /// <summary>Built together with these tests.</summary>
+    /// <summary>Path of the asset builder, which is built together with these tests.</summary>
     internal static readonly string Builder = Path.Combine(
         AppContext.BaseDirectory.Replace(Path.Combine("tests", "Game.Tests"), Path.Combine("tools", "AssetBuilder")), "AssetBuilder.dll");
 
@@ -22,7 +22,7 @@ public sealed class AssetBuilderTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void Only_what_changed_or_was_damaged_is_built_again()
+    public void A_build_updates_only_changed_or_damaged_assets()
     {
         Write("Settings/One.json", "[1]");
         Write("Database/Two.json", "[2]");
@@ -56,7 +56,7 @@ public sealed class AssetBuilderTests : IDisposable
     }
 
     [Fact]
-    public async Task Builds_at_the_same_time_make_each_asset_once()
+    public async Task Parallel_builds_build_each_asset_only_once()
     {
         var built = Path.Combine(folder, "build", "assets");
         var steps = await Task.WhenAll(Task.Run(() => BuildInto(built)), Task.Run(() => BuildInto(built)));
@@ -65,7 +65,7 @@ public sealed class AssetBuilderTests : IDisposable
     }
 
     [Fact]
-    public void A_build_that_fails_or_is_killed_leaves_the_old_assets()
+    public void A_failed_or_killed_build_keeps_the_old_assets()
     {
         var built = Path.Combine(folder, "build", "assets");
         var (table, atlas) = (Path.Combine(built, "Database/Prices.json"), Path.Combine(built, "Art/ui-0.qoi"));
@@ -82,7 +82,7 @@ public sealed class AssetBuilderTests : IDisposable
                 { "id": "e", "price": "5" }
             ]
             """);
-        // An error comes back until it is fixed.
+        // The errors are reported again until they are fixed.
         for (var i = 0; i < 2; i++)
             BuildInto(built,
                 "Database/Prices.json(4): error ASSET: Unlike most rows, this one has prize (Number), lacks price (Number).",
@@ -90,7 +90,7 @@ public sealed class AssetBuilderTests : IDisposable
         Assert.Equal("[]", File.ReadAllText(table));
 
         Write("Database/Prices.json", "[]");
-        // Large enough to be killed on the way.
+        // Large enough to kill the builder while it is working.
         Write("Art/ui/dot.svg", """<svg xmlns="http://www.w3.org/2000/svg" width="2000" height="2000"/>""");
         using (var builder = Programs.Start(Builder, Source, built))
         {
@@ -105,10 +105,10 @@ public sealed class AssetBuilderTests : IDisposable
     }
 
     [Fact]
-    public void A_build_names_unknown_words_and_ids_in_tables()
+    public void A_build_reports_unknown_enum_values_and_ids_in_tables()
     {
         Write("Database/Items.json", """[{ "id": "gem", "type": "Money" }, { "id": "coin", "type": "Money" }, { "id": "ship_1", "type": "Ship" }]""");
-        // No table defines guns, and a text may have any key.
+        // No table defines guns, and any text key is valid.
         Write("Database/Offers.json", """
             [
                 { "level": 1, "gunId": "left", "keyName": "gem", "userTarget": "All", "items": [{ "id": "gem" }, { "id": "coin" }] },
@@ -124,7 +124,7 @@ public sealed class AssetBuilderTests : IDisposable
     }
 
     [Fact]
-    public void A_tune_is_the_same_in_every_clean_build()
+    public void Clean_builds_produce_identical_music()
     {
         var instruments = Enumerable.Range(1, 9).Select(n => $$"""
             "player {{n}}": { "reverb": 0.{{n}}, "layers": [{ "wave": "saw", "voices": {{n}}, "env": [0.01, 0.{{n}}, 0.5, 0.1] }] }
@@ -146,7 +146,7 @@ public sealed class AssetBuilderTests : IDisposable
     }
 
     [Fact]
-    public void Two_chords_share_a_bar()
+    public void Two_chords_joined_by_a_hyphen_share_a_bar()
     {
         foreach (var (name, chords, pattern) in new[] { ("Chords", "C-F", "r"), ("Notes", "C", "C4 F4") })
             Write($"Sound/Music/{name}.json", $$"""
@@ -165,18 +165,18 @@ public sealed class AssetBuilderTests : IDisposable
         File.WriteAllText(Path.Combine(Source, file), text);
     }
 
-    /// <summary>Returns the steps that had something to do.</summary>
+    /// <summary>Runs the builder and returns the steps that built something.</summary>
     private HashSet<string> BuildInto(string built, params string[] errors)
     {
         var command = Programs.Command(Builder, Source, built);
         command.RedirectStandardError = true;
         using var builder = Process.Start(command)!;
         var output = builder.StandardOutput.ReadToEndAsync();
-        var found = builder.StandardError.ReadToEnd().Replace(Source + Path.DirectorySeparatorChar, "");
-        Assert.Equal(errors, found.Split('\n', StringSplitOptions.RemoveEmptyEntries));
+        var errorOutput = builder.StandardError.ReadToEnd().Replace(Source + Path.DirectorySeparatorChar, "");
+        Assert.Equal(errors, errorOutput.Split('\n', StringSplitOptions.RemoveEmptyEntries));
         builder.WaitForExit();
         Assert.Equal(errors.Length > 0 ? 1 : 0, builder.ExitCode);
-        // "Assets: Art built in 0.1 s"
+        // Each line looks like "Assets: Art built in 0.1 s".
         return [.. output.Result.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(line => line.Split(' ')[1])];
     }
 }

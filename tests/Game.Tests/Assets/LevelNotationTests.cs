@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Game.Tests.Assets;
 
-/// <summary>The folder that all tests of a class build into, since building the fonts takes longer than everything else together.</summary>
+/// <summary>The output folder that all tests of the class share, because building the fonts takes longer than everything else.</summary>
 public sealed class SharedBuild : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("vantoria-built").FullName;
@@ -13,7 +13,7 @@ public sealed class SharedBuild : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 }
 
-/// <summary>Levels as a designer writes them, and what becomes of them.</summary>
+/// <summary>Level files as designers write them, and the data that is built from them.</summary>
 public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
 {
     private const string Formations = """
@@ -32,16 +32,18 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
         Write("Settings/Localization.json", """{"listLanguage": [{"id": "en"}], "listTextGroup": [{"name": "UI"}], "passwordFileSetup": "x"}""");
         Write("Settings/Save.json", """{"setupPassword": "x"}""");
         Write("Texts/Localization.json", "{}");
-        Write("Levels/Enemies.txt", "hit points 1,10 5,14\ngun levels 2 3\nscout 3 flies | 3@3\ngnat 1 flies\nrock 4 falls\nshark 8 chases\nturret 12 stands | 3@4");
+        Write(
+            "Levels/Enemies.txt",
+            "hit points 1,10 5,14\ngun levels 2 3\nscout 3 flies | 3@3\ngnat 1 flies\nrock 4 falls\nshark 8 chases\nturret 12 stands | 3@4");
         Write("Levels/Formations.txt", Formations);
-        string[] known = ["scout", "gnat", "rock", "shark", "turret", "boss_1", "mini_1"];
-        Write("Database/Enemy Table.json", $"[{string.Join(", ", known.Select(x => $$"""{"enemyId": "{{x}}"}"""))}]");
+        string[] enemyIds = ["scout", "gnat", "rock", "shark", "turret", "boss_1", "mini_1"];
+        Write("Database/Enemy Table.json", $"[{string.Join(", ", enemyIds.Select(x => $$"""{"enemyId": "{{x}}"}"""))}]");
     }
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void A_wave_becomes_the_three_files_its_template_and_a_row()
+    public void A_wave_is_built_into_three_data_files_a_template_and_a_table_row()
     {
         Write("Levels/One.txt", """
             level 1 Before
@@ -63,7 +65,10 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
         Assert.Equal([], Build());
 
         var moves = Read("BattleData/MoveData/campaign_3_1");
-        Assert.Equal("""{"moveDataType":0,"delayStart":0.4,"durationMove":2,"totalPaths":[{"x":-4.6,"y":3},{"x":1,"y":3}],"isMoveAround":true,"isLoopMoveAround":true,"delayStartMoveAround":2.5,"delayNextMoveAround":4}""", moves[1].GetRawText());
+        Assert.Equal(
+            """{"moveDataType":0,"delayStart":0.4,"durationMove":2,"totalPaths":[{"x":-4.6,"y":3},{"x":1,"y":3}]"""
+            + ""","isMoveAround":true,"isLoopMoveAround":true,"delayStartMoveAround":2.5,"delayNextMoveAround":4}""",
+            moves[1].GetRawText());
         Assert.Equal("""{"moveDataType":1,"delayStart":0,"appearPosX":2,"fallSpeed":2.5}""", moves[2].GetRawText());
         Assert.Equal("""{"id":"scout","hp":72,"dropData":{"isDrop":true,"percentDrop":8},"point":1}""",
             Read("BattleData/StatData/campaign_3_1")[1].GetRawText());
@@ -79,13 +84,13 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
         Assert.Equal((3f, 2f), (changed.GetProperty("delayStart").GetSingle(), changed.GetProperty("totalPaths")[1].GetProperty("x").GetSingle()));
         Assert.Contains("\"dropBonusEnemy\":2", Read("BattleData/StatData/campaign_3_2")[0].GetRawText());
         Assert.Contains("\"hp\":48", Read("BattleData/StatData/campaign_3_2")[0].GetRawText());
-        // A gnat has no gun, whatever the formation says.
+        // A gnat has no gun, even if the formation makes it fire.
         Assert.DoesNotContain("isFire", Read("BattleData/CombatData/campaign_3_2")[0].GetRawText());
         Assert.Equal([1, 1, 1, 2], Read("Database/Campaign Battle Table").EnumerateArray().Select(x => x.GetProperty("wave").GetInt32()));
     }
 
     [Fact]
-    public void After_level_24_nobody_brings_a_strange_ship()
+    public void After_level_24_random_pickups_never_change_the_ship()
     {
         Write("Levels/One.txt", string.Concat(Enumerable.Range(1, 25).Select(level =>
             $"level {level} Any\n# Wave\n1 scout! | row -2 2 4 | top 1.6 | 0 | | | 8%\n@turret -2 4 | 3@4 | 20%\n")));
@@ -100,13 +105,13 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     }
 
     [Fact]
-    public void Guests_keep_off_the_places_of_others()
+    public void Guest_enemies_are_never_placed_on_top_of_others()
     {
         Write("Levels/One.txt", "level 1\nguests gnat\n# Full above\n9 scout | row -3.4 3.4 5.2\n@turret 2.7 4.4");
         Assert.Equal([], Build());
 
         var placed = Read("BattleData/WaveTemplate/campaign_1_1").GetProperty("placed").EnumerateArray().ToList();
-        var guests = placed.FindAll(x => x.TryGetProperty("difficult", out _)).ConvertAll(PlaceOf);
+        var guests = placed.FindAll(x => x.TryGetProperty("difficult", out _)).ConvertAll(GetPosition);
         Assert.Equal(3, guests.Count);
         Assert.All(guests, guest =>
         {
@@ -115,14 +120,16 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
         });
         Assert.NotEqual(guests[1], guests[2]);
 
-        static Vector2 PlaceOf(JsonElement one) =>
+        static Vector2 GetPosition(JsonElement one) =>
             new(one.GetProperty("places")[0][0].GetSingle(), one.GetProperty("places")[0][1].GetSingle());
     }
 
     [Fact]
-    public void Later_levels_hurry_and_bring_the_rank_and_file_twice()
+    public void Later_levels_are_faster_and_duplicate_common_enemies()
     {
-        Write("Levels/Enemies.txt", "gun levels 0 0\nhurry 1,1 2,2\nshots 1,1 2,0.5\nsecond rank 1,0 2,100\nscout 3 flies | 3@3\ngnat 9 flies\nrock 4 falls");
+        Write(
+            "Levels/Enemies.txt",
+            "gun levels 0 0\nhurry 1,1 2,2\nshots 1,1 2,0.5\nsecond rank 1,0 2,100\nscout 3 flies | 3@3\ngnat 9 flies\nrock 4 falls");
         Write("Levels/Formations.txt", "");
         const string Wave = "# Wave\n2 scout! | at -2,4 2.8,5.8 | top 1.6 | 4+0.5 | dive 2 4 | 3@6 | 50%\n1 gnat | at 0,3\n1 rock | at 1\n";
         Write("Levels/One.txt", $"level 1\n{Wave}{Wave}{Wave}level 2\n{Wave}{Wave}{Wave}");
@@ -131,14 +138,14 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
         Assert.Equal(4, Read("BattleData/MoveData/campaign_1_2").GetArrayLength());
         var moves = Read("BattleData/MoveData/campaign_2_2").EnumerateArray().ToList();
         Assert.Equal(5, moves.Count);
-        // The second scout of the group, and his double from the other side. Nobody rests below the pause button or the heart.
-        Assert.Equal((2.5f, 2.8f, 5f), WayOf(moves[1]));
-        Assert.Equal((3.5f, -2.8f, 5f), WayOf(moves[4]));
+        // The second scout of the group, and its duplicate from the other side. Neither stops below the pause button or the heart.
+        Assert.Equal((2.5f, 2.8f, 5f), GetDelayAndTarget(moves[1]));
+        Assert.Equal((3.5f, -2.8f, 5f), GetDelayAndTarget(moves[4]));
         Assert.False(moves[4].TryGetProperty("isMoveAround", out _));
         Assert.Equal("""{"isDrop":true}""", Read("BattleData/StatData/campaign_2_2")[4].GetProperty("dropData").GetRawText());
         Assert.Equal(3f, Read("BattleData/CombatData/campaign_2_2")[0].GetProperty("speedBullet").GetSingle());
 
-        static (float, float, float) WayOf(JsonElement move)
+        static (float, float, float) GetDelayAndTarget(JsonElement move)
         {
             var end = move.GetProperty("totalPaths").EnumerateArray().Last();
             return (move.GetProperty("delayStart").GetSingle(), end.GetProperty("x").GetSingle(), end.GetProperty("y").GetSingle());
@@ -146,9 +153,9 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     }
 
     [Fact]
-    public void A_group_that_would_cover_another_rests_in_the_next_free_row()
+    public void A_group_that_would_overlap_another_stops_in_the_next_free_row()
     {
-        // The second row moves up as a whole. The last one arrives when most of the first is shot.
+        // The whole second row moves up. The last group arrives when most of the first one has been shot.
         Write("Levels/One.txt", "level 1\n# Wave\n5 scout | row -2 2 4 | top 1\n5 gnat | row -2 2 4.2 | top 1 | 1\n5 gnat | row -2 2 4 | top 1 | 9");
         Assert.Equal([], Build());
         var places = Read("BattleData/MoveData/campaign_1_1").EnumerateArray()
@@ -157,9 +164,9 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     }
 
     [Fact]
-    public void Each_slip_is_one_line_with_its_place()
+    public void Each_mistake_is_reported_in_one_line_with_its_line_number()
     {
-        (string Line, string Why)[] slips =
+        (string Line, string Message)[] mistakes =
         [
             ("3 scuot | row -2 2 4", "There is no enemy \"scuot\""),
             ("3 scout | row -2 2", "lacks its height"),
@@ -188,18 +195,18 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
             ("@mini_1 0 4 | 3@3", "knows himself how he fights"),
             ("Tough 2", "\"Tough\" begins no line"),
         ];
-        Write("Levels/One.txt", "level 1\n# Wave\n" + string.Join("\n", slips.Select(x => x.Line)));
+        Write("Levels/One.txt", "level 1\n# Wave\n" + string.Join("\n", mistakes.Select(x => x.Line)));
         var errors = Build();
-        Assert.Equal(slips.Length, errors.Count);
-        foreach (var (i, (_, why)) in slips.Index())
+        Assert.Equal(mistakes.Length, errors.Count);
+        foreach (var (i, (_, message)) in mistakes.Index())
         {
             Assert.Contains($"One.txt({i + 3}): error ASSET: ", errors[i]);
-            Assert.Contains(why, errors[i]);
+            Assert.Contains(message, errors[i]);
         }
     }
 
     [Fact]
-    public void A_campaign_without_holes_whose_waves_all_have_somebody()
+    public void Missing_levels_empty_waves_and_misplaced_bosses_are_reported()
     {
         Write("Levels/One.txt", """
             level 1

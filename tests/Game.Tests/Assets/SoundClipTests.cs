@@ -2,13 +2,13 @@ namespace Game.Tests.Assets;
 
 public class SoundClipTests
 {
-    private const int Nearby = 200;
+    private const int NearbyFrames = 200;
 
     [Theory]
     [InlineData("Battle")]
     [InlineData("UI")]
     [InlineData("Music")]
-    public void No_sound_clicks_as_it_begins_ends_or_goes_round(string database)
+    public void No_sound_clicks_at_its_start_end_or_loop_point(string database)
     {
         using var host = new Host();
         var faults = new List<string>();
@@ -16,14 +16,15 @@ public class SoundClipTests
             foreach (var clip in sound.Clips)
             {
                 var samples = clip.Load();
-                var goesRound = database == "Music" || sound.Name.EndsWith("Loop");
+                var isLoop = database == "Music" || sound.Name.EndsWith("Loop");
                 for (var side = 0; side < samples.Channels; side++)
                 {
                     int At(int frame) => samples.Data[(frame + clip.Frames) % clip.Frames * samples.Channels + side];
                     int Step(int frame) => Math.Abs(At(frame) - At(frame - 1));
-                    if (goesRound && Step(0) > 2 * Enumerable.Range(1, Nearby).Max(i => Math.Max(Step(i), Step(-i)))) faults.Add($"{clip} clicks at its seam");
-                    if (!goesRound && Math.Abs(At(0)) > 160) faults.Add($"{clip} begins with a jump to {At(0)}");
-                    if (!goesRound && Math.Abs(At(-1)) > 60) faults.Add($"{clip} is cut off at {At(-1)}");
+                    if (isLoop && Step(0) > 2 * Enumerable.Range(1, NearbyFrames).Max(i => Math.Max(Step(i), Step(-i))))
+                        faults.Add($"{clip} clicks at its loop point");
+                    if (!isLoop && Math.Abs(At(0)) > 160) faults.Add($"{clip} starts with a jump to {At(0)}");
+                    if (!isLoop && Math.Abs(At(-1)) > 60) faults.Add($"{clip} ends abruptly at {At(-1)}");
                 }
             }
         Assert.Empty(faults);

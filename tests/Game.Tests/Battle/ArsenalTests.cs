@@ -2,20 +2,20 @@ using Vantoria.Content.Pickups;
 
 namespace Game.Tests.Battle;
 
-/// <summary>Whatever happens to a ship in whatever order: the right gun fires, at the right level.</summary>
+/// <summary>Applies random battle events to the player's ship. In any order, the right ship must fire at the right level.</summary>
 public sealed class ArsenalTests
 {
     private const int Events = 120, MaxLevelsOfUpgraded = 13, MaxLevelsOfOthers = 10;
 
-    /// <summary>How often each happens: a battle has to last until much has come together.</summary>
-    private static readonly Event[] Fate =
+    /// <summary>Events to pick from. Some are repeated, so that a battle lasts long enough for many of them to combine.</summary>
+    private static readonly Event[] WeightedEvents =
     [
         .. Enum.GetValues<Event>(), .. Enumerable.Repeat(Event.LevelUp, 8), .. Enumerable.Repeat(Event.Switch, 2), Event.SuperPower, Event.SuperPower,
         .. Enumerable.Repeat(Event.LoseLife, 2), .. Enumerable.Repeat(Event.Revive, 6), .. Enumerable.Repeat(Event.Wait, 2),
     ];
 
     [Theory, InlineData(1), InlineData(2), InlineData(3), InlineData(4), InlineData(5), InlineData(6)]
-    public void Any_order_of_events_leaves_the_right_gun_firing_at_the_right_level(int seed)
+    public void After_any_order_of_events_the_right_ship_fires_at_the_right_level(int seed)
     {
         var battle = new Skirmish(seed: seed);
         using var host = battle.Host;
@@ -24,24 +24,24 @@ public sealed class ArsenalTests
             ShipDI.UnlockShip(ship.Id);
             while (ShipDI.GetShipDataUnlocked(ship.Id)!.maxBulletLevel < MaxLevelsOfUpgraded) ShipDI.UpgradeMaxBulletLevel(ship.Id);
         }
-        var (draws, model) = (new Random(seed), new Model());
-        var story = new List<string>();
+        var (random, model) = (new Random(seed), new Model());
+        var pastEvents = new List<string>();
         for (var i = 0; i < Events; i++)
         {
-            var what = Fate[draws.Next(Fate.Length)];
-            var shipId = "ship_" + draws.Next(1, 11);
-            story.Add(what is Event.Switch or Event.NextBattle ? $"{what} {shipId}" : $"{what}");
-            if (what == Event.NextBattle)
+            var battleEvent = WeightedEvents[random.Next(WeightedEvents.Length)];
+            var shipId = "ship_" + random.Next(1, 11);
+            pastEvents.Add(battleEvent is Event.Switch or Event.NextBattle ? $"{battleEvent} {shipId}" : $"{battleEvent}");
+            if (battleEvent == Event.NextBattle)
             {
                 battle = battle.Next(shipId);
                 model = new Model { Ship = shipId };
             }
-            else Happen(battle, what, shipId, model);
-            host.Run(draws.NextDouble());
-            var told = string.Join(", ", story.TakeLast(8));
-            Assert.True(battle.Ship.Active == model.Alive, $"The ship should be {(model.Alive ? "there" : "gone")} after: {told}");
-            if (model.Alive) Check(battle, model, told);
-            Assert.True(!host.Errors.Any(), $"{string.Join("\n", host.Errors)} after: {told}");
+            else ApplyEvent(battle, battleEvent, shipId, model);
+            host.Run(random.NextDouble());
+            var history = string.Join(", ", pastEvents.TakeLast(8));
+            Assert.True(battle.Ship.Active == model.Alive, $"The ship should be {(model.Alive ? "there" : "gone")} after: {history}");
+            if (model.Alive) Check(battle, model, history);
+            Assert.True(!host.Errors.Any(), $"{string.Join("\n", host.Errors)} after: {history}");
         }
     }
 
@@ -49,11 +49,11 @@ public sealed class ArsenalTests
 
     private static bool IsUpgraded(string shipId) => shipId[^1] is '2' or '4' or '6' or '8';
 
-    /// <summary>What a player expects, without any of the machinery.</summary>
+    /// <summary>Expected state of the battle, tracked without any game code.</summary>
     private sealed class Model
     {
         private float powerLeft;
-        private float asOf = Time.Now;
+        private float updatedAt = Time.Now;
 
         public string Ship = GlobalVariable.StarterShip;
         public int Level = 1;
@@ -62,43 +62,43 @@ public sealed class ArsenalTests
         public bool Alive => Lives > 0;
         public int MaxLevels => IsUpgraded(Ship) ? MaxLevelsOfUpgraded : MaxLevelsOfOthers;
 
-        /// <summary>Super power runs only while there is a ship to have it.</summary>
+        /// <summary>Seconds of super power left. They only run out while the ship is alive.</summary>
         public float PowerLeft
         {
             get
             {
-                if (Alive) powerLeft = MathF.Max(0f, powerLeft - (Time.Now - asOf));
-                asOf = Time.Now;
+                if (Alive) powerLeft = MathF.Max(0f, powerLeft - (Time.Now - updatedAt));
+                updatedAt = Time.Now;
                 return powerLeft;
             }
-            set => (powerLeft, asOf) = (value, Time.Now);
+            set => (powerLeft, updatedAt) = (value, Time.Now);
         }
     }
 
-    private static void Happen(Skirmish battle, Event what, string shipId, Model model)
+    private static void ApplyEvent(Skirmish battle, Event battleEvent, string shipId, Model model)
     {
         _ = model.PowerLeft;
-        switch (what)
+        switch (battleEvent)
         {
             case Event.LevelUp when model.Alive:
-                Catch(battle, Pickups.BulletLevelUp);
+                CatchPickup(battle, Pickups.BulletLevelUp);
                 model.Level = Math.Min(model.Level + 1, model.MaxLevels);
                 break;
             case Event.SuperPower when model.Alive:
                 var left = model.PowerLeft;
-                Catch(battle, Pickups.SuperPower);
+                CatchPickup(battle, Pickups.SuperPower);
                 if (left <= 0f) model.PowerLeft = 10f;
                 break;
             case Event.Switch when model.Alive:
-                Catch(battle, Pickups.Ships.First(x => x.id == shipId).template);
+                CatchPickup(battle, Pickups.Ships.First(x => x.id == shipId).template);
                 model.Ship = shipId;
                 model.Level = Math.Min(model.Level, model.MaxLevels);
                 break;
-            case Event.Shield when model.Alive: Catch(battle, Pickups.Shield); break;
-            case Event.SlowTime when model.Alive: Catch(battle, Pickups.SlowTime); break;
-            case Event.Drone when model.Alive: Catch(battle, Pickups.Drones[shipId.Length].template); break;
+            case Event.Shield when model.Alive: CatchPickup(battle, Pickups.Shield); break;
+            case Event.SlowTime when model.Alive: CatchPickup(battle, Pickups.SlowTime); break;
+            case Event.Drone when model.Alive: CatchPickup(battle, Pickups.Drones[shipId.Length].template); break;
             case Event.GainLife when model.Alive:
-                Catch(battle, Pickups.Life);
+                CatchPickup(battle, Pickups.Life);
                 model.Lives++;
                 break;
             case Event.LoseLife when model.Alive:
@@ -124,24 +124,24 @@ public sealed class ArsenalTests
         }
     }
 
-    private static void Catch(Skirmish battle, Template pickup)
+    private static void CatchPickup(Skirmish battle, Template pickup)
     {
         var item = pickup.CreateObject(battle.Ship.Transform.Position);
         Assert.True(battle.Host.RunUntil(() => !item.IsAlive(), 5), $"Nobody caught {item.Name}.");
     }
 
-    private static void Check(Skirmish battle, Model model, string told)
+    private static void Check(Skirmish battle, Model model, string history)
     {
         var ships = battle.Ship.Require<ShipManager>();
-        Assert.True(model.Ship == ships.GetCurrentShipIdActive(), $"{model.Ship} should fly, not {ships.GetCurrentShipIdActive()}, after: {told}");
-        Assert.True(ships.ListShip.Count(x => x.ship.Active) == 1, "Only one ship may fly after: " + told);
+        Assert.True(model.Ship == ships.GetCurrentShipIdActive(), $"{model.Ship} should fly, not {ships.GetCurrentShipIdActive()}, after: {history}");
+        Assert.True(ships.ListShip.Count(x => x.ship.Active) == 1, "Only one ship may fly after: " + history);
         var variant = ships.GetCurrentShipActive()!;
         var now = Time.Now;
         var guns = variant.GetAllInChildren<Gun>(includeInactive: true);
-        Assert.True(battle.Host.RunUntil(() => guns.Exists(gun => gun.lastTimeStartFire > now), 6), $"{model.Ship} should fire after: {told}");
+        Assert.True(battle.Host.RunUntil(() => guns.Exists(gun => gun.lastTimeStartFire > now), 6), $"{model.Ship} should fire after: {history}");
 
         var left = model.PowerLeft;
-        // At the very end of super power a frame decides.
+        // In the last moments of super power, a single frame decides.
         if (left is > 0f and < 0.1f) return;
         var level = left > 0f ? ShipBulletTable.maxBulletLevel : model.Level;
         foreach (var filler in variant.GetAllInChildren<AutoFillShipGunData>())
@@ -149,7 +149,7 @@ public sealed class ArsenalTests
             var expected = ShipBulletTable.GetListBulletData(filler.shipId, filler.combatId, level);
             static (float, float) Key(BulletData row) => (row.physicDamage, row.angleZ);
             var isRight = expected.Select(Key).SequenceEqual(filler.gun.listBulletData.Select(Key));
-            Assert.True(isRight, $"{filler.combatId} of {filler.shipId} should fire at level {level} after: {told}");
+            Assert.True(isRight, $"{filler.combatId} of {filler.shipId} should fire at level {level} after: {history}");
         }
     }
 }

@@ -12,7 +12,7 @@ public sealed class BoosterTests : IDisposable
     public void Dispose() => battle.Dispose();
 
     [Fact]
-    public void The_ship_is_safe_until_its_last_shield_is_gone()
+    public void A_ship_is_invulnerable_until_its_last_shield_has_ended()
     {
         var (ship, invulnerable, shield) = (battle.Ship.Require<ObjectDamageable>(), Booster<ShieldInvulnerable>(), Booster<ShieldWithHP>());
         Assert.True(invulnerable.StartBoost(3f) && shield.StartBoost());
@@ -26,9 +26,9 @@ public sealed class BoosterTests : IDisposable
     }
 
     [Fact]
-    public void A_shield_takes_the_hit_and_no_near_miss()
+    public void A_shield_blocks_a_hit_on_the_ship_and_ignores_a_near_miss()
     {
-        var (shield, place) = (Booster<ShieldWithHP>(), battle.Ship.Transform.Position);
+        var (shield, shipPosition) = (Booster<ShieldWithHP>(), battle.Ship.Transform.Position);
         var shooter = battle.AddEnemy(new Vector2(3f, 5f)).objectAttribute;
         Assert.True(shield.StartBoost());
         Shoot(0.6f);
@@ -39,34 +39,34 @@ public sealed class BoosterTests : IDisposable
         Shoot(0f);
         Assert.Equal(lives - 1f, battle.Stats.GetValue(AttributeId.Life));
 
-        void Shoot(float beside)
+        void Shoot(float offsetX)
         {
             var pool = PoolManager.Instance.GetOrCreatePool(EnemyBullets.Orb);
-            pool.SendOff(pool.Load(place + new Vector2(beside, 2f), shooter, 1f, 8f), -Vector2.UnitY, 1f);
+            pool.SendOff(pool.Load(shipPosition + new Vector2(offsetX, 2f), shooter, 1f, 8f), -Vector2.UnitY, 1f);
             Host.Run(0.6);
         }
     }
 
     [Fact]
-    public void A_shield_hums_for_as_long_as_it_stands()
+    public void The_sound_of_a_shield_plays_exactly_while_the_shield_is_active()
     {
-        static bool Hums() => Sounds.Playing.Any(x => x.Loop && x.Clip.Path.EndsWith("Shield Loop"));
+        static bool IsShieldSoundPlaying() => Sounds.Playing.Any(x => x.Loop && x.Clip.Path.EndsWith("Shield Loop"));
         Host.Run(5);
-        Assert.False(Hums());
+        Assert.False(IsShieldSoundPlaying());
         Assert.True(Booster<ShieldInvulnerable>().StartBoost(3f));
         Host.Run(2.8);
-        Assert.True(Hums());
+        Assert.True(IsShieldSoundPlaying());
         Host.Run(0.4);
-        Assert.False(Hums());
+        Assert.False(IsShieldSoundPlaying());
         Assert.True(Booster<ShieldWithHP>().StartBoost());
-        Assert.True(Hums());
+        Assert.True(IsShieldSoundPlaying());
         battle.Ship.Active = false;
         Host.Frame();
-        Assert.False(Hums());
+        Assert.False(IsShieldSoundPlaying());
     }
 
     [Fact]
-    public void A_boost_keeps_its_true_time_while_the_ship_is_away()
+    public void Booster_timers_are_paused_while_the_ship_is_inactive()
     {
         var (power, shield) = (Booster<SuperPower>(), Booster<ShieldInvulnerable>());
         power.StartBoost(3f);
@@ -83,11 +83,11 @@ public sealed class BoosterTests : IDisposable
     }
 
     [Fact]
-    public void Time_slows_when_the_finger_lifts_after_its_first_touch()
+    public void Slow_time_applies_only_while_the_finger_is_lifted_after_a_first_touch()
     {
         var slow = Booster<SlowTimeWhenTouchUp>();
         slow.StartBoost();
-        // Longer than any other boost lasts.
+        // Longer than any other booster runs.
         Host.Run(12);
         Assert.Equal(1f, Time.Scale);
         Touch(TouchPhase.Began);
@@ -96,7 +96,7 @@ public sealed class BoosterTests : IDisposable
         Touch(TouchPhase.Began);
         Assert.Equal(1f, Time.Scale);
         Touch(TouchPhase.Ended);
-        // Frames are real time, which a slow battle does not slow.
+        // Frames take real time, which slow motion does not affect.
         for (var i = 0; i < 175; i++) Host.Frame(1 / 60.0);
         Assert.Equal(0.2f, Time.Scale);
         for (var i = 0; i < 10; i++) Host.Frame(1 / 60.0);
@@ -112,7 +112,7 @@ public sealed class BoosterTests : IDisposable
         Touch(TouchPhase.Began);
         Touch(TouchPhase.Ended);
         Assert.Equal(0.2f, Time.Scale);
-        // A machine that stands still takes nothing of it.
+        // If the computer hangs, the booster loses almost none of its time.
         var left = slow.RemainingTime;
         Host.Frame(6);
         Assert.Equal((0.2f, true), (Time.Scale, left - slow.RemainingTime < 0.4f));

@@ -6,7 +6,7 @@ public class BulletTests
 
     private static readonly Template<ParticleEmitter> Puff = new(() => new SceneObject("puff") { new ParticleEmitter() });
 
-    /// <summary>Every kind that steers, with settings that make it do what it is for within two seconds.</summary>
+    /// <summary>All steering bullet types, with settings that show their behaviour within two seconds.</summary>
     private static readonly Dictionary<string, Func<Body, BulletNormal>> Kinds = new()
     {
         ["straight"] = body => new BulletNormal { rigidbody2D = body },
@@ -17,7 +17,10 @@ public class BulletTests
         ["back, then ahead"] = body => new BulletBackThenForward { rigidbody2D = body, changeDirectionAngle = 60f },
         ["off the edge"] = body => new BulletReflectionToPointInScreen { rigidbody2D = body },
         ["aimed"] = body => new AimBullet { rigidbody2D = body, preparedPos = new(1f, 1f), preparedTime = 0.3f },
-        ["aimed, gathering speed"] = body => new AimBulletAdvanced { rigidbody2D = body, preparedTime = 0.2f, flyToTargetAccelerationEase = Curve.Linear },
+        ["aimed, gathering speed"] = body => new AimBulletAdvanced
+        {
+            rigidbody2D = body, preparedTime = 0.2f, flyToTargetAccelerationEase = Curve.Linear
+        },
         ["aimed on the way"] = body => new AimBulletV2 { rigidbody2D = body, aimDelay = 0.4f, idleAfterAimDelayDuration = 0.3f },
         ["homing"] = body => new HomingBullet { rigidbody2D = body, turnSpeed = 180f, delayHoming = 0.3f, homingType = HomingType.Exactly },
         ["homing, badly"] = body => new HomingBullet { rigidbody2D = body, turnSpeed = 90f, delayHoming = 0.3f },
@@ -75,24 +78,30 @@ public class BulletTests
     [InlineData("rock", true, false, "ends, puffs")]
     [InlineData("border", true, false, "ends")]
     [InlineData("border", true, true, "")]
-    public void What_a_bullet_does_when_it_touches(string what, bool destroyOnDamage, bool ignoreScreenBorder, string expected)
+    public void Contact_ends_a_bullet_deals_damage_and_shows_an_effect_as_configured(
+        string other, bool destroyOnDamage, bool ignoreScreenBorder, string expected)
     {
         using var host = Battle();
-        var enemy = Enemy(host, what == "enemy" ? new(0f, 2f) : new(5f, 0f));
-        if (what != "enemy") host.Add(new SceneObject(what, what == "border" ? LayerLibrary.ScreenBorder : LayerLibrary.Enemy) { new BoxCollider() }).Transform.Position = new(0f, 2f);
-        var bullet = Fire<BulletNormal>(Shot(body => new BulletNormal { rigidbody2D = body, destroyOnDamage = destroyOnDamage, ignoreScreenBorder = ignoreScreenBorder }), Vector2.UnitY);
-        var heard = 0;
-        bullet.onTakeDamageToOther += data => heard += data.damageable == enemy ? 1 : 100;
+        var enemy = Enemy(host, other == "enemy" ? new(0f, 2f) : new(5f, 0f));
+        if (other != "enemy")
+            host.Add(new SceneObject(other, other == "border" ? LayerLibrary.ScreenBorder : LayerLibrary.Enemy) { new BoxCollider() })
+                .Transform.Position = new(0f, 2f);
+        var bullet = Fire<BulletNormal>(Shot(body => new BulletNormal
+        {
+            rigidbody2D = body, destroyOnDamage = destroyOnDamage, ignoreScreenBorder = ignoreScreenBorder
+        }), Vector2.UnitY);
+        var hitCount = 0;
+        bullet.onTakeDamageToOther += data => hitCount += data.damageable == enemy ? 1 : 100;
         host.Run(0.6);
 
-        string[] seen = [bullet.Object.Active ? "" : "ends", enemy.CurrentHp == 90f ? "hurts" : "", Puffs == 1 ? "puffs" : ""];
-        Assert.Equal(expected, string.Join(", ", seen.Where(x => x != "")));
-        Assert.Equal(expected.Contains("hurts") ? 1 : 0, heard);
+        string[] effects = [bullet.Object.Active ? "" : "ends", enemy.CurrentHp == 90f ? "hurts" : "", Puffs == 1 ? "puffs" : ""];
+        Assert.Equal(expected, string.Join(", ", effects.Where(x => x != "")));
+        Assert.Equal(expected.Contains("hurts") ? 1 : 0, hitCount);
         Assert.Empty(host.Errors);
     }
 
     [Fact]
-    public void A_bullet_ends_though_a_listener_of_its_victim_fails()
+    public void A_bullet_ends_even_if_a_damage_listener_throws()
     {
         using var host = Battle();
         Enemy(host, new(0f, 2f)).Events.OnTakeDamage.AddListener(_ => throw new InvalidOperationException("No."));
@@ -103,7 +112,7 @@ public class BulletTests
     }
 
     [Fact]
-    public void A_bullet_from_outside_crosses_the_border_once_and_ends_when_it_leaves()
+    public void A_bullet_fired_from_off_screen_passes_the_border_once_and_ends_when_it_leaves()
     {
         using var host = Battle();
         foreach (var y in new[] { 8f, -8f })
@@ -117,18 +126,18 @@ public class BulletTests
 
     [Theory]
     [MemberData(nameof(AllKinds))]
-    public void A_reused_bullet_takes_the_same_way_as_a_new_one_at_any_frame_rate(string kind)
+    public void A_reused_bullet_flies_the_same_path_as_a_new_one_at_any_frame_rate(string kind)
     {
-        var fresh = Way(kind, 60f, used: 0);
+        var fresh = GetPath(kind, 60f, used: 0);
         Assert.True(fresh[^1] != fresh[0], "It never moved.");
-        // Left in the middle of its flight and at its end: nothing of that may show in the next one.
-        Assert.Equal(fresh, Way(kind, 60f, used: 0.35));
-        Assert.Equal(fresh, Way(kind, 60f, used: 1.9));
-        Assert.Equal(fresh, Way(kind, 144f, used: 0));
+        // The earlier flight ended halfway or was complete. Neither may affect the next one.
+        Assert.Equal(fresh, GetPath(kind, 60f, used: 0.35));
+        Assert.Equal(fresh, GetPath(kind, 60f, used: 1.9));
+        Assert.Equal(fresh, GetPath(kind, 144f, used: 0));
     }
 
-    /// <summary>Where a bullet is after each of a hundred physics steps, with a target to its right.</summary>
-    private static List<Vector2> Way(string kind, float framesPerSecond, double used)
+    /// <summary>Returns the positions of a bullet after each of a hundred physics steps, with a target to its right.</summary>
+    private static List<Vector2> GetPath(string kind, float framesPerSecond, double used)
     {
         using var host = Battle();
         host.FramesPerSecond = framesPerSecond;
@@ -136,27 +145,27 @@ public class BulletTests
         var template = Shot(Kinds[kind]);
         if (used > 0)
         {
-            var before = Fire<Bullet>(template, new(1f, -1f), new(-2f, -3f), target);
+            var previous = Fire<Bullet>(template, new(1f, -1f), new(-2f, -3f), target);
             host.Run(used);
-            before.DestroyBullet();
+            previous.DestroyBullet();
             host.Run(0.1);
         }
-        var watch = new Watch { bullet = Fire<Bullet>(template, Vector2.UnitY, default, target) };
-        host.Add(new SceneObject("watch") { watch });
+        var recorder = new PathRecorder { bullet = Fire<Bullet>(template, Vector2.UnitY, default, target) };
+        host.Add(new SceneObject("recorder") { recorder });
         host.Run(2.2);
-        return watch.seen[1..101];
+        return recorder.positions[1..101];
     }
 
-    private sealed class Watch : Component
+    private sealed class PathRecorder : Component
     {
         public required Bullet bullet;
-        public readonly List<Vector2> seen = [];
+        public readonly List<Vector2> positions = [];
 
-        protected override void OnPhysicsStep() => seen.Add(bullet.Transform.Position);
+        protected override void OnPhysicsStep() => positions.Add(bullet.Transform.Position);
     }
 
     [Fact]
-    public void Steered_bullets_keep_their_times()
+    public void Steered_bullets_change_course_at_the_configured_times()
     {
         using var host = Battle();
         var back = Fire<BulletReverse>(Shot(body => new BulletReverse { rigidbody2D = body, rotateSpeed = 0f }), Vector2.UnitY);
@@ -177,7 +186,7 @@ public class BulletTests
     }
 
     [Fact]
-    public void Slow_time_does_not_rewrite_the_past_of_a_flight()
+    public void Slow_motion_does_not_change_the_flight_time_that_a_bullet_already_has()
     {
         using var host = Battle();
         var bullet = Fire<BulletReverse>(Shot(body => new BulletReverse { rigidbody2D = body, rotateSpeed = 0f }), Vector2.UnitY);
@@ -188,7 +197,7 @@ public class BulletTests
     }
 
     [Fact]
-    public void An_aimed_bullet_waits_and_flies_to_where_its_target_is_then()
+    public void An_aimed_bullet_waits_and_then_flies_at_the_current_position_of_its_target()
     {
         using var host = Battle();
         var target = host.Add(new SceneObject("target") { At = new(-3f, 0f) });
@@ -210,7 +219,7 @@ public class BulletTests
     [InlineData("homing, faster ahead")]
     [InlineData("homing after a swing")]
     [InlineData("homing and swaying")]
-    public void Homing_bullets_find_a_target_at_their_side(string kind)
+    public void Homing_bullets_hit_a_target_to_their_side(string kind)
     {
         using var host = Battle();
         var enemy = Enemy(host, new(2.5f, 3f));
@@ -220,7 +229,7 @@ public class BulletTests
     }
 
     [Fact]
-    public void A_bullet_flies_on_when_its_target_is_gone()
+    public void A_homing_bullet_keeps_its_course_when_its_target_is_destroyed()
     {
         using var host = Battle();
         var target = host.Add(new SceneObject("target") { At = new(0f, 20f) });
@@ -234,7 +243,7 @@ public class BulletTests
     }
 
     [Fact]
-    public void A_splash_reaches_neighbours_and_the_victim_again()
+    public void An_exploding_homing_bullet_deals_splash_damage_to_its_target_and_neighbours()
     {
         using var host = Battle();
         ObjectDamageable[] enemies = [Enemy(host, new(0f, 2f)), Enemy(host, new(1.5f, 2f)), Enemy(host, new(3.5f, 2f))];
@@ -246,7 +255,7 @@ public class BulletTests
     [Theory]
     [InlineData(0f, 90f)]
     [InlineData(2.5f, 100f)]
-    public void A_delayed_explosion_hurts_what_is_near_and_a_hit_before_calls_it_off(float firstHitAtX, float otherHp)
+    public void A_mine_damages_nearby_enemies_after_its_delay_unless_it_hits_something_first(float firstHitAtX, float otherHp)
     {
         using var host = Battle();
         var (first, other) = (Enemy(host, new(firstHitAtX - 2.5f, 1f)), Enemy(host, new(1f, 3f)));
@@ -260,13 +269,16 @@ public class BulletTests
     }
 
     [Fact]
-    public void A_rain_of_small_bullets_goes_back_to_its_pool()
+    public void Sub_bullets_of_a_rain_bullet_return_to_their_pool()
     {
         using var host = Battle();
         var drop = Shot(body => new BulletNormal { rigidbody2D = body });
         var drops = PoolManager.Instance.GetOrCreatePool(drop);
         var enemy = Enemy(host, new(0f, -1f), hp: 1000f);
-        var cloud = Fire<BulletRainy>(Shot(body => new BulletRainy { rigidbody2D = body, subBulletTemplate = drop, physicDamageMultiplier = 0.5f }), Vector2.UnitY);
+        var cloud = Fire<BulletRainy>(Shot(body => new BulletRainy
+        {
+            rigidbody2D = body, subBulletTemplate = drop, physicDamageMultiplier = 0.5f
+        }), Vector2.UnitY);
         host.Run(1.95);
         Assert.True(cloud.Object.Active);
         Assert.Equal(Speed, cloud.Transform.Position.Y, 0.2f);

@@ -14,7 +14,7 @@ public class DamageTests
     }
 
     [Fact]
-    public void A_target_loses_hit_points_dies_once_and_is_dead_then()
+    public void A_target_loses_hit_points_until_it_dies_and_none_after_that()
     {
         using var host = new Host().StartGame();
         var target = Target(host);
@@ -41,7 +41,7 @@ public class DamageTests
     }
 
     [Fact]
-    public void Shields_and_the_moment_after_a_hit_refuse_damage()
+    public void A_target_takes_no_damage_while_shielded_or_shortly_after_a_hit()
     {
         using var host = new Host();
         var target = Target(host);
@@ -62,7 +62,7 @@ public class DamageTests
     }
 
     [Fact]
-    public void Power_level_and_multiplier_strengthen_a_bullet()
+    public void Power_level_and_damage_multiplier_increase_the_damage_of_a_bullet()
     {
         using var host = new Host();
         var shooter = new ObjectAttribute { listAttributeNormal = new(new Attribute(AttributeId.PowerLevel, 5f)) };
@@ -75,7 +75,7 @@ public class DamageTests
     }
 
     [Fact]
-    public void What_was_shoved_out_of_place_when_it_ended_comes_back_in_place()
+    public void A_target_deactivated_during_its_hit_reaction_returns_at_its_normal_position()
     {
         using var host = new Host().StartGame();
         var target = Target(host);

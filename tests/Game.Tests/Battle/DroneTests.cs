@@ -9,13 +9,13 @@ public sealed class DroneTests : IDisposable
     public void Dispose() => battle.Dispose();
 
     [Fact]
-    public void A_drone_stays_ten_seconds_after_it_was_last_called()
+    public void A_drone_leaves_ten_seconds_after_it_was_last_called()
     {
         var installed = new List<ShipInstallDroneData>();
         Host.Listen(GlobalStream.Battle.onShipInstallDrone, installed.Add);
-        var drone = battle.Call("drone_1");
+        var drone = battle.CallDrone("drone_1");
         Host.Run(9);
-        Assert.Same(drone, battle.Call("drone_1"));
+        Assert.Same(drone, battle.CallDrone("drone_1"));
         Host.Run(9.9);
         Assert.True(battle.Drones.IsInstalledDroneWithId("drone_1"));
         Host.Run(0.2);
@@ -27,42 +27,42 @@ public sealed class DroneTests : IDisposable
     }
 
     [Fact]
-    public void A_drone_says_its_name_when_it_has_arrived_and_is_heard_to_leave()
+    public void A_drone_shows_its_name_on_arrival_and_plays_a_sound_when_it_comes_and_leaves()
     {
-        var drone = battle.Call("drone_4");
-        string? Said() => drone.GetInChildren<Label>()?.Text;
-        bool IsHeard(string sound) => Sounds.Playing.Any(x => x.Clip.Path.EndsWith(sound));
+        var drone = battle.CallDrone("drone_4");
+        string? ShownName() => drone.GetInChildren<Label>()?.Text;
+        bool IsPlaying(string sound) => Sounds.Playing.Any(x => x.Clip.Path.EndsWith(sound));
         Host.Frame();
-        Assert.Null(Said());
+        Assert.Null(ShownName());
         Host.Run(1);
-        Assert.Equal(("Moth", true), (Said(), IsHeard("Drone Arrives")));
+        Assert.Equal(("Moth", true), (ShownName(), IsPlaying("Drone Arrives")));
         Host.Run(2);
-        Assert.Null(Said());
+        Assert.Null(ShownName());
         Host.Run(7.2);
-        Assert.True(IsHeard("Drone Leaves"));
+        Assert.True(IsPlaying("Drone Leaves"));
     }
 
     [Fact]
-    public void The_drone_with_the_least_time_left_makes_room()
+    public void A_new_drone_replaces_the_one_with_the_least_time_left()
     {
-        battle.Call("drone_1");
+        battle.CallDrone("drone_1");
         Host.Run(1);
-        battle.Call("drone_2");
+        battle.CallDrone("drone_2");
         Host.Run(1);
-        battle.Call("drone_1");
-        battle.Call("drone_3");
+        battle.CallDrone("drone_1");
+        battle.CallDrone("drone_3");
         Assert.Equal(["drone_1", "drone_3"], battle.Drones.listInstallInfo.Select(x => x.droneId));
-        Assert.Null(battle.Call("drone_77"));
+        Assert.Null(battle.CallDrone("drone_77"));
         Assert.Equal(["Không tìm thấy drone với path: Drone/drone_77"], Host.Errors);
         Assert.Equal(["drone_1", "drone_3"], battle.Drones.listInstallInfo.Select(x => x.droneId));
     }
 
     [Fact]
-    public void A_drone_fires_at_the_level_that_the_player_gave_it_and_only_beside_the_ship()
+    public void A_drone_fires_at_its_upgraded_level_and_only_beside_an_active_ship()
     {
         DroneDI.UnlockDrone("drone_1");
         while (DroneDI.GetDroneDataUnlocked("drone_1")!.powerLevel < 7) DroneDI.UpgradePowerLevel("drone_1");
-        var drone = battle.Call("drone_1");
+        var drone = battle.CallDrone("drone_1");
         var gun = drone.GetInChildren<GunUseBulletData>(includeInactive: true)!;
         Assert.False(gun.IsActiveAndEnabled);
         Host.Run(1);
@@ -70,17 +70,17 @@ public sealed class DroneTests : IDisposable
         Assert.Equal(DroneBulletTable.GetListBulletData("drone_1", "normal", 7).Count, gun.listBulletData.Count);
         battle.Ship.Active = false;
         Assert.False(gun.IsActiveAndEnabled);
-        Assert.Equal(1f, battle.Call("drone_2").Require<ObjectAttribute>().ListAttribute.GetFillValue(AttributeId.BulletLevel));
+        Assert.Equal(1f, battle.CallDrone("drone_2").Require<ObjectAttribute>().ListAttribute.GetFillValue(AttributeId.BulletLevel));
     }
 
     [Theory]
     [InlineData(3.5f, 0f, -1.7f, -0.85f)]
     [InlineData(-3.5f, 0f, 1.7f, -0.85f)]
     [InlineData(0f, -6.3f, 1.2f, 0.65f)]
-    public void A_place_off_the_screen_is_exchanged(float shipX, float shipY, float x, float y)
+    public void A_drone_whose_slot_is_off_screen_flies_at_another_position(float shipX, float shipY, float x, float y)
     {
-        var place = battle.Drones.listPlaceHolder[shipX < 0f ? 0 : 1];
-        var drone = new SceneObject("drone") { new DroneMovement { targetToFollow = place } };
+        var slot = battle.Drones.listPlaceHolder[shipX < 0f ? 0 : 1];
+        var drone = new SceneObject("drone") { new DroneMovement { targetToFollow = slot } };
         Host.Add(drone);
         battle.Ship.Transform.Position = new Vector2(shipX, shipY);
         Host.Run(3);
@@ -89,9 +89,9 @@ public sealed class DroneTests : IDisposable
     }
 
     [Fact]
-    public void A_drone_leaves_by_its_side_of_the_screen()
+    public void A_drone_leaves_the_screen_on_its_side_of_the_ship()
     {
-        var (left, right) = (battle.Call("drone_1"), battle.Call("drone_2"));
+        var (left, right) = (battle.CallDrone("drone_1"), battle.CallDrone("drone_2"));
         Host.Run(1);
         battle.Drones.Enabled = false;
         Host.Run(0.7);
@@ -101,9 +101,9 @@ public sealed class DroneTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_may_end_while_drones_fight()
+    public void Ending_a_scene_while_drones_fight_causes_no_errors()
     {
-        foreach (var id in (string[])["drone_8", "drone_10"]) battle.Call(id);
+        foreach (var id in (string[])["drone_8", "drone_10"]) battle.CallDrone(id);
         Host.Run(2);
         battle.Next("ship_2");
         Assert.Empty(Host.Errors);
@@ -115,11 +115,11 @@ public sealed class DroneTests : IDisposable
     [InlineData(TagLibrary.Rock, 75f)]
     [InlineData(TagLibrary.Boss, 300f)]
     [InlineData("Stranger", 0f)]
-    public void The_mantis_ends_in_an_explosion(string tag, float damage)
+    public void The_mantis_drone_explodes_when_it_leaves_with_damage_that_depends_on_the_enemy_type(string tag, float damage)
     {
         battle.Ship.Require<ShipManager>().StopAllCombat();
         var target = battle.AddEnemy(new Vector2(0f, 3f), hp: 10000f, tag: tag);
-        var drone = battle.Call("drone_8");
+        var drone = battle.CallDrone("drone_8");
         Host.Run(0.1);
         drone.Require<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.BulletLevel, 5f);
         battle.Drones.Enabled = false;
@@ -128,11 +128,11 @@ public sealed class DroneTests : IDisposable
     }
 
     [Fact]
-    public void The_mantis_takes_its_share_of_what_the_rope_brothers_have_together()
+    public void The_mantis_drone_damages_a_boss_pair_by_a_fraction_of_their_combined_hit_points()
     {
         battle.Ship.Require<ShipManager>().StopAllCombat();
         var pair = Templates.Require("Enemy/mini_2").CreateObject(new Vector2(0f, 3f));
-        battle.Call("drone_8");
+        battle.CallDrone("drone_8");
         Host.Run(0.1);
         battle.Drones.Enabled = false;
         var brothers = pair.GetAllInChildren<ObjectDamageable>();
@@ -142,9 +142,9 @@ public sealed class DroneTests : IDisposable
     }
 
     [Fact]
-    public void Without_an_enemy_the_mantis_explodes_high_up()
+    public void The_mantis_drone_explodes_in_the_upper_half_of_the_screen_if_there_is_no_enemy()
     {
-        var drone = battle.Call("drone_8");
+        var drone = battle.CallDrone("drone_8");
         Host.Run(1);
         battle.Drones.Enabled = false;
         Assert.Equal(new Vector2(0f, 3.2f), ((Drone8Installer)drone.Require<DroneInstaller>()).explosionPosition);
@@ -152,10 +152,10 @@ public sealed class DroneTests : IDisposable
     }
 
     [Theory, InlineData(0f, 3f), InlineData(-3f, -3.6f), InlineData(3.4f, -6f), InlineData(1.5f, -1f), InlineData(-1.2f, -6f), InlineData(3.4f, 6f)]
-    public void The_monarch_rams_enemies_wherever_they_are_and_comes_back(float x, float y)
+    public void The_monarch_drone_rams_enemies_anywhere_on_screen_and_returns(float x, float y)
     {
         battle.Ship.Require<ShipManager>().StopAllCombat();
-        var drone = battle.Call("drone_10");
+        var drone = battle.CallDrone("drone_10");
         Host.Run(0.9);
         var combat = drone.Require<Drone10_Combat>();
         Host.Run(1);
@@ -169,22 +169,22 @@ public sealed class DroneTests : IDisposable
     }
 
     [Fact]
-    public void From_its_second_level_on_the_monarch_calls_another_drone()
+    public void The_monarch_drone_calls_another_drone_from_level_2_on()
     {
-        battle.Call("drone_10");
+        battle.CallDrone("drone_10");
         Host.Run(1);
         Assert.Equal(["drone_10", ""], battle.Drones.listInstallInfo.Select(x => x.droneId));
         battle.Drones.Enabled = false;
         battle.Drones.Enabled = true;
         DroneDI.UnlockDrone("drone_10");
         DroneDI.UpgradePowerLevel("drone_10");
-        battle.Call("drone_10");
+        battle.CallDrone("drone_10");
         Host.Run(1);
         Assert.Equal(["drone_10", "drone_1"], battle.Drones.listInstallInfo.Select(x => x.droneId));
     }
 
     [Fact]
-    public void The_preview_keeps_one_peaceful_drone_of_each_kind()
+    public void The_drone_previewer_keeps_one_drone_of_each_type_that_does_not_attack()
     {
         var preview = DronePreviewer.Instance!;
         foreach (var id in (string[])["drone_1", "drone_10", "drone_1"]) preview.SwitchDrone(id);

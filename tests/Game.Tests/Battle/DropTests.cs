@@ -2,7 +2,7 @@ namespace Game.Tests.Battle;
 
 public sealed class DropTests : IDisposable
 {
-    private static readonly Vector2 Place = new(0f, 4f);
+    private static readonly Vector2 DropPosition = new(0f, 4f);
     private readonly Skirmish battle = new();
 
     private static DropItemManager Drops => DropItemManager.Instance!;
@@ -12,33 +12,33 @@ public sealed class DropTests : IDisposable
     public void Dispose() => battle.Dispose();
 
     [Fact]
-    public void Each_kind_rests_after_a_drop()
+    public void Each_type_of_pickup_has_its_own_cooldown_after_a_drop()
     {
-        Assert.NotNull(Drops.DropSuperPowerWithTimePass(Place));
-        Assert.NotNull(Drops.DropBulletLevelUpWithTimePass(Place));
+        Assert.NotNull(Drops.DropSuperPowerWithTimePass(DropPosition));
+        Assert.NotNull(Drops.DropBulletLevelUpWithTimePass(DropPosition));
         Host.Run(5.9);
-        Assert.Null(Drops.DropBulletLevelUpWithTimePass(Place));
+        Assert.Null(Drops.DropBulletLevelUpWithTimePass(DropPosition));
         Host.Run(0.1);
-        Assert.NotNull(Drops.DropBulletLevelUpWithTimePass(Place));
+        Assert.NotNull(Drops.DropBulletLevelUpWithTimePass(DropPosition));
         Host.Run(5.9);
-        Assert.Null(Drops.DropSuperPowerWithTimePass(Place));
-        Assert.NotNull(Drops.DropSuperPower(Place));
+        Assert.Null(Drops.DropSuperPowerWithTimePass(DropPosition));
+        Assert.NotNull(Drops.DropSuperPower(DropPosition));
         Host.Run(0.2);
-        Assert.Null(Drops.DropSuperPowerWithTimePass(Place));
+        Assert.Null(Drops.DropSuperPowerWithTimePass(DropPosition));
     }
 
     [Fact]
-    public void While_nothing_may_drop_only_ships_and_drones_rest()
+    public void While_drops_are_disabled_only_the_cooldowns_of_ships_and_drones_start()
     {
         DroneDI.UnlockDrone("drone_4");
         Drops.canDrop = false;
-        Assert.Null(Drops.DropSuperPowerWithTimePass(Place));
-        Assert.Null(Drops.DropDroneUnlockedWithTimePass(Place));
+        Assert.Null(Drops.DropSuperPowerWithTimePass(DropPosition));
+        Assert.Null(Drops.DropDroneUnlockedWithTimePass(DropPosition));
         Drops.canDrop = true;
-        Assert.NotNull(Drops.DropSuperPowerWithTimePass(Place));
-        Assert.Null(Drops.DropDroneUnlockedWithTimePass(Place));
+        Assert.NotNull(Drops.DropSuperPowerWithTimePass(DropPosition));
+        Assert.Null(Drops.DropDroneUnlockedWithTimePass(DropPosition));
         Host.Run(12);
-        Assert.Equal("drone_4", Drops.DropDroneUnlockedWithTimePass(Place)!.Require<CallDroneItem>().droneId);
+        Assert.Equal("drone_4", Drops.DropDroneUnlockedWithTimePass(DropPosition)!.Require<CallDroneItem>().droneId);
     }
 
     [Theory]
@@ -46,10 +46,10 @@ public sealed class DropTests : IDisposable
     [InlineData(8.1f, "drone_4")]
     [InlineData(12.9f, "drone_4")]
     [InlineData(13.1f, "")]
-    public void A_roll_that_just_misses_its_chance_calls_a_drone(float roll, string expected)
+    public void A_drop_roll_that_narrowly_fails_drops_a_drone_instead(float roll, string expected)
     {
         DroneDI.UnlockDrone("drone_4");
-        var enemy = EnemyTable.GetTemplate("scout")!.CreateObject(Place);
+        var enemy = EnemyTable.GetTemplate("scout")!.CreateObject(DropPosition);
         enemy.Require<EnemyInfo>().SetStatData(new EnemyStatData { hp = 10f });
         enemy.Require<EnemyDrop>().SetDropData(new EnemyDropDataClassic { isDrop = true, percentDrop = 8f, dropType = 2 });
         Rng.Source = new Die(roll / 100f);
@@ -59,24 +59,24 @@ public sealed class DropTests : IDisposable
     }
 
     [Fact]
-    public void Only_ships_that_the_player_owns_and_does_not_fly_drop()
+    public void Only_ships_that_the_player_owns_and_is_not_flying_are_dropped()
     {
         ShipDI.UnlockShip(GlobalVariable.StarterShip);
-        Assert.Null(Drops.DropShipUnlocked(Place));
+        Assert.Null(Drops.DropShipUnlocked(DropPosition));
         ShipDI.UnlockShip("ship_5");
-        Assert.Equal("ship_5", Drops.DropShipUnlocked(Place)!.Require<SwitchShipItem>().shipId);
+        Assert.Equal("ship_5", Drops.DropShipUnlocked(DropPosition)!.Require<SwitchShipItem>().shipId);
         Drops.OnlyDropShipId("");
-        Assert.Null(Drops.DropShipUnlocked(Place));
+        Assert.Null(Drops.DropShipUnlocked(DropPosition));
         Drops.OnlyDropDroneId("drone_2");
-        Assert.Equal((true, false), (Drops.DropDrone("drone_1", Place) is null, Drops.DropDrone("drone_2", Place) is null));
+        Assert.Equal((true, false), (Drops.DropDrone("drone_1", DropPosition) is null, Drops.DropDrone("drone_2", DropPosition) is null));
         Drops.RemoveOnlyDropDroneId();
         Assert.Empty(Host.Errors);
-        Assert.Null(Drops.DropDrone("Drone_2", Place));
+        Assert.Null(Drops.DropDrone("Drone_2", DropPosition));
         Assert.Equal(["DropItemManager không tìm thấy item drône với id: Drone_2"], Host.Errors);
     }
 
     [Fact]
-    public void A_pickup_near_a_ship_flies_there()
+    public void A_pickup_near_the_ship_flies_to_it()
     {
         var item = Drops.DropSuperPower(battle.Ship.Transform.Position + new Vector2(1.8f, 0f))!;
         Host.Run(1);
@@ -84,7 +84,7 @@ public sealed class DropTests : IDisposable
     }
 
     [Fact]
-    public void What_nobody_catches_is_gone_below_the_screen()
+    public void A_pickup_that_is_not_caught_is_destroyed_below_the_screen()
     {
         battle.Ship.Transform.Position = new Vector2(-3f, 5f);
         var item = Drops.DropSuperPower(new Vector2(2f, 0f))!;
@@ -92,9 +92,9 @@ public sealed class DropTests : IDisposable
         Assert.False(battle.Ship.GetComponentManaged<SuperPower>()!.IsRunning);
     }
 
-    /// <summary>Always falls the same way.</summary>
-    private sealed class Die(float share) : Random
+    /// <summary>Always rolls the same number.</summary>
+    private sealed class Die(float fraction) : Random
     {
-        public override int Next() => (int)(share * (int.MaxValue - 1));
+        public override int Next() => (int)(fraction * (int.MaxValue - 1));
     }
 }

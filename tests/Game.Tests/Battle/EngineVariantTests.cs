@@ -3,7 +3,7 @@ namespace Game.Tests.Battle;
 public class EngineVariantTests
 {
     [Fact]
-    public void A_missing_step_refuses_and_queued_calls_run_after_the_transition()
+    public void An_engine_without_a_pause_step_refuses_to_pause_and_runs_queued_calls_after_a_transition()
     {
         using var host = new Host();
         EngineSimulation engine = null!;
@@ -21,12 +21,13 @@ public class EngineVariantTests
         Assert.Equal(EngineState.Stopping, engine.State);
         Assert.Equal(
         [
-            "Cannot stop because is in progress: Start", "Cannot stop when stopped!", "Cannot pause when not running!", "Undeclared ExecutePause function for engine!",
+            "Cannot stop because is in progress: Start", "Cannot stop when stopped!", "Cannot pause when not running!",
+            "Undeclared ExecutePause function for engine!",
         ], host.Errors);
     }
 
     [Fact]
-    public void An_engine_with_tokens_takes_calls_at_a_busy_moment_and_answers_them_later()
+    public void A_call_during_a_transition_of_an_async_engine_completes_its_token_afterwards()
     {
         using var host = new Host();
         WaitToken<bool> first = new(), second = new();
@@ -49,7 +50,7 @@ public class EngineVariantTests
     }
 
     [Fact]
-    public void A_failing_step_of_an_object_with_tokens_puts_the_state_back()
+    public void An_async_engine_restores_its_state_when_a_transition_throws()
     {
         using var host = new Host();
         var engine = host.Add(new SceneObject("engine") { new Broken() }).Require<Broken>();

@@ -11,7 +11,7 @@ public sealed class EventItemTests : IDisposable
 
     private Host Host => battle.Host;
 
-    private static List<SceneObject> Found => [.. Scenes.FindAll<EventItem>().Select(x => x.Object)];
+    private static List<SceneObject> DroppedItems => [.. Scenes.FindAll<EventItem>().Select(x => x.Object)];
 
     public void Dispose() => battle.Dispose();
 
@@ -19,7 +19,7 @@ public sealed class EventItemTests : IDisposable
     [InlineData(0f, 1f)]
     [InlineData(19.2f, 1f)]
     [InlineData(19.8f, 0f)]
-    public void A_stone_counts_when_it_arrives_within_its_twenty_seconds(float touchedAt, float counted)
+    public void An_evolution_stone_counts_only_if_it_reaches_the_ship_within_twenty_seconds(float touchedAt, float counted)
     {
         var stone = EventItems.EvolutionStone.Create(new Vector2(-2f, 3f));
         stone.SetId("evolution_stone_3");
@@ -33,7 +33,7 @@ public sealed class EventItemTests : IDisposable
     }
 
     [Fact]
-    public void A_stone_springs_up_near_the_edge_and_drifts_down_until_the_ship_touches_it()
+    public void An_evolution_stone_bounces_up_and_drifts_down_until_the_ship_collects_it()
     {
         var stone = EventItems.EvolutionStone.Create(new Vector2(3.5f, 2f));
         stone.SetId("evolution_stone_3");
@@ -51,37 +51,37 @@ public sealed class EventItemTests : IDisposable
     [InlineData("no mission")]
     [InlineData("a reward waits")]
     [InlineData("all levels are done")]
-    public void Nothing_drops_that_would_not_count(string now)
+    public void Mission_items_that_would_not_count_are_not_dropped(string missionState)
     {
-        if (now != "no mission") SpecialMissionDI.ResetMission();
-        if (now == "all levels are done") SpecialMissionDI.CurrentLevel = SpecialMissionTable.Rows.Count + 1;
+        if (missionState != "no mission") SpecialMissionDI.ResetMission();
+        if (missionState == "all levels are done") SpecialMissionDI.CurrentLevel = SpecialMissionTable.Rows.Count + 1;
         AddDropper(new SpecialMissionCampaignModeDropper { itemTemplate = EventItems.SpecialMission });
-        // It was reached in this very battle.
-        if (now == "a reward waits") SpecialMissionDI.PlusItem(SpecialMissionTable.GetRequired(1));
+        // The mission was completed during this battle.
+        if (missionState == "a reward waits") SpecialMissionDI.PlusItem(SpecialMissionTable.GetRequired(1));
         Kill(Boss, 5);
-        Assert.Empty(Found);
+        Assert.Empty(DroppedItems);
     }
 
     [Fact]
-    public void Ordinary_enemies_share_the_missions_stock_and_a_boss_adds_two()
+    public void Ordinary_enemies_drop_a_limited_number_of_mission_items_and_a_boss_drops_two_more()
     {
         SpecialMissionDI.ResetMission();
         var dropper = AddDropper(new SpecialMissionCampaignModeDropper { itemTemplate = EventItems.SpecialMission });
         Assert.InRange(dropper.normalDropRate, 0.1f, 50f);
-        // Every draw is the lowest: each death drops until the stock is used up.
+        // The lowest possible roll: every death drops an item until the limit is reached.
         Rng.Source = new Dice(0);
         Kill("scout", 20);
-        Assert.Equal(dropper.normalDropAmount, Found.Count);
+        Assert.Equal(dropper.normalDropAmount, DroppedItems.Count);
         Kill(Boss, 1);
-        Assert.Equal(dropper.normalDropAmount + 2, Found.Count);
-        Found[0].Require<EventItem>().Collect(battle.Ship);
-        Found[0].Transform.Position = battle.Ship.Transform.Position;
+        Assert.Equal(dropper.normalDropAmount + 2, DroppedItems.Count);
+        DroppedItems[0].Require<EventItem>().Collect(battle.Ship);
+        DroppedItems[0].Transform.Position = battle.Ship.Transform.Position;
         Host.Run(0.1);
         Assert.Equal(1, SpecialMissionDI.Progress);
     }
 
     [Fact]
-    public void A_boss_loses_items_when_the_first_hit_after_a_rest_is_his()
+    public void A_boss_drops_mission_items_if_it_takes_the_first_hit_after_the_cooldown()
     {
         SpecialMissionDI.ResetMission();
         AddDropper(new SpecialMissionBossModeDroper { itemTemplate = EventItems.SpecialMission });
@@ -91,9 +91,9 @@ public sealed class EventItemTests : IDisposable
         Rng.Source = new Dice(0);
         int DropsOf(ObjectDamageable hit)
         {
-            var before = Found.Count;
+            var before = DroppedItems.Count;
             hit.TakeDamage(new DamageMessage { physicDamage = 1f });
-            return Found.Count - before;
+            return DroppedItems.Count - before;
         }
         Assert.Equal(0, DropsOf(boss));
         Host.Run(3.1 + row.RestTime);
@@ -107,15 +107,15 @@ public sealed class EventItemTests : IDisposable
     [InlineData("ship_10", 0.45, "evolution_stone_10")]
     [InlineData("ship_10", 0.6, "others")]
     [InlineData("ship_3", 0.95, "others")]
-    public void Enemies_leave_stones_mostly_for_the_ship_that_flies(string shipId, double draw, string expected)
+    public void Enemies_mostly_drop_evolution_stones_for_the_current_ship(string shipId, double roll, string expected)
     {
         battle.Ship.Require<ShipManager>().SwitchToShip(shipId, startCombat: false);
-        // Here every boss leaves one.
+        // At this level, every boss drops a stone.
         GlobalVariable.campaignLevelSelected = 90;
         AddDropper(new EvolutionStoneCampaignModeDropper { itemTemplate = EventItems.EvolutionStone });
-        Rng.Source = new Dice(draw);
+        Rng.Source = new Dice(roll);
         Kill(Boss, 1);
-        var stone = Assert.Single(Found);
+        var stone = Assert.Single(DroppedItems);
         stone.Require<EventItem>().Collect(battle.Ship);
         stone.Transform.Position = battle.Ship.Transform.Position;
         Host.Run(0.1);

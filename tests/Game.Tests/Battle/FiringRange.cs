@@ -1,6 +1,6 @@
 namespace Game.Tests.Battle;
 
-/// <summary>A play area with a shooter in its middle, and what it fires written down.</summary>
+/// <summary>Scene with a play area and a shooter in the middle of it, which records the bullets that are fired.</summary>
 public sealed class FiringRange : IDisposable
 {
     public sealed record Shot(float Time, Vector2 Position, Vector2 Direction, float Speed, float Damage, SceneObject? Target)
@@ -22,10 +22,11 @@ public sealed class FiringRange : IDisposable
 
     public ObjectAttribute Stats { get; } = new()
     {
-        listAttributeNormal = new(new Attribute(AttributeId.Hp, 100f), new Attribute(AttributeId.PhysicDamage, 7f), new Attribute(AttributeId.BulletLevel, 15f)),
+        listAttributeNormal = new(
+            new Attribute(AttributeId.Hp, 100f), new Attribute(AttributeId.PhysicDamage, 7f), new Attribute(AttributeId.BulletLevel, 15f)),
     };
 
-    /// <summary>Every bullet of the template that was sent off.</summary>
+    /// <summary>All shots fired with <see cref="BulletTemplate"/>.</summary>
     public List<Shot> Shots { get; } = [];
 
     public Template<Bullet> BulletTemplate { get; }
@@ -39,10 +40,10 @@ public sealed class FiringRange : IDisposable
     public static BulletData Row(float angle = 0f, float damage = 1f, float speed = 10f, float x = 0f) =>
         new() { angleZ = angle, physicDamage = damage, speed = speed, posX = x, size = 0.5f, fireDuration = 1f, fireRate = 0.2f };
 
-    public T Add<T>(T gun, params ReadOnlySpan<SceneObject> below) where T : Gun
+    public T Add<T>(T gun, params ReadOnlySpan<SceneObject> children) where T : Gun
     {
         var carrier = new SceneObject("gun") { gun };
-        foreach (var child in below) carrier.Add(child);
+        foreach (var child in children) carrier.Add(child);
         Host.Add(carrier);
         return gun;
     }
@@ -51,7 +52,8 @@ public sealed class FiringRange : IDisposable
     {
         var stats = new ObjectAttribute { listAttributeNormal = new(new Attribute(AttributeId.Hp, 1e6f)) };
         var target = new ObjectDamageable { objectAttribute = stats };
-        Host.Add(new SceneObject("target", LayerLibrary.Enemy) { stats, target, new BoxCollider { Size = size ?? Vector2.One } }).Transform.Position = position;
+        Host.Add(new SceneObject("target", LayerLibrary.Enemy) { stats, target, new BoxCollider { Size = size ?? Vector2.One } })
+            .Transform.Position = position;
         target.ResetDamage();
         return target;
     }

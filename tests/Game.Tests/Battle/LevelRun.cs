@@ -2,12 +2,12 @@ using Nimbrel.LocalizationSystem;
 
 namespace Game.Tests.Battle;
 
-/// <summary>Plays the waves of a level without a window, against a gunner who never misses and cannot be hurt.</summary>
+/// <summary>Plays the waves of a level without a window, for a simulated player who never misses and takes no damage.</summary>
 internal sealed class LevelRun : IDisposable
 {
-    private const float Tick = 0.1f, MaxWaveSeconds = 90f, BossSeconds = 15f;
+    private const float ShotInterval = 0.1f, MaxWaveSeconds = 90f, BossSeconds = 15f;
     private readonly Host host = new() { FramesPerSecond = 30f };
-    private readonly List<Collider> inSight = [];
+    private readonly List<Collider> enemiesOnScreen = [];
     private float nextShot;
 
     public LevelRun()
@@ -19,13 +19,15 @@ internal sealed class LevelRun : IDisposable
             new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton() }.Placed(0f, -4.5f),
         ]));
         host.Frame();
-        // Then the guests come, too.
+        // On this difficulty, the waves include their additional enemies.
         GlobalVariable.Battle.difficult = DifficultType.Hard;
-        // Mini bosses show their names.
+        // Mini bosses show their names, which need a language.
         LocalizationManager.SetLanguage("en");
     }
 
-    /// <summary>What a wave took, and who was still there when nobody could wait any longer.</summary>
+    /// <summary>
+    /// Duration of a wave and its number of enemies. Left lists the enemies that remained at the time limit, and is empty if the wave has ended.
+    /// </summary>
     public readonly record struct Result(float Seconds, int Enemies, string Left);
 
     public IEnumerable<string> Errors => host.Errors;
@@ -34,12 +36,12 @@ internal sealed class LevelRun : IDisposable
     {
         var template = CampaignBattleTable.GetWave(level, wave)!.WaveTemplate
             ?? throw new InvalidDataException($"Wave {wave} of level {level} has no template.");
-        var built = template.Build();
-        var (spawner, ender) = (built.Require<WaveSpawner>(), built.Require<WaveEnder>());
+        var waveObject = template.Build();
+        var (spawner, ender) = (waveObject.Require<WaveSpawner>(), waveObject.Require<WaveEnder>());
         spawner.autoStartSpawnOnStart = false;
-        Scenes.Current.Add(built);
+        Scenes.Current.Add(waveObject);
         spawner.StartSpawn(useDelayStartSpawn: true);
-        // A boss is made for the ship that a player has by then, whatever that can do.
+        // Bosses are balanced for the ship that a player has by then, so the fight gets a fixed duration here.
         if (spawner.GetBossInWave() is { } boss) damagePerSecond = boss.GetAllInChildren<ObjectDamageable>().Sum(x => x.MaxHp) / BossSeconds;
         var start = Time.Now;
         while (!ender.IsWaveEnded && Time.Now - start < MaxWaveSeconds)
@@ -51,7 +53,7 @@ internal sealed class LevelRun : IDisposable
             : string.Join(", ", spawner.ListEnemySpawned.Where(x => x.IsAlive())
             .Select(x => $"{x.Name} at {x.Transform.Position.X:0.0},{x.Transform.Position.Y:0.0}"));
         var result = new Result(Time.Now - start, spawner.ListEnemySpawned.Count, ender.IsWaveEnded ? "" : $"({left})");
-        built.DestroyNow();
+        waveObject.DestroyNow();
         return result;
     }
 
@@ -59,12 +61,13 @@ internal sealed class LevelRun : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>At whoever came lowest.</summary>
+    /// <summary>Damages the lowest enemy on screen.</summary>
     private void Shoot(float damagePerSecond)
     {
         if (Time.Now < nextShot) return;
-        nextShot = Time.Now + Tick;
-        ScreenInWorld.Instance.OverlapInScreenAll(LayerLibrary.EnemyMask, inSight);
-        inSight.MinBy(x => x.Transform.Position.Y)?.Object.GetInParents<Damageable>()?.TakeDamage(new DamageMessage { physicDamage = damagePerSecond * Tick });
+        nextShot = Time.Now + ShotInterval;
+        ScreenInWorld.Instance.OverlapInScreenAll(LayerLibrary.EnemyMask, enemiesOnScreen);
+        enemiesOnScreen.MinBy(x => x.Transform.Position.Y)?.Object.GetInParents<Damageable>()
+            ?.TakeDamage(new DamageMessage { physicDamage = damagePerSecond * ShotInterval });
     }
 }

@@ -4,12 +4,14 @@ namespace Game.Tests.Battle;
 
 public class LevelTests
 {
-    /// <summary>One level of each chapter; VANTORIA_LEVELS=1-120 plays those, and writes how long their waves take.</summary>
+    /// <summary>Plays one level of each chapter. VANTORIA_LEVELS=1-120 plays those levels instead and prints how long their waves take.</summary>
     [Fact]
-    public void Every_wave_comes_without_an_error_and_can_be_ended()
+    public void Every_wave_runs_without_errors_and_can_be_completed()
     {
-        var asked = Environment.GetEnvironmentVariable("VANTORIA_LEVELS")?.Split('-').Select(int.Parse).ToArray();
-        var levels = asked is null ? [3, 17, 30, 46, 54, 70, 79, 94, 106, 119] : Enumerable.Range(asked[0], asked[^1] - asked[0] + 1);
+        var requestedLevels = Environment.GetEnvironmentVariable("VANTORIA_LEVELS")?.Split('-').Select(int.Parse).ToArray();
+        var levels = requestedLevels is null
+            ? [3, 17, 30, 46, 54, 70, 79, 94, 106, 119]
+            : Enumerable.Range(requestedLevels[0], requestedLevels[^1] - requestedLevels[0] + 1);
         using var run = new LevelRun();
         var faults = new List<string>();
         foreach (var level in levels)
@@ -19,19 +21,20 @@ public class LevelTests
             var results = waves.ConvertAll(wave => run.Play(level, wave.Wave, FirePower(level)));
             faults.AddRange(results.Index().Where(x => x.Item.Left.Length > 0)
                 .Select(x => $"Level {level}, wave {x.Index + 1} does not end: {x.Item.Left}"));
-            if (asked is not null)
+            if (requestedLevels is not null)
                 TestContext.Current.TestOutputHelper!.WriteLine(
-                    $"level {level}: {results.Sum(x => x.Seconds):0} s; enemies in seconds, wave by wave: {string.Join(", ", results.Select(x => $"{x.Enemies} in {x.Seconds:0}"))}");
+                    $"level {level}: {results.Sum(x => x.Seconds):0} s; enemies in seconds, wave by wave: {string.Join(", ", results.Select(x =>
+                        $"{x.Enemies} in {x.Seconds:0}"))}");
         }
         Assert.Equal([], faults);
         Assert.Equal([], run.Errors);
     }
 
     [Fact]
-    public void Whoever_stands_in_a_template_comes_down_to_his_place()
+    public void Enemies_placed_in_a_wave_template_fly_down_to_their_positions()
     {
         using var run = new LevelRun();
-        // Whichever wave has turrets that are there from the start.
+        // Any wave with turrets in its template.
         var template = CampaignBattleTable.Rows.Select(x => x.WaveTemplate!)
             .First(x => x.PrototypeObject.Require<WaveSpawner>().listAdditionalEnemy.Exists(y => y.Name == "turret"));
         var wave = template.CreateObject().Require<WaveSpawner>();
@@ -41,6 +44,6 @@ public class LevelTests
         Assert.All(turrets, x => Assert.InRange(x.Transform.Position.Y, -2.6f, 6f));
     }
 
-    /// <summary>Of a typical player, who comes to the hardest difficulty when his ship is ready for it.</summary>
+    /// <summary>Damage per second of a typical player who reaches this level on the hard difficulty.</summary>
     private static float FirePower(int level) => TypicalPlayer.At(level, DifficultType.Hard).Ship.Damage;
 }

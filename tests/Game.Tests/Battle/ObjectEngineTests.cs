@@ -37,7 +37,7 @@ public class ObjectEngineTests
     };
 
     [Theory, MemberData(nameof(Transitions))]
-    public void A_call_is_taken_only_in_a_state_that_fits(string before, string call, bool taken, EngineState after, string? error)
+    public void An_engine_accepts_a_transition_only_in_a_matching_state(string before, string call, bool taken, EngineState after, string? error)
     {
         using var host = new Host();
         var machine = Make(host);
@@ -57,7 +57,7 @@ public class ObjectEngineTests
     }
 
     [Fact]
-    public void Calls_from_inside_a_transition_are_refused_or_run_right_after_it_in_order()
+    public void Calls_during_a_transition_are_refused_or_if_queued_run_right_after_it_in_order()
     {
         using var host = new Host();
         var machine = Make(host);
@@ -80,7 +80,7 @@ public class ObjectEngineTests
     }
 
     [Fact]
-    public void A_refused_step_puts_the_state_back_and_a_failing_one_does_not()
+    public void A_refused_transition_restores_the_previous_state_and_a_throwing_one_does_not()
     {
         using var host = new Host();
         var machine = Make(host);
@@ -100,16 +100,16 @@ public class ObjectEngineTests
     }
 
     [Fact]
-    public void A_combat_that_ends_in_its_own_start_tells_both_and_forgets_once_listeners()
+    public void A_combat_that_ends_during_its_start_raises_both_events_and_removes_once_listeners()
     {
         using var host = new Host();
-        var heard = new List<string>();
-        var combat = new OneShotCombat { autoStart = true, onCombatStartOnce = { () => heard.Add("template once") } };
-        combat.onCombatStartOnce.AddListener(() => heard.Add("added once"));
-        combat.onCombatEnd.AddListener(complete => heard.Add($"end {complete}"));
+        var raisedEvents = new List<string>();
+        var combat = new OneShotCombat { autoStart = true, onCombatStartOnce = { () => raisedEvents.Add("template once") } };
+        combat.onCombatStartOnce.AddListener(() => raisedEvents.Add("added once"));
+        combat.onCombatEnd.AddListener(complete => raisedEvents.Add($"end {complete}"));
         host.Add(new SceneObject("enemy") { combat });
         host.Frame();
         combat.StartCombat(false);
-        Assert.Equal(["template once", "added once", "end True", "template once", "end True"], heard);
+        Assert.Equal(["template once", "added once", "end True", "template once", "end True"], raisedEvents);
     }
 }

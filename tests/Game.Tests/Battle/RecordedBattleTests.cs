@@ -2,7 +2,7 @@ using Vantoria.Gallery;
 
 namespace Game.Tests.Battle;
 
-/// <summary>Half a minute in the shooting range: the ship flies about and goes through all its guns, and the dummies fire back.</summary>
+/// <summary>Plays half a minute in the shooting range: the ship flies around and switches through all its guns, and the dummies fire back.</summary>
 public class RecordedBattleTests
 {
     private const float Seconds = 32f;
@@ -10,21 +10,21 @@ public class RecordedBattleTests
     private readonly record struct Hit(float Time, string Victim, float Lost, float Left);
 
     [Fact]
-    public void The_same_seed_touches_and_frame_times_give_the_same_battle()
+    public void The_same_seed_input_and_frame_times_produce_the_same_battle()
     {
-        float[] uneven = [1f / 60f, 1f / 75f, 1f / 60f, 0.021f, 1f / 144f, 1f / 60f, 0.05f];
-        var first = Play(seed: 5, uneven);
+        float[] unevenFrameTimes = [1f / 60f, 1f / 75f, 1f / 60f, 0.021f, 1f / 144f, 1f / 60f, 0.05f];
+        var first = Play(seed: 5, unevenFrameTimes);
         Assert.True(first.Count > 500, $"Only {first.Count} hits.");
-        Assert.Equal(first, Play(seed: 5, uneven));
-        Assert.NotEqual(first, Play(seed: 6, uneven));
+        Assert.Equal(first, Play(seed: 5, unevenFrameTimes));
+        Assert.NotEqual(first, Play(seed: 6, unevenFrameTimes));
     }
 
     [Fact]
-    public void A_battle_is_as_hard_at_any_frame_rate()
+    public void A_battle_deals_similar_damage_at_any_frame_rate()
     {
-        var usual = Play(seed: 5, 1f / 60f).Sum(hit => hit.Lost);
+        var referenceDamage = Play(seed: 5, 1f / 60f).Sum(hit => hit.Lost);
         foreach (var frame in (float[])[1f / 20f, 1f / 30f, 1f / 144f])
-            Assert.InRange(Play(seed: 5, frame).Sum(hit => hit.Lost) / usual, 0.8f, 1.25f);
+            Assert.InRange(Play(seed: 5, frame).Sum(hit => hit.Lost) / referenceDamage, 0.8f, 1.25f);
     }
 
     private static List<Hit> Play(int seed, params float[] frameTimes)
@@ -55,7 +55,7 @@ public class RecordedBattleTests
             host.Frame(frameTimes[i % frameTimes.Length]);
         }
 
-        // When nobody fires any more, nothing may stay in the air.
+        // Once nothing fires any more, all bullets must end.
         RangeSwitches.CeaseFire();
         host.Run(16);
         Assert.Equal(0, RangeSwitches.LiveBullets);

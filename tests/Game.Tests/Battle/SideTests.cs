@@ -5,7 +5,7 @@ using Vantoria.Content.Guns;
 
 namespace Game.Tests.Battle;
 
-/// <summary>Shots and guns as the game equips them: whoever uses them, they hurt the other side.</summary>
+/// <summary>Bullets and guns as configured for each side always damage the other side, whichever object uses them.</summary>
 public sealed class SideTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -28,7 +28,7 @@ public sealed class SideTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void A_light_hangs_for_a_while_and_then_goes_for_the_ship()
+    public void Lights_fired_by_a_moth_stop_for_a_while_and_then_fly_at_the_ship()
     {
         var moth = host.Add(Templates.Require("Enemy/moth").Build());
         moth.Transform.Position = new Vector2(2f, 4f);
@@ -46,22 +46,23 @@ public sealed class SideTests : IDisposable
         id = id, listAttributeNormal = new(new Attribute(AttributeId.Hp, 1e6f), new Attribute(AttributeId.PhysicDamage, 5f)),
     };
 
-    /// <summary>All that need only a shooter; a ring of balls waits for who comes near.</summary>
+    /// <summary>All guns that need only a shooter. The ball shield is left out, since it only hits enemies that come close.</summary>
     public static TheoryData<string> Guns =>
         [.. typeof(GunKinds).GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)
             .Where(x => x.GetParameters() is [var only] && only.ParameterType == typeof(ObjectAttribute) && x.ReturnType != typeof(GunBallShield))
             .Select(x => x.Name).Distinct()];
 
     [Theory, MemberData(nameof(Guns))]
-    public void A_gun_hurts_the_other_side_whoever_carries_it(string kind)
+    public void A_gun_damages_only_the_side_opposite_its_owner(string kind)
     {
-        // Wide enough for shots that only pass by.
+        // Large enough to be hit by bullets that would otherwise pass by.
         hull.Radius = enemy.Collider.Radius = 3f;
         var make = typeof(GunKinds).GetMethod(kind, [typeof(ObjectAttribute)])!;
         foreach (var (side, shooter, victim) in new[] { (GunKinds.Enemy, enemy.Damageable, ship), (GunKinds.Player, ship, enemy.Damageable) })
         {
             var gun = (Gun)make.Invoke(side, [shooter.objectAttribute])!;
-            if (gun is GunUseBulletData user) user.listBulletData = [new BulletData { physicDamage = 5f, speed = side == GunKinds.Enemy ? 6f : 15f, size = 0.3f }];
+            if (gun is GunUseBulletData user)
+                user.listBulletData = [new BulletData { physicDamage = 5f, speed = side == GunKinds.Enemy ? 6f : 15f, size = 0.3f }];
             gun.autoFire = true;
             shooter.Object.Add(gun.Object);
             Assert.True(host.RunUntil(() => victim.CurrentHp < victim.MaxHp, 20), $"It never hit the {victim.Name}.");
@@ -75,7 +76,7 @@ public sealed class SideTests : IDisposable
     }
 
     [Fact]
-    public void Hostile_homing_shots_can_be_outrun()
+    public void Enemy_homing_bullets_can_be_outrun()
     {
         foreach (var template in new[] { EnemyBullets.Homing, EnemyBullets.HomingBurst, EnemyBullets.Flame, EnemyBullets.Swinger })
         {
@@ -84,9 +85,9 @@ public sealed class SideTests : IDisposable
             pool.SendOff(shot, -Vector2.UnitY, 30f);
             host.Run(2.1);
             ship.Transform.Position = new Vector2(3f, 3f);
-            var way = shot.rigidbody2D.Velocity;
+            var velocity = shot.rigidbody2D.Velocity;
             host.Run(0.5);
-            Assert.Equal(0f, way.AngleTo(shot.rigidbody2D.Velocity), 0.1f);
+            Assert.Equal(0f, velocity.AngleTo(shot.rigidbody2D.Velocity), 0.1f);
             Assert.True(shot.Object.Active);
             ship.Transform.Position = new Vector2(0f, -4f);
             shot.DestroyBulletSilent();
@@ -94,9 +95,9 @@ public sealed class SideTests : IDisposable
     }
 
     [Fact]
-    public void Splinters_and_drops_hurt_for_whoever_fired_the_shot()
+    public void Damage_by_sub_bullets_is_credited_to_the_shooter_of_the_main_bullet()
     {
-        // Splinters fly to the sides, and drops down the screen.
+        // The neighbour is hit by star bullets' splinters, which fly sideways. Rain drops fall down the screen.
         var neighbour = new EnemyBody(Stats("beetle"), "enemy/beetle");
         host.Add(neighbour.Object).Transform.Position = new Vector2(2f, 3.8f);
         neighbour.Damageable.ResetDamage();
@@ -112,7 +113,7 @@ public sealed class SideTests : IDisposable
     }
 
     [Fact]
-    public void A_bullet_comes_out_of_its_pool_in_its_own_size()
+    public void A_reused_bullet_has_the_scale_of_its_template()
     {
         var pool = PoolManager.Instance.GetOrCreatePool(PlayerBullets.Bolt);
         var shot = pool.Load(Vector2.Zero, ship.objectAttribute, 1f, 1f);

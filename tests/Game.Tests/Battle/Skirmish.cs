@@ -4,7 +4,7 @@ using Vantoria.Content.Ships;
 
 namespace Game.Tests.Battle;
 
-/// <summary>A battle with the player's real ship, and enemies that only hold still.</summary>
+/// <summary>Battle with the player's real ship and enemies that don't move.</summary>
 internal sealed class Skirmish : IDisposable
 {
     private readonly ShipSpawner spawner;
@@ -30,10 +30,10 @@ internal sealed class Skirmish : IDisposable
 
     public DroneManager Drones => Ship.Require<DroneManager>();
 
-    /// <summary>The same player in his next battle.</summary>
+    /// <summary>Starts the next battle of the same player.</summary>
     public Skirmish Next(string shipId) => new(Host, shipId);
 
-    public SceneObject Call(string droneId) => DroneSpawner.Instance.SpawnAndInstallOrResetDroneLifeTime(droneId, Drones)!;
+    public SceneObject CallDrone(string droneId) => DroneSpawner.Instance.SpawnAndInstallOrResetDroneLifeTime(droneId, Drones)!;
 
     public ObjectDamageable AddEnemy(Vector2 at, string id = "scout", float hp = 1000f, string tag = TagLibrary.Monster)
     {
@@ -48,16 +48,16 @@ internal sealed class Skirmish : IDisposable
 
     private ShipSpawner Enter(string shipId)
     {
-        ShipSpawner made = null!;
+        ShipSpawner shipSpawner = null!;
         Scenes.Load("skirmish", new SceneTemplate(() =>
         [
             .. BattleWorld.Build(),
             .. BattleRules.Build(),
-            new SceneObject("battle") { (made = new ShipSpawner { shipTemplate = PlayerShip.Template }) },
+            new SceneObject("battle") { (shipSpawner = new ShipSpawner { shipTemplate = PlayerShip.Template }) },
         ]));
         Host.Frame();
-        var coming = made.SpawnShip(shipId);
-        Assert.True(Host.RunUntil(() => coming.IsFinished));
-        return made;
+        var entry = shipSpawner.SpawnShip(shipId);
+        Assert.True(Host.RunUntil(() => entry.IsFinished));
+        return shipSpawner;
     }
 }

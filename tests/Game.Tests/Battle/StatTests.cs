@@ -3,7 +3,7 @@ namespace Game.Tests.Battle;
 public class StatTests
 {
     [Fact]
-    public void Modifiers_combine_by_kind_and_queue_modifiers_by_their_order()
+    public void Stat_modifiers_apply_by_type_and_queue_modifiers_in_list_order()
     {
         var stat = new Attribute(AttributeId.Hp, 100f);
         ModData[] mods =
@@ -21,15 +21,15 @@ public class StatTests
     }
 
     [Fact]
-    public void Callbacks_hear_each_real_change_once()
+    public void Stat_callbacks_run_once_for_each_actual_change()
     {
         using var host = new Host();
-        var heard = new List<string>();
+        var changes = new List<string>();
         var stat = new Attribute(AttributeId.Hp, 80f);
         stat.BindValue(_ => throw new InvalidOperationException("first listener"));
-        stat.BindValue(v => heard.Add($"final {v}"));
-        stat.BindFillValue(v => heard.Add($"fill {v}"));
-        heard.Clear();
+        stat.BindValue(v => changes.Add($"final {v}"));
+        stat.BindFillValue(v => changes.Add($"fill {v}"));
+        changes.Clear();
 
         stat.BaseValueRoot = 80f;
         stat.BeginEditSeason();
@@ -38,19 +38,19 @@ public class StatTests
         stat.EndEditSeason();
         mod.Value = 10f;
         mod.Value = 20f;
-        Assert.Equal(["final 60", "final 70"], heard);
-        heard.Clear();
+        Assert.Equal(["final 60", "final 70"], changes);
+        changes.Clear();
 
         stat.FillValue = 1f;
         stat.OverrideFillValue = 3f;
         stat.FillValue = 2f;
         stat.OverrideFillValue = null;
         stat.OverrideFillValue = 2f;
-        Assert.Equal(["fill 1", "fill 3", "fill 3", "fill 2"], heard);
+        Assert.Equal(["fill 1", "fill 3", "fill 3", "fill 2"], changes);
     }
 
     [Fact]
-    public void Objects_of_one_template_have_stats_of_their_own()
+    public void Objects_created_from_one_template_have_independent_stats()
     {
         using var host = new Host();
         var template = new AttributeTemplate { ListAttribute = new(new Attribute(AttributeId.Hp, 100f)) };
@@ -64,7 +64,7 @@ public class StatTests
     }
 
     [Fact]
-    public void A_missing_stat_reads_as_a_default_and_changes_only_by_force()
+    public void A_missing_stat_returns_the_default_and_is_created_only_by_Force_methods()
     {
         var list = new ListAttribute();
         Assert.Equal(1f, list.GetValue(AttributeId.BulletLevel, 1f));

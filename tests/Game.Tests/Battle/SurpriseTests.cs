@@ -2,7 +2,7 @@ using Vantoria.Content.UI;
 
 namespace Game.Tests.Battle;
 
-/// <summary>What comes by itself in a battle, and what the player brought along.</summary>
+/// <summary>Things that appear by themselves during a battle, and the items that the player has equipped for it.</summary>
 public sealed class SurpriseTests : IDisposable
 {
     private readonly Skirmish battle = new();
@@ -16,29 +16,29 @@ public sealed class SurpriseTests : IDisposable
     [InlineData(-1, 0, 2, false)]
     [InlineData(0, 0, 3, false)]
     [InlineData(0, 1, 3, false)]
-    public void The_last_wave_of_a_new_level_brings_the_ship_that_it_opens(int completed, int level, int wave, bool comes)
+    public void The_last_wave_of_a_level_drops_the_ship_that_the_level_unlocks(int completed, int level, int wave, bool isDropped)
     {
-        var opens = ShipTable.GetRequiredCampaignLevelToUnlock("ship_4");
-        CampaignLevelDI.MaxLevelCompleted = opens + completed;
-        GlobalVariable.campaignLevelSelected = opens + level;
+        var requiredLevel = ShipTable.GetRequiredCampaignLevelToUnlock("ship_4");
+        CampaignLevelDI.MaxLevelCompleted = requiredLevel + completed;
+        GlobalVariable.campaignLevelSelected = requiredLevel + level;
         Host.Add(new SceneObject("teaser") { new AdvertiseNewShipCanUnlock { waveInfoProvider = new Waves(wave - 1, 3) } });
         Host.Frame();
         GlobalStream.Battle.onWaveStart.Emit(null!);
         Host.Frame();
-        Assert.Equal(comes ? ["ship_4"] : [], Scenes.FindAll<SwitchShipItem>().Select(x => x.shipId));
+        Assert.Equal(isDropped ? ["ship_4"] : [], Scenes.FindAll<SwitchShipItem>().Select(x => x.shipId));
         Host.Run(3.1);
-        Assert.Equal(comes ? 1 : 0, Scenes.FindAll<SuperPowerTrigger>().Count);
+        Assert.Equal(isDropped ? 1 : 0, Scenes.FindAll<SuperPowerTrigger>().Count);
         GlobalStream.Battle.onPopupWinOpened.Emit();
         Host.Run(0.6);
         Assert.Null(Scenes.Find<PopupAdvertiseNewShipCanUnlock>());
         Host.Run(0.4);
-        Assert.Equal(comes, Scenes.Find<PopupAdvertiseNewShipCanUnlock>() is not null);
+        Assert.Equal(isDropped, Scenes.Find<PopupAdvertiseNewShipCanUnlock>() is not null);
     }
 
     [Theory]
     [InlineData("postman", 1f)]
     [InlineData("scout", 0f)]
-    public void A_postman_that_the_ship_touches_opens_his_parcel_and_does_no_harm(string enemy, float hpLeft)
+    public void A_postman_dies_when_the_ship_touches_it_and_deals_no_damage_to_the_ship(string enemy, float hpLeft)
     {
         var ended = new List<string>();
         Host.Listen(GlobalStream.Battle.onEnemyDead, info => ended.Add($"{info.enemy.Name} by {info.killer?.Name}"));
@@ -49,7 +49,7 @@ public sealed class SurpriseTests : IDisposable
     }
 
     [Fact]
-    public void Slow_time_starts_half_a_second_after_the_first_enemy_is_seen_and_says_once_how_it_works()
+    public void Slow_time_starts_half_a_second_after_the_first_enemy_appears_and_is_explained_once()
     {
         GlobalVariable.Battle.SetListItemEquipped([GameItemIdCommon.slowTime]);
         var booster = battle.Ship.GetComponentManaged<SlowTimeWhenTouchUp>()!;
@@ -71,13 +71,13 @@ public sealed class SurpriseTests : IDisposable
     }
 
     [Fact]
-    public void Bomb_and_shield_appear_when_the_finger_lifts_and_serve_once()
+    public void Bomb_and_shield_buttons_appear_when_the_finger_lifts_and_work_once()
     {
         GlobalVariable.Battle.SetListItemEquipped([GameItemIdCommon.boom, GameItemIdCommon.shieldHp]);
         Host.Add(new BattleScreen().Build(new Waves(0, 3))[0]);
         var items = Scenes.Find<ShipUI_UseableItemManager>()!;
         items.SetShipAttribute(battle.Ship.Require<ObjectAttribute>());
-        // Nobody is heard by what has just come up.
+        // Buttons that have just appeared ignore input for a moment.
         Host.Run(0.7);
         var touch = new Vector2(360f, 700f);
         Assert.Equal((true, true), Shown(items));

@@ -3,7 +3,7 @@ namespace Game.Tests.Battle;
 public sealed class TimeScaleTests
 {
     [Fact]
-    public void A_change_during_a_pause_shows_when_the_pause_ends()
+    public void A_time_scale_change_during_a_pause_takes_effect_when_the_pause_ends()
     {
         using var host = new Host().StartGame();
         var time = TimeScaleController.Instance;
@@ -18,7 +18,7 @@ public sealed class TimeScaleTests
     }
 
     [Fact]
-    public void A_smooth_change_waits_while_the_game_is_paused()
+    public void A_smooth_time_scale_change_is_suspended_while_the_game_is_paused()
     {
         using var host = new Host().StartGame();
         var time = TimeScaleController.Instance;
@@ -34,28 +34,28 @@ public sealed class TimeScaleTests
     }
 
     [Fact]
-    public void Time_holds_its_breath_only_where_nobody_else_slowed_it()
+    public void Brief_slow_motion_does_not_start_if_time_is_already_slowed()
     {
         using var host = new Host().StartGame();
         var time = TimeScaleController.Instance;
-        time.Hold(0.1f, 0.6f, after: 0.3f);
+        time.SlowDownBriefly(0.1f, 0.6f, after: 0.3f);
         host.Run(0.2f);
         Assert.Equal(1f, Time.Scale);
         host.Run(0.2f);
         Assert.InRange(Time.Scale, 0.1f, 0.5f);
-        // Slow time that begins meanwhile stays as slow as it was asked for.
+        // Slow time that starts meanwhile keeps its speed.
         time.ChangeTime(0.2f);
-        time.Hold(0.1f, 0.6f);
+        time.SlowDownBriefly(0.1f, 0.6f);
         host.Run(1f);
         Assert.Equal(0.2f, Time.Scale);
         time.CancelChangeTime();
-        time.Hold(0.1f, 0.6f);
+        time.SlowDownBriefly(0.1f, 0.6f);
         host.Run(0.7f);
         Assert.Equal((1f, 0.02f), (Time.Scale, Time.PhysicsStep));
     }
 
     [Fact]
-    public void The_next_scene_begins_at_the_usual_pace()
+    public void The_next_scene_starts_at_normal_speed()
     {
         using var host = new Host().StartGame();
         TimeScaleController.Instance.PauseTime();

@@ -2,7 +2,7 @@ using Game.Tests.Data;
 
 namespace Game.Tests.Battle;
 
-/// <summary>Who comes in a wave, when, and when it is over.</summary>
+/// <summary>Which enemies a wave spawns, when they are spawned, and when the wave ends.</summary>
 public sealed class WaveTests : IDisposable
 {
     private readonly Host host = new();
@@ -19,15 +19,16 @@ public sealed class WaveTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>All come from above the screen.</summary>
-    private static (string, string)[] Files(params (string Id, float Delay)[] enemies) =>
+    /// <summary>Returns the data files of a wave whose enemies all enter from above the screen.</summary>
+    private static (string, string)[] CreateWaveFiles(params (string Id, float Delay)[] enemies) =>
     [
-        ("BattleData/MoveData/w", $"[{string.Join(",", enemies.Select(x => $$"""{"moveDataType": 0, "delayStart": {{x.Delay}}, "durationMove": 1, "totalPaths": [{"x": 0, "y": 9}, {"x": 1, "y": 3}]}"""))}]"),
+        ("BattleData/MoveData/w", $"[{string.Join(",", enemies.Select(x =>
+            $$"""{"moveDataType": 0, "delayStart": {{x.Delay}}, "durationMove": 1, "totalPaths": [{"x": 0, "y": 9}, {"x": 1, "y": 3}]}"""))}]"),
         ("BattleData/StatData/w", $"[{string.Join(",", enemies.Select(x => $$"""{"id": "{{x.Id}}", "dropData": {}, "hp": 5}"""))}]"),
     ];
 
-    /// <summary>A wave that begins at once.</summary>
-    private WaveSpawner Begin(string name = "wave", string dataName = "", bool skipsEmptySeconds = false, params SceneObject[] placed)
+    /// <summary>Adds a wave that starts at once.</summary>
+    private WaveSpawner StartWave(string name = "wave", string dataName = "", bool skipsEmptySeconds = false, params SceneObject[] placed)
     {
         var spawner = new WaveSpawnerByDataName
         {
@@ -38,7 +39,7 @@ public sealed class WaveTests : IDisposable
         return spawner;
     }
 
-    private bool Ends(WaveSpawner wave, float seconds = 5f) => host.RunUntil(() => wave.Object.Require<WaveEnder>().IsWaveEnded, seconds);
+    private bool EndsWithin(WaveSpawner wave, float seconds = 5f) => host.RunUntil(() => wave.Object.Require<WaveEnder>().IsWaveEnded, seconds);
 
     private static SceneObject Enemy(string name, string tag = TagLibrary.Monster)
     {
@@ -53,32 +54,32 @@ public sealed class WaveTests : IDisposable
     }
 
     [Fact]
-    public void Each_enemy_comes_in_its_time_and_the_last_one_ends_the_wave()
+    public void Enemies_spawn_after_their_delays_and_the_wave_ends_when_the_last_one_dies()
     {
-        using var files = TestFiles.AmongTheGames(Files(("scout", 0f), ("scout", 1f)));
-        var wave = Begin(dataName: "w");
+        using var files = TestFiles.AmongTheGames(CreateWaveFiles(("scout", 0f), ("scout", 1f)));
+        var wave = StartWave(dataName: "w");
         host.Run(0.5);
         var first = Assert.Single(wave.ListEnemySpawned);
         Assert.Equal(5f, first.Require<ObjectAttribute>().ListAttribute.GetFillValue(AttributeId.Hp));
         first.Require<EnemyDead>().Dead(null);
-        Assert.False(Ends(wave, 0.4f));
+        Assert.False(EndsWithin(wave, 0.4f));
         host.Run(0.3);
         wave.ListEnemySpawned.Single(x => x.IsAlive()).Require<EnemyDead>().DeadSilent(null);
-        Assert.True(Ends(wave, 0.5f));
+        Assert.True(EndsWithin(wave, 0.5f));
         Assert.Equal(["wave starts", "wave ends"], events);
         Assert.Empty(host.Errors);
     }
 
     [Fact]
-    public void Whoever_clears_the_sky_need_not_wait_for_the_next_ones()
+    public void The_next_enemy_spawns_early_if_no_enemy_is_left()
     {
-        using var files = TestFiles.AmongTheGames(Files(("scout", 0f), ("scout", 9f), ("scout", 11f)));
-        var wave = Begin(dataName: "w", skipsEmptySeconds: true);
+        using var files = TestFiles.AmongTheGames(CreateWaveFiles(("scout", 0f), ("scout", 9f), ("scout", 11f)));
+        var wave = StartWave(dataName: "w", skipsEmptySeconds: true);
         host.Run(3);
         Assert.Single(wave.ListEnemySpawned).Require<EnemyDead>().DeadSilent(null);
         host.Run(1);
         Assert.Equal(2, wave.ListEnemySpawned.Count);
-        // The third keeps his distance as long as somebody is left to fight.
+        // The third enemy keeps its delay after the second as long as any enemy is left.
         host.Run(1);
         Assert.Equal(2, wave.ListEnemySpawned.Count);
         host.Run(1);
@@ -87,42 +88,42 @@ public sealed class WaveTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_waits_for_enemies_that_never_came_or_left_without_a_word()
+    public void A_wave_does_not_wait_for_enemies_that_never_spawned_or_were_destroyed_without_dying()
     {
-        Assert.True(Ends(Begin()));
+        Assert.True(EndsWithin(StartWave()));
 
-        using var files = TestFiles.AmongTheGames(Files(("nobody knows", 0f), ("scout", 0f)));
-        var wave = Begin(dataName: "w");
+        using var files = TestFiles.AmongTheGames(CreateWaveFiles(("nobody knows", 0f), ("scout", 0f)));
+        var wave = StartWave(dataName: "w");
         host.Run(0.2);
         Assert.Contains("nobody knows", Assert.Single(host.Errors, x => x.Contains("template")));
-        Assert.False(Ends(wave, 2f));
+        Assert.False(EndsWithin(wave, 2f));
         Assert.Single(wave.ListEnemySpawned).Destroy();
-        Assert.True(Ends(wave));
+        Assert.True(EndsWithin(wave));
     }
 
     [Fact]
-    public void Who_is_still_on_the_screen_holds_the_end_back()
+    public void A_wave_does_not_end_while_an_enemy_is_on_screen()
     {
-        var wave = Begin(placed: Enemy("placed"));
+        var wave = StartWave(placed: Enemy("placed"));
         var stranger = host.Add(Enemy("stranger"));
         host.Run(0.2);
         wave.listAdditionalEnemy[0].Require<EnemyDead>().Dead(null);
-        Assert.False(Ends(wave, 2f));
+        Assert.False(EndsWithin(wave, 2f));
         stranger.Require<EnemyDead>().Dead(null);
-        Assert.True(Ends(wave, 0.3f));
+        Assert.True(EndsWithin(wave, 0.3f));
     }
 
     [Fact]
-    public void The_next_wave_starts_before_the_old_one_says_that_it_ended()
+    public void The_next_wave_starts_before_the_end_of_the_previous_one_is_reported()
     {
-        var first = Begin("first");
-        first.Object.Require<WaveEnder>().onWaveEndOnce += _ => Begin("second");
-        Assert.True(Ends(first));
+        var first = StartWave("first");
+        first.Object.Require<WaveEnder>().onWaveEndOnce += _ => StartWave("second");
+        Assert.True(EndsWithin(first));
         Assert.Equal(["first starts", "second starts", "first ends"], events);
     }
 
     [Fact]
-    public void A_group_is_let_go_member_by_member()
+    public void The_members_of_a_placed_enemy_group_are_released_individually()
     {
         var group = new SceneObject("group") { Enemy("left"), Enemy("right") };
         var released = new List<string>();
@@ -134,17 +135,20 @@ public sealed class WaveTests : IDisposable
         host.Run(0.3);
         Assert.Equal(["left", "right"], released);
         foreach (var member in group.Children.ToArray()) member.Require<EnemyDead>().Dead(null);
-        Assert.True(Ends(spawner));
+        Assert.True(EndsWithin(spawner));
     }
 
     [Fact]
-    public void Each_difficulty_brings_its_own_guests_and_places_them_for_the_screen()
+    public void Each_difficulty_adds_its_own_enemies_and_positions_them_relative_to_the_screen()
     {
         GlobalVariable.Battle.difficult = DifficultType.Medium;
         Scenes.Find<Camera>()!.Height *= 2f;
         var (easy, medium) = (new SceneObject("easy") { Enemy("easy one") }, new SceneObject("medium") { Enemy("medium one").Placed(3f, 4f) });
         var spawner = new WaveSpawnerByDataName { delayStartSpawn = 0f };
-        host.Add(new SceneObject("wave") { spawner, new AddEnemyInContainerToWaveByDifficult { easyEnemyContainer = easy, mediumEnemyContainer = medium }, easy, medium });
+        host.Add(new SceneObject("wave")
+        {
+            spawner, new AddEnemyInContainerToWaveByDifficult { easyEnemyContainer = easy, mediumEnemyContainer = medium }, easy, medium
+        });
         host.Frame();
         Assert.Equal("medium one", Assert.Single(spawner.listAdditionalEnemy).Name);
         Assert.Equal((false, true), (easy.Active, medium.Active));

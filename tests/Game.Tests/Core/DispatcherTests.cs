@@ -11,7 +11,7 @@ public sealed class DispatcherTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Before_the_dispatcher_exists_everything_waits_for_its_first_frame()
+    public void Work_queued_before_the_dispatcher_exists_runs_once_it_has_started()
     {
         var subject = new Subject<string>();
         subject.Subscribe(events.Add);
@@ -38,7 +38,7 @@ public sealed class DispatcherTests : IDisposable
     }
 
     [Fact]
-    public void Actions_run_at_once_on_the_main_thread_and_in_the_next_frame_from_another()
+    public void Actions_run_immediately_on_the_main_thread_and_in_the_next_frame_from_other_threads()
     {
         host.StartGame();
         NimbrelRx.onUpdate.Subscribe(() => events.Add("update"));
@@ -65,7 +65,7 @@ public sealed class DispatcherTests : IDisposable
     [InlineData(true, 0.5f, 60)]
     [InlineData(false, 0f, 0)]
     [InlineData(true, 0f, 60)]
-    public void A_delay_counts_on_its_clock_from_the_next_frame(bool unscaled, float timeScale, int frames)
+    public void A_delay_starts_in_the_next_frame_and_uses_the_chosen_clock(bool unscaled, float timeScale, int frames)
     {
         host.StartGame();
         Time.Scale = timeScale;
@@ -77,7 +77,7 @@ public sealed class DispatcherTests : IDisposable
     }
 
     [Fact]
-    public void Due_actions_run_in_the_order_they_were_queued_and_may_queue_more()
+    public void Due_actions_run_in_the_order_of_the_queue_and_can_queue_more()
     {
         host.StartGame();
         foreach (var name in new[] { "a", "b", "c" })
@@ -85,7 +85,7 @@ public sealed class DispatcherTests : IDisposable
             NimbrelRx.RunActionDelayScaledTime(() =>
             {
                 events.Add(name);
-                // Its time is fixed in this same walk, so it is due a tenth of a second from now.
+                // The delay of this action starts in the same update, so the action runs a tenth of a second from now.
                 if (name == "a") NimbrelRx.RunActionDelayScaledTime(() => events.Add($"later {Time.FrameCount}"), 0.1f);
             }, 0.1f);
         }
@@ -98,7 +98,7 @@ public sealed class DispatcherTests : IDisposable
     }
 
     [Fact]
-    public void The_app_clocks_leave_out_the_time_in_the_background()
+    public void App_time_excludes_the_time_in_the_background()
     {
         host.StartGame();
         NimbrelRx.onApplicationPause.Subscribe(paused => events.Add(paused ? "pause" : "resume"));
@@ -117,20 +117,20 @@ public sealed class DispatcherTests : IDisposable
     }
 
     [Fact]
-    public void What_is_bound_to_an_object_ends_with_the_first_scene_load_after_it()
+    public void Disposables_bound_to_a_destroyed_object_are_disposed_at_the_next_scene_load()
     {
         host.StartGame();
         var kept = host.Add(new SceneObject("kept"));
         kept.KeepAcrossScenes();
-        var gone = host.Add(new SceneObject("gone"));
-        foreach (var x in new[] { kept, gone })
+        var destroyed = host.Add(new SceneObject("gone"));
+        foreach (var x in new[] { kept, destroyed })
             NimbrelRx.DisposeWhenObjectDestroyed(new DisposableAction(() => events.Add(x.Name)), x);
         var cancelled = new DisposableAction(() => events.Add("cancelled"));
-        NimbrelRx.DisposeWhenObjectDestroyed(cancelled, gone);
+        NimbrelRx.DisposeWhenObjectDestroyed(cancelled, destroyed);
         Assert.Throws<ArgumentException>(() => NimbrelRx.DisposeWhenObjectDestroyed(cancelled, kept));
         NimbrelRx.CancelDisposeWhenObjectDestroyed(cancelled);
 
-        gone.Destroy();
+        destroyed.Destroy();
         host.Run(0.1);
         Assert.Empty(events);
         for (var i = 0; i < 2; i++)
@@ -142,7 +142,7 @@ public sealed class DispatcherTests : IDisposable
     }
 
     [Fact]
-    public void Functions_bring_their_value_or_their_failure()
+    public void RunFunc_returns_the_result_or_the_exception()
     {
         host.StartGame();
         var failure = new InvalidOperationException("no");
@@ -168,7 +168,7 @@ public sealed class DispatcherTests : IDisposable
     }
 
     [Fact]
-    public void Routines_start_and_stop_from_any_thread_and_outlive_scenes()
+    public void Routines_start_and_stop_from_any_thread_and_survive_scene_changes()
     {
         host.StartGame();
         var steps = 0;

@@ -3,30 +3,31 @@ namespace Game.Tests.Core;
 public sealed class OnlyOneTests
 {
     [Fact]
-    public void A_second_one_goes_and_the_first_stays_as_long_as_its_kind_does()
+    public void A_second_singleton_is_destroyed_and_only_a_persistent_one_survives_a_scene_change()
     {
         using var host = new Host();
-        Scenes.Load("first", new SceneTemplate(() => [new SceneObject("a") { new Kept() }, new SceneObject("b") { new OfScene() }]));
+        Scenes.Load(
+            "first", new SceneTemplate(() => [new SceneObject("a") { new PersistentSingleton() }, new SceneObject("b") { new SceneSingleton() }]));
         host.Frame();
-        var (kept, ofScene) = (Kept.Instance, OfScene.Instance);
-        var second = host.Add(new SceneObject("second") { new Kept() });
+        var (persistent, perScene) = (PersistentSingleton.Instance, SceneSingleton.Instance);
+        var second = host.Add(new SceneObject("second") { new PersistentSingleton() });
         host.Frame();
-        Assert.Equal((false, true, "a"), (second.IsAlive(), kept.IsAlive(), Kept.Instance?.Name));
+        Assert.Equal((false, true, "a"), (second.IsAlive(), persistent.IsAlive(), PersistentSingleton.Instance?.Name));
 
-        Scenes.Load("next", new SceneTemplate(() => [new SceneObject("c") { new Kept() }]));
+        Scenes.Load("next", new SceneTemplate(() => [new SceneObject("c") { new PersistentSingleton() }]));
         host.Frame();
-        Assert.Same(kept, Kept.Instance);
-        Assert.True(ofScene is not null && OfScene.Instance is null);
+        Assert.Same(persistent, PersistentSingleton.Instance);
+        Assert.True(perScene is not null && SceneSingleton.Instance is null);
     }
 
-    private sealed class Kept : Singleton<Kept>
+    private sealed class PersistentSingleton : Singleton<PersistentSingleton>
     {
-        public static Kept? Instance => InstanceOrNull;
+        public static PersistentSingleton? Instance => InstanceOrNull;
     }
 
-    private sealed class OfScene : Singleton<OfScene>
+    private sealed class SceneSingleton : Singleton<SceneSingleton>
     {
-        public static OfScene? Instance => InstanceOrNull;
+        public static SceneSingleton? Instance => InstanceOrNull;
         protected override bool IsPersistent => false;
     }
 }

@@ -10,7 +10,7 @@ public sealed class SubjectTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    private Disposable Listen(string name, Action<int>? then = null) => subject.Subscribe(value =>
+    private Disposable Subscribe(string name, Action<int>? then = null) => subject.Subscribe(value =>
     {
         events.Add($"{name}{value}");
         then?.Invoke(value);
@@ -19,26 +19,26 @@ public sealed class SubjectTests : IDisposable
     private string NewEvents() => events.TakeAll();
 
     [Fact]
-    public void A_new_observer_takes_the_place_freed_last()
+    public void A_new_observer_gets_the_slot_that_was_freed_last()
     {
-        var a = Listen("a");
-        var b = Listen("b");
-        var c = Listen("c");
+        var a = Subscribe("a");
+        var b = Subscribe("b");
+        var c = Subscribe("c");
         b.Dispose();
         b.Dispose();
-        var d = Listen("d");
+        var d = Subscribe("d");
         subject.Emit(1);
         Assert.Equal("a1 d1 c1", NewEvents());
         a.Dispose();
         c.Dispose();
-        Listen("e");
-        Listen("f");
-        Listen("g");
+        Subscribe("e");
+        Subscribe("f");
+        Subscribe("g");
         subject.Emit(2);
         Assert.Equal("f2 d2 e2 g2", NewEvents());
         subject.Dispose();
 
-        // Once nobody is left, the order starts anew.
+        // Once there are no observers left, the order starts again.
         var fresh = new Subject();
         var all = new[] { "x", "y", "z" }.Select(name => fresh.Subscribe(() => events.Add(name))!).ToList();
         foreach (var one in all) one.Dispose();
@@ -48,37 +48,37 @@ public sealed class SubjectTests : IDisposable
     }
 
     [Fact]
-    public void What_observers_ask_for_waits_until_everybody_has_the_value_and_keeps_its_order()
+    public void Calls_made_by_observers_run_in_order_after_the_current_emission()
     {
         Disposable c = null!;
-        Listen("a", value =>
+        Subscribe("a", value =>
         {
             if (value != 1) return;
             subject.Emit(2);
-            Listen("new");
+            Subscribe("new");
             c.Dispose();
             subject.Emit(3);
             events.Add("(a done)");
         });
-        Listen("b", value =>
+        Subscribe("b", value =>
         {
             if (value == 1) subject.Emit(4);
             if (value == 2) subject.Emit(5);
         });
-        c = Listen("c");
+        c = Subscribe("c");
         subject.Emit(1);
         Assert.Equal("a1 (a done) b1 c1 a2 b2 c2 a3 b3 new3 a4 b4 new4 a5 b5 new5", NewEvents());
     }
 
     [Fact]
-    public void Disposing_within_a_delivery_lets_it_finish()
+    public void Disposing_a_subject_during_an_emission_lets_the_emission_finish()
     {
-        Listen("a", _ =>
+        Subscribe("a", _ =>
         {
             subject.Dispose();
             subject.Emit(2);
         });
-        Listen("b");
+        Subscribe("b");
         subject.Emit(1);
         Assert.Equal("a1 b1", NewEvents());
         Assert.Null(subject.Subscribe(_ => { }));
@@ -87,10 +87,10 @@ public sealed class SubjectTests : IDisposable
     }
 
     [Fact]
-    public void One_observer_that_fails_does_not_cost_the_others_the_value()
+    public void An_observer_that_throws_does_not_prevent_others_from_getting_the_value()
     {
-        Listen("a", _ => throw new InvalidOperationException("deaf"));
-        Listen("b");
+        Subscribe("a", _ => throw new InvalidOperationException("deaf"));
+        Subscribe("b");
         subject.Emit(1);
         subject.Emit(2);
         Assert.Equal("a1 b1 a2 b2", NewEvents());
@@ -98,7 +98,7 @@ public sealed class SubjectTests : IDisposable
     }
 
     [Fact]
-    public void An_observer_subscribes_once()
+    public void An_observer_cannot_subscribe_twice()
     {
         var observer = new ObserverAction<int>(value => events.Add($"{value}"));
         subject.Subscribe(observer);
@@ -109,9 +109,9 @@ public sealed class SubjectTests : IDisposable
     }
 
     [Fact]
-    public void Values_from_another_thread_arrive_in_the_next_frame_in_their_order()
+    public void Values_from_other_threads_arrive_in_order_in_the_next_frame()
     {
-        Listen("a", _ => Assert.True(NimbrelRx.IsMainThread));
+        Subscribe("a", _ => Assert.True(NimbrelRx.IsMainThread));
         Elsewhere(() =>
         {
             subject.Emit(1);
@@ -124,11 +124,11 @@ public sealed class SubjectTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
-    /// <summary>The worker may hold what the observer waits for.</summary>
+    /// <summary>The other thread may hold a lock for which the observer is waiting.</summary>
     [Fact]
-    public void Another_thread_can_emit_while_the_main_thread_delivers()
+    public void Another_thread_can_emit_during_an_emission_on_the_main_thread()
     {
-        Listen("a", value =>
+        Subscribe("a", value =>
         {
             if (value == 1) Elsewhere(() => subject.Emit(2));
         });
@@ -138,18 +138,18 @@ public sealed class SubjectTests : IDisposable
     }
 
     [Fact]
-    public void A_subject_outlives_a_run_of_the_game_but_not_who_listened_in_it()
+    public void A_subject_drops_its_observers_when_the_game_is_reset()
     {
-        Listen("a");
+        Subscribe("a");
         host.Dispose();
         using var next = new Host().StartGame();
-        Listen("b");
+        Subscribe("b");
         subject.Emit(1);
         Assert.Equal("b1", NewEvents());
     }
 
     [Fact]
-    public void Many_threads_lose_no_value_and_never_block_each_other()
+    public void Emissions_from_many_threads_lose_no_value_and_do_not_deadlock()
     {
         var direct = new Subject<int>(onlyEmitOnMainThread: false);
         int sum = 0, handedOver = 0;
@@ -176,11 +176,11 @@ public sealed class SubjectTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_one_shot_answers_once_also_when_the_next_value_is_queued_before_it_has_left(bool untilDestroy)
+    public void SubscribeOnce_calls_back_once_even_if_the_next_value_is_already_queued(bool untilDestroy)
     {
         var owner = host.Add(new SceneObject("owner"));
-        // This observer comes first, so that its value is queued ahead of the one-shot's farewell.
-        Listen("a", value =>
+        // This observer comes first, so its value is queued before the one-time subscription ends.
+        Subscribe("a", value =>
         {
             if (value == 1) subject.Emit(2);
         });
@@ -201,7 +201,7 @@ public sealed class SubjectTests : IDisposable
     }
 
     [Fact]
-    public void A_subscription_bound_to_an_object_ends_at_the_first_emission_after_it()
+    public void A_subscription_bound_to_an_object_ends_at_the_first_emission_after_its_destruction()
     {
         var owner = host.Add(new SceneObject("owner"));
         subject.SubscribeUntilDestroy(value => events.Add($"{value}"), owner);
@@ -219,10 +219,10 @@ public sealed class SubjectTests : IDisposable
     private sealed class Owned : Component;
 
     [Fact]
-    public void Disposables_end_together_in_order_and_can_be_filled_again()
+    public void Disposables_are_disposed_in_order_and_can_be_reused()
     {
         var all = new Disposables();
-        var one = Listen("a").AddTo(all);
+        var one = Subscribe("a").AddTo(all);
         Assert.False(all.Add(one));
         Assert.False(all.Add(null));
         Assert.Equal(1, all.Count);
@@ -245,7 +245,7 @@ public sealed class SubjectTests : IDisposable
     }
 
     [Fact]
-    public void A_value_holder_tells_of_every_write_and_replays_none()
+    public void IntRx_emits_every_write_and_does_not_replay_earlier_values()
     {
         var hp = new IntRx { Value = 1 };
         hp.Subscribe(value =>

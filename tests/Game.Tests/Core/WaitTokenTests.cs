@@ -13,26 +13,26 @@ public sealed class WaitTokenTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void It_tells_callbacks_first_and_then_children_depth_first()
+    public void A_finished_token_runs_its_callbacks_first_and_then_finishes_its_children_depth_first()
     {
         var token = new WaitToken<int>();
-        void Hear(string name, WaitToken<int> from) => from.OnFinish(t => events.Add($"{name}{t.Result}"));
+        void LogFinish(string name, WaitToken<int> from) => from.OnFinish(t => events.Add($"{name}{t.Result}"));
         var first = token.CreateChild();
-        Hear("first", first);
-        Hear("below", first.CreateChild());
-        Hear("second", token.CreateChild());
-        Hear("a", token);
+        LogFinish("first", first);
+        LogFinish("below", first.CreateChild());
+        LogFinish("second", token.CreateChild());
+        LogFinish("a", token);
         token.OnFinish(_ => throw new InvalidOperationException("deaf"));
-        Hear("b", token);
+        LogFinish("b", token);
         token.SetResult(7);
-        Hear("late", token);
-        Hear("late child", token.CreateChild());
+        LogFinish("late", token);
+        LogFinish("late child", token.CreateChild());
         Assert.Equal(["a7", "b7", "first7", "below7", "second7", "late7", "late child7"], events);
         Assert.Contains("deaf", Assert.Single(host.Errors));
     }
 
     [Fact]
-    public void Finished_on_another_thread_it_calls_back_in_the_next_frame_but_finishes_children_at_once()
+    public void A_token_finished_on_another_thread_calls_back_in_the_next_frame_but_finishes_its_children_immediately()
     {
         var token = new WaitToken();
         var child = token.CreateChild();
@@ -52,7 +52,7 @@ public sealed class WaitTokenTests : IDisposable
     };
 
     [Theory, MemberData(nameof(Outcomes), DisableDiscoveryEnumeration = true)]
-    public void The_first_outcome_stays(Action<WaitToken<int>> finish, bool resulted, bool canceled, bool faulted)
+    public void A_token_finishes_only_once(Action<WaitToken<int>> finish, bool resulted, bool canceled, bool faulted)
     {
         var token = new WaitToken<int>(startWaitNow: false);
         Assert.True(token is { IsWaiting: false, HasResultedOrUnfinished: true });
@@ -74,7 +74,7 @@ public sealed class WaitTokenTests : IDisposable
     }
 
     [Fact]
-    public void A_fault_says_what_it_was_given()
+    public void A_fault_keeps_its_code_message_and_exception()
     {
         var coded = WaitToken<int>.CreateFaulted(42, "x");
         Assert.Equal("Error Code: 42\nError Message: x\n", coded.FaultToString());
@@ -94,7 +94,7 @@ public sealed class WaitTokenTests : IDisposable
     }
 
     [Fact]
-    public void A_child_has_one_parent()
+    public void A_token_accepts_only_one_parent()
     {
         var token = new WaitToken();
         var child = token.CreateChild();
@@ -111,15 +111,15 @@ public sealed class WaitTokenTests : IDisposable
     [Theory]
     [InlineData(0.5f, 2f, 31, true)]
     [InlineData(9f, 2f, 121, false)]
-    public void Patience_ends_with_the_token_or_with_the_time(float takes, float patience, int frames, bool finished)
+    public void OnFinishTimeOut_calls_back_when_the_token_finishes_or_the_timeout_expires(float takes, float timeout, int frames, bool finished)
     {
         var token = new WaitToken();
         var start = Time.FrameCount;
         NimbrelRx.RunRoutine(Finish());
-        token.OnFinishTimeOutScaledTime(t => events.Add($"{Time.FrameCount - start} {t.IsFinished}"), patience);
+        token.OnFinishTimeOutScaledTime(t => events.Add($"{Time.FrameCount - start} {t.IsFinished}"), timeout);
         host.Run(10);
         var (at, outcome) = (int.Parse(events.Single().Split(' ')[0]), events.Single().Split(' ')[1]);
-        // The time must be exceeded, which rounding may show a frame early.
+        // The timeout must be exceeded, which rounding can show one frame early.
         Assert.InRange(at, frames - 1, frames);
         Assert.Equal($"{finished}", outcome);
         token.OnFinishTimeOutUnscaledTime(_ => events.Add("at once"), 1f);
@@ -133,15 +133,15 @@ public sealed class WaitTokenTests : IDisposable
     }
 
     [Fact]
-    public void Awaiting_gives_the_token_on_the_main_thread_and_never_throws()
+    public void Awaiting_a_token_continues_on_the_main_thread_and_never_throws()
     {
-        var home = Environment.CurrentManagedThreadId;
+        var mainThreadId = Environment.CurrentManagedThreadId;
         var tokens = new WaitToken<int>[] { new(), new(), new() };
         var both = new WaitToken<int, string>();
         var work = Work();
         Assert.Empty(events);
         Elsewhere(() => tokens[0].SetResult(5));
-        // Nobody who awaits may run inside the call that finishes.
+        // Code that awaits a token must not run inside the call that finishes the token.
         tokens[1].Cancel();
         tokens[2].SetFault("x");
         both.SetResult2("two");
@@ -163,12 +163,12 @@ public sealed class WaitTokenTests : IDisposable
             events.Add((await third).ErrorMessage!);
             var pair = await both;
             events.Add($"{pair.Result1} {pair.Result2}");
-            Assert.Equal(home, Environment.CurrentManagedThreadId);
+            Assert.Equal(mainThreadId, Environment.CurrentManagedThreadId);
         }
     }
 
     [Fact]
-    public void A_thousand_awaited_tokens_leave_the_thread_pool_free()
+    public void Awaited_tokens_do_not_occupy_the_thread_pool()
     {
         var tokens = Enumerable.Range(0, 1000).Select(_ => new WaitToken()).ToList();
         var all = Task.WhenAll(tokens.Select(t => t.WaitTask()));
@@ -179,7 +179,7 @@ public sealed class WaitTokenTests : IDisposable
     }
 
     [Fact]
-    public void Racing_threads_finish_a_token_once()
+    public void Racing_threads_finish_a_token_only_once()
     {
         for (var round = 0; round < 200; round++)
         {
@@ -197,7 +197,7 @@ public sealed class WaitTokenTests : IDisposable
     }
 
     [Fact]
-    public void A_pair_succeeds_with_its_second_value_and_passes_each_on_as_it_comes()
+    public void A_token_with_two_values_succeeds_once_both_are_set_and_passes_each_to_its_children()
     {
         var pair = new WaitToken<int, string>();
         pair.OnFinish(t => events.Add($"pair {t.Result1} {t.Result2}"));
@@ -221,7 +221,7 @@ public sealed class WaitTokenTests : IDisposable
     }
 
     [Fact]
-    public void Routines_wait_for_tokens_tasks_actions_and_real_time()
+    public void Routines_can_wait_for_tokens_tasks_actions_and_unscaled_time()
     {
         var token = new WaitToken();
         var failing = new WaitForTaskEnd(() => throw new IOException("disk"));
@@ -263,7 +263,7 @@ public sealed class WaitTokenTests : IDisposable
     }
 
     [Fact]
-    public void Clicks_finish_what_waits_for_them_and_leave_no_listener()
+    public void Waits_for_clicks_finish_after_the_clicks_and_leave_no_listener()
     {
         var button = new Button();
         var x = host.Add(new SceneObject("button") { button });
@@ -292,7 +292,7 @@ public sealed class WaitTokenTests : IDisposable
     }
 
     [Fact]
-    public void The_older_tokens_keep_their_own_words()
+    public void OldWaitToken_keeps_its_own_method_names_and_messages()
     {
         var plain = new Old.WaitToken();
         plain.NotifyOtherWhenFinished(plain);
@@ -306,7 +306,12 @@ public sealed class WaitTokenTests : IDisposable
         pair.SetResult1(1);
         Assert.True(plain.IsSucceeded && value is { IsSucceeded: true, Result: 5 } && !pair.IsSucceeded);
         Assert.Equal(
-            ["WaitToken finished, cannot set success!", "WaitToken finished, cannot set result!", "Result 1 has been set, cannot set again!"], host.Errors);
+            [
+                "WaitToken finished, cannot set success!",
+                "WaitToken finished, cannot set result!",
+                "Result 1 has been set, cannot set again!",
+            ],
+            host.Errors);
         pair.IsStartedWait = false;
         Assert.False(pair.IsWaiting);
     }

@@ -2,10 +2,11 @@ namespace Game.Tests.Data;
 
 public class CampaignBattleTests
 {
-    private const string TwoMoves = """[{"moveDataType": 0, "durationMove": 2, "totalPaths": [{"x": 1, "y": 2}, {"x": 3, "y": 4}]}, {"moveDataType": 1, "fallSpeed": 3}]""";
+    private const string TwoMoves =
+        """[{"moveDataType": 0, "durationMove": 2, "totalPaths": [{"x": 1, "y": 2}, {"x": 3, "y": 4}]}, {"moveDataType": 1, "fallSpeed": 3}]""";
 
     [Fact]
-    public void A_wave_pairs_what_its_files_say_about_each_enemy()
+    public void A_wave_combines_the_movement_stats_and_combat_data_of_each_enemy()
     {
         using var host = new Host();
         using var files = new TestFiles(
@@ -25,7 +26,7 @@ public class CampaignBattleTests
     }
 
     [Fact]
-    public void A_wave_whose_files_disagree_stays_empty()
+    public void A_wave_whose_files_list_different_numbers_of_enemies_is_empty()
     {
         using var host = new Host();
         using var files = new TestFiles(("BattleData/MoveData/w", TwoMoves), ("BattleData/StatData/w", """[{"id": "e1"}]"""));
@@ -36,7 +37,7 @@ public class CampaignBattleTests
     }
 
     [Fact]
-    public void An_enemy_of_an_unknown_kind_keeps_its_place_one_without_a_kind_does_not()
+    public void An_unknown_data_type_reads_as_null_and_an_entry_without_a_type_is_skipped()
     {
         using var host = new Host();
         var moves = EnemyMoveDataParser.CreateListMoveDataFromJson("""[{"moveDataType": 4}, {"fallSpeed": 1}, {"moveDataType": 1}]""");

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Game.Tests.Data;
 
-/// <summary>What the tests of the designers' tables share: each slip becomes a line of its own.</summary>
+/// <summary>Base class for the tests of the designers' tables, which report each mistake in its own line.</summary>
 public abstract class ContentCheck : IDisposable
 {
     protected Host Host { get; } = new();
@@ -10,14 +10,14 @@ public abstract class ContentCheck : IDisposable
 
     protected ContentCheck()
     {
-        // Waves and bosses are content, too.
+        // Installs the waves and bosses, which are checked as well.
         Start.Install();
         LocalizationManager.SetLanguage("vi");
     }
 
     public void Dispose() => Host.Dispose();
 
-    /// <summary>Runs a check, which adds to the faults, and fails when there are any.</summary>
+    /// <summary>Runs a check and fails if it has found any faults.</summary>
     protected void Run(Action check)
     {
         try
@@ -26,10 +26,11 @@ public abstract class ContentCheck : IDisposable
         }
         catch (Exception error)
         {
-            Faults.Add($"{error.GetBaseException().Message} (Further checks wait until this is mended.)");
+            Faults.Add($"{error.GetBaseException().Message} (Further checks are skipped until this is fixed.)");
         }
-        // A file that is no table at all explains everything that others miss in it.
-        var unreadable = Faults.Concat(Host.Errors).Where(x => x.Contains("\" is no table")).Select(x => x[x.IndexOf("\"Database/", StringComparison.Ordinal)..]).Distinct().ToList();
+        // An unreadable file causes all the other faults, so only that is reported.
+        var unreadable = Faults.Concat(Host.Errors).Where(x => x.Contains("\" is not a table"))
+            .Select(x => x[x.IndexOf("\"Database/", StringComparison.Ordinal)..]).Distinct().ToList();
         var lines = unreadable.Count > 0 ? unreadable : Faults;
         Assert.True(lines.Count == 0, "Faults in the content:\n" + string.Join("\n", lines));
     }

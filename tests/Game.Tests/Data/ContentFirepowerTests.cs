@@ -3,32 +3,33 @@ using Vantoria.Gallery;
 namespace Game.Tests.Data;
 
 /// <summary>
-/// An upgrade that was paid for never hits less, a dearer ship hits harder, and the hangar promises what the guns do. All of it is measured in flight.
+/// Upgrades never make a gun weaker, expensive ships deal more damage than cheap ones, and the hangar shows the real damage. The damage is measured
+/// in simulated battles.
 /// </summary>
 public sealed class ContentFirepowerTests
 {
-    /// <summary>A small enemy may lose so much to another pattern of the same gun.</summary>
+    /// <summary>Fraction of the damage to a small enemy that a gun upgrade may cost, since the bullet pattern can change.</summary>
     private const float MaxLoss = 0.03f;
 
-    /// <summary>Between what the hangar shows and what a boss takes.</summary>
+    /// <summary>Largest relative error between the damage shown in the hangar and the damage to a boss.</summary>
     private const float MaxError = 0.1f;
 
-    /// <summary>Its ways of firing take turns, or it flies at its victims itself: seconds until it has shown all.</summary>
+    /// <summary>Seconds until a craft has used all of its attacks, if these alternate or the craft itself flies at its targets.</summary>
     private static readonly Dictionary<string, float> Slow = new() { ["ship_7"] = 10f, ["ship_10"] = 40f, ["drone_10"] = 100f };
 
-    /// <summary>Within them every special has come several times.</summary>
+    /// <summary>Length of a measurement in which every special attack is used several times.</summary>
     private const float SpecialSeconds = 60f;
 
-    /// <summary>Each ship deals at least so many times what the cheaper one before it deals to a boss.</summary>
+    /// <summary>Each ship must deal at least this many times the damage of the cheaper ship before it to a boss.</summary>
     private const float MinGain = 1.05f;
 
     private readonly List<string> faults = [];
 
-    /// <summary>By its gun levels.</summary>
+    /// <summary>Damage per second of the previous ship to a boss, by gun level.</summary>
     private List<float> shipBefore = [];
 
     [Fact]
-    public void Guns_do_what_the_hangar_promises()
+    public void Guns_deal_the_damage_that_the_hangar_shows()
     {
         List<string> crafts = [.. ShipTable.Rows.Select(x => x.Id), .. DroneTable.Rows.Select(x => x.Id)];
         crafts.ForEach(Check);
@@ -36,12 +37,12 @@ public sealed class ContentFirepowerTests
     }
 
     [Theory, MemberData(nameof(Ships))]
-    public void A_ship_deals_the_same_at_any_frame_rate(string ship)
+    public void The_damage_of_a_ship_does_not_depend_on_the_frame_rate(string ship)
     {
-        var usual = DealtAt(60f);
-        foreach (var rate in new[] { 20f, 63f, 144f }) Assert.InRange(DealtAt(rate) / usual, 0.98f, 1.02f);
+        var damageAt60 = MeasureDamage(60f);
+        foreach (var rate in new[] { 20f, 63f, 144f }) Assert.InRange(MeasureDamage(rate) / damageAt60, 0.98f, 1.02f);
 
-        float DealtAt(float framesPerSecond)
+        float MeasureDamage(float framesPerSecond)
         {
             using var trial = new GunTrial(ship, framesPerSecond);
             return trial.AtBoss(trial.MaxLevel, 2f * Slow.GetValueOrDefault(ship, 6f));
@@ -61,18 +62,21 @@ public sealed class ContentFirepowerTests
             var now = (Small: trial.AtSmall(level, seconds), Boss: trial.AtBoss(level, seconds));
             var promised = FirepowerTable.GetRowById(craft, level)?.Damage ?? 0f;
             if (now.Small < before.Small * (1f - MaxLoss))
-                faults.Add($"{craft}, gun level {level}: a small enemy straight ahead takes {now.Small:0} a second, {before.Small:0} at the level before.");
+                faults.Add(
+                    $"{craft}, gun level {level}: {now.Small:0} damage a second to a small enemy straight ahead, "
+                    + $"{before.Small:0} at the level before.");
             if (now.Boss <= before.Boss)
-                faults.Add($"{craft}, gun level {level}: a boss takes {now.Boss:0} a second, {before.Boss:0} at the level before.");
+                faults.Add($"{craft}, gun level {level}: {now.Boss:0} damage a second to a boss, {before.Boss:0} at the level before.");
             if (MathF.Abs(promised - now.Boss) > now.Boss * MaxError)
-                faults.Add($"FirepowerTable, {craft}, gunLevel {level}, damage: promises {promised:0}, measured {now.Boss:0}.");
+                faults.Add($"FirepowerTable, {craft}, gunLevel {level}, damage: is {promised:0}, but {now.Boss:0} was measured.");
             before = now;
             atBoss.Add(now.Boss);
         }
         if (!craft.StartsWith("ship", StringComparison.Ordinal)) return;
         CheckEvolutions(craft, trial);
         foreach (var (i, (now, cheaper)) in atBoss.Zip(shipBefore).Index())
-            if (now < cheaper * MinGain) faults.Add($"{craft}, gun level {i + 1}: a boss takes {now:0} a second, {cheaper:0} by the ship before.");
+            if (now < cheaper * MinGain)
+                faults.Add($"{craft}, gun level {i + 1}: {now:0} damage a second to a boss, {cheaper:0} with the cheaper ship before.");
         shipBefore = atBoss;
     }
 
@@ -84,7 +88,8 @@ public sealed class ContentFirepowerTests
             trial.Grow(power, evolution);
             var (promised, now) = (Firepower.OfShip(ship, trial.MaxLevel, power, evolution), trial.AtBoss(trial.MaxLevel, SpecialSeconds));
             if (MathF.Abs(promised - now) > now * MaxError)
-                faults.Add($"Ship Evolution Level, {ship}, evolutionLevel {evolution - 1}, firepowerAfter: promises {promised:0}, measured {now:0}.");
+                faults.Add(
+                    $"Ship Evolution Level, {ship}, evolutionLevel {evolution - 1}, firepowerAfter: is {promised:0}, but {now:0} was measured.");
         }
     }
 }

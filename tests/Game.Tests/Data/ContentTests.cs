@@ -8,14 +8,14 @@ using Nimbrel.ViewTabSystem;
 
 namespace Game.Tests.Data;
 
-/// <summary>Reads everything that designers write and names each slip in a line of its own. Run it after every edit.</summary>
+/// <summary>Reads all content that designers write and reports each mistake in its own line. Run it after every edit.</summary>
 public sealed class ContentTests : ContentCheck
 {
     private const BindingFlags OfTable = BindingFlags.Static | BindingFlags.Public | BindingFlags.FlattenHierarchy;
     private const BindingFlags OfRow = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
 
     [Fact]
-    public void Every_cell_can_be_read_and_names_known_items_and_texts() => Run(() =>
+    public void Every_cell_is_readable_and_refers_to_existing_items_and_texts() => Run(() =>
     {
         foreach (var table in AllTables())
         {
@@ -33,7 +33,7 @@ public sealed class ContentTests : ContentCheck
         }
     });
 
-    /// <summary>The game gives a forgotten cell its default, which may be a price of 0.</summary>
+    /// <summary>The game uses the default for a missing cell, which may be a price of 0.</summary>
     [Fact]
     public void Every_row_has_each_column_once() => Run(() =>
     {
@@ -46,29 +46,32 @@ public sealed class ContentTests : ContentCheck
             }
             catch (JsonException)
             {
-                // Reading the table says it better.
+                // The test that reads the tables reports this better.
                 continue;
             }
-            var columns = rows.SelectMany(row => row.EnumerateObject().Select(x => x.Name).Distinct()).CountBy(x => x).Where(x => x.Value * 2 > rows.Length).Select(x => x.Key).ToList();
+            var columns = rows.SelectMany(row => row.EnumerateObject().Select(x => x.Name).Distinct()).CountBy(x => x)
+                .Where(x => x.Value * 2 > rows.Length).Select(x => x.Key).ToList();
             for (var i = 0; i < rows.Length; i++)
             {
                 var names = rows[i].EnumerateObject().Select(x => x.Name).ToList();
                 foreach (var missing in columns.Except(names)) Faults.Add($"\"{path}\", row {i + 1}: has no \"{missing}\".");
-                foreach (var doubled in names.CountBy(x => x).Where(x => x.Value > 1)) Faults.Add($"\"{path}\", row {i + 1}: has \"{doubled.Key}\" {doubled.Value} times.");
+                foreach (var doubled in names.CountBy(x => x).Where(x => x.Value > 1))
+                    Faults.Add($"\"{path}\", row {i + 1}: has \"{doubled.Key}\" {doubled.Value} times.");
             }
         }
     });
 
-    /// <summary>The game passes over what it does not know: a rock with a "fallSped" would never fall.</summary>
+    /// <summary>The game ignores unknown members, so a rock with a "fallSped" would never fall.</summary>
     [Fact]
     public void Every_member_of_a_nested_cell_is_known() => Run(() =>
     {
         foreach (var (row, where) in AllTables().SelectMany(RowsOf))
             foreach (var cell in row.GetType().GetProperties(OfRow))
             {
-                if (cell.PropertyType != typeof(string) || cell.GetValue(row) is not string { Length: > 0 } text || text[0] is not ('[' or '{')) continue;
+                if (cell.PropertyType != typeof(string) || cell.GetValue(row) is not string { Length: > 0 } text || text[0] is not ('[' or '{'))
+                    continue;
                 var json = Resources.ParseJson(text);
-                Try($"{where}, {cell.Name}", () => Faults.AddRange(MemberCheck.Faults(json, MadeOf(json), $"{where}, {cell.Name}")));
+                Try($"{where}, {cell.Name}", () => Faults.AddRange(MemberCheck.Faults(json, ParseCell(json), $"{where}, {cell.Name}")));
             }
     });
 
@@ -76,21 +79,24 @@ public sealed class ContentTests : ContentCheck
     public void Every_member_of_the_battle_files_is_known() => Run(CheckBattleFiles);
 
     [Fact]
-    public void Slips_in_battle_files_are_named_with_file_element_and_member()
+    public void Mistakes_in_battle_files_are_reported_with_file_element_and_member()
     {
         using var files = new TestFiles(
-            ("BattleData/MoveData/w", """[{"moveDataType": 0, "totalPaths": [{"x": 1, "y": 2, "z": 3}]}, {"moveDataType": 1, "fallSped": 3}, {"moveDataType": 77}]"""),
-            ("BattleData/StatData/w", """[{"id": "e1", "hpp": 30}, {"id": "e2", "hp": 1, "dropData": {"percent": 20}}, {"id": "e3", "hp": "many"}]"""),
+            ("BattleData/MoveData/w",
+                """[{"moveDataType": 0, "totalPaths": [{"x": 1, "y": 2, "z": 3}]}, {"moveDataType": 1, "fallSped": 3}, {"moveDataType": 77}]"""),
+            ("BattleData/StatData/w",
+                """[{"id": "e1", "hpp": 30}, {"id": "e2", "hp": 1, "dropData": {"percent": 20}}, {"id": "e3", "hp": "many"}]"""),
             ("BattleData/CombatData/w", """[{"combatDataType": 0, "isfire": true}]"""));
         CheckBattleFiles();
         string[] expected =
         [
-            "MoveData/w\", element 1, totalPaths, element 1: there is no \"z\"", "MoveData/w\", element 2: there is no \"fallSped\"", "MoveData/w\", element 3: ",
+            "MoveData/w\", element 1, totalPaths, element 1: there is no \"z\"",
+            "MoveData/w\", element 2: there is no \"fallSped\"", "MoveData/w\", element 3: ",
             "StatData/w\", element 1: there is no \"hpp\"", "StatData/w\", element 2, dropData: there is no \"percent\"", "StatData/w\", element 3: ",
             "CombatData/w\", element 1: there is no \"isfire\"",
         ];
         Assert.Equal(expected.Length, Faults.Count);
-        foreach (var (slip, fault) in expected.Zip(Faults)) Assert.Contains(slip, fault);
+        foreach (var (expectedText, fault) in expected.Zip(Faults)) Assert.Contains(expectedText, fault);
     }
 
     private void CheckBattleFiles()
@@ -110,10 +116,10 @@ public sealed class ContentTests : ContentCheck
         }
     }
 
-    /// <summary>What the game makes of the text in a cell: items, with or without a chance, and prices.</summary>
-    private static object? MadeOf(JsonElement cell)
+    /// <summary>Returns what the game reads from a JSON cell: items with or without a probability, or prices.</summary>
+    private static object? ParseCell(JsonElement cell)
     {
-        if (cell.ValueKind == JsonValueKind.Array) return cell.EnumerateArray().Select(MadeOf).ToList();
+        if (cell.ValueKind == JsonValueKind.Array) return cell.EnumerateArray().Select(ParseCell).ToList();
         if (cell.ValueKind != JsonValueKind.Object) return null;
         if (cell.TryGetProperty("priceType", out _)) return PriceDataParser.ParseFromJToken(cell);
         if (cell.TryGetProperty("priceData", out _)) return ShipPriceDataParser.ParseFromJToken(cell);
@@ -121,29 +127,32 @@ public sealed class ContentTests : ContentCheck
         return cell.TryGetProperty("probability", out _) ? new GameItemProbability() : new GameItem();
     }
 
-    /// <summary>The game draws a marker in the place of a missing picture, and is silent where a sound is missing.</summary>
+    /// <summary>The game shows a placeholder for a missing sprite and plays nothing for a missing sound.</summary>
     [Fact]
-    public void Every_template_finds_its_pictures_and_sounds() => Run(() =>
+    public void Every_template_finds_its_sprites_and_sounds() => Run(() =>
     {
         foreach (var path in Templates.Paths)
         {
             var built = Templates.Require(path).Build();
-            foreach (var missing in HeldBy<Sprite>(built).Where(x => x.IsPlaceholder))
+            foreach (var missing in GetFieldValues<Sprite>(built).Where(x => x.IsPlaceholder))
                 Faults.Add($"The template \"{path}\": there is no assets/Art/{missing.Name}.svg.");
-            foreach (var missing in HeldBy<SoundData>(built).Select(x => x.Reference).OfType<SoundReference>().Where(x => x is { Clip: null, Group: null or { Clips.Count: 0 } }))
-                Faults.Add($"The template \"{path}\": there is no sound \"{missing.SoundName}\"; it needs a line in assets/Sound/{missing.DatabaseName}.json and a recipe in the folder of that name.");
+            foreach (var missing in GetFieldValues<SoundData>(built).Select(x => x.Reference).OfType<SoundReference>()
+                .Where(x => x is { Clip: null, Group: null or { Clips.Count: 0 } }))
+                Faults.Add(
+                    $"The template \"{path}\": there is no sound \"{missing.SoundName}\"; "
+                    + $"it needs a line in assets/Sound/{missing.DatabaseName}.json and a recipe in the folder with the same name.");
         }
     });
 
-    private static IEnumerable<T> HeldBy<T>(SceneObject built) where T : class =>
+    private static IEnumerable<T> GetFieldValues<T>(SceneObject built) where T : class =>
         from component in built.GetAllInChildren<Component>(includeInactive: true)
         from field in component.GetType().GetFields(OfRow)
-        from held in field.GetValue(component) switch { T one => [one], IEnumerable<T> many => many, _ => [] }
-        select held;
+        from fieldValue in field.GetValue(component) switch { T one => [one], IEnumerable<T> many => many, _ => [] }
+        select fieldValue;
 
-    /// <summary>A clip passes over a part that is called otherwise, and the wing hangs still.</summary>
+    /// <summary>The game skips animated parts that do not exist, so a misspelled wing would not move.</summary>
     [Fact]
-    public void Every_clip_moves_parts_that_exist() => Run(() =>
+    public void Every_animation_moves_existing_parts() => Run(() =>
     {
         foreach (var path in Templates.Paths)
         {
@@ -154,26 +163,28 @@ public sealed class ContentTests : ContentCheck
                     player.Play(clip.Name);
                     player.ApplyPose();
                 }
-            Faults.AddRange(Host.Logs.Select(x => x.PlainText).Where(x => x.Contains("no such part")).Distinct().Select(x => $"The template \"{path}\": {x}"));
+            Faults.AddRange(
+                Host.Logs.Select(x => x.PlainText).Where(x => x.Contains("no such part")).Distinct().Select(x => $"The template \"{path}\": {x}"));
         }
     });
 
     [Fact]
-    public void Every_picture_exists() => Run(() => AllExist(typeof(Sprite), " in assets/Art"));
+    public void Every_sprite_in_the_tables_exists() => Run(() => AllExist(typeof(Sprite), " in assets/Art"));
 
     [Fact]
-    public void Every_template_exists() => Run(() =>
+    public void Every_template_in_the_tables_exists() => Run(() =>
     {
         Host.StartGame();
         AllExist(typeof(Template), "; src/Content/README.md says how to add one");
     });
 
-    /// <summary>Opens every page and popup of the game, with all their tabs, in every language.</summary>
+    /// <summary>Opens every page and popup of the game with all tabs, in every language.</summary>
     [Fact]
-    public void Every_screen_says_texts_that_exist_in_letters_that_exist() => Run(() =>
+    public void Every_screen_finds_its_texts_and_glyphs_in_every_language() => Run(() =>
     {
         Host.StartGame();
-        var screens = Templates.In(typeof(Start).Assembly).Where(template => template.Build() is var built && (built.Get<Canvas>() is not null || built.Get<ViewAnim>() is not null)).ToList();
+        var screens = Templates.In(typeof(Start).Assembly)
+            .Where(template => template.Build() is var built && (built.Get<Canvas>() is not null || built.Get<ViewAnim>() is not null)).ToList();
         foreach (var language in LocalizationManager.GetListLanguageId())
         {
             Host.ClearLogs();
@@ -201,29 +212,31 @@ public sealed class ContentTests : ContentCheck
         }
     }
 
-    // A missing text is no error to the game, but it is one to its authors.
+    // The game does not log a missing text as an error, but here it is one.
     private static bool IsMissingText(LogEntry entry) => entry.Text.Contains("Cannot found text");
 
-    /// <summary>A text, a letter, or a picture such as a language's flag.</summary>
+    /// <summary>True for a missing text, glyph or sprite, such as the flag of a language.</summary>
     private static bool IsMissing(LogEntry entry) =>
         IsMissingText(entry) || entry.Text.Contains("has no glyph") || entry.Text.Contains("There is no picture");
 
-    private static string Describe(LogEntry entry) => entry.PlainText + (IsMissingText(entry) ? "; add it to assets/Texts/Localization.json, a name to its group Name." : "");
+    private static string Describe(LogEntry entry) =>
+        entry.PlainText + (IsMissingText(entry) ? "; add it to assets/Texts/Localization.json, a name to its group Name." : "");
 
-    private void AllExist(Type kind, string wayOut)
+    private void AllExist(Type kind, string hint)
     {
         foreach (var (row, where) in AllTables().SelectMany(RowsOf))
             foreach (var property in row.GetType().GetProperties(OfRow))
                 if (property.PropertyType == kind && property.GetValue(row) is null)
-                    Faults.Add($"{where}, {property.Name}: there is no \"{NameIn(row, property)}\"{wayOut}.");
+                    Faults.Add($"{where}, {property.Name}: there is no \"{GetNameCell(row, property)}\"{hint}.");
     }
 
-    /// <summary>The cell that names what the property finds: "linkIcon" for Icon, "uiPreviewPath" for UIPreviewTemplate.</summary>
-    private static object? NameIn(object row, PropertyInfo property) => row.GetType().GetProperties(OfRow)
-        .FirstOrDefault(x => x.PropertyType == typeof(string) && (x.Name.StartsWith("Link") || x.Name.EndsWith("Path") || x.Name.EndsWith("TemplateName"))
+    /// <summary>Returns the cell that names what the property finds, such as "linkIcon" for Icon or "uiPreviewPath" for UIPreviewTemplate.</summary>
+    private static object? GetNameCell(object row, PropertyInfo property) => row.GetType().GetProperties(OfRow)
+        .FirstOrDefault(x => x.PropertyType == typeof(string)
+            && (x.Name.StartsWith("Link") || x.Name.EndsWith("Path") || x.Name.EndsWith("TemplateName"))
             && x.Name.Contains(property.Name.Replace("Template", ""), StringComparison.OrdinalIgnoreCase))?.GetValue(row);
 
-    /// <summary>Checks what a derived cell refers to.</summary>
+    /// <summary>Throws if the value is out of range or refers to something that does not exist.</summary>
     private static void Check(PropertyInfo property, object? value)
     {
         switch (value)
@@ -233,8 +246,10 @@ public sealed class ContentTests : ContentCheck
             case PriceData_GameItem price: CheckItem(price.gameItemId, price.amount); break;
             case PriceData_IAP { productId: "" }: throw new InvalidDataException("the store product has no id.");
             case Sprite { IsPlaceholder: true } missing: throw new InvalidDataException($"there is no assets/Art/{missing.Name}.svg.");
-            case EnemyBattleData enemy when EnemyTable.GetRowById(enemy.statData?.id ?? "") is null: throw new InvalidDataException($"there is no enemy \"{enemy.statData?.id}\".");
-            case EnemyBattleData { statData.hp: <= 0f } enemy: throw new InvalidDataException($"the enemy \"{enemy.statData.id}\" has no hit points.");
+            case EnemyBattleData enemy when EnemyTable.GetRowById(enemy.statData?.id ?? "") is null:
+                throw new InvalidDataException($"there is no enemy \"{enemy.statData?.id}\".");
+            case EnemyBattleData { statData.hp: <= 0f } enemy:
+                throw new InvalidDataException($"the enemy \"{enemy.statData.id}\" has no hit points.");
             case int and < 0:
             case float and < 0f when property.Name is not ("PosX" or "PosY" or "PosZ" or "AngleZ"):
                 throw new InvalidDataException("must not be below 0.");
@@ -248,7 +263,7 @@ public sealed class ContentTests : ContentCheck
         }
     }
 
-    /// <summary>Its message leaves out the amount, because the game has halved that of money.</summary>
+    /// <summary>The message does not contain the amount, because the game has already halved amounts of money.</summary>
     private static void CheckItem(string id, float amount)
     {
         GameItemTable.GetType(id);
@@ -261,7 +276,7 @@ public sealed class ContentTests : ContentCheck
     private static bool IsTable(Type? type) =>
         type is not null && (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(SoTable<,>) || IsTable(type.BaseType));
 
-    /// <summary>The rows, each with its file, its line and its first two columns.</summary>
+    /// <summary>Returns the rows, each with its file, line number and first two columns.</summary>
     private static List<(object Row, string Where)> RowsOf(Type table)
     {
         var path = (string)table.GetProperty("InstancePath", OfRow)!.GetValue(Activator.CreateInstance(table))!;
@@ -300,7 +315,7 @@ public sealed class ContentTests : ContentCheck
         {
             Faults.Add($"{where}: {error.GetBaseException().Explain()}");
         }
-        // A mistake in a file names its own row. What was read here may only be the first to need that file.
+        // An error that names a table file belongs to that file's own row. The value read here only needed the file first.
         Faults.AddRange(Host.Logs.Where(x => x.Level >= LogLevel.Error || IsMissingText(x))
             .Select(x => x.PlainText.StartsWith("\"Database/", StringComparison.Ordinal) ? Describe(x) : $"{where}: {Describe(x)}"));
     }

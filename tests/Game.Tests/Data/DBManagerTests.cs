@@ -7,7 +7,7 @@ public sealed class DBManagerTests : IDisposable
 {
     private const string Template = "Test/Template";
 
-    // Ready keys open at once; a password takes a tenth of a second.
+    // Raw keys open a file immediately, a password takes a tenth of a second.
     private static readonly string Setup = SqliteConnection.KeyOf("setup");
     private static readonly string Own = SqliteConnection.KeyOf("own");
     private static readonly string Older = SqliteConnection.KeyOf("older");
@@ -18,13 +18,13 @@ public sealed class DBManagerTests : IDisposable
 
     public DBManagerTests()
     {
-        var made = Path.Combine(App.DataFolder, "template.db");
-        using (var database = new SqliteConnection(made, Setup))
+        var templatePath = Path.Combine(App.DataFolder, "template.db");
+        using (var database = new SqliteConnection(templatePath, Setup))
         {
             database.Run("CREATE TABLE t (i INTEGER, r REAL, s TEXT, b BLOB, n TEXT)");
             database.Run("INSERT INTO t VALUES (?, ?, ?, ?, ?)", (1L << 32) + 1, 0.1, "it's \"é\"", new byte[] { 1, 2 }, null);
         }
-        files.Add(Template + ".db", File.ReadAllBytes(made));
+        files.Add(Template + ".db", File.ReadAllBytes(templatePath));
     }
 
     public void Dispose()
@@ -34,7 +34,7 @@ public sealed class DBManagerTests : IDisposable
     }
 
     [Fact]
-    public void Cells_have_exact_types()
+    public void Cells_can_only_be_read_as_their_exact_types()
     {
         var database = DBManager.Create(Template, file, Setup, Own);
         var row = database.GetFirstRow("SELECT * FROM t WHERE s = ? AND i > ?", "it's \"é\"", 5)!;
@@ -57,7 +57,7 @@ public sealed class DBManagerTests : IDisposable
     }
 
     [Fact]
-    public void The_file_is_encrypted_with_its_own_password()
+    public void A_database_file_is_encrypted_with_its_own_password()
     {
         DBManager.Create(Template, file, Setup, "a password").CloseConnection();
         Assert.False(File.ReadAllBytes(file).AsSpan().StartsWith("SQLite"u8));
@@ -66,7 +66,7 @@ public sealed class DBManagerTests : IDisposable
     }
 
     [Fact]
-    public void An_open_file_is_neither_replaced_nor_deleted()
+    public void An_open_database_file_is_neither_replaced_nor_deleted()
     {
         var first = DBManager.Create(Template, file, Setup, Own);
         var second = DBManager.Create(Template, file, Setup, Own);
@@ -81,7 +81,7 @@ public sealed class DBManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_file_that_cannot_be_read_is_replaced_but_kept()
+    public void An_unreadable_database_file_is_replaced_and_kept_under_another_name()
     {
         DBManager.Create(Template, file, Setup, Older).CloseConnection();
         var old = File.ReadAllBytes(file);
@@ -96,7 +96,7 @@ public sealed class DBManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_template_replaces_nothing()
+    public void A_damaged_template_does_not_replace_the_file()
     {
         DBManager.Create(Template, file, Setup, Setup).CloseConnection();
         var good = File.ReadAllBytes(file);
@@ -106,7 +106,7 @@ public sealed class DBManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_locked_file_is_left_alone()
+    public void CreateForce_does_not_replace_a_locked_file()
     {
         DBManager.Create(Template, file, Setup, Own).CloseConnection();
         using var other = new SqliteConnection(file, Own);
@@ -116,7 +116,7 @@ public sealed class DBManagerTests : IDisposable
     }
 
     [Fact]
-    public void Installing_can_run_on_another_thread()
+    public void A_database_can_be_installed_on_another_thread()
     {
         NimbrelRx.AutoInitialize();
         var token = DBManager.CreateForceAsync(Template, file, Setup, Own);

@@ -33,18 +33,18 @@ public class LocalizationTests
     }
 
     [Fact]
-    public void The_database_can_be_installed_ahead_on_another_thread()
+    public void The_text_database_can_be_installed_in_advance_on_another_thread()
     {
         using var host = new Host();
         NimbrelRx.AutoInitialize();
         var token = LocalizationProviderSqliteDB.InstallAsync();
         Assert.Same(token, LocalizationProviderSqliteDB.InstallAsync());
-        // A quick thread may have done it by now.
+        // The other thread may have finished already.
         Assert.True(Record.Exception(() => LocalizationProviderSqliteDB.DBManager) is InvalidOperationException || token.IsFinished);
-        // The database stands once the token has told the main thread, some frames after it says that it is finished.
-        var told = false;
-        token.OnFinish(_ => told = true);
-        Assert.True(host.RunUntilDone(() => told));
+        // The callback runs on the main thread, some frames after the token has finished.
+        var wasCalled = false;
+        token.OnFinish(_ => wasCalled = true);
+        Assert.True(host.RunUntilDone(() => wasCalled));
         LocalizationManager.SetLanguage("en");
         Assert.Equal("Hard", LocalizationManager.GetText("kho"));
     }
@@ -52,11 +52,11 @@ public class LocalizationTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void When_texts_cannot_be_installed_those_of_the_last_start_or_the_shipped_ones_serve(bool hasLastStart)
+    public void If_the_text_database_cannot_be_installed_the_last_installed_or_the_shipped_one_is_used(bool hasLastStart)
     {
         var folder = Directory.CreateTempSubdirectory("vantoria-texts-").FullName;
         var file = Path.Combine(folder, LocalizationProviderSqliteDB.fileDbPath);
-        // Nothing can be written where a folder stands in the way.
+        // A folder with the name of the temporary file prevents all writes.
         Directory.CreateDirectory(file + ".install.new");
         using (new Host())
         {
@@ -68,13 +68,13 @@ public class LocalizationTests
             LocalizationManager.SetLanguage("en");
             Assert.Equal("Hard", LocalizationManager.GetText("kho"));
             Assert.Equal(hasLastStart, File.Exists(file));
-            Assert.StartsWith("The texts could not be installed anew: ", Assert.Single(host.Errors));
+            Assert.StartsWith("Cannot install the text database, so the last installed one is used: ", Assert.Single(host.Errors));
         }
         Directory.Delete(folder, recursive: true);
     }
 
     [Fact]
-    public void A_refused_language_changes_nothing()
+    public void An_unknown_language_changes_nothing()
     {
         using var host = new Host();
         using var files = new TestFiles((LocalizationSetting.settingAssetPath, Setting));
@@ -86,7 +86,7 @@ public class LocalizationTests
         Assert.Equal(["No has this language in setting: fr", "Cannot change language because languageId empty: "], host.Errors);
         Assert.Equal((0, "vi", "Xin chào"), (calls, LocalizationManager.CurrentLanguageId, LocalizationManager.GetText("hello")));
 
-        // The current one loads and tells again.
+        // Setting the current language again reloads it and notifies the listeners.
         LocalizationManager.SetLanguage("vi");
         Assert.Equal(1, calls);
     }
@@ -95,7 +95,7 @@ public class LocalizationTests
     [InlineData(null, "en")]
     [InlineData("vi", "vi")]
     [InlineData("fr", "en")]
-    public void The_start_applies_the_chosen_language_or_else_the_default_one(string? stored, string applied)
+    public void The_game_starts_in_the_chosen_language_or_else_in_the_default_one(string? stored, string applied)
     {
         using var host = new Host();
         if (stored is not null) LanguageDI.SetLanguageIdSelected(stored);
@@ -105,7 +105,7 @@ public class LocalizationTests
     }
 
     [Fact]
-    public void A_missing_text_is_none_and_an_untranslated_one_is_empty()
+    public void A_missing_text_is_null_and_an_untranslated_one_is_empty()
     {
         using var host = new Host();
         using var files = new TestFiles((LocalizationSetting.settingAssetPath, Setting));
@@ -120,32 +120,32 @@ public class LocalizationTests
     }
 
     [Fact]
-    public void Those_who_stay_hear_first_those_of_the_scene_end_with_it()
+    public void Persistent_language_listeners_are_called_first_and_scene_listeners_end_with_their_scene()
     {
         using var host = new Host();
         using var files = new TestFiles((LocalizationSetting.settingAssetPath, Setting));
-        var heard = new List<string>();
+        var calls = new List<string>();
         Assert.False(LocalizationManager.UnListenOnLanguageChanged(() => { }));
-        LocalizationManager.ListenOnLanguageChanged(id => heard.Add("scene " + id));
-        LocalizationManager.ListenOnLanguageChanged(() => heard.Add("scene"));
-        LocalizationManager.ListenOnLanguageChangedPersistent(id => heard.Add("stays " + id));
+        LocalizationManager.ListenOnLanguageChanged(id => calls.Add("scene " + id));
+        LocalizationManager.ListenOnLanguageChanged(() => calls.Add("scene"));
+        LocalizationManager.ListenOnLanguageChangedPersistent(id => calls.Add("stays " + id));
         LocalizationManager.ListenOnLanguageChangedPersistent(() => throw new InvalidOperationException("on purpose"));
-        var gone = LocalizationManager.ListenOnLanguageChangedPersistent(() => heard.Add("gone"));
-        LocalizationManager.ListenOnLanguageChangedPersistent(() => heard.Add("stays"));
-        Assert.True(LocalizationManager.UnListenOnLanguageChangedPersistent(gone));
+        var removed = LocalizationManager.ListenOnLanguageChangedPersistent(() => calls.Add("gone"));
+        LocalizationManager.ListenOnLanguageChangedPersistent(() => calls.Add("stays"));
+        Assert.True(LocalizationManager.UnListenOnLanguageChangedPersistent(removed));
 
         LocalizationManager.SetLanguage("en");
-        Assert.Equal(["stays", "stays en", "scene", "scene en"], heard);
+        Assert.Equal(["stays", "stays en", "scene", "scene en"], calls);
         Assert.Single(host.Errors);
 
-        heard.Clear();
+        calls.Clear();
         LocalizationEventDispatcher.Instance.Object.DestroyNow();
         LocalizationManager.SetLanguage("vi");
-        Assert.Equal(["stays", "stays vi"], heard);
+        Assert.Equal(["stays", "stays vi"], calls);
     }
 
     [Fact]
-    public void Dates_and_numbers_are_written_the_same_everywhere()
+    public void Dates_and_numbers_have_a_fixed_format()
     {
         using var host = new Host();
         var moment = new DateTime(2024, 3, 5, 7, 8, 9);
@@ -153,8 +153,14 @@ public class LocalizationTests
         Assert.Equal(moment, StringFormat.StringToDateTime("05-03-2024 07:08:09", StringFormat.DateTimeFormat.DateAndTime));
         Assert.Equal(host.Calendar.Now.Date.AddHours(7), StringFormat.StringToDateTime("07:00:00", StringFormat.DateTimeFormat.OnlyTime));
         Assert.Throws<FormatException>(() => StringFormat.StringToDateTime("5-03-2024", StringFormat.DateTimeFormat.OnlyDate));
-        Assert.Equal(["62:05", "01:02:05", "-01:-05", "100:00:00"],
-            [StringFormat.FormatTime("mm:ss", 3725), StringFormat.FormatTime("hh:mm:ss", 3725), StringFormat.FormatTime("mm:ss", -65), StringFormat.FormatTime("hh:mm:ss", 360000)]);
+        Assert.Equal(
+            ["62:05", "01:02:05", "-01:-05", "100:00:00"],
+            [
+                StringFormat.FormatTime("mm:ss", 3725),
+                StringFormat.FormatTime("hh:mm:ss", 3725),
+                StringFormat.FormatTime("mm:ss", -65),
+                StringFormat.FormatTime("hh:mm:ss", 360000),
+            ]);
         Assert.True(StringFormat.TryStringToFloat("1,5", out var value));
         Assert.Equal(15f, value);
         Assert.False(StringFormat.TryStringToFloat("", out _));

@@ -4,10 +4,10 @@ using System.Text.Json;
 
 namespace Game.Tests.Data;
 
-/// <summary>Finds what the game passes over in silence when it reads a text: members that nothing has, and numbers outside their enumeration.</summary>
+/// <summary>Finds JSON members that the game silently ignores, and numbers that their enumeration does not define.</summary>
 internal static class MemberCheck
 {
-    /// <param name="read">What the game made of the text.</param>
+    /// <param name="read">The object that the game has created from the JSON.</param>
     public static IEnumerable<string> Faults(JsonElement text, object? read, string where) => text.ValueKind switch
     {
         JsonValueKind.Array when read is IList list && list.Count == text.GetArrayLength() =>
@@ -28,7 +28,10 @@ internal static class MemberCheck
         };
         if (value is JsonProperty) return [$"{where}: there is no \"{member.Name}\"; known are {string.Join(", ", members.Select(x => x.Name))}."];
         if (value is Enum && !Enum.IsDefined(value.GetType(), value))
-            return [$"{where}, {member.Name}: {value} is none of {string.Join(", ", Enum.GetValues(value.GetType()).Cast<Enum>().Select(x => $"{x:D} {x}"))}."];
+        {
+            var known = Enum.GetValues(value.GetType()).Cast<Enum>().Select(x => $"{x:D} {x}");
+            return [$"{where}, {member.Name}: {value} is none of {string.Join(", ", known)}."];
+        }
         return Faults(member.Value, value, $"{where}, {member.Name}");
     }
 }

@@ -6,23 +6,27 @@ namespace Game.Tests.Data;
 public class RemoteConfigTests
 {
     [Fact]
-    public void Without_a_file_the_fetch_succeeds_and_defaults_hold()
+    public void Without_a_file_the_fetch_succeeds_and_the_defaults_apply()
     {
         using var host = Start(config: null);
-        Assert.Equal(FetchResult.Success, Fetched(host));
+        Assert.Equal(FetchResult.Success, WaitForFetch(host));
         Assert.Equal(("local", false, true, 4, 11, 2, 1, 1), (
-            GameConfigLibrary.configType, GameConfigLibrary.enablePopupRate, GameConfigLibrary.defaultSettingBloom, GameConfigLibrary.campLevelEnableInter,
-            GameConfigLibrary.campLevelEnableInterWhenLose, GameConfigLibrary.interEveryXCamp, GameConfigLibrary.interEveryXEndless, GameConfigLibrary.interEveryXBoss));
+            GameConfigLibrary.configType, GameConfigLibrary.enablePopupRate, GameConfigLibrary.defaultSettingBloom,
+            GameConfigLibrary.campLevelEnableInter, GameConfigLibrary.campLevelEnableInterWhenLose,
+            GameConfigLibrary.interEveryXCamp, GameConfigLibrary.interEveryXEndless, GameConfigLibrary.interEveryXBoss));
         Assert.Empty(host.Errors);
     }
 
     [Fact]
-    public void Fetched_values_take_the_types_of_their_defaults()
+    public void Fetched_values_are_converted_to_the_types_of_their_defaults()
     {
-        using var host = Start("""{"config_type": "test", "enable_popup_rate": 2, "camp_level_enable_inter": "7", "inter_every_x_boss": 0, "inter_every_x_camp": "many", "late": 0.25, "unknown": 1}""");
-        Fetched(host);
+        using var host = Start("""
+            {"config_type": "test", "enable_popup_rate": 2, "camp_level_enable_inter": "7", "inter_every_x_boss": 0, "inter_every_x_camp": "many",
+            "late": 0.25, "unknown": 1}
+            """);
+        WaitForFetch(host);
         Assert.Equal(("test", 7, false), (GameConfigLibrary.configType, GameConfigLibrary.campLevelEnableInter, GameConfigLibrary.enablePopupRate));
-        // Every 0 battles is never, and must not divide.
+        // 0 means never, and must not cause a division by zero.
         Assert.NotEqual(0, 12 % GameConfigLibrary.interEveryXBoss);
         Assert.Equal(2, GameConfigLibrary.interEveryXCamp);
         Assert.StartsWith("Cannot cast remote config value to type: Int32", Assert.Single(host.Errors));
@@ -38,11 +42,11 @@ public class RemoteConfigTests
     }
 
     [Fact]
-    public void A_broken_file_or_a_cloud_that_cannot_be_used_leaves_the_defaults()
+    public void The_defaults_apply_if_the_file_is_invalid_or_the_cloud_is_unavailable()
     {
         using (var host = Start("{"))
         {
-            Assert.Equal(FetchResult.Failed, Fetched(host));
+            Assert.Equal(FetchResult.Failed, WaitForFetch(host));
             Assert.Contains(host.Errors, text => text.Contains("remote-config.json"));
             Assert.Equal("local", GameConfigLibrary.configType);
         }
@@ -59,7 +63,7 @@ public class RemoteConfigTests
     }
 
     [Fact]
-    public void Waiting_ends_in_real_time_though_no_frame_runs()
+    public void Fetch_timeouts_expire_even_if_no_frame_runs()
     {
         using var host = new Host();
         NimbrelRx.AutoInitialize();
@@ -81,7 +85,7 @@ public class RemoteConfigTests
         return host;
     }
 
-    private static FetchResult Fetched(Host host)
+    private static FetchResult WaitForFetch(Host host)
     {
         var fetch = RemoteConfigManager.WaitFetchConfigFinished();
         Assert.True(host.RunUntilDone(() => fetch.IsFinished));
@@ -95,7 +99,8 @@ public class RemoteConfigTests
         public LastFetchStatus LastFetchStatus => LastFetchStatus.Success;
         public string LastFetchFailureReason => "";
         public IReadOnlyDictionary<string, ConfigValue> ActiveConfig { get; } = new Dictionary<string, ConfigValue>();
-        public Task<DependencyStatus> CheckAndFixDependenciesAsync() => Error is null ? Task.FromResult(Status) : Task.FromException<DependencyStatus>(Error);
+        public Task<DependencyStatus> CheckAndFixDependenciesAsync() =>
+            Error is null ? Task.FromResult(Status) : Task.FromException<DependencyStatus>(Error);
         public Task FetchAsync(TimeSpan cacheExpiration) => Task.CompletedTask;
         public Task ActivateAsync() => Task.CompletedTask;
     }

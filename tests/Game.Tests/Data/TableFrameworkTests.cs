@@ -47,7 +47,7 @@ public class TableFrameworkTests
     }
 
     [Fact]
-    public void Columns_are_read_by_name_and_keep_their_defaults()
+    public void Columns_are_read_by_name_and_missing_cells_keep_their_defaults()
     {
         using var host = new Host();
         using var files = new TestFiles((Path, """
@@ -70,37 +70,37 @@ public class TableFrameworkTests
     [InlineData("""[{"size": [1, 2], "c": 1}]""", "\"Database/Test\", row 1, line 1, column \"size\": expected a number, found [1, 2].")]
     [InlineData("""[{"kind": "Huge"}]""", "\"Database/Test\", row 1, line 1, column \"kind\": expected one of Small, Big, found \"Huge\".")]
     [InlineData("""[{"sise": {"x": 1}, "c": 1}]""", "\"Database/Test\", row 1, line 1: there is no column \"sise\".")]
-    public void A_slip_in_a_cell_is_one_clear_line_and_costs_only_the_cell(string file, string fault)
+    public void An_invalid_cell_is_reported_and_keeps_its_default(string file, string expectedError)
     {
         using var host = new Host();
         using var files = new TestFiles((Path, file));
         Assert.NotEmpty(ByC.Rows);
-        Assert.Equal([fault], host.Errors);
+        Assert.Equal([expectedError], host.Errors);
     }
 
     [Fact]
-    public void A_missing_or_broken_file_is_reported_at_every_use_but_an_empty_table_is_fine()
+    public void A_missing_or_invalid_file_is_reported_at_every_use_but_an_empty_table_is_valid()
     {
         using var host = new Host();
         using (new TestFiles())
         {
             Assert.Empty(ByC.Rows);
             Assert.Null(ByC.GetRowById(1));
-            string[] each = ["\"Database/Test\" is no table: there is no such file.", "Get Instance failed!"];
-            Assert.Equal([.. each, .. each], host.Errors);
+            string[] expectedErrors = ["\"Database/Test\" is not a table: the file does not exist.", "Get Instance failed!"];
+            Assert.Equal([.. expectedErrors, .. expectedErrors], host.Errors);
         }
         host.ClearLogs();
         using (new TestFiles((Path, "[{\"c\": 1},\n {\"c\" 2}]")))
         {
             Assert.Null(ByC.GetRowById(1));
-            Assert.StartsWith("\"Database/Test\" is no table: line 2: ", host.Errors.First());
+            Assert.StartsWith("\"Database/Test\" is not a table: line 2: ", host.Errors.First());
         }
         host.ClearLogs();
-        // Rows behind the end would be lost without a word.
+        // Rows after the closing bracket would otherwise be lost silently.
         using (new TestFiles((Path, "[{\"c\": 1}\n],\n {\"c\": 2}]")))
         {
             Assert.Null(ByC.GetRowById(1));
-            Assert.StartsWith("\"Database/Test\" is no table: line 2: ", host.Errors.First());
+            Assert.StartsWith("\"Database/Test\" is not a table: line 2: ", host.Errors.First());
         }
         host.ClearLogs();
         using (new TestFiles((Path, "[]")))
@@ -112,7 +112,7 @@ public class TableFrameworkTests
     }
 
     [Fact]
-    public void Lookups_name_the_first_missing_id_when_asked_to()
+    public void Lookups_with_log_report_the_first_missing_id()
     {
         using var host = new Host();
         using var files = new TestFiles((Path, """[{"a": "a", "b": "x", "c": 1, "d": 1}]"""));
@@ -131,16 +131,29 @@ public class TableFrameworkTests
         ByABC.GetRowByIdWithLog("a", "x", 9);
         ByABCD.GetDictRowByIdWithLog("a", "x", 8);
         Assert.Equal(
-            ["Cannot find row with id: 7", "Id1 not exist: b", "Id2 not exist: 5", "Id1 not exist: c", "Id2 not exist: y", "Id3 not exist: 9", "Id3 not exist: 8"],
+            [
+                "Cannot find row with id: 7",
+                "Id1 not exist: b",
+                "Id2 not exist: 5",
+                "Id1 not exist: c",
+                "Id2 not exist: y",
+                "Id3 not exist: 9",
+                "Id3 not exist: 8",
+            ],
             host.Errors);
     }
 
     [Fact]
-    public void Lists_are_grouped_by_the_next_ids_in_the_order_of_their_first_rows()
+    public void Row_lists_are_grouped_by_the_remaining_ids_in_the_order_of_their_first_rows()
     {
         using var host = new Host();
         using var files = new TestFiles((Path, """
-            [{"a": "a", "b": "x", "c": 1, "d": 1}, {"a": "a", "b": "y", "c": 1, "d": 1}, {"a": "a", "b": "x", "c": 2, "d": 1}, {"a": "a", "b": "x", "c": 1, "d": 2}]
+            [
+                {"a": "a", "b": "x", "c": 1, "d": 1},
+                {"a": "a", "b": "y", "c": 1, "d": 1},
+                {"a": "a", "b": "x", "c": 2, "d": 1},
+                {"a": "a", "b": "x", "c": 1, "d": 2}
+            ]
             """));
         Assert.Equal("ax11 ax12 ax21 ay11", string.Join(' ', ByABCD.GetListRowById("a")));
         Assert.Equal("ax11 ax12", string.Join(' ', ByABCD.GetListRowById("a", "x", 1)));
@@ -148,7 +161,7 @@ public class TableFrameworkTests
     }
 
     [Fact]
-    public void A_doubled_id_leaves_a_one_id_table_half_indexed_and_a_two_id_table_without_index()
+    public void A_duplicate_id_leaves_a_one_id_table_partly_indexed_and_a_two_id_table_without_index()
     {
         using var host = new Host();
         using var files = new TestFiles((Path, """[{"a": "a", "c": 1}, {"a": "a", "c": 2}, {"a": "a", "c": 2}, {"a": "a", "c": 3}]"""));
@@ -164,7 +177,7 @@ public class TableFrameworkTests
     }
 
     [Fact]
-    public void A_loaded_table_can_be_changed_in_memory()
+    public void Rows_of_a_loaded_table_can_be_replaced_and_added()
     {
         using var host = new Host();
         using var files = new TestFiles((Path, """[{"a": "a", "c": 1}, {"a": "b", "c": 2}]"""));

@@ -1,17 +1,22 @@
 namespace Game.Tests.Data;
 
-/// <summary>What the tables make of their cells.</summary>
+/// <summary>How the table rows interpret their cells.</summary>
 public class TableRowTests
 {
     [Fact]
-    public void Money_is_halved_once_and_rounded_up_other_items_stay()
+    public void Money_amounts_are_halved_once_and_rounded_up_but_other_items_stay()
     {
         using var host = new Host();
         var pack = new ShopPackIapRow { ListItemDataJson = """[{"id": "gem", "amount": 75}, {"id": "boom", "amount": 3}]""" };
         Assert.Equal([38f, 3f], pack.ListItem.Select(x => x.amount));
         Assert.Same(pack.ListItem, pack.ListItem);
 
-        var ship = new ShipRow { ListPriceDataJson = """[{"priceData": {"priceType": "game_item", "gameItemId": "coin", "amount": 25}}, {"priceData": {"priceType": "ads"}}]""" };
+        var ship = new ShipRow
+        {
+            ListPriceDataJson = """
+                [{"priceData": {"priceType": "game_item", "gameItemId": "coin", "amount": 25}}, {"priceData": {"priceType": "ads"}}]
+                """,
+        };
         Assert.Equal(13f, ((PriceData_GameItem)ship.ListPriceData[0].priceData).amount);
         Assert.Equal(1, ((PriceData_Ads)ship.ListPriceData[1].priceData).amount);
         Assert.Same(ship.ListPriceData, ship.ListPriceData);
@@ -23,8 +28,12 @@ public class TableRowTests
         Assert.Equal(38f, new DailyRewardRow { GameItemId = "coin", Amount = 75 }.Item.amount);
         Assert.Equal(6f, new LuckyWheelRow { GameItemId = "gem", Amount = 10.4f }.Item.amount);
         Assert.Equal(100f, new NewbieGiftRow { ListRewardJson = """[{"id": "gem", "amount": 100}]""" }.ListReward[0].amount);
-        Assert.Equal((15, 3), (new CampaignLevelRow { BossReward = "gem", BossRewardAmount = 30 }.BossRewardAmount, new CampaignLevelRow { BossReward = "boom", BossRewardAmount = 3 }.BossRewardAmount));
-        // Here every item is scaled.
+        Assert.Equal(
+            (15, 3),
+            (
+                new CampaignLevelRow { BossReward = "gem", BossRewardAmount = 30 }.BossRewardAmount,
+                new CampaignLevelRow { BossReward = "boom", BossRewardAmount = 3 }.BossRewardAmount));
+        // These rewards scale every item, not only money.
         Assert.Equal(2f, new CampaignLevelRow { FirstWinRewardJson = """[{"id": "boom", "amount": 3}]""" }.ListFirstWinReward[0].amount);
         Assert.Equal(2f, new EndlessStageRow { RewardJson = """{"id": "boom", "amount": 3}""" }.Reward.amount);
         Assert.Equal(151f, new ShipUpgradePowerRow { Coin = 301 }.PriceDataGameItem!.amount);
@@ -34,7 +43,7 @@ public class TableRowTests
     [Theory]
     [InlineData(0, 0)]
     [InlineData(5, 5)]
-    public void An_upgrade_with_no_price_or_two_has_none_and_says_so_each_time(int coin, int fragment)
+    public void An_upgrade_without_exactly_one_price_has_none_and_logs_an_error_at_every_use(int coin, int fragment)
     {
         using var host = new Host();
         var row = new ShipUpgradePowerRow { Coin = coin, Fragment = fragment };
@@ -44,7 +53,7 @@ public class TableRowTests
     }
 
     [Fact]
-    public void A_ship_opens_at_its_smallest_required_level_above_zero()
+    public void A_ship_unlocks_at_its_lowest_required_level_above_zero()
     {
         using var host = new Host();
         ShipTable.InitTable([Ship("a", 0), Ship("b", 0, 12, 7), Ship("c", 7)]);
@@ -57,7 +66,8 @@ public class TableRowTests
         static ShipRow Ship(string id, params int[] levels) => new()
         {
             Id = id,
-            ListPriceDataJson = "[" + string.Join(',', levels.Select(level => $$"""{"requiredLevel": {{level}}, "priceData": {"priceType": "ads"} }""")) + "]",
+            ListPriceDataJson =
+                "[" + string.Join(',', levels.Select(level => $$"""{"requiredLevel": {{level}}, "priceData": {"priceType": "ads"} }""")) + "]",
         };
     }
 
@@ -65,7 +75,7 @@ public class TableRowTests
     [InlineData("""[{"id": "a", "ratio": 30}, {"id": "b", "ratio": 10}]""", "a 30, b 10,  60")]
     [InlineData("""[{"id": "a", "ratio": 60}, {"id": "b", "ratio": 50}]""", "a 60, b 50")]
     [InlineData("[]", " 100")]
-    public void What_fusion_leaves_open_is_the_chance_of_nothing(string results, string expected)
+    public void Fusion_yields_nothing_with_the_remaining_probability(string results, string expected)
     {
         var row = new EvolutionStoneFusionRow { ListResult = results };
         Assert.Equal(expected, string.Join(", ", row.DictResult.Select(x => $"{x.Key} {x.Value}")));
@@ -76,16 +86,17 @@ public class TableRowTests
     [InlineData(100, 1, "100/300", 1 / 3f, 0f)]
     [InlineData(150, 1, "150/300", 0.5f, 0.25f)]
     [InlineData(5000, 3, "5000/1000", 5f, 1f)]
-    public void Vip_points_make_levels(int points, int level, string text, float normal, float toNext)
+    public void Vip_points_determine_level_and_progress(int points, int level, string text, float normal, float toNext)
     {
         using var host = new Host();
-        VipTable.InitTable([new() { Level = 1, PointRequired = 100 }, new() { Level = 2, PointRequired = 300 }, new() { Level = 3, PointRequired = 1000 }]);
+        VipTable.InitTable(
+            [new() { Level = 1, PointRequired = 100 }, new() { Level = 2, PointRequired = 300 }, new() { Level = 3, PointRequired = 1000 }]);
         Assert.Equal((level, text), (VipTable.CalculateLevelByPoint(points), VipTable.GetTextProgressByVipPoint(points)));
         Assert.Equal((normal, toNext), (VipTable.GetProgressToNextByVipPointNormal(points), VipTable.GetProgressToNextByVipPoint(points)));
     }
 
     [Fact]
-    public void Vip_rewards_and_benefits_add_up_over_the_levels()
+    public void Vip_rewards_and_benefits_are_summed_over_the_levels()
     {
         using var host = new Host();
         VipTable.InitTable(
@@ -95,17 +106,22 @@ public class TableRowTests
         ]);
         for (var times = 0; times < 2; times++) Assert.Equal("30 gem, 5 boom", string.Join(", ", VipTable.GetTotalDailyRewardToLevel(2)));
 
-        VipBenefitTable.InitTable([Benefit("gem_when_defeat_boss_first", 1, 3), Benefit("gem_when_defeat_boss_first", 2, 3), Benefit("increase_revive", 1, 3), Benefit("increase_revive", 3, 2)]);
-        // Money rounds up at each level.
+        VipBenefitTable.InitTable(
+        [
+            Benefit("gem_when_defeat_boss_first", 1, 3), Benefit("gem_when_defeat_boss_first", 2, 3),
+            Benefit("increase_revive", 1, 3), Benefit("increase_revive", 3, 2),
+        ]);
+        // Money is rounded up at each level.
         Assert.Equal(4f, VipBenefitTable.GetTotalBenefitValue("gem_when_defeat_boss_first", 2));
-        Assert.Equal((3f, 5f), (VipBenefitTable.GetTotalBenefitValue("increase_revive", 2), VipBenefitTable.GetTotalBenefitValue("increase_revive", 3)));
+        Assert.Equal(
+            (3f, 5f), (VipBenefitTable.GetTotalBenefitValue("increase_revive", 2), VipBenefitTable.GetTotalBenefitValue("increase_revive", 3)));
         Assert.Empty(host.Errors);
 
         static VipBenefitRow Benefit(string id, int level, float value) => new() { BenefitId = id, Level = level, BenefitValue = value };
     }
 
     [Fact]
-    public void The_wheel_answers_places_by_weight_and_always_gives_something()
+    public void The_lucky_wheel_picks_slots_by_weight_and_always_returns_a_prize()
     {
         using var host = new Host();
         LuckyWheelTable.InitTable([Slot(3, 50), Slot(1, 30), Slot(2, 20), Slot(4, 0)]);
@@ -115,7 +131,7 @@ public class TableRowTests
         Assert.InRange(hits[1], 2800, 3200);
         Assert.Equal(0, hits[3]);
 
-        // The highest draw there is.
+        // The highest possible random value.
         Rng.Source = new Dice(1.0);
         Assert.Equal(1f, Rng.Value);
         Assert.Equal(2, LuckyWheelTable.GetRandomIndexWithProbability("w"));
@@ -130,7 +146,7 @@ public class TableRowTests
     }
 
     [Fact]
-    public void A_product_belongs_to_the_first_row_that_names_it_in_any_column()
+    public void A_store_product_belongs_to_the_first_row_that_contains_it_in_any_column()
     {
         using var host = new Host();
         ShopPackIapTable.InitTable([new() { PackId = "a", IapId = "x" }, new() { PackId = "b", IapIdSale = "x" }]);
@@ -144,7 +160,7 @@ public class TableRowTests
     }
 
     [Fact]
-    public void Bullets_come_as_new_records_in_stored_order()
+    public void GetListBulletData_returns_new_objects_in_the_order_of_the_table()
     {
         using var host = new Host();
         ShipBulletTable.InitTable([Bullet(0, -1f), Bullet(1, 1f)]);
@@ -155,11 +171,12 @@ public class TableRowTests
         Assert.Empty(ShipBulletTable.GetListBulletData("s", "c", 4));
         Assert.Empty(host.Errors);
 
-        static ShipBulletRow Bullet(int index, float x) => new() { ShipId = "s", CombatId = "c", GunLevel = 3, BulletIndex = index, PosX = x, PhysicDamage = 20f };
+        static ShipBulletRow Bullet(int index, float x) =>
+            new() { ShipId = "s", CombatId = "c", GunLevel = 3, BulletIndex = index, PosX = x, PhysicDamage = 20f };
     }
 
     [Fact]
-    public void A_bullet_turns_with_its_gun()
+    public void The_position_and_direction_of_a_bullet_follow_its_gun()
     {
         using var host = new Host();
         var gun = host.Add(new SceneObject("gun"));

@@ -1,25 +1,25 @@
 namespace Game.Tests.Data;
 
-/// <summary>Resources of a test's own, in the place of the game's, until disposed.</summary>
+/// <summary>Replaces the game's resources with a test's own files until it is disposed.</summary>
 internal sealed class TestFiles : IDisposable
 {
-    private readonly string before = Resources.Root;
+    private readonly string previousRoot = Resources.Root;
     private readonly string folder = Directory.CreateTempSubdirectory("vantoria-files-").FullName;
 
     public TestFiles(params (string Path, string Content)[] files)
     {
-        // An open save goes on writing in the background.
+        // An open save continues writing in the background and needs its settings.
         const string SaveSettings = "Settings/Save.json";
-        if (File.Exists(Path.Combine(before, SaveSettings))) Write(SaveSettings, File.ReadAllBytes(Path.Combine(before, SaveSettings)));
+        if (File.Exists(Path.Combine(previousRoot, SaveSettings))) Write(SaveSettings, File.ReadAllBytes(Path.Combine(previousRoot, SaveSettings)));
         foreach (var (path, content) in files) Write(path + ".json", System.Text.Encoding.UTF8.GetBytes(content));
         Resources.Root = folder;
     }
 
-    /// <summary>These files among those of the game, for tests that let content be made meanwhile: what is loaded once stays for all.</summary>
+    /// <summary>Adds the files to the game's own resources. For tests that also load other content, which then stays loaded for all tests.</summary>
     public static TestFiles AmongTheGames(params (string Path, string Content)[] files)
     {
         var all = new TestFiles(files);
-        Link(all.before, all.folder, depth: 2);
+        Link(all.previousRoot, all.folder, depth: 2);
         return all;
     }
 
@@ -31,7 +31,7 @@ internal sealed class TestFiles : IDisposable
 
     public void Dispose()
     {
-        Resources.Root = before;
+        Resources.Root = previousRoot;
         Directory.Delete(folder, recursive: true);
     }
 
@@ -39,9 +39,9 @@ internal sealed class TestFiles : IDisposable
     {
         foreach (var entry in Directory.EnumerateFileSystemEntries(from))
         {
-            var mine = Path.Combine(to, Path.GetFileName(entry));
-            if (!Path.Exists(mine)) File.CreateSymbolicLink(mine, entry);
-            else if (depth > 1 && Directory.Exists(mine)) Link(entry, mine, depth - 1);
+            var target = Path.Combine(to, Path.GetFileName(entry));
+            if (!Path.Exists(target)) File.CreateSymbolicLink(target, entry);
+            else if (depth > 1 && Directory.Exists(target)) Link(entry, target, depth - 1);
         }
     }
 

@@ -19,7 +19,7 @@ public sealed class TextLocalizationTests : IDisposable
 
     private readonly Host host = new();
 
-    // Made first, while the game's fonts can still be found.
+    // Created first, while the game's fonts can still be found.
     private readonly Label label = new() { Text = "template" };
     private readonly TestFiles files = new((LocalizationSetting.settingAssetPath, Setting));
 
@@ -32,12 +32,12 @@ public sealed class TextLocalizationTests : IDisposable
     }
 
     [Fact]
-    public void A_label_follows_its_key_its_values_and_the_language()
+    public void A_label_updates_when_its_key_its_values_or_the_language_change()
     {
         var text = Show(new TextLabelLocalization { key = "level", useFontLocalization = false });
         Assert.Equal("cấp {0:00}", label.Text);
         text.SetParameters(7);
-        // Values are texts by then, so that numbers are not padded.
+        // The values are converted to strings first, so numbers are not padded.
         Assert.Equal("cấp 7", label.Text);
         LocalizationManager.SetLanguage("en");
         Assert.Equal("level 7", label.Text);
@@ -57,7 +57,7 @@ public sealed class TextLocalizationTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_key_the_template_s_text_stays()
+    public void A_label_without_a_key_keeps_the_text_of_its_template()
     {
         Show(new TextLabelLocalization { useFontLocalization = false });
         Assert.Equal("template", label.Text);
@@ -67,7 +67,8 @@ public sealed class TextLocalizationTests : IDisposable
     [Theory]
     [InlineData("play  NOW now\tnow", "Play  NOW Now\tnow")]
     [InlineData("", "")]
-    public void Camel_raises_what_follows_a_blank(string text, string expected) => Assert.Equal(expected, TextLocalization.ConvertToCamel(text));
+    public void ConvertToCamel_capitalizes_letters_after_spaces(string text, string expected) =>
+        Assert.Equal(expected, TextLocalization.ConvertToCamel(text));
 
     private TextLabelLocalization Show(TextLabelLocalization text)
     {

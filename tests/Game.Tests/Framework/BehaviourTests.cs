@@ -15,14 +15,14 @@ public class BehaviourTests
         [.. Enumerable.Range(0, count).Select(i => new Sprite { Name = $"{i}", Texture = Texture.White, PixelSize = Vector2.One })];
 
     [Fact]
-    public void A_sprite_sheet_plays_its_rounds_in_real_time_and_stays_on_its_last_sprite()
+    public void A_sprite_sheet_loops_in_real_time_and_stops_on_its_last_sprite()
     {
         using var host = new Host();
         Time.Scale = 0f;
         var sheet = new Sheet { listSprite = Sprites(3), loopCount = 2, Speed = 2f };
         host.Add(new SceneObject("sheet") { sheet });
         host.Run(6 / 60.0);
-        // The first is shown when the sheet is switched on, and again when it begins to play.
+        // The first sprite is shown when the component is enabled, and again when the animation starts.
         Assert.Equal(["0", "0", "1", "2", "0", "1", "2"], sheet.shown);
         Assert.True(sheet.IsRunning);
         host.Frame();
@@ -33,7 +33,7 @@ public class BehaviourTests
     }
 
     [Fact]
-    public void A_swing_stays_between_its_angles()
+    public void A_swinging_object_stays_between_its_maximum_angles()
     {
         using var host = new Host();
         var swing = host.Add(new SceneObject("swing") { new AutoRotateSwing2D() }).Transform;
@@ -43,13 +43,13 @@ public class BehaviourTests
             host.Frame();
             angles.Add(swing.Rotation);
         }
-        // It turns back once it has passed an end, so by no more than a frame's turn beyond it.
+        // The swing only turns back after it has passed an end, so it exceeds the end by up to one frame's rotation.
         Assert.InRange(angles.Max(), 15f, 21.1f);
         Assert.InRange(angles.Min(), -21.1f, -15f);
     }
 
     [Fact]
-    public void A_kept_size_survives_a_parent_without_any()
+    public void KeepLossyScale_restores_the_size_after_the_parent_had_scale_0()
     {
         using var host = new Host();
         var child = new SceneObject("child") { new KeepLossyScale() };
@@ -73,36 +73,37 @@ public class BehaviourTests
     [InlineData(243, 240)]
     [InlineData(300, 300)]
     [InlineData(0, 0)]
-    public void The_frame_rate_suits_the_display(int display, int expected)
+    public void The_frame_rate_fits_the_refresh_rate_of_the_display(int display, int expected)
     {
         using var host = new Host();
         App.RefreshRate = display;
         FrameRateOptimizer.Optimize();
         Assert.Equal(expected, App.TargetFrameRate);
         Assert.Equal(display == 0 ? 1 : 0, host.Errors.Count());
-        // The display itself sets the pace, unless the game aims for much less.
+        // Vsync limits the frame rate, unless the target is much lower.
         Assert.True(App.FrameLimit > display);
         App.TargetFrameRate = 30;
         Assert.Equal(30.0, App.FrameLimit);
     }
 
     [Fact]
-    public async Task Texts_are_translated_in_one_request()
+    public async Task Several_texts_are_translated_in_one_web_request()
     {
         var service = new Service { Answer = """[[["Xin ","Hello"],["chào{$$$$$}Bay","x"]],null,"en"]""" };
-        var client = new WebTranslateClient(new HttpClient(service), new WebTranslateSettings { address = "http://localhost/one", parameters = { ["dt"] = "t" } });
+        var settings = new WebTranslateSettings { address = "http://localhost/one", parameters = { ["dt"] = "t" } };
+        var client = new WebTranslateClient(new HttpClient(service), settings);
         Assert.Equal(["Xin chào", "Bay"], await client.TranslateListText("en", "vi", ["Hello & bye", "Fly"]));
-        Assert.Equal("http://localhost/one?dt=t&sl=en&tl=vi&q=Hello%20%26%20bye%7B%24%24%24%24%24%7DFly", service.Asked);
+        Assert.Equal("http://localhost/one?dt=t&sl=en&tl=vi&q=Hello%20%26%20bye%7B%24%24%24%24%24%7DFly", service.RequestedAddress);
     }
 
     private sealed class Service : HttpMessageHandler
     {
         public string Answer = "";
-        public string? Asked;
+        public string? RequestedAddress;
 
         protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
         {
-            Asked = request.RequestUri!.AbsoluteUri;
+            RequestedAddress = request.RequestUri!.AbsoluteUri;
             return Task.FromResult(new HttpResponseMessage { Content = new StringContent(Answer) });
         }
     }

@@ -17,17 +17,17 @@ public class ButtonGroupTests : IDisposable
         group.m_event.m_OnSelected.Add(x => events.Add($"selected {x.Name}"));
         group.m_event.m_onSelectedAgain.Add(x => events.Add($"again {x.Name}"));
         group.m_event.m_OnUnSelected.Add(x => events.Add($"unselected {x.Name}"));
-        var home = new SceneObject("group") { new UiRect(), group, Button("A"), Button("B"), Button("C") };
-        foreach (var x in more) home.Add(x);
-        host.Add(new SceneObject("screen") { new Canvas(), home });
+        var root = new SceneObject("group") { new UiRect(), group, Button("A"), Button("B"), Button("C") };
+        foreach (var x in more) root.Add(x);
+        host.Add(new SceneObject("screen") { new Canvas(), root });
         host.Frame();
-        return (group, [.. home.GetAllInChildren<ElementButton>(includeInactive: true)]);
+        return (group, [.. root.GetAllInChildren<ElementButton>(includeInactive: true)]);
     }
 
     private static SceneObject Button(string name) => new(name) { new UiRect(), new ElementButton() };
 
     [Fact]
-    public void One_of_them_is_selected_and_can_refuse()
+    public void A_button_group_selects_one_button_unless_a_listener_refuses()
     {
         var (group, buttons) = Show(new GroupButton());
         buttons[0].Click();
@@ -47,7 +47,7 @@ public class ButtonGroupTests : IDisposable
     }
 
     [Fact]
-    public void Several_are_selected_until_only_one_may_be()
+    public void Switching_a_button_group_to_single_selection_keeps_the_first_selected_button()
     {
         var (group, buttons) = Show(new GroupButton { m_selectMode = SelectMode.Multiple, m_clickAgainToUnSelect = true });
         foreach (var button in buttons) button.Click();
@@ -61,7 +61,7 @@ public class ButtonGroupTests : IDisposable
     [InlineData(SelectMode.Single, false, "B")]
     [InlineData(SelectMode.Single, true, "C")]
     [InlineData(SelectMode.Multiple, true, "B C")]
-    public void The_first_choice_is_made_unless_somebody_was_faster(SelectMode mode, bool chooseBefore, string expected)
+    public void A_button_group_selects_its_default_button_unless_another_was_selected_earlier(SelectMode mode, bool chooseBefore, string expected)
     {
         var first = Button("B");
         var last = Button("C");
@@ -73,7 +73,7 @@ public class ButtonGroupTests : IDisposable
     }
 
     [Fact]
-    public void Each_search_counts_its_own_buttons()
+    public void Button_group_searches_differ_in_counting_inactive_and_nested_buttons()
     {
         var deeper = new SceneObject("row") { new UiRect(), Button("D") };
         var (group, buttons) = Show(new GroupButton { m_onlyFirstLayer = true }, deeper);

@@ -2,21 +2,21 @@ namespace Game.Tests.Framework;
 
 public class ExtensionTests
 {
-    private sealed class Part : Component;
+    private sealed class TestComponent : Component;
 
-    private static Part Add(Host host, Vector2 at = default)
+    private static TestComponent Add(Host host, Vector2 position = default)
     {
-        var part = new Part();
-        host.Add(new SceneObject("part") { part }).Transform.Position = at;
-        return part;
+        var component = new TestComponent();
+        host.Add(new SceneObject("part") { component }).Transform.Position = position;
+        return component;
     }
 
     [Fact]
-    public void Guns_turn_to_their_target_as_fast_as_they_may()
+    public void Objects_rotate_toward_their_target_with_limited_speed()
     {
         using var host = new Host();
         var target = host.Add(new SceneObject("target") { At = new(0f, -5f) });
-        Part[] guns = [Add(host, new(5f, -5f)), Add(host, new(-5f, -5f)), Add(host)];
+        TestComponent[] guns = [Add(host, new(5f, -5f)), Add(host, new(-5f, -5f)), Add(host)];
         guns[2].Object.DestroyNow();
 
         guns.DoYLookAtTarget(target, rotateSpeed: 60f, duration: 1f);
@@ -34,7 +34,7 @@ public class ExtensionTests
     }
 
     [Fact]
-    public void A_label_counts_up_and_blinks_back_to_its_colour()
+    public void Labels_count_up_and_regain_their_colour_after_blinking()
     {
         using var host = new Host();
         var label = new Label();
@@ -58,7 +58,7 @@ public class ExtensionTests
     [InlineData("2026-06-01T00:00", true, "2026-06-01")]
     [InlineData("2026-05-31T23:59", false, "2026-05-25")]
     [InlineData("2026-06-07T12:00", false, "2026-06-01")]
-    public void Days_are_the_calendars_and_weeks_begin_where_they_are_told(string date, bool isToday, string monday)
+    public void IsToday_compares_calendar_days_and_GetStartOfWeek_finds_the_first_weekday(string date, bool isToday, string monday)
     {
         using var host = new Host();
         var day = DateTime.Parse(date);
@@ -72,7 +72,7 @@ public class ExtensionTests
     [InlineData(0.301, "b")]
     [InlineData(0.801, "none")]
     [InlineData(1.0, "none")]
-    public void A_rate_table_is_read_in_percent(double draw, string picked)
+    public void Values_of_a_probability_table_are_percentages(double draw, string picked)
     {
         using var host = new Host();
         Rng.Source = new Dice(draw);
@@ -80,37 +80,37 @@ public class ExtensionTests
     }
 
     [Fact]
-    public void A_timer_without_time_runs_at_once_and_a_stopped_one_never()
+    public void A_timer_without_delay_runs_at_once_and_a_stopped_timer_never_runs()
     {
         using var host = new Host();
-        var part = Add(host);
+        var component = Add(host);
         var runs = new List<string>();
-        part.StartTimer(0f, () => runs.Add("at once"));
+        component.StartTimer(0f, () => runs.Add("at once"));
         Assert.Equal(["at once"], runs);
-        Routine? stopped = part.StartTimer(0.1f, () => runs.Add("never"));
-        part.StopRoutineIfNotNull(ref stopped);
-        part.StopRoutineIfNotNull(ref stopped);
+        Routine? stopped = component.StartTimer(0.1f, () => runs.Add("never"));
+        component.StopRoutineIfNotNull(ref stopped);
+        component.StopRoutineIfNotNull(ref stopped);
         Assert.Null(stopped);
         Time.Scale = 0f;
-        part.StartTimer(0.1f, () => runs.Add("game time"));
-        part.StartTimer(0.1f, () => runs.Add("real time"), realTime: true);
+        component.StartTimer(0.1f, () => runs.Add("game time"));
+        component.StartTimer(0.1f, () => runs.Add("real time"), realTime: true);
         host.Run(0.2);
         Assert.Equal(["at once", "real time"], runs);
     }
 
     [Fact]
-    public void Managed_components_are_found_from_their_object()
+    public void Components_in_the_container_of_a_ComponentManager_are_found_from_its_object()
     {
         using var host = new Host();
         var container = new SceneObject("boosters");
         var ship = host.Add(new SceneObject("ship") { new ComponentManager { childComponentsManagedParent = container } });
         ship.Add(container);
-        Assert.Null(ship.GetComponentManaged<Part>());
-        var managed = ship.AddComponentToManaged<Part>();
+        Assert.Null(ship.GetComponentManaged<TestComponent>());
+        var managed = ship.AddComponentToManaged<TestComponent>();
         Assert.Same(container, managed.Object.Parent);
-        Assert.Same(managed, ship.GetComponentManaged<Part>());
-        var own = ship.Add<Part>();
-        Assert.Same(own, ship.GetComponentManaged<Part>());
+        Assert.Same(managed, ship.GetComponentManaged<TestComponent>());
+        var own = ship.Add<TestComponent>();
+        Assert.Same(own, ship.GetComponentManaged<TestComponent>());
 
         var moved = Add(host, new(3f, 4f));
         ship.MoveComponentToManaged(moved);
@@ -119,14 +119,14 @@ public class ExtensionTests
     }
 
     [Fact]
-    public void A_point_keeps_its_place_from_one_canvas_to_another()
+    public void TransformWorldPoint_keeps_the_offset_from_the_centre_of_the_canvas()
     {
         using var host = new Host();
-        UiRect Canvas(Vector2 at, float scale)
+        UiRect Canvas(Vector2 position, float scale)
         {
             var rect = UiRect.Center(720f, 1280f);
             var x = host.Add(new SceneObject("canvas") { rect, new Canvas { Space = CanvasSpace.World } });
-            x.Transform.Position = at;
+            x.Transform.Position = position;
             x.Transform.LocalScale = new Vector2(scale);
             return rect;
         }
@@ -138,7 +138,7 @@ public class ExtensionTests
     }
 
     [Fact]
-    public void An_explosion_throws_what_is_near_the_harder_and_what_is_far_not_at_all()
+    public void An_explosion_pushes_near_bodies_harder_and_distant_bodies_not_at_all()
     {
         using var host = new Host();
         var bodies = new[] { 1f, 3f, 5f }.Select(x =>

@@ -12,7 +12,7 @@ public class PoolTests
     private static readonly Template<Thing> Model = new(() => new SceneObject("thing") { new Thing() });
 
     [Fact]
-    public void The_one_free_longest_goes_out_first_and_nothing_comes_back_twice()
+    public void A_pool_lends_the_longest_free_instance_first_and_accepts_each_return_once()
     {
         using var host = new Host();
         var pool = PoolManager.Instance.GetOrCreatePool(Model);
@@ -31,7 +31,7 @@ public class PoolTests
     }
 
     [Fact]
-    public void A_late_return_counts_on_its_own_clock_and_is_forgotten_when_lent_again()
+    public void A_delayed_return_to_the_pool_uses_its_own_clock_and_is_cancelled_by_reuse()
     {
         using var host = new Host();
         var pool = PoolManager.Instance.GetOrCreatePool(Model);
@@ -51,7 +51,7 @@ public class PoolTests
     }
 
     [Fact]
-    public void What_is_lent_again_on_its_way_back_gets_its_new_time()
+    public void An_instance_that_is_reused_while_others_return_keeps_its_new_return_time()
     {
         using var host = new Host();
         var pool = PoolManager.Instance.GetOrCreatePool(Model);
@@ -72,7 +72,7 @@ public class PoolTests
     }
 
     [Fact]
-    public void Text_ids_ignore_case_and_each_id_has_one_kind()
+    public void Pool_ids_ignore_case_and_belong_to_one_type_of_pool()
     {
         using var host = new Host();
         var pool = PoolManager.Instance.CreatePool<Thing>("Things", Model);

@@ -24,10 +24,11 @@ public class PopupTests : IDisposable
     }
 
     private SceneObject Button(string text) =>
-        question.Object.GetAllInChildren<Button>(includeInactive: true).Single(x => x.Object.GetInChildren<Label>(includeInactive: true)!.Text == text).Object;
+        question.Object.GetAllInChildren<Button>(includeInactive: true)
+            .Single(x => x.Object.GetInChildren<Label>(includeInactive: true)!.Text == text).Object;
 
     [Fact]
-    public void A_double_tap_answers_one_question_and_not_the_next()
+    public void A_double_click_answers_one_question_and_not_the_next()
     {
         question.Show_L("ban co muon thoat khong", () =>
         {
@@ -44,9 +45,9 @@ public class PopupTests : IDisposable
         Tap(Button("Yes"));
         host.Run(0.5);
         Assert.Equal(("yes ", "Why?", true), (answers, question.m_textTitle.m_textUI.Text, question.ViewAnimAttached.IsOpened));
-        foreach (var hurried in (string[])["No", "No", "Yes"])
+        foreach (var text in (string[])["No", "No", "Yes"])
         {
-            Tap(Button(hurried));
+            Tap(Button(text));
             host.Run(0.05);
         }
         host.Run(0.5);
@@ -54,7 +55,7 @@ public class PopupTests : IDisposable
     }
 
     [Fact]
-    public void Only_the_question_on_the_screen_is_answered()
+    public void PopupYesNo_calls_only_the_actions_of_the_current_question()
     {
         question.Show("first", () => answers += "first ", null);
         question.Show("second", () => answers += "second ", null);
@@ -68,7 +69,7 @@ public class PopupTests : IDisposable
     }
 
     [Fact]
-    public void The_shared_popups_outlive_scenes_and_are_made_anew_when_lost()
+    public void Shared_popups_survive_scene_changes_and_are_created_again_if_destroyed()
     {
         var notice = PopupNotifySmall.Default;
         var second = Resources.Load<Template>("Nimbrel/PopupYesNo")!.CreateObject();

@@ -3,7 +3,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Game.Tests.Framework;
 
-/// <summary>A chain of popups always comes to its end.</summary>
+/// <summary>A chain of popups that open by themselves always finishes.</summary>
 public sealed class ShowerTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -16,7 +16,7 @@ public sealed class ShowerTests : IDisposable
     private static ViewAnim Popup => ViewResources.Instance.GetViewForce("popup rewards received")!;
 
     [Fact]
-    public void One_comes_after_another_and_none_can_stop_the_chain()
+    public void Popups_open_one_after_another_even_if_a_shower_throws()
     {
         var chain = NimbrelRx.RunRoutine(Shower.RunInOrder(
         [
@@ -43,7 +43,7 @@ public sealed class ShowerTests : IDisposable
     }
 
     [Fact]
-    public void Of_several_offers_only_the_first_that_has_one_shows_it()
+    public void FirstOf_opens_only_the_first_available_popup()
     {
         var shown = Shower.FirstOf(
             () => Shower.Show(() => null),
@@ -59,7 +59,7 @@ public sealed class ShowerTests : IDisposable
     }
 
     [Fact]
-    public void A_shower_ends_with_its_scene()
+    public void A_shower_stops_when_another_scene_is_loaded()
     {
         var shower = Shower.Run(Steps());
         host.Frame();

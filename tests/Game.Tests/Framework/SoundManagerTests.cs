@@ -28,7 +28,7 @@ public class SoundManagerTests : IDisposable
     [InlineData(SoundType.UI, 0.5f, false, 100, -15f)]
     [InlineData(SoundType.UI, float.NaN, true, 0, -80f)]
     [InlineData(SoundType.Music, 0.555f, true, 55, -13.35f)]
-    public void A_volume_is_heard_and_can_be_saved(SoundType type, float volume, bool save, int saved, float level)
+    public void Setting_a_volume_changes_the_mixer_and_optionally_the_save(SoundType type, float volume, bool save, int saved, float level)
     {
         SoundManager.SetSoundVolume(type, volume, save);
         Assert.Equal(saved / 100f, SoundManager.GetSoundVolume(type));
@@ -36,7 +36,7 @@ public class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_saved_volume_stays_the_same_however_often_it_is_saved()
+    public void Saving_a_volume_repeatedly_does_not_change_it()
     {
         for (var percent = 0; percent <= 100; percent++)
         {
@@ -47,7 +47,7 @@ public class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_burst_within_a_frame_sounds_once()
+    public void A_sound_with_a_single_clip_plays_at_most_once_per_frame()
     {
         var (single, several) = (new SoundData("UI", "Back"), new SoundData("UI", "Normal Click"));
         Assert.NotNull(single.PlayIfNotInFrame());
@@ -59,21 +59,21 @@ public class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_volley_is_heard_no_more_often_than_its_sound_allows()
+    public void Rapid_shots_play_their_sound_no_more_often_than_its_database_allows()
     {
         // Two guns that share a sound.
         SoundData[] shots = [new("Battle", "Player Shot"), new("Battle", "Player Shot")];
-        var heard = 0;
+        var played = 0;
         for (var frame = 0; frame < 60; frame++)
         {
-            heard += shots.Count(shot => shot.PlayIfNotInFrame() is not null);
+            played += shots.Count(shot => shot.PlayIfNotInFrame() is not null);
             host.Frame();
         }
-        Assert.InRange(heard, 10, 15);
+        Assert.InRange(played, 10, 15);
     }
 
     [Fact]
-    public void Music_cross_fades_pauses_and_resumes_while_the_game_stands()
+    public void Music_crossfades_pauses_and_resumes_while_the_game_is_paused()
     {
         Time.Scale = 0f;
         var menu = SoundManager.FadePlayBackgroundMusic(Menu, 1f);
@@ -83,7 +83,7 @@ public class SoundManagerTests : IDisposable
         var boss = SoundManager.FadePlayBackgroundMusic(Boss, 2f);
         host.Run(1);
         Assert.Equal("0.4 0.4", Volumes(menu, boss));
-        // The old music's fade is shortened; the new one's begins.
+        // Shortens the fade of the old music and starts the fade of the new music.
         SoundManager.FadeStopAllBackgroundMusic(0.5f);
         host.Run(0.25);
         Assert.Equal("0.2 0.2", Volumes(menu, boss));
@@ -105,14 +105,17 @@ public class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void Opening_the_settings_changes_no_volume()
+    public void Opening_the_settings_does_not_change_the_volumes()
     {
         SoundSettingDI.MusicVolume = 0.53f;
         SoundSettingDI.SFXVolume = 0.2f;
         var (slider, toggle) = (new Slider(), new Toggle());
         var screen = host.Add(new SceneObject("settings")
         {
-            new SceneObject("slider") { new UiRect(), slider, new VolumeSlider { slider = slider, listSoundType = [SoundType.Music, SoundType.SFX] } },
+            new SceneObject("slider")
+            {
+                new UiRect(), slider, new VolumeSlider { slider = slider, listSoundType = [SoundType.Music, SoundType.SFX] },
+            },
             new SceneObject("toggle") { new UiRect(), toggle, new VolumeToggle { toggle = toggle, listSoundType = [SoundType.Music] } },
         });
         Assert.Equal((0.53f, true), (slider.Value, toggle.IsOn));
@@ -131,13 +134,13 @@ public class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_pause_silences_the_battle_until_it_ends()
+    public void Sound_effects_are_muted_while_the_game_is_paused()
     {
         var mute = host.Add(new SceneObject("mute") { new MuteAllSfxWhenPause() });
         Time.Scale = 0f;
         host.Frame();
         Assert.Equal((-80f, 1f, 0f), (Level(SoundType.SFX), SoundManager.GetSoundVolume(SoundType.SFX), Level(SoundType.Music)));
-        // As the settings do, which can be opened in a pause.
+        // The player can change the volume in the settings during a pause.
         SoundManager.SetSoundVolume(SoundType.SFX, 0.5f, alsoSave: true);
         Time.Scale = 1f;
         host.Frame();
@@ -149,22 +152,22 @@ public class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_battle_plays_its_tracks_in_ever_new_order_until_it_is_won()
+    public void A_battle_plays_its_music_tracks_in_random_order_until_it_is_won()
     {
         SoundData[] tracks = [Menu, Boss, new("Music", "Battle")];
         host.Add(new SceneObject("music") { new BgMusicInGameController { fadeDuration = 1f, listSoundData = [.. tracks] } });
         SceneTransitioner.EventStaticOnce.onTransitionEnd!("battle");
         host.FramesPerSecond = 10f;
-        var heard = new List<string>();
-        while (heard.Count < 31)
+        var played = new List<string>();
+        while (played.Count < 31)
         {
             var newest = Sounds.Playing[^1].Clip.Path;
-            if (heard.Count == 0 || heard[^1] != newest) heard.Add(newest);
+            if (played.Count == 0 || played[^1] != newest) played.Add(newest);
             Assert.True(Sounds.Playing.Count <= 2);
             host.Frame();
         }
-        // Never the same twice in a row, and every three of a cycle are all three.
-        Assert.All(heard.Take(30).Chunk(3), cycle => Assert.Equal(3, cycle.Distinct().Count()));
+        // No track plays twice in a row, and each cycle of three contains all three tracks.
+        Assert.All(played.Take(30).Chunk(3), cycle => Assert.Equal(3, cycle.Distinct().Count()));
 
         GlobalStream.Battle.onWin.Emit();
         host.Run(4.5);
@@ -174,9 +177,9 @@ public class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_boss_has_his_own_music_and_a_fury_near_his_end_and_the_battle_goes_on_with_its_own()
+    public void Boss_music_changes_at_low_hit_points_and_gives_way_to_battle_music_after_the_fight()
     {
-        var boss = MeetBoss();
+        var boss = AddBoss();
         host.Run(4);
         Assert.Equal("Sound/Music/Boss", PlayingMusic);
         boss.CurrentHp = 25f;
@@ -195,9 +198,9 @@ public class SoundManagerTests : IDisposable
     [InlineData(1f)]
     [InlineData(0.3f)]
     [InlineData(0f)]
-    public void The_alarm_is_heard_alone_before_the_march_begins_on_its_first_beat(float timeScale)
+    public void Boss_music_starts_only_after_the_alarm_at_any_time_scale(float timeScale)
     {
-        MeetBoss();
+        AddBoss();
         Time.Scale = timeScale;
         host.Run(0.6);
         Assert.Empty(Sounds.Playing);
@@ -211,27 +214,27 @@ public class SoundManagerTests : IDisposable
     [Theory]
     [InlineData("win")]
     [InlineData("defeat")]
-    [InlineData("way home")]
-    [InlineData("his end")]
-    public void What_ends_the_fight_during_the_alarm_calls_the_march_off(string end)
+    [InlineData("scene change")]
+    [InlineData("boss destroyed")]
+    public void Boss_music_does_not_start_if_the_fight_ends_during_the_alarm(string end)
     {
-        var boss = MeetBoss();
+        var boss = AddBoss();
         host.Run(2);
         switch (end)
         {
             case "win": GlobalStream.Battle.onWin.Emit(); break;
             case "defeat": GlobalStream.Battle.onLose.Emit(); break;
-            case "way home": SceneTransitioner.EventStaticOnce.onLoadStart!("menu"); break;
+            case "scene change": SceneTransitioner.EventStaticOnce.onLoadStart!("menu"); break;
             default: boss.Object.Destroy(); break;
         }
         host.Run(4);
         Assert.Empty(Sounds.Playing);
         host.Run(10);
-        Assert.Equal(end == "his end" ? ["Sound/Music/Menu"] : [], Sounds.Playing.Select(x => x.Clip.Path));
+        Assert.Equal(end == "boss destroyed" ? ["Sound/Music/Menu"] : [], Sounds.Playing.Select(x => x.Clip.Path));
     }
 
     [Fact]
-    public void Whoever_stays_with_the_result_hears_quiet_music()
+    public void The_result_screen_starts_its_music_after_some_seconds()
     {
         host.Add(new SceneObject("music") { new ResultsMusic() });
         GlobalStream.Battle.onWin.Emit();
@@ -242,7 +245,7 @@ public class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_battle_without_tracks_stays_quiet()
+    public void A_battle_without_music_tracks_plays_no_music()
     {
         host.Add(new SceneObject("music") { new BgMusicInGameController() });
         SceneTransitioner.EventStaticOnce.onTransitionEnd!("battle");
@@ -251,11 +254,11 @@ public class SoundManagerTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
-    /// <summary>The only music: two at once are two keys at once.</summary>
+    /// <summary>Path of the music that is playing. Fails if two tracks play at once, since they would be in different keys.</summary>
     private static string PlayingMusic => Sounds.Playing.Single().Clip.Path;
 
-    /// <summary>In a battle whose own tune plays.</summary>
-    private ObjectDamageable MeetBoss()
+    /// <summary>Adds a boss to a battle whose own music is playing.</summary>
+    private ObjectDamageable AddBoss()
     {
         host.Add(new SceneObject("music") { new BgMusicInGameController { fadeDuration = 0.5f, listSoundData = [Menu] } });
         SceneTransitioner.EventStaticOnce.onTransitionEnd!("battle");

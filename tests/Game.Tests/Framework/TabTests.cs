@@ -18,33 +18,41 @@ public class TabTests : IDisposable
         var view = new SceneObject(name)
         {
             UiRect.Fill(), new UiGroup(), new FadeProvider(),
-            new ViewAnimTween { OpenDuration = 0.2f, CloseDuration = 0.1f, FirstAction = new() { actionType = Nimbrel.ViewAnimSystem.FirstAction.ActionType.CloseInstant, fireEvent = false } },
+            new ViewAnimTween
+            {
+                OpenDuration = 0.2f, CloseDuration = 0.1f,
+                FirstAction = new() { actionType = Nimbrel.ViewAnimSystem.FirstAction.ActionType.CloseInstant, fireEvent = false },
+            },
         };
         if (content is not null) view.Add(content);
         return view;
     }
 
-    /// <summary>A container whose tabs are named by letters, and whose tab "A" holds another one.</summary>
+    /// <summary>Returns a container with one tab per letter. The view of tab "A" contains <paramref name="inside"/>.</summary>
     private SceneObject Tabs(string id, string letters, SceneObject? inside = null)
     {
         var container = new ViewTab { id = id };
-        var home = new SceneObject(id) { UiRect.Fill(), container };
+        var root = new SceneObject(id) { UiRect.Fill(), container };
         foreach (var letter in letters.Select(x => x.ToString()))
         {
             var button = new SceneObject("button") { new UiRect(), new ElementButton() };
             var view = View(letter, letter == "A" ? inside : null);
-            home.Add(button);
-            home.Add(view);
-            container.m_listTab.Add(new TabInfo { id = letter, button = button.Require<ElementButton>(), view = view.Require<ViewAnim>(), childId = letter == "A" && inside is not null ? "inner" : "" });
+            root.Add(button);
+            root.Add(view);
+            container.m_listTab.Add(new TabInfo
+            {
+                id = letter, button = button.Require<ElementButton>(), view = view.Require<ViewAnim>(),
+                childId = letter == "A" && inside is not null ? "inner" : "",
+            });
         }
-        void Hear(string what, TabData data) =>
+        void RecordEvent(string what, TabData data) =>
             events.Add($"{what} {data.tabInfo.id}{(data.tabInfo.button!.m_state == ELState.Selected ? "*" : "")}");
-        container.TabEvent.OnPreOpen.Add(x => Hear("pre", x));
-        container.TabEvent.OnOpen.Add(x => Hear("open", x));
-        container.TabEvent.OnOpened.Add(x => Hear("opened", x));
-        container.TabEvent.OnClose.Add(x => Hear("close", x));
-        container.TabEvent.OnClosed.Add(x => Hear("closed", x));
-        return home;
+        container.TabEvent.OnPreOpen.Add(x => RecordEvent("pre", x));
+        container.TabEvent.OnOpen.Add(x => RecordEvent("open", x));
+        container.TabEvent.OnOpened.Add(x => RecordEvent("opened", x));
+        container.TabEvent.OnClose.Add(x => RecordEvent("close", x));
+        container.TabEvent.OnClosed.Add(x => RecordEvent("closed", x));
+        return root;
     }
 
     private ViewTab Show(SceneObject tabs)
@@ -55,7 +63,7 @@ public class TabTests : IDisposable
     }
 
     [Fact]
-    public void Opening_a_tab_closes_the_others_and_tells_of_every_step()
+    public void Opening_a_tab_closes_the_others_and_raises_all_events_in_order()
     {
         var tabs = Show(Tabs("main", "AB"));
         tabs.Open("A");
@@ -85,11 +93,11 @@ public class TabTests : IDisposable
     }
 
     [Fact]
-    public void Tabs_that_were_never_open_are_closed_with_the_rest()
+    public void Opening_a_tab_also_closes_tabs_that_were_never_open()
     {
-        var home = Tabs("main", "ABC");
-        host.Add(new SceneObject("screen") { new Canvas(), home });
-        home.Require<ViewTab>().Open("A");
+        var root = Tabs("main", "ABC");
+        host.Add(new SceneObject("screen") { new Canvas(), root });
+        root.Require<ViewTab>().Open("A");
         Assert.Equal("pre A, close B, close C, open A*", NewEvents);
     }
 
@@ -101,7 +109,7 @@ public class TabTests : IDisposable
     [InlineData("X/D", null, null, 1)]
     [InlineData("B/D", "B", null, 1)]
     [InlineData("", null, null, 1)]
-    public void A_path_opens_a_tab_on_every_level(string path, string? outer, string? inner, int errors)
+    public void A_tab_path_opens_one_tab_on_each_level(string path, string? outer, string? inner, int errors)
     {
         foreach (var delay in new[] { 0f, 0.3f })
         {
@@ -116,7 +124,7 @@ public class TabTests : IDisposable
     }
 
     [Fact]
-    public void A_tab_gets_its_view_when_it_is_first_opened()
+    public void The_view_of_a_tab_is_created_when_the_tab_is_first_opened()
     {
         var made = 0;
         var template = new Template<ViewAnim>(() =>

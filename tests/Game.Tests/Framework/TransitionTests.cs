@@ -34,20 +34,21 @@ public class TransitionTests : IDisposable
 
     private static ViewAnim View => SceneTransitioner.Default.viewAnimAttached;
 
-    /// <summary>Behind a view that stays long enough to be looked at.</summary>
+    /// <summary>Loads a scene behind a view that stays open for at least two seconds.</summary>
     private static void Load(SceneTransitioner transitioner, string scene, bool allowSceneActivation = true)
     {
         transitioner.LoadSceneAsync(scene, allowSceneActivation);
         transitioner.SetMinDuration(2f);
     }
 
-    /// <summary>With the time in half seconds.</summary>
-    private void RecordEvent(string what, string scene) => events.Add($"{what} {scene["test/".Length..]} {Math.Floor((Time.ExactUnscaledNow - start) * 2) / 2}");
+    /// <summary>Records an event with its time in seconds, rounded down to half seconds.</summary>
+    private void RecordEvent(string what, string scene) =>
+        events.Add($"{what} {scene["test/".Length..]} {Math.Floor((Time.ExactUnscaledNow - start) * 2) / 2}");
 
     [Theory]
     [InlineData(1f)]
     [InlineData(0f)]
-    public void The_view_stays_for_two_seconds_and_then_shows_the_new_scene(float timeScale)
+    public void The_loading_view_stays_open_for_its_minimum_duration_and_then_shows_the_new_scene(float timeScale)
     {
         Time.Scale = timeScale;
         var progress = new List<float>();
@@ -59,7 +60,7 @@ public class TransitionTests : IDisposable
         Load(SceneTransitioner.Default, "test/near");
         SceneTransitioner.Default.SetHint("Fly!");
         host.Run(1);
-        // What the scene was built of has come to rest, so that no battle stops for it.
+        // The new objects were promoted to the oldest generation, so that no garbage collection interrupts a battle for them.
         Assert.InRange(GC.CollectionCount(1) - collections, 2, int.MaxValue);
         Assert.Equal(("test/near", true, "Fly!"), (Scenes.Current.Name, View.IsOpened, SceneTransitioner.Default.m_textHint.Text));
         Assert.Equal([0.9f, 1f], progress);
@@ -74,7 +75,7 @@ public class TransitionTests : IDisposable
     [Theory]
     [InlineData("test/nowhere", "there is no scene")]
     [InlineData("test/broken", "a wheel is missing")]
-    public void A_scene_that_cannot_be_loaded_leaves_the_old_one(string scene, string why)
+    public void A_scene_that_cannot_be_loaded_leaves_the_old_scene_running(string scene, string why)
     {
         var old = Scenes.Current;
         Load(SceneTransitioner.Default, scene);
@@ -90,7 +91,7 @@ public class TransitionTests : IDisposable
     }
 
     [Fact]
-    public void The_newest_of_many_requests_wins_after_the_running_load()
+    public void The_newest_scene_request_is_loaded_after_the_load_in_progress()
     {
         var transitioner = SceneTransitioner.Default;
         Load(transitioner, "test/far");
@@ -104,7 +105,7 @@ public class TransitionTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_can_be_held_back()
+    public void A_loaded_scene_stays_inactive_until_its_activation_is_allowed()
     {
         var transitioner = SceneTransitioner.Default;
         Load(transitioner, "test/near", allowSceneActivation: false);
@@ -121,7 +122,7 @@ public class TransitionTests : IDisposable
     [InlineData(0.1f, false)]
     [InlineData(0.5f, false)]
     [InlineData(0.5f, true)]
-    public void The_scene_comes_whatever_becomes_of_the_view(float after, bool destroys)
+    public void A_scene_is_loaded_even_if_the_loading_view_is_destroyed_or_hidden(float after, bool destroys)
     {
         Load(SceneTransitioner.Default, "test/near");
         host.Run(after);
@@ -137,7 +138,7 @@ public class TransitionTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_brings_its_music_and_takes_it_along()
+    public void Background_music_starts_and_stops_with_its_scene()
     {
         host.Add(new SceneObject("sound") { new SoundManager() });
         Load(SceneTransitioner.Default, "test/near");
@@ -151,7 +152,7 @@ public class TransitionTests : IDisposable
     }
 
     [Fact]
-    public void A_loading_view_of_a_scene_lasts_until_the_next_one_is_there()
+    public void A_loading_view_that_belongs_to_a_scene_survives_until_the_next_scene_is_shown()
     {
         var own = Resources.Load<Template>("Nimbrel/SceneTransitionerSample")!.CreateObject().Require<SceneTransitioner>();
         host.Frame();

@@ -25,7 +25,7 @@ public class ViewResourcesTests : IDisposable
     }
 
     [Fact]
-    public void A_view_is_made_once_for_as_long_as_it_lives()
+    public void ViewResources_creates_a_view_once_until_it_is_destroyed()
     {
         Assert.Null(registry.GetView("Plain Page"));
         Assert.Null(registry.GetViewForce("no such page"));
@@ -40,7 +40,7 @@ public class ViewResourcesTests : IDisposable
     }
 
     [Fact]
-    public void Preloading_leaves_a_hidden_view_that_nobody_counts()
+    public void A_preloaded_view_is_hidden_and_does_not_count_as_open()
     {
         registry.OpenViewForce("plain page");
         registry.OpenViewForce("eager page");
@@ -52,7 +52,7 @@ public class ViewResourcesTests : IDisposable
     }
 
     [Fact]
-    public void The_last_view_asked_for_opens_once_after_the_next_scene_load()
+    public void OpenViewWhenSceneLoaded_opens_only_the_last_requested_view_and_only_once()
     {
         registry.OpenViewWhenSceneLoaded("eager page", 0f, instantiateIfNotExist: true);
         registry.OpenViewWhenSceneLoaded("plain page", 0.5f, instantiateIfNotExist: true);
@@ -67,7 +67,7 @@ public class ViewResourcesTests : IDisposable
     }
 
     [Fact]
-    public void The_timer_keeps_quiet_when_its_owner_is_gone()
+    public void A_view_timer_does_not_call_back_after_its_owner_is_destroyed()
     {
         var (here, gone, calls) = (host.Add(new SceneObject("here")), host.Add(new SceneObject("gone")), "");
         Time.Scale = 0f;

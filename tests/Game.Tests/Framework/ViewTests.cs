@@ -10,7 +10,7 @@ public class ViewTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>A popup that writes down what it tells.</summary>
+    /// <summary>Returns a popup whose events are recorded.</summary>
     private ViewAnimTween Popup(FirstAction.WhenType when = FirstAction.WhenType.BeforeFirstFrame)
     {
         var view = new ViewAnimTween { FirstAction = new() { when = when }, OpenDuration = 0.3f, CloseDuration = 0.2f };
@@ -18,14 +18,18 @@ public class ViewTests : IDisposable
         view.ViewEvent.OnOpened.Add(_ => events.Add("opened"));
         view.ViewEvent.OnClose.Add(_ => events.Add("close"));
         view.ViewEvent.OnClosed.Add(_ => events.Add("closed"));
-        host.Add(new SceneObject("popup") { new Canvas(), new UiGroup(), new FadeAndScaleProvider(), view, new RegisterViewQueue(), new SceneObject("content") { new UiRect() } });
+        host.Add(new SceneObject("popup")
+        {
+            new Canvas(), new UiGroup(), new FadeAndScaleProvider(), view, new RegisterViewQueue(),
+            new SceneObject("content") { new UiRect() },
+        });
         return view;
     }
 
     private string NewEvents => events.TakeAll();
 
     [Fact]
-    public void Each_request_is_judged_by_where_the_view_stands()
+    public void A_view_ignores_requests_for_its_current_state_and_reverses_for_the_opposite_state()
     {
         var view = Popup();
         var (group, content) = (view.Get<UiGroup>()!, view.Object.Find("content")!.Transform);
@@ -58,7 +62,7 @@ public class ViewTests : IDisposable
     [InlineData(FirstAction.WhenType.OnFirstEnable, false, "open opened")]
     [InlineData(FirstAction.WhenType.BeforeFirstFrame, false, "open opened")]
     [InlineData(FirstAction.WhenType.BeforeFirstFrame, true, "close closed")]
-    public void A_view_opens_by_itself_unless_somebody_was_faster(FirstAction.WhenType when, bool isClosedFirst, string expected)
+    public void A_view_opens_by_itself_unless_it_was_closed_earlier(FirstAction.WhenType when, bool isClosedFirst, string expected)
     {
         var view = Popup(when: when);
         if (isClosedFirst) view.Close();
@@ -67,7 +71,7 @@ public class ViewTests : IDisposable
     }
 
     [Fact]
-    public void A_late_request_is_judged_when_its_time_has_come()
+    public void A_delayed_view_request_depends_on_the_state_at_the_end_of_the_delay()
     {
         var view = Popup();
         view.OpenDelay(1f);
@@ -88,7 +92,7 @@ public class ViewTests : IDisposable
     }
 
     [Fact]
-    public void A_listener_may_ask_for_the_next_time_and_turn_the_view_round()
+    public void One_time_handlers_of_a_view_can_subscribe_again_and_close_the_view()
     {
         var view = Popup();
         var times = 0;
@@ -117,7 +121,7 @@ public class ViewTests : IDisposable
     [InlineData("hidden")]
     [InlineData("in a scene that ends")]
     [InlineData("closed")]
-    public void Whoever_waits_for_a_view_goes_on_however_it_ends(string how)
+    public void WaitClosed_finishes_however_the_view_disappears(string how)
     {
         var view = Popup();
         view.Open();
@@ -137,7 +141,7 @@ public class ViewTests : IDisposable
     }
 
     [Fact]
-    public void Opening_a_view_that_lies_under_another_brings_it_to_the_front()
+    public void Opening_a_view_that_is_already_open_brings_it_to_the_front()
     {
         var (first, second) = (Popup(), Popup());
         foreach (var view in new[] { first, second })
@@ -154,7 +158,7 @@ public class ViewTests : IDisposable
     }
 
     [Fact]
-    public void Showing_by_hand_what_was_hidden_by_hand_opens_it()
+    public void Reactivating_the_object_of_a_view_opens_the_view_again()
     {
         var view = Popup();
         view.OpenInstant();
@@ -164,7 +168,7 @@ public class ViewTests : IDisposable
     }
 
     [Fact]
-    public void Frantic_clicking_leaves_nothing_behind()
+    public void Random_open_and_close_requests_leave_a_view_in_a_consistent_state()
     {
         var view = Popup();
         var random = new Random(5);
@@ -189,9 +193,9 @@ public class ViewTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
-    /// <summary>Two fingers tap all over a page of popups, questions and toasts.</summary>
+    /// <summary>Two fingers tap at random on a page of popups, questions and toasts.</summary>
     [Fact]
-    public void Wild_taps_leave_nothing_on_the_screen()
+    public void Random_taps_on_popups_leave_no_view_behind_and_log_no_errors()
     {
         const string Page = "Gallery/views";
         var random = new Random(3);
@@ -215,7 +219,7 @@ public class ViewTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void An_animated_view_turns_round_where_it_is_and_arrives_when_hidden(bool mirrors)
+    public void An_animated_view_reverses_from_its_current_pose_and_finishes_when_hidden(bool mirrors)
     {
         static Clip Slide(string name, Pose pose) => new(name, 5f, loops: false) { { "", pose, (0f, 0f), (5f, 1f, Ease.Linear) } };
         var view = new ViewAnimator { OpenDuration = 1f, CloseDuration = 2f, m_mirrorOpenToClose = mirrors };
@@ -240,7 +244,7 @@ public class ViewTests : IDisposable
     }
 
     [Fact]
-    public void A_mask_repeats_what_its_view_tells()
+    public void A_ViewAnimMask_forwards_the_requests_and_events_of_its_view()
     {
         var view = Popup();
         var mask = new ViewAnimMask { m_viewAnimToMask = view };

@@ -19,7 +19,7 @@ public class WidgetTests : IDisposable
     [InlineData(3, "111")]
     [InlineData(4, "211")]
     [InlineData(7, "322")]
-    public void Stars_count_on_in_the_next_colour(int count, string expected)
+    public void A_full_row_of_stars_continues_in_the_next_colour(int count, string expected)
     {
         List<Sprite> levels = [.. Enumerable.Range(0, 4).Select(i => new Sprite { Name = $"{i}", Texture = Texture.White, PixelSize = Vector2.One })];
         List<Image> images = [new(), new(), new()];
@@ -37,11 +37,17 @@ public class WidgetTests : IDisposable
     [InlineData(0.02f, 10, 1)]
     [InlineData(0.6f, 5, 3)]
     [InlineData(0.995f, 10, 10)]
-    public void As_many_things_are_lit_as_there_is_progress(float progress, int all, int lit)
+    public void Progress_targets_light_elements_in_proportion_to_the_progress(float progress, int all, int lit)
     {
-        var things = new ProgressTargetEnableDisableSceneObject { listSceneObject = [.. Enumerable.Range(0, all).Select(_ => new SceneObject("thing"))] };
-        // Two images more than the bar has steps stay hidden.
-        var cells = new ProgressTargetImage_ChangeColor { listImage = [.. Enumerable.Range(0, all + 2).Select(_ => new Image())], targetProgress = TargetProgress.InverseProgress };
+        var things = new ProgressTargetEnableDisableSceneObject
+        {
+            listSceneObject = [.. Enumerable.Range(0, all).Select(_ => new SceneObject("thing"))],
+        };
+        // Two cells more than the bar has steps. These stay hidden.
+        var cells = new ProgressTargetImage_ChangeColor
+        {
+            listImage = [.. Enumerable.Range(0, all + 2).Select(_ => new Image())], targetProgress = TargetProgress.InverseProgress,
+        };
         var bar = new ProgressBar { Max = all, Targets = { things, cells } };
         foreach (var image in cells.listImage) screen.Add(new SceneObject("cell") { image });
         screen.Add(new SceneObject("bar") { bar, things, cells });
@@ -52,7 +58,7 @@ public class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void Grey_takes_the_button_and_the_colours_and_gives_them_back()
+    public void GreyEffect_disables_the_button_and_restores_button_and_colours_afterwards()
     {
         var (image, label, button) = (new Image(), new Label { Color = Color.Black }, new Button());
         var grey = new GreyEffect { m_updateOnStart = true, ButtonAttached = button, m_listImage = [image], m_listText = [label] };
@@ -67,7 +73,7 @@ public class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_button_gives_way_and_comes_back_from_wherever_it_was()
+    public void A_pressed_button_shrinks_and_regains_its_full_size_even_if_released_early()
     {
         var button = new SceneObject("button") { UiRect.Center(100f, 100f), new Button(), new ButtonClickEffect_Scale() };
         screen.Add(button);
@@ -83,9 +89,12 @@ public class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void An_element_grows_no_further_than_it_may()
+    public void LayoutElementMaxSize_limits_the_width_of_an_element()
     {
-        var text = new SceneObject("text") { new UiRect(), new Label { Text = new string('w', 80), Wraps = false }, new LayoutElementMaxSize { maxWidth = 300f } };
+        var text = new SceneObject("text")
+        {
+            new UiRect(), new Label { Text = new string('w', 80), Wraps = false }, new LayoutElementMaxSize { maxWidth = 300f },
+        };
         screen.Add(text);
         host.Frame();
         Assert.Equal(300f, text.Rect!.Width);
@@ -95,7 +104,7 @@ public class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void Lightning_strikes_on_the_canvas_a_few_times_a_second()
+    public void UI_lightning_ends_at_its_target_and_changes_shape_about_ten_times_per_second()
     {
         var target = new SceneObject("target") { UiRect.Center(x: 300f, y: 400f) };
         var line = new LineRendererUI();
@@ -108,7 +117,7 @@ public class WidgetTests : IDisposable
             host.Frame();
             var points = line.lineConfig.Points;
             Assert.Equal((5, new Vector2(3f, 4f)), (points.Count, points[^1]));
-            // Jumps of at most a fifth of a tenth of the way.
+            // A point is offset from the straight line by at most 2 % of the bolt's length.
             Assert.InRange(Vector2.Distance(points[2], new Vector2(1.5f, 2f)), 0f, 0.15f);
             shapes.Add(points[2]);
         }
@@ -120,7 +129,7 @@ public class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_bolt_joins_two_icons()
+    public void SimpleLightningUI_stretches_between_its_two_points()
     {
         var bolt = new SimpleLightningUI();
         screen.Add(new SceneObject("bolt") { UiRect.Center(10f, 40f), bolt });
@@ -131,7 +140,7 @@ public class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_canvas_finds_the_camera_of_the_interface_a_moment_later()
+    public void A_canvas_uses_the_UI_camera_even_if_the_camera_is_created_later()
     {
         var canvas = new Canvas { Space = CanvasSpace.Camera };
         host.Add(new SceneObject("early") { canvas, new SetGUICameraForCanvas() });

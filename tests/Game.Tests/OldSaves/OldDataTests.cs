@@ -6,7 +6,7 @@ using Vantoria.OldSaves;
 
 namespace Game.Tests.OldSaves;
 
-/// <summary>The earlier version's own interfaces over the older store.</summary>
+/// <summary>The legacy save as seen by the code of earlier versions.</summary>
 public sealed class OldDataTests : OlderStore
 {
     public OldDataTests() => Login();
@@ -14,11 +14,11 @@ public sealed class OldDataTests : OlderStore
     private static string JsonOf(string category, string id) => UR.GetFirst(category, id)!.dataJson;
 
     [Fact]
-    public void Ships_and_drones_rise_step_by_step_to_their_maximum()
+    public void Legacy_ships_and_drones_can_be_upgraded_up_to_their_maximum()
     {
-        var told = new List<string>();
-        ShipDI_OBS.onUnlockShip.Subscribe(told.Add);
-        ShipDI_OBS.onUpgradeShip.Subscribe(told.Add);
+        var emitted = new List<string>();
+        ShipDI_OBS.onUnlockShip.Subscribe(emitted.Add);
+        ShipDI_OBS.onUpgradeShip.Subscribe(emitted.Add);
         Assert.False(ShipDI_OBS.UnlockShip("ship_of_somebody_else"));
         Assert.False(ShipDI_OBS.UpgradePowerLevel("ship_2"));
         Assert.Equal(2, Host.Errors.Count());
@@ -28,19 +28,21 @@ public sealed class OldDataTests : OlderStore
         Assert.False(ShipDI_OBS.UnlockShip("SHIP_2"));
         var max = ShipUpgradePowerTable.GetMaxPowerLevel("ship_2");
         Assert.Equal($$"""{"shipId":"ship_2","powerLevel":{{max}},"maxBulletLevel":10}""", JsonOf("game_item/ship", "ship_2"));
-        Assert.Equal(Enumerable.Repeat("ship_2", max), told);
+        Assert.Equal(Enumerable.Repeat("ship_2", max), emitted);
         Assert.True(DroneDI_OBS.UnlockDrone("drone_1"));
         Assert.Equal("Drone", UR.GetFirst("drone", "drone_1")!.category);
     }
 
     [Fact]
-    public void Wins_are_stars_and_the_next_player_has_his_own()
+    public void Legacy_wins_count_as_stars_for_the_logged_in_player_only()
     {
         CampaignLevelDI_OBS.SetLevelCompleted(12, DifficultType.Hard);
         Assert.Equal((12, 1f), (CampaignLevelDI_OBS.GetMaxLevelCompleted(), UR.GetFirst("campaign_level", "12")!.amount));
         CampaignLevelDI_OBS.SetLevelCompleted(12, DifficultType.Easy);
         CampaignLevelDI_OBS.SetLevelCompleted(13, DifficultType.Easy);
-        Assert.Equal((13, 2, 3), (CampaignLevelDI_OBS.GetMaxLevelCompleted(), CampaignLevelDI_OBS.GetStarReachedOfLevel(12), CampaignLevelDI_OBS.GetTotalStarReached()));
+        Assert.Equal(
+            (13, 2, 3),
+            (CampaignLevelDI_OBS.GetMaxLevelCompleted(), CampaignLevelDI_OBS.GetStarReachedOfLevel(12), CampaignLevelDI_OBS.GetTotalStarReached()));
         VipDI_OBS.PlusPoint(VipTable.Rows[1].PointRequired);
         Assert.True(VipDI_OBS.GetCurrentLevel() > 0);
 
@@ -48,7 +50,8 @@ public sealed class OldDataTests : OlderStore
         foreach (var row in BossModeTable.Rows) BossModeDI_Obs.SetLevelCompleted(row.Level, DifficultType.Easy);
         BossModeDI_Obs.SetLevelCompleted(1, DifficultType.Medium);
         Assert.Equal(2, BossModeDI_Obs.GetMinLevelNotComplete());
-        Assert.Equal("""{"easyGemDropped":0,"mediumGemDropped":5,"hardGemDropped":0,"easyCompleted":true,"mediumCompleted":true,"hardCompleted":false}""",
+        Assert.Equal(
+            """{"easyGemDropped":0,"mediumGemDropped":5,"hardGemDropped":0,"easyCompleted":true,"mediumCompleted":true,"hardCompleted":false}""",
             JsonOf("boss_mode", "1"));
 
         SaveGameObs.Logout();
@@ -58,21 +61,21 @@ public sealed class OldDataTests : OlderStore
     }
 
     [Fact]
-    public void Money_is_never_overdrawn_and_tells_of_every_change()
+    public void Legacy_money_is_never_overdrawn_and_every_transaction_is_emitted()
     {
         var money = new OldMoney(MoneyType.Coin);
-        var told = new List<float>();
-        MoneyDI.onTransaction.Subscribe(info => told.Add(info.amount));
+        var emitted = new List<float>();
+        MoneyDI.onTransaction.Subscribe(info => emitted.Add(info.amount));
         Assert.Equal(TransactionResult.NotEnough, money.Minus(1f).result);
         money.Plus(30f, "shop", "");
         Assert.Equal([TransactionResult.Error, TransactionResult.NotEnough, TransactionResult.Success, TransactionResult.Success],
             new[] { -1f, 30.5f, 0f, 30f }.Select(amount => money.Minus(amount).result));
         Assert.Equal((0f, 30f), (money.Amount, UEHistory.GetTotalAmount(UEHLibrary.minus_coin)));
-        Assert.Equal([30f, 30f], told);
+        Assert.Equal([30f, 30f], emitted);
     }
 
     [Fact]
-    public void Counters_of_a_day_end_with_it()
+    public void Legacy_daily_counters_restart_on_the_next_day()
     {
         VipDI_OBS.PlusPoint(50);
         VipDI_OBS.PlusPoint(50);
@@ -92,9 +95,9 @@ public sealed class OldDataTests : OlderStore
     }
 
     [Fact]
-    public void Offers_follow_one_another_and_a_moment_that_cannot_be_read_is_never()
+    public void Legacy_packs_are_offered_one_after_the_other_and_invalid_dates_count_as_never()
     {
-        // The present campaign decides.
+        // The campaign progress of the current save decides.
         CampaignLevelDI.MaxLevelCompleted = 30;
         string[] packs = [.. ShopPackIapTable.GetListPackByGroupAndLevel(PackChoice.SalePack, 30).Select(row => row.PackId)];
         Assert.Equal(packs[0], ShopPackIapDI_OBS.GetSalePackPackIdAvailable());
@@ -103,7 +106,7 @@ public sealed class OldDataTests : OlderStore
         Assert.Null(ShopPackIapDI_OBS.GetSalePackPackIdAvailable());
         Host.Calendar.Advance(TimeSpan.FromDays(1));
         Assert.Equal(packs.Length > 1 ? packs[1] : null, ShopPackIapDI_OBS.GetSalePackPackIdAvailable());
-        // Bought, though it was never offered.
+        // This pack was bought without having been offered.
         ShopPackIapDI_OBS.SetPackPurchased(packs[2]);
         Assert.Equal(Clock.Now.Date, ShopPackIapDI_OBS.GetPackUrDM(packs[2])?.StopTime?.Date);
         Assert.Null(ShopPackIapDI_OBS.GetSalePackPackIdAvailable());
@@ -111,7 +114,8 @@ public sealed class OldDataTests : OlderStore
 
         ShopPackSubscriptionDI_OBS.StartSubscription("subscription_gem", 30);
         Host.Calendar.Advance(TimeSpan.FromDays(29));
-        Assert.Equal((true, 0), (ShopPackSubscriptionDI_OBS.IsActive("subscription_gem"), ShopPackSubscriptionDI_OBS.GetRemainingDay("subscription_gem")));
+        Assert.Equal(
+            (true, 0), (ShopPackSubscriptionDI_OBS.IsActive("subscription_gem"), ShopPackSubscriptionDI_OBS.GetRemainingDay("subscription_gem")));
         Host.Calendar.Advance(TimeSpan.FromDays(1));
         Assert.False(ShopPackSubscriptionDI_OBS.IsActive("subscription_gem"));
 
@@ -123,7 +127,7 @@ public sealed class OldDataTests : OlderStore
     }
 
     [Fact]
-    public void Energy_is_spent_and_comes_back_when_somebody_says_so()
+    public void Legacy_energy_can_be_spent_and_only_recovers_on_request()
     {
         Assert.Equal((100, 100), (EnergyDI_OBS.Energy, EnergyDI_OBS.EnergyMax));
         Assert.False(EnergyDI_OBS.MinusEnergy(101) || EnergyDI_OBS.MinusEnergy(-5));
@@ -140,7 +144,7 @@ public sealed class OldDataTests : OlderStore
         Assert.InRange(EnergyDI_OBS.GetTimeInfiniteEnergyRemaining().TotalHours, 24.9, 25);
         Assert.True(EnergyDI_OBS.MinusEnergy(1000));
         Assert.Equal((107, 10f), (EnergyDI_OBS.Energy, UE.GetTotalAmount(UEHLibrary.suDungEnergy)));
-        // What the levels of the character brought comes from the database of that time.
+        // The energy for character levels comes from the database of legacy game data.
         Assert.Equal((100, 104), (EnergyDI_OBS.CalculateEnergyMax(0), EnergyDI_OBS.CalculateEnergyMax(3)));
     }
 }

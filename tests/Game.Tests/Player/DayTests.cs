@@ -9,7 +9,7 @@ public sealed class DayTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void A_new_day_resets_what_is_counted_by_day()
+    public void A_new_day_resets_all_daily_counters()
     {
         Assert.True(DayChange.RunIfNewDay());
         DailyRewardAdsDI.IncreaseNumberAdsWatched("1");
@@ -25,16 +25,18 @@ public sealed class DayTests : IDisposable
     }
 
     [Fact]
-    public void Time_is_counted_while_the_game_is_open_and_midnight_comes_also_in_a_battle()
+    public void Online_time_is_counted_and_a_new_day_starts_even_in_a_paused_battle()
     {
         Nimbrel.SaveGameSystem.SaveGame.Login();
         host.Add(new SceneObject("time") { new TimeOnlineManager() });
         var days = 0;
         GlobalStream.TimeOnline.onResetDay.SubscribeUntilDestroy(() => days++, host.Add(new SceneObject("ear")));
-        // A paused battle does not stop the clock.
+        // Time is counted in a paused battle, too.
         Time.Scale = 0f;
         host.Run(119.5);
-        Assert.Equal((1, 110, 119, 1), (days, TimeOnlineDI.SecondsOnlineInDay, TimeOnlineManager.GetSecondsOnline, TimeOnlineManager.GetMinutesOnline));
+        Assert.Equal(
+            (1, 110, 119, 1),
+            (days, TimeOnlineDI.SecondsOnlineInDay, TimeOnlineManager.GetSecondsOnline, TimeOnlineManager.GetMinutesOnline));
         var missions = DailyMissionDI.GetListMissionToday();
         host.Calendar.Advance(TimeSpan.FromHours(12));
         host.Run(1.05);
@@ -42,17 +44,17 @@ public sealed class DayTests : IDisposable
         Assert.Empty(DailyMissionDI.GetListMissionToday().Intersect(missions));
         host.Run(5.2);
         Assert.Equal((2, 5), (days, TimeOnlineManager.GetSecondsOnline));
-        // The computer slept.
+        // The computer was in standby.
         host.Frame(3 * 3600);
         host.Run(2);
         Assert.InRange(TimeOnlineManager.GetSecondsOnline, 6, 9);
     }
 
-    /// <summary>The numbers are where the clock is put, in days, and whether a new day begins there.</summary>
+    /// <summary>Days to which the clock is set. A plus marks the days that count as new.</summary>
     [Theory]
     [InlineData("0+ -1 0 1+ 0 -2 1 2+")]
     [InlineData("0+ 365+ 0 1+ 2+ 3+")]
-    public void A_clock_set_back_brings_no_second_day_and_costs_none(string days)
+    public void Changing_the_clock_neither_repeats_nor_skips_a_game_day(string days)
     {
         var start = host.Calendar.Now;
         var seen = new List<string>();

@@ -24,16 +24,16 @@ public sealed class EnergyTests : IDisposable
     }
 
     [Fact]
-    public void Spent_energy_comes_back_and_the_player_is_told_when_it_is_full()
+    public void Spent_energy_recovers_and_a_notification_is_scheduled_for_when_it_is_full()
     {
-        Begin();
+        RestartManager();
         Assert.Empty(changes);
         Assert.True(EnergyDI.MinusEnergy(12));
         Assert.Equal(12, UEHistory.GetTotalAmount(UEHLibrary.suDungEnergy));
         Assert.Equal(Clock.Now.AddSeconds(900), reminders.Pending[EnergyDI.notifyIDFullEnergy].fireTime);
         host.Run(301);
         Assert.Equal(93, EnergyDI.Amount);
-        // Spending below the maximum does not start the clock anew.
+        // Spending energy below the maximum does not restart the recovery timer.
         host.Run(200);
         Assert.True(EnergyDI.MinusEnergy(5));
         host.Run(101);
@@ -51,13 +51,13 @@ public sealed class EnergyTests : IDisposable
     }
 
     [Fact]
-    public void The_closed_game_earns_energy_but_a_clock_set_back_and_forth_does_not()
+    public void Energy_recovers_while_the_game_is_closed_but_not_by_changing_the_clock()
     {
-        // Without a manager there is nobody to tell when it will be full.
+        // Without an EnergyManager, no notification is scheduled.
         Assert.True(EnergyDI.MinusEnergy(80));
         Assert.Empty(reminders.Pending);
         host.Calendar.Advance(TimeSpan.FromSeconds(1000));
-        Begin();
+        RestartManager();
         Assert.Equal((35, 300), (EnergyDI.Amount, EnergyManager.Instance!.GetTimeRemainingToRecovery()));
 
         host.Calendar.Advance(TimeSpan.FromHours(-1));
@@ -65,30 +65,30 @@ public sealed class EnergyTests : IDisposable
         host.Run(301);
         Assert.Equal(40, EnergyDI.Amount);
         host.Calendar.Advance(TimeSpan.FromHours(1));
-        Begin();
+        RestartManager();
         Assert.Equal(40, EnergyDI.Amount);
 
-        // A year ahead by mistake: that fills it, and afterwards time counts as ever.
+        // A clock that is a year ahead by mistake fills the energy. Once it is corrected, energy recovers as usual.
         host.Calendar.Advance(TimeSpan.FromDays(365));
-        Begin();
+        RestartManager();
         Assert.Equal(100, EnergyDI.Amount);
         host.Calendar.Advance(TimeSpan.FromDays(-365));
         EnergyDI.MinusEnergy(50);
         host.Calendar.Advance(TimeSpan.FromSeconds(605));
-        Begin();
+        RestartManager();
         Assert.Equal(60, EnergyDI.Amount);
     }
 
     [Fact]
-    public void Energy_comes_by_the_clock_also_while_no_frame_runs()
+    public void Energy_recovers_while_no_frames_run_and_infinite_energy_ignores_wrong_clocks()
     {
         EnergyDI.MinusEnergy(60);
-        Begin();
+        RestartManager();
         host.Calendar.Advance(TimeSpan.FromHours(1));
         host.Run(1.1);
         Assert.Equal(100, EnergyDI.Amount);
 
-        // A day of endless energy, taken while the clock was a year ahead, lasts a day.
+        // A day of infinite energy lasts one day, even if it was granted while the clock was a year ahead.
         host.Calendar.Advance(TimeSpan.FromDays(365));
         EnergyDI.AddInfiniteEnergyDay(1);
         host.Calendar.Advance(TimeSpan.FromDays(-365));
@@ -98,7 +98,7 @@ public sealed class EnergyTests : IDisposable
         DayChange.RunIfNewDay();
         Assert.False(EnergyDI.IsInfiniteEnergy);
 
-        // Nor does a day of it end because the clock is years behind for a while, even when more is added meanwhile.
+        // Infinite energy does not end early if the clock is years behind for a while, even if more is added meanwhile.
         EnergyDI.AddInfiniteEnergyDay(1);
         host.Calendar.Advance(TimeSpan.FromDays(-9000));
         Assert.InRange(EnergyDI.GetTimeInfiniteEnergyRemaining().TotalHours, 23.9, 24);
@@ -110,7 +110,7 @@ public sealed class EnergyTests : IDisposable
     }
 
     [Fact]
-    public void Endless_energy_that_begins_while_the_clock_is_years_behind_lasts_as_well()
+    public void Infinite_energy_granted_while_the_clock_is_years_behind_lasts_its_full_time()
     {
         DayChange.RunIfNewDay();
         foreach (var days in (int[])[-9000, 9000])
@@ -121,13 +121,13 @@ public sealed class EnergyTests : IDisposable
         }
     }
 
-    /// <summary>Days from now to which the clock is put, one after the other, and the hours that are left of a day of endless energy.</summary>
+    /// <summary>Each step sets the clock to a number of days from now. The second number is the hours left of one day of infinite energy.</summary>
     [Theory]
-    [InlineData("-9000 24, -3000 24, -9000 24, -0.01 24")] // two wrong dates, and one that is right again but for some minutes
+    [InlineData("-9000 24, -3000 24, -9000 24, -0.01 24")] // Two wrong dates, then a date that is wrong by only some minutes.
     [InlineData("-9000 24, -3000 24, 0.5 12")]
     [InlineData("-9000 24, -8999.5 12, -3000 12, -9000 12, 0 24, 0.75 6, 2 0")]
     [InlineData("365 0, 0 24")]
-    public void Endless_energy_outlasts_wrong_dates(string plan)
+    public void Infinite_energy_survives_wrong_dates_of_the_clock(string plan)
     {
         DayChange.RunIfNewDay();
         EnergyDI.AddInfiniteEnergyDay(1);
@@ -141,10 +141,10 @@ public sealed class EnergyTests : IDisposable
     }
 
     [Fact]
-    public void Endless_energy_that_begins_while_somebody_plays_runs_down_evenly()
+    public void Infinite_energy_granted_during_play_decreases_every_second()
     {
         SaveGame.Login();
-        Begin();
+        RestartManager();
         host.Run(25);
         EnergyDI.AddInfiniteEnergySeconds(3600);
         for (var seconds = 1; seconds < 150; seconds++)
@@ -155,9 +155,9 @@ public sealed class EnergyTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_plays_longer_with_endless_energy_than_he_was_given()
+    public void Setting_the_clock_back_does_not_extend_infinite_energy()
     {
-        Begin();
+        RestartManager();
         EnergyDI.AddInfiniteEnergyDay(1);
         var minutes = 0;
         for (; EnergyDI.IsInfiniteEnergy && minutes < 3000; minutes++)
@@ -169,11 +169,11 @@ public sealed class EnergyTests : IDisposable
     }
 
     [Fact]
-    public void A_higher_VIP_level_makes_room_for_more_which_comes_once()
+    public void A_higher_VIP_level_raises_the_maximum_energy_and_starts_one_recovery_timer()
     {
         VipTable.InitTable([new() { Level = 1, PointRequired = 10 }]);
         VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.increase_max_energy, BenefitValue = 20 }]);
-        Begin();
+        RestartManager();
         EnergyDI.MinusEnergy(10);
         VipDI.PlusPoint(5);
         VipDI.PlusPoint(5);
@@ -188,11 +188,11 @@ public sealed class EnergyTests : IDisposable
     [InlineData("05:10", "07:10")]
     [InlineData("07:00", "07:00")]
     [InlineData("22:59", "22:59")]
-    public void Nobody_is_woken(string due, string told) =>
-        Assert.Equal(TimeOnly.Parse(told), TimeOnly.FromDateTime(EnergyDI.FixFireTimeIgnoreNightTime(DateTime.Parse("2026-06-01 " + due))));
+    public void Notifications_due_at_night_are_postponed_until_the_morning(string due, string expected) =>
+        Assert.Equal(TimeOnly.Parse(expected), TimeOnly.FromDateTime(EnergyDI.FixFireTimeIgnoreNightTime(DateTime.Parse("2026-06-01 " + due))));
 
-    /// <summary>As after a start of the game.</summary>
-    private void Begin()
+    /// <summary>Replaces the EnergyManager, as a restart of the game does.</summary>
+    private void RestartManager()
     {
         EnergyManager.Instance?.Object.Destroy();
         host.Frame(0.001);

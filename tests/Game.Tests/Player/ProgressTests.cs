@@ -9,7 +9,7 @@ public sealed class ProgressTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void A_campaign_level_has_a_star_for_each_difficulty()
+    public void A_campaign_level_gives_one_star_for_each_difficulty()
     {
         CampaignLevelDI.SetLevelCompleted(7, DifficultType.Hard);
         CampaignLevelDI.SetLevelCompleted(3, DifficultType.Easy);
@@ -28,7 +28,7 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
-    public void The_boss_hunt_is_offered_difficulty_by_difficulty()
+    public void The_next_boss_level_offered_is_the_first_one_not_won_on_the_lowest_incomplete_difficulty()
     {
         BossModeTable.InitTable([.. Enumerable.Range(1, 10).Select(level => new BossModeRow { Level = level })]);
         Assert.Equal(1, BossModeDI.GetMinLevelNotComplete());
@@ -54,7 +54,7 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
-    public void Endless_stages_end_one_past_the_last()
+    public void The_current_endless_stage_never_exceeds_the_last_stage_by_more_than_one()
     {
         EndlessStageTable.InitTable([new() { Stage = 1 }, new() { Stage = 2 }]);
         EndlessModeDI.IncreaseCompletedToWave(8);
@@ -64,11 +64,11 @@ public sealed class ProgressTests : IDisposable
         Assert.Equal((3, 0), (EndlessModeDI.CurrentStage, EndlessModeDI.CompletedToWave));
     }
 
-    /// <summary>A later version of the game may have written more than this one knows.</summary>
+    /// <summary>A later version of the game may have saved values that this version does not know.</summary>
     [Theory]
     [InlineData(int.MinValue)]
     [InlineData(int.MaxValue)]
-    public void Numbers_that_make_no_sense_keep_nobody_from_playing(int stored)
+    public void Invalid_numbers_in_a_save_do_not_keep_the_player_from_playing(int stored)
     {
         var save = SaveGame.Default;
         save["campaign_level"]["max_level_completed"].IntValue = save["endless_mode"]["current_stage"].IntValue = stored;
@@ -89,7 +89,7 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
-    public void A_battle_that_was_cut_off_is_known()
+    public void A_battle_in_progress_is_saved_until_it_is_cleared()
     {
         InBattleDI.SaveForCampaign(12, DifficultType.Hard);
         InBattleDI.SaveForEndless(3);
@@ -113,7 +113,7 @@ public sealed class ProgressTests : IDisposable
     [InlineData("boss", 24, 0, "100000 40 60 80 100 100")]
     [InlineData("boss", 39, 0, "140000 80 120 160 200 200")]
     [InlineData("boss", 90, 0, "140000 80 120 160 200 200")]
-    public void Reviving_costs_coins_first_and_then_more_and_more_gems(string mode, int level, int difficult, string prices)
+    public void The_first_revive_costs_coins_and_later_ones_cost_more_and_more_gems(string mode, int level, int difficult, string prices)
     {
         var all = Enumerable.Range(1, 6).Select(n => mode switch
         {
@@ -126,7 +126,7 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
-    public void Bloom_follows_the_game_until_the_player_chooses()
+    public void Bloom_uses_the_default_of_the_game_until_the_player_changes_it()
     {
         Assert.True(SettingDI.IsBloom());
         SettingDI.SetIsBloom(false);

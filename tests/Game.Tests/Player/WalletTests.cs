@@ -13,7 +13,7 @@ public sealed class WalletTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Money_changes_only_when_it_can_and_only_then_tells()
+    public void Only_successful_money_changes_emit_a_transaction()
     {
         MoneyDI.SetDefaultCoin(10000);
         MoneyDI.MinusCoin(10000, "shop", "");
@@ -41,7 +41,7 @@ public sealed class WalletTests : IDisposable
     }
 
     [Fact]
-    public void Plain_items_are_counted_and_told()
+    public void Simple_items_are_counted_and_emit_their_changes()
     {
         var changes = new List<GameItemAmountChangedData>();
         host.Listen(GameItemDI.onAmountChanged, changes.Add);
@@ -62,7 +62,7 @@ public sealed class WalletTests : IDisposable
     }
 
     [Fact]
-    public void Each_kind_of_item_goes_to_its_place()
+    public void Each_type_of_item_is_stored_by_its_own_class()
     {
         host.Listen(GameItemDI.onAmountChanged, x => Assert.StartsWith("evolution_stone_", x.id));
         List<GameItem> pack = [new("coin", 7), new("energy", 20), new("ship_4", 1), new("drone_2", 1), new("infinite_energy_2_day", 2),
@@ -80,7 +80,7 @@ public sealed class WalletTests : IDisposable
     }
 
     [Fact]
-    public void A_purchase_takes_all_of_its_price_or_nothing()
+    public void A_purchase_takes_the_whole_price_or_nothing()
     {
         List<GameItem> price = [new("gem", 10), new("evolution_stone_2", 3)];
         GameItemDI.PlusItem("gem", 25);
@@ -88,12 +88,13 @@ public sealed class WalletTests : IDisposable
         Assert.False(Buy());
         GameItemDI.PlusItem("evolution_stone_2", 2);
         Assert.True(Buy());
-        // Nothing is paid for a ship that is already there.
+        // Nothing is paid for a ship that is already unlocked.
         GameItemDI.PlusItem("evolution_stone_2", 2);
         Assert.False(Buy());
         Assert.Equal((15, 3), (MoneyDI.Gem, GameItemDI.GetAmount("evolution_stone_2")));
-        // Half of the goods are no goods.
-        Assert.Throws<NotSupportedException>(() => Purchase.TryBuy(price, () => GameItemDI.PlusItem("gem", 50).success ? throw new NotSupportedException() : false, "", ""));
+        // If the delivery throws halfway, all changes are undone.
+        Assert.Throws<NotSupportedException>(() =>
+            Purchase.TryBuy(price, () => GameItemDI.PlusItem("gem", 50).success ? throw new NotSupportedException() : false, "", ""));
         Assert.Equal((15, 3), (MoneyDI.Gem, GameItemDI.GetAmount("evolution_stone_2")));
 
         bool Buy() => Purchase.TryBuy(price, () => ShipDI.UnlockShip("ship_2"), "hangar", "unlock");

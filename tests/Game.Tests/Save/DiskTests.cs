@@ -6,10 +6,10 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Game.Tests.Save;
 
-/// <summary>The tree on disk, over restarts, damage and a disk that refuses.</summary>
+/// <summary>The save tree on the disk: restarts, damaged files and failed writes.</summary>
 public sealed class DiskTests : IDisposable
 {
-    /// <summary>Whoever opens it is refused, even root.</summary>
+    /// <summary>Opening this file for reading is denied, even to root.</summary>
     internal const string ForbiddenToRead = "/proc/sys/vm/compact_memory";
 
     private readonly string folder = Directory.CreateTempSubdirectory("vantoria-save-").FullName;
@@ -19,9 +19,9 @@ public sealed class DiskTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void A_restart_finds_everything_and_the_files_tell_nothing()
+    public void The_save_survives_a_restart_and_its_files_are_encrypted()
     {
-        Live(_ =>
+        RunGame(_ =>
         {
             SaveGame.Default["money"]["gold"].IntValue = 1234;
             SaveGame.Default["ship"]["owned"].AddChildValueRange(["ship_1", "ship_2"]);
@@ -29,14 +29,14 @@ public sealed class DiskTests : IDisposable
         });
         Assert.Equal(["db.dat", "db.dat.copy", "dbp.dat", "dbp.dat.copy", "n.101.dat", "n.102.dat", "n.103.dat"], Files());
         Assert.DoesNotContain("ship_", Encoding.Latin1.GetString(File.ReadAllBytes(FileOf("n.103.dat"))));
-        Live(host =>
+        RunGame(host =>
         {
             Assert.Equal(1234, SaveGame.Default["money"]["gold"].IntValue);
             Assert.True(SaveGame.Default["ship"]["owned"].HasChildValue("ship_2"));
             Assert.Equal("soon", SaveGame.Shared["mobile_notification"]["next"].StringValue);
             var owned = SaveGame.Default["ship"]["owned"];
             SaveGame.Default.DeleteChild("ship");
-            // Whoever still holds the deleted branch may go on filling it.
+            // Code that still holds the deleted branch may continue to fill it.
             owned["late"]["value"].IntValue = 1;
             Assert.Empty(host.Errors);
         });
@@ -44,9 +44,9 @@ public sealed class DiskTests : IDisposable
     }
 
     [Fact]
-    public void Changes_reach_the_disk_by_themselves_also_when_they_never_pause()
+    public void Changes_are_written_automatically_even_if_they_never_pause()
     {
-        Live(host =>
+        RunGame(host =>
         {
             var gold = SaveGame.Default["money"]["gold"];
             var written = new HashSet<DateTime>();
@@ -56,17 +56,18 @@ public sealed class DiskTests : IDisposable
                 if (File.Exists(FileOf("n.101.dat"))) written.Add(File.GetLastWriteTimeUtc(FileOf("n.101.dat")));
                 return written.Count == 3;
             }));
-            Assert.True(host.RunUntilDone(() => !SaveGame.Default.HasChangesNeedWriteToStorage() && !SaveGame.Default.IsStorageServiceHasRunningProcess()));
-            Assert.Equal(gold.IntValue, ReadElsewhere("money", "gold"));
+            Assert.True(
+                host.RunUntilDone(() => !SaveGame.Default.HasChangesNeedWriteToStorage() && !SaveGame.Default.IsStorageServiceHasRunningProcess()));
+            Assert.Equal(gold.IntValue, ReadFromDisk("money", "gold"));
         });
     }
 
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Pause_and_quit_return_when_all_is_saved(bool isPause)
+    public void Pause_and_quit_save_all_changes(bool isPause)
     {
-        Live(host =>
+        RunGame(host =>
         {
             host.StartGame();
             for (var i = 0; i < 200; i++) SaveGame.Default["level"][i]["stars"].IntValue = i;
@@ -76,14 +77,14 @@ public sealed class DiskTests : IDisposable
                 App.DeliverEvents();
             }
             else App.SendQuit();
-            Assert.Equal(199, ReadElsewhere("level", 199, "stars"));
+            Assert.Equal(199, ReadFromDisk("level", 199, "stars"));
         });
     }
 
     [Fact]
-    public void Nothing_is_written_after_the_logout()
+    public void Nothing_is_written_after_a_logout()
     {
-        Live(host =>
+        RunGame(host =>
         {
             var old = SaveGame.Login();
             old["money"]["gold"].IntValue = 1;
@@ -106,11 +107,11 @@ public sealed class DiskTests : IDisposable
     [InlineData("another record")]
     [InlineData("a folder")]
     [InlineData("unreadable")]
-    public void A_damaged_record_costs_only_itself(string damage)
+    public void A_damaged_record_does_not_affect_other_records(string damage)
     {
-        Fill();
+        CreateSave();
         Damage(FileOf("n.101.dat"), damage);
-        Live(host =>
+        RunGame(host =>
         {
             Assert.Equal(0, SaveGame.Default["money"]["gold"].IntValue);
             Assert.Equal(3, SaveGame.Default["ship"]["level"].IntValue);
@@ -118,7 +119,7 @@ public sealed class DiskTests : IDisposable
             SaveGame.Default["money"]["gold"].IntValue = 5;
         });
         Assert.Contains("n.101.dat.damaged", Files());
-        Live(host =>
+        RunGame(host =>
         {
             Assert.Equal(5, SaveGame.Default["money"]["gold"].IntValue);
             Assert.Empty(host.Errors);
@@ -126,75 +127,75 @@ public sealed class DiskTests : IDisposable
     }
 
     [Fact]
-    public void A_record_that_the_player_may_not_read_stops_the_game_and_stays()
+    public void A_record_without_read_permission_makes_the_login_fail_and_is_kept()
     {
-        Fill();
-        Forbid("n.101.dat", () => Live(_ => Assert.Contains("n.101.dat", Assert.Throws<UnreadableFileException>(SaveGame.Login).Message)));
-        Live(_ => Assert.Equal(70, SaveGame.Default["money"]["gold"].IntValue));
+        CreateSave();
+        DenyReading("n.101.dat", () => RunGame(_ => Assert.Contains("n.101.dat", Assert.Throws<UnreadableFileException>(SaveGame.Login).Message)));
+        RunGame(_ => Assert.Equal(70, SaveGame.Default["money"]["gold"].IntValue));
     }
 
     [Fact]
-    public void A_record_that_another_program_looks_at_is_not_damaged()
+    public void A_record_that_another_program_has_open_does_not_count_as_damaged()
     {
-        Fill();
+        CreateSave();
         var scanner = new FileStream(FileOf("n.101.dat"), FileMode.Open, FileAccess.Read, FileShare.None);
         using var end = new Timer(_ => scanner.Dispose(), null, 200, Timeout.Infinite);
-        Live(host =>
+        RunGame(host =>
         {
             Assert.Equal(70, SaveGame.Default["money"]["gold"].IntValue);
             Assert.Empty(host.Errors);
         });
     }
 
-    /// <summary>There are more of them every day, and the start must not take longer for it.</summary>
+    /// <summary>The number of past days grows, but the start of the game must not become slower.</summary>
     [Fact]
-    public void A_past_day_is_read_when_somebody_asks_for_it()
+    public void Event_counters_of_past_days_are_loaded_on_demand()
     {
         var (record, other) = ("", "");
-        Live(host =>
+        RunGame(host =>
         {
             var today = host.Calendar.Now;
             foreach (var days in (int[])[-2, -1, 0]) UEHistory.PlusAmountOfDate(today.AddDays(days), "win", 5f);
             var date = SaveGame.Default["user_event_history"]["date"];
             (record, other) = ($"n.{date.GetChildAt(0)["win"].NodeId}.dat", $"n.{date.GetChildAt(2)["win"].NodeId}.dat");
         });
-        Forbid(other, () => Live(_ => Assert.Throws<UnreadableFileException>(SaveGame.Login)));
-        Forbid(record, () => Live(host =>
+        DenyReading(other, () => RunGame(_ => Assert.Throws<UnreadableFileException>(SaveGame.Login)));
+        DenyReading(record, () => RunGame(host =>
         {
             Assert.Equal(15f, UEHistory.GetTotalAmount("win"));
             Assert.Throws<UnreadableFileException>(() => UEHistory.GetAmountOfDate(host.Calendar.Now.AddDays(-2), "win"));
         }));
-        Live(host =>
+        RunGame(host =>
         {
             UEHistory.SetAmountOfDate(host.Calendar.Now.AddDays(-2), "win", 7f);
             SaveGame.Default["user_event_history"]["date"].DeleteChildAt(1);
         });
-        Live(host =>
+        RunGame(host =>
         {
             Assert.Equal([7f, 0f, 5f], new[] { -2, -1, 0 }.Select(days => UEHistory.GetAmountOfDate(host.Calendar.Now.AddDays(days), "win")));
             Assert.Empty(host.Errors);
         });
-        // Of the deleted day no file is left: two days, their events, the total with its own, and the two nodes above.
+        // The files of the deleted day are gone. Two days with one event each are left, the total with its event, and the two parents.
         Assert.Equal(8, Files().Count(name => name!.StartsWith("n.")));
     }
 
     [Theory]
     [InlineData("missing")]
     [InlineData("cut")]
-    public void The_player_is_told_once_of_what_was_lost(string damage)
+    public void The_player_is_notified_once_of_lost_data(string damage)
     {
-        Fill();
+        CreateSave();
         Damage(FileOf("n.101.dat"), damage);
-        foreach (var isTold in (bool[])[true, false])
-            Live(host =>
+        foreach (var isNotified in (bool[])[true, false])
+            RunGame(host =>
             {
                 host.StartGame();
                 SaveGame.Login();
                 LocalizationManager.SetLanguage("en");
                 var notice = host.Add(SaveNotice.Build()).Children[0];
                 host.Frame();
-                Assert.Equal(isTold, notice.Active);
-                if (isTold) Assert.Contains("damaged", notice.GetInChildren<Label>()!.Text);
+                Assert.Equal(isNotified, notice.Active);
+                if (isNotified) Assert.Contains("damaged", notice.GetInChildren<Label>()!.Text);
                 host.Run(20);
                 Assert.False(notice.Active);
             });
@@ -202,34 +203,37 @@ public sealed class DiskTests : IDisposable
 
     public static TheoryData<string, string> VitalDamages => new(
         from file in new[] { "db.dat", "dbp.dat" }
-        from damage in new[] { "missing", "cut", "empty", "one bit", "no JSON", "another database's", "another record", "another game's", "a folder", "unreadable" }
+        from damage in new[]
+        {
+            "missing", "cut", "empty", "one bit", "no JSON", "another database's", "another record", "another game's", "a folder", "unreadable",
+        }
         select (file, damage));
 
     [Theory]
     [MemberData(nameof(VitalDamages))]
-    public void The_two_files_that_all_others_need_come_back_from_their_copies(string file, string damage)
+    public void The_database_and_password_files_are_restored_from_their_copies(string file, string damage)
     {
-        Fill();
+        CreateSave();
         Damage(FileOf(file), damage);
-        for (var life = 0; life < 2; life++)
+        for (var play = 0; play < 2; play++)
         {
-            Live(host =>
+            RunGame(host =>
             {
                 Assert.Equal((70, 3), (SaveGame.Default["money"]["gold"].IntValue, SaveGame.Default["ship"]["level"].IntValue));
                 Assert.DoesNotContain(host.Errors, error => error.Contains("defaults"));
             });
-            // The first life has mended it, so now the copy may go.
+            // The first run has restored the file, so its copy can be deleted now.
             File.Delete(FileOf(file + ".copy"));
         }
     }
 
     [Fact]
-    public void Without_the_database_record_no_id_comes_twice()
+    public void Node_ids_stay_unique_if_the_database_record_is_lost()
     {
-        Fill();
+        CreateSave();
         File.Delete(FileOf("db.dat"));
         File.Delete(FileOf("db.dat.copy"));
-        Live(host =>
+        RunGame(host =>
         {
             SaveGame.Default["new"]["value"].IntValue = 1;
             Assert.Contains("starts from its defaults", Assert.Single(host.Errors));
@@ -238,12 +242,12 @@ public sealed class DiskTests : IDisposable
     }
 
     [Fact]
-    public void An_empty_password_starts_afresh_and_keeps_the_old_folder()
+    public void An_empty_password_file_starts_a_new_save_and_keeps_the_old_folder()
     {
-        Fill();
+        CreateSave();
         File.WriteAllText(FileOf("dbp.dat"), "");
         File.WriteAllText(FileOf("dbp.dat.copy"), "");
-        Live(host =>
+        RunGame(host =>
         {
             Assert.Equal(0, SaveGame.Default["money"]["gold"].IntValue);
             Assert.Equal(2, host.Errors.Count());
@@ -253,9 +257,9 @@ public sealed class DiskTests : IDisposable
     }
 
     [Fact]
-    public void Passwords_outlive_a_change_of_their_wrapping()
+    public void Password_files_with_the_old_encryption_still_open()
     {
-        Live(host =>
+        RunGame(host =>
         {
             var path = FileOf("dbp.dat");
             var password = SgPassManager.GetOrCreateDbPassInFile(path, "0");
@@ -278,9 +282,9 @@ public sealed class DiskTests : IDisposable
     }
 
     [Fact]
-    public void While_no_record_tells_which_of_two_passwords_is_right_both_stay()
+    public void Two_different_passwords_are_both_kept_if_no_record_shows_the_right_one()
     {
-        Live(_ =>
+        RunGame(_ =>
         {
             string[] files = [FileOf("dbp.dat"), FileOf("dbp.dat.copy")];
             Directory.CreateDirectory(SaveFolder);
@@ -296,19 +300,19 @@ public sealed class DiskTests : IDisposable
     [InlineData("dbp.dat*")]
     [InlineData("db.dat*")]
     [InlineData("n.101.dat")]
-    public void What_a_cleaner_takes_from_a_running_game_comes_back(string files)
+    public void Save_files_deleted_while_the_game_runs_are_written_again(string files)
     {
-        Fill();
-        Live(host =>
+        CreateSave();
+        RunGame(host =>
         {
             var tree = SaveGame.Default;
-            if (files == "*") TakeSaveFolder();
+            if (files == "*") RemoveSaveFolder();
             else foreach (var file in Directory.GetFiles(SaveFolder, files)) File.Delete(file);
             tree["ship"]["level"].IntValue = 4;
             Assert.True(host.RunUntilDone(() => !tree.HasChangesNeedWriteToStorage()));
-            Assert.Equal((70, 4), (ReadElsewhere("money", "gold"), ReadElsewhere("ship", "level")));
+            Assert.Equal((70, 4), (ReadFromDisk("money", "gold"), ReadFromDisk("ship", "level")));
         });
-        Live(host =>
+        RunGame(host =>
         {
             Assert.Equal((70, 4), (SaveGame.Default["money"]["gold"].IntValue, SaveGame.Default["ship"]["level"].IntValue));
             Assert.Empty(host.Errors);
@@ -316,47 +320,47 @@ public sealed class DiskTests : IDisposable
     }
 
     [Fact]
-    public void What_a_cleaner_takes_while_nobody_plays_comes_back_by_itself()
+    public void Deleted_save_files_are_written_again_even_if_nothing_changes()
     {
-        Fill();
-        Live(host =>
+        CreateSave();
+        RunGame(host =>
         {
             UEHistory.PlusAmountOfDate(Clock.Today.AddDays(-1), "win", 1f);
             Assert.Equal(70, SaveGame.Default["money"]["gold"].IntValue);
             Assert.True(host.RunUntilDone(() => !SaveGame.Default.HasChangesNeedWriteToStorage()));
             var files = Files().ToList();
-            TakeSaveFolder();
+            RemoveSaveFolder();
             Assert.True(host.RunUntilDone(() => Directory.Exists(SaveFolder) && files.SequenceEqual(Files())));
-            Assert.Equal(70, ReadElsewhere("money", "gold"));
+            Assert.Equal(70, ReadFromDisk("money", "gold"));
         });
     }
 
-    /// <summary>In one step: file by file, the game would write some anew meanwhile.</summary>
-    private void TakeSaveFolder() => Directory.Move(SaveFolder, Path.Combine(folder, "taken"));
+    /// <summary>Moves the folder in one step. If the files were deleted one by one, the game would restore some of them meanwhile.</summary>
+    private void RemoveSaveFolder() => Directory.Move(SaveFolder, Path.Combine(folder, "taken"));
 
     [Theory]
     [InlineData("n.101.dat")]
     [InlineData("db.dat")]
-    public void What_the_disk_refuses_is_written_when_it_takes_it_again(string file)
+    public void Failed_writes_are_retried_until_they_succeed(string file)
     {
-        Fill();
-        Live(host =>
+        CreateSave();
+        RunGame(host =>
         {
             host.StartGame();
             var tree = SaveGame.Default;
-            var told = new List<bool>();
-            SaveGame.onWritingFails.Subscribe(told.Add);
+            var emitted = new List<bool>();
+            SaveGame.onWritingFailingChanged.Subscribe(emitted.Add);
             LocalizationManager.SetLanguage("en");
             var notice = host.Add(SaveNotice.Build()).Children[0];
             Assert.False(notice.Active);
-            // A folder where the new file should grow stops every write, even for root.
+            // A folder with the name of the temporary file prevents all writes, even for root.
             var obstacle = Directory.CreateDirectory(FileOf(file + ".new"));
             tree["money"]["gold"].IntValue = 71;
             tree["new"]["value"].IntValue = 1;
             tree.DeleteChild("ship");
             tree.SaveAllChangesImmediately();
             tree.SaveAllChangesImmediately();
-            Assert.Contains("trying again", Assert.Single(host.Errors));
+            Assert.Contains("retrying", Assert.Single(host.Errors));
             Assert.True(tree.HasChangesNeedWriteToStorage() && SaveGame.IsWritingFailing);
             Assert.Equal(file != "db.dat", File.Exists(FileOf("n.103.dat")));
             Assert.True(File.Exists(FileOf("n.102.dat")));
@@ -364,19 +368,19 @@ public sealed class DiskTests : IDisposable
             host.Frame();
             Assert.True(notice.Active);
             obstacle.Delete();
-            Assert.True(host.RunUntilDone(() => !tree.HasChangesNeedWriteToStorage() && told.Count == 2));
-            Assert.Equal([true, false], told);
+            Assert.True(host.RunUntilDone(() => !tree.HasChangesNeedWriteToStorage() && emitted.Count == 2));
+            Assert.Equal([true, false], emitted);
             host.Frame();
             Assert.False(notice.Active);
-            Assert.Equal((71, 1), (ReadElsewhere("money", "gold"), ReadElsewhere("new", "value")));
+            Assert.Equal((71, 1), (ReadFromDisk("money", "gold"), ReadFromDisk("new", "value")));
             Assert.False(File.Exists(FileOf("n.102.dat")));
         });
     }
 
     [Fact]
-    public void The_registry_knows_who_is_logged_in()
+    public void SaveGame_keeps_track_of_the_open_databases()
     {
-        Live(host =>
+        RunGame(host =>
         {
             var own = SaveGame.Login();
             Assert.Same(own, SaveGame.Login("0"));
@@ -404,44 +408,44 @@ public sealed class DiskTests : IDisposable
 
     private IEnumerable<string?> Files() => Directory.GetFileSystemEntries(SaveFolder).Select(Path.GetFileName).Order(StringComparer.Ordinal);
 
-    /// <summary>One run of the game on this folder.</summary>
-    private void Live(Action<Host> life)
+    /// <summary>Runs the game once with the test's data folder.</summary>
+    private void RunGame(Action<Host> play)
     {
         using var host = new Host(dataFolder: folder);
-        life(host);
+        play(host);
     }
 
-    private void Fill() => Live(_ =>
+    private void CreateSave() => RunGame(_ =>
     {
         SaveGame.Default["money"]["gold"].IntValue = 70;
         SaveGame.Default["ship"]["level"].IntValue = 3;
     });
 
-    private void Forbid(string name, Action act)
+    private void DenyReading(string name, Action action)
     {
         File.Move(FileOf(name), FileOf(name) + ".right");
         File.CreateSymbolicLink(FileOf(name), ForbiddenToRead);
-        act();
+        action();
         Assert.Equal(ForbiddenToRead, File.ResolveLinkTarget(FileOf(name), returnFinalTarget: false)?.FullName);
         File.Move(FileOf(name) + ".right", FileOf(name), overwrite: true);
     }
 
-    /// <summary>What a machine that lost power at this moment would find.</summary>
-    private int ReadElsewhere(params object[] keys)
+    /// <summary>Returns a value from a copy of the files, as a restart after a power failure at this moment would read it.</summary>
+    private int ReadFromDisk(params object[] keys)
     {
         var copy = SaveFolder[..^1] + "copy";
         if (Directory.Exists(copy)) Directory.Delete(copy, recursive: true);
         Directory.CreateDirectory(copy);
         foreach (var file in Directory.GetFiles(SaveFolder)) File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
-        // Wrapped for another id, the password opens the copy too.
+        // The copy has another database id, with which its password file must be encrypted.
         var password = SgPassManager.GetOrCreateDbPassInFile(FileOf("dbp.dat"), "0");
         foreach (var name in new[] { "dbp.dat", "dbp.dat.copy" })
             File.WriteAllText(Path.Combine(copy, name), SGAesEncrypt.EncryptString(password, SgPassManager.GetP("copy")));
         try
         {
-            NodeHolder at = SaveGame.Login("copy");
-            foreach (var key in keys) at = at[key];
-            return ((SGNode)at).IntValue;
+            NodeHolder node = SaveGame.Login("copy");
+            foreach (var key in keys) node = node[key];
+            return ((SGNode)node).IntValue;
         }
         finally
         {
@@ -468,8 +472,8 @@ public sealed class DiskTests : IDisposable
                 File.WriteAllBytes(path, content);
                 break;
             case "no JSON":
-                // Rightly encrypted, so that only a look inside shows it.
-                Live(_ =>
+                // Correctly encrypted, so that only parsing reveals the damage.
+                RunGame(_ =>
                 {
                     var password = SgPassManager.GetOrCreateDbPassInFile(FileOf("dbp.dat"), "0");
                     File.WriteAllBytes(path, SGAesEncrypt.EncryptStringToBytes("{\"cSeq\":1,", password));
@@ -491,12 +495,12 @@ public sealed class DiskTests : IDisposable
                 Directory.CreateDirectory(path);
                 break;
             case "unreadable":
-                // Reading what stands behind this link fails as on a broken disk, even for root.
+                // Reading this link fails like on a broken disk, even for root.
                 File.Delete(path);
                 File.CreateSymbolicLink(path, "/proc/self/mem");
                 break;
             case "another database's":
-                Live(_ => SaveGame.Shared["top"]["value"].IntValue = 1);
+                RunGame(_ => SaveGame.Shared["top"]["value"].IntValue = 1);
                 File.Copy(path.Replace("db.0", "db.shared"), path, overwrite: true);
                 break;
         }

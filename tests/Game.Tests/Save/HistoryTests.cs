@@ -10,16 +10,16 @@ public sealed class HistoryTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Counts_by_day_and_in_all()
+    public void Events_are_counted_per_day_and_in_total()
     {
-        var heard = new List<OnUEHChangedData>();
-        UEHistory.onChanged.Subscribe(heard.Add);
+        var changes = new List<OnUEHChangedData>();
+        UEHistory.onChanged.Subscribe(changes.Add);
         UEHistory.PlusAmountToday(" PLUS Coin ", 5);
         UEHistory.PlusAmountToday(UEHLibrary.plus_coin, "  ", 5);
-        Assert.Equal([new("plus coin", "_empty"), new("plus coin", "_empty")], heard);
+        Assert.Equal([new("plus coin", "_empty"), new("plus coin", "_empty")], changes);
         Assert.Equal((10, 10), (UEHistory.GetAmountOfDate(Clock.Today, "plus coin"), UEHistory.GetTotalAmount("plus coin")));
 
-        // Midnight passes.
+        // On the next day.
         var yesterday = Clock.Now;
         host.Calendar.Advance(TimeSpan.FromDays(1));
         UEHistory.PlusAmountToday("plus coin", 2.9f);
@@ -34,7 +34,7 @@ public sealed class HistoryTests : IDisposable
     }
 
     [Fact]
-    public void A_missing_name_counts_nothing()
+    public void An_event_without_a_name_is_not_counted()
     {
         UEHistory.onChanged.Subscribe(_ => Assert.Fail("Nothing changed."));
         UEHistory.PlusAmountToday(null, 1);
@@ -44,7 +44,7 @@ public sealed class HistoryTests : IDisposable
     }
 
     [Fact]
-    public void Reading_a_day_creates_none_and_reading_totals_tidies_the_search()
+    public void Reading_a_day_does_not_create_it_and_reading_totals_normalizes_the_search_data()
     {
         UEHSearchData[] search = [new() { name = " Online " }, new() { name = "online", parameter = "X" }];
         Assert.Equal(0, UEHistory.GetAmountOfDate(Clock.Today, search));

@@ -4,29 +4,28 @@ using Vantoria.Pilot;
 namespace Game.Tests.Save;
 
 /// <summary>
-/// Somebody lives in the game, which is killed again and again while he claims, buys and fights. VANTORIA_KILLS does it that often,
-/// VANTORIA_SEED gives him another life.
+/// A simulated player uses the game, which is killed at random times. VANTORIA_KILLS sets the number of kills, VANTORIA_SEED the random seed.
 /// </summary>
 public sealed class LifeKillTests
 {
-    /// <summary>The program's start included.</summary>
+    /// <summary>Includes the start of the program.</summary>
     private const int MinLifeMilliseconds = 1500, MaxLifeMilliseconds = 12000;
 
-    private static readonly int Kills = Number("VANTORIA_KILLS", 2), Seed = Number("VANTORIA_SEED", 1);
+    private static readonly int Kills = GetNumber("VANTORIA_KILLS", 2), Seed = GetNumber("VANTORIA_SEED", 1);
 
-    private static int Number(string variable, int otherwise) =>
-        int.TryParse(Environment.GetEnvironmentVariable(variable), out var number) ? number : otherwise;
+    private static int GetNumber(string variable, int defaultValue) =>
+        int.TryParse(Environment.GetEnvironmentVariable(variable), out var number) ? number : defaultValue;
 
-    /// <summary>Between two frames everything fits together: who paid has his goods, and what is claimed is owned.</summary>
+    /// <summary>Between two frames, the save is consistent: everything paid for is owned, and so is everything claimed.</summary>
     [Fact]
-    public async Task Whatever_moment_it_ends_the_save_is_as_it_was_between_two_frames()
+    public async Task A_killed_game_leaves_the_save_as_it_was_between_two_frames()
     {
         var folder = Directory.CreateTempSubdirectory("vantoria-life-").FullName;
-        var moments = new Random(Seed);
+        var random = new Random(Seed);
         var (lost, faults, before) = (0L, new List<string>(), "");
         for (var kill = 0; kill < Kills; kill++)
         {
-            var states = await LiveAndDie(folder, kill, moments.Next(MinLifeMilliseconds, MaxLifeMilliseconds));
+            var states = await RunAndKill(folder, kill, random.Next(MinLifeMilliseconds, MaxLifeMilliseconds));
             var end = Environment.TickCount64;
             using var host = new Host(dataFolder: folder);
             var saved = SaveMarks.Of(SaveGame.Login());
@@ -35,8 +34,8 @@ public sealed class LifeKillTests
             if (last >= 0) lost = Math.Max(lost, last < states.Count - 1 ? end - states[last + 1].Time : 0);
             else if (states.Count > 0 && saved != before)
             {
-                var near = states.MinBy(x => SaveMarks.Compare(saved, x.Mark).Length);
-                faults.Add($"Kill {kill}: {string.Join(", ", SaveMarks.Compare(saved, near.Mark))}, {end - near.Time} ms before the end");
+                var nearest = states.MinBy(x => SaveMarks.Compare(saved, x.Mark).Length);
+                faults.Add($"Kill {kill}: {string.Join(", ", SaveMarks.Compare(saved, nearest.Mark))}, {end - nearest.Time} ms before the end");
             }
             before = saved;
         }
@@ -45,20 +44,20 @@ public sealed class LifeKillTests
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>All states of the save that he told of, and when each was new.</summary>
-    private static async Task<List<(long Time, string Mark)>> LiveAndDie(string folder, int kill, int milliseconds)
+    /// <summary>Returns all states of the save that the game has printed, with their times.</summary>
+    private static async Task<List<(long Time, string Mark)>> RunAndKill(string folder, int kill, int milliseconds)
     {
-        // Each life begins on another day: were the clock set back, the first look at each date would mend it, one after the other.
+        // Each run starts on a later day. If the clock were set back, the game would correct its stored dates one after the other.
         var (day, seed) = (1 + kill, Seed * 1000 + kill);
         using var life = Programs.Start(
             typeof(Life).Assembly.Location, "life", "1", "--data", folder, "--from", $"{day}", "--seed", $"{seed}", "--marks");
         var reading = life.StandardOutput.ReadToEndAsync(TestContext.Current.CancellationToken);
         await Task.Delay(milliseconds, TestContext.Current.CancellationToken);
-        Assert.False(life.HasExited, $"He ended by himself on kill {kill}; his save lies in {folder}.");
+        Assert.False(life.HasExited, $"The game exited before kill {kill}. Its save is in {folder}.");
         life.Kill();
-        var said = await reading;
-        // The first line holds the names of columns, the last one may be cut.
-        var lines = said[..(said.LastIndexOf('\n') + 1)].Split('\n', StringSplitOptions.RemoveEmptyEntries).Skip(1);
+        var output = await reading;
+        // The first line has the column names, and the last one may be incomplete.
+        var lines = output[..(output.LastIndexOf('\n') + 1)].Split('\n', StringSplitOptions.RemoveEmptyEntries).Skip(1);
         return [.. lines.Select(line => line.Split(' ', 2)).Select(line => (long.Parse(line[0]), line[1]))];
     }
 }

@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Game.Tests.Save;
 
-/// <summary>For trees that live in memory only.</summary>
+/// <summary>Storage for trees that exist only in memory.</summary>
 internal sealed class NoStorage : StorageService
 {
     public override void OpenService(Database database) { }

@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem.StorageServices;
 
 namespace Game.Tests.Save;
 
-/// <summary>The layouts that keep a whole tree in one file.</summary>
+/// <summary>Storage services that keep a whole tree in one file.</summary>
 public sealed class OneFileTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("vantoria-merge-").FullName;
@@ -13,22 +13,22 @@ public sealed class OneFileTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
-    /// <summary>One run of the game with a tree of this layout.</summary>
-    private void Live(Type layout, Action<Database, Host> life)
+    /// <summary>Runs the game once with a tree that uses this storage service.</summary>
+    private void RunGame(Type layout, Action<Database, Host> play)
     {
         using var host = new Host(dataFolder: folder);
         var tree = new Database("test", (StorageService)Activator.CreateInstance(layout)!);
         tree.OpenDatabase();
-        life(tree, host);
+        play(tree, host);
         tree.CloseDatabase();
     }
 
     private string FileOf(Type layout) => Path.Combine(folder, "SaveGame", layout.Name["StorageService_".Length..], "db.test", "db.dat");
 
     [Theory, MemberData(nameof(Layouts))]
-    public void A_restart_finds_everything_in_one_file_that_tells_nothing(Type layout)
+    public void A_tree_in_one_encrypted_file_survives_a_restart(Type layout)
     {
-        Live(layout, (tree, _) =>
+        RunGame(layout, (tree, _) =>
         {
             tree["money"]["gold"].IntValue = 1234;
             tree["ship"]["names"].AddChildValueRange(["một, hai", "\"ba\""]);
@@ -37,7 +37,7 @@ public sealed class OneFileTests : IDisposable
         Assert.Equal(["db.dat", "db.dat.copy", "dbp.dat", "dbp.dat.copy"],
             Directory.GetFiles(Path.GetDirectoryName(FileOf(layout))!).Select(Path.GetFileName).Order(StringComparer.Ordinal));
         Assert.DoesNotContain("gold", File.ReadAllText(FileOf(layout)));
-        Live(layout, (tree, host) =>
+        RunGame(layout, (tree, host) =>
         {
             tree.InitializeAllChild();
             Assert.Equal(1234, tree["money"]["gold"].IntValue);
@@ -47,22 +47,22 @@ public sealed class OneFileTests : IDisposable
                 tree.DeleteChild("passing");
                 Assert.True(tree.HasChangesNeedWriteToStorage());
             }
-            // By itself, without a word from anybody.
+            // Written automatically, without an explicit save.
             Assert.True(host.RunUntilDone(() => !tree.HasChangesNeedWriteToStorage()));
             Assert.Empty(host.Errors);
         });
-        Live(layout, (tree, _) => Assert.False(tree.HasChild("passing")));
+        RunGame(layout, (tree, _) => Assert.False(tree.HasChild("passing")));
     }
 
     [Theory, MemberData(nameof(Layouts))]
-    public void A_damaged_file_comes_back_from_its_copy_and_an_empty_one_holds_nothing(Type layout)
+    public void A_damaged_file_is_restored_from_its_copy_and_an_empty_file_is_an_empty_tree(Type layout)
     {
-        Live(layout, (tree, _) => tree["money"]["gold"].IntValue = 70);
+        RunGame(layout, (tree, _) => tree["money"]["gold"].IntValue = 70);
         var file = File.ReadAllBytes(FileOf(layout));
-        // The end is always a record's; a damaged name between two records would look like a file without that record.
+        // The last bytes belong to a record. With damage to a record's name instead, the file would look as if that record did not exist.
         file[^5] = (byte)'!';
         File.WriteAllBytes(FileOf(layout), file);
-        Live(layout, (tree, host) =>
+        RunGame(layout, (tree, host) =>
         {
             Assert.Equal(70, tree["money"]["gold"].IntValue);
             Assert.Contains("is damaged", Assert.Single(host.Errors));
@@ -70,7 +70,7 @@ public sealed class OneFileTests : IDisposable
         Assert.True(File.Exists(FileOf(layout)) && File.Exists(FileOf(layout) + ".damaged"));
 
         foreach (var path in new[] { FileOf(layout), FileOf(layout) + ".copy" }) File.WriteAllBytes(path, []);
-        Live(layout, (tree, host) =>
+        RunGame(layout, (tree, host) =>
         {
             Assert.Equal(0, tree.ChildCount);
             tree["new"]["value"].IntValue = 1;
@@ -79,12 +79,12 @@ public sealed class OneFileTests : IDisposable
     }
 
     [Fact]
-    public void What_the_disk_refuses_is_written_when_it_takes_it_again() => Live(typeof(StorageService_FileMerge3), (tree, host) =>
+    public void Failed_writes_of_one_file_are_retried_until_they_succeed() => RunGame(typeof(StorageService_FileMerge3), (tree, host) =>
     {
         var obstacle = Directory.CreateDirectory(FileOf(typeof(StorageService_FileMerge3)) + ".new");
         tree["money"]["gold"].IntValue = 71;
         tree.SaveAllChangesImmediately();
-        Assert.Contains("trying again", Assert.Single(host.Errors));
+        Assert.Contains("retrying", Assert.Single(host.Errors));
         obstacle.Delete();
         Assert.True(host.RunUntilDone(() => !tree.HasChangesNeedWriteToStorage()));
     });

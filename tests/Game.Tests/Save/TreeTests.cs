@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Game.Tests.Save;
 
-/// <summary>The tree in memory: what is created, what is marked, what a record looks like.</summary>
+/// <summary>The save tree in memory: which nodes are created, which records are marked as changed, and what the records contain.</summary>
 public sealed class TreeTests : IDisposable
 {
     private readonly Host host = new();
@@ -19,7 +19,7 @@ public sealed class TreeTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Reading_creates_and_the_first_child_gives_a_record()
+    public void Reading_a_key_creates_its_node_and_the_first_child_creates_a_record()
     {
         Assert.Equal((0, 100L, -1L), (tree.ChildCount, tree.NodeIdSeq, tree.ChildKeySeq));
         Assert.Equal("""{"nIdSeq":100,"cSeq":-1,"childs":{}}""", tree.ToJson());
@@ -36,11 +36,13 @@ public sealed class TreeTests : IDisposable
         Assert.True(storage.TakeMarks("101"));
 
         Assert.Equal("""{"nIdSeq":101,"cSeq":-1,"childs":{"inBattle":{"nType":1,"nId":101}}}""", tree.ToJson());
-        Assert.Equal("""{"cSeq":-1,"childs":{"isInBattle":{"nType":50,"val":1},"gameMode":{"nType":20,"val":1},"level":{"nType":20,"val":3}}}""", battle.ToJson());
+        Assert.Equal(
+            """{"cSeq":-1,"childs":{"isInBattle":{"nType":50,"val":1},"gameMode":{"nType":20,"val":1},"level":{"nType":20,"val":3}}}""",
+            battle.ToJson());
     }
 
     [Fact]
-    public void Looking_creates_nothing()
+    public void TryGetChild_and_HasChild_create_nothing()
     {
         tree["number"].IntValue = 5;
         Assert.False(tree.TryGetChild("money", out _));
@@ -54,7 +56,7 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
-    public void Empty_keys_are_logged_and_answer_none()
+    public void Empty_keys_are_logged_and_return_null()
     {
         Assert.Null(tree[""]);
         Assert.False(tree.TryGetChild("", out _));
@@ -64,7 +66,7 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
-    public void A_value_in_an_object_s_place_keeps_its_children_for_later()
+    public void An_object_that_is_replaced_by_a_value_keeps_its_children()
     {
         var vip = tree["vip"];
         var point = vip["point"];
@@ -76,7 +78,7 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
-    public void Automatic_keys_skip_taken_ones_and_never_come_back()
+    public void Automatic_keys_skip_existing_keys_and_are_never_reused()
     {
         _ = tree["0"];
         _ = tree["1"];
@@ -87,20 +89,20 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
-    public void Deleting_a_branch_takes_unread_records_below_it_too()
+    public void Deleting_a_branch_also_deletes_its_unloaded_records()
     {
         tree["a"]["b"]["c"]["d"].IntValue = 1;
-        var again = storage.Reopen(tree);
+        var reopened = storage.Reopen(tree);
         storage.Marks.Clear();
-        again.DeleteChild("a");
+        reopened.DeleteChild("a");
         Assert.True(storage.TakeMarks("db", "-101", "-102", "-103"));
 
-        again.DeleteChild("a");
+        reopened.DeleteChild("a");
         Assert.Contains(host.Logs, e => e.Text == "Has no child with this key to delete: a");
     }
 
     [Fact]
-    public void Deleting_by_condition_asks_all_first()
+    public void Deleting_by_condition_deletes_nothing_if_the_condition_throws()
     {
         var numbers = tree["numbers"];
         numbers.AddChildValueRange([1, 3, 5]);
@@ -111,7 +113,7 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
-    public void A_loop_over_children_may_change_them_and_keeps_nobody_waiting()
+    public void A_loop_can_add_and_delete_children_and_does_not_block_other_threads()
     {
         tree["a"].IntValue = 1;
         tree["b"].IntValue = 2;
@@ -167,57 +169,63 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
-    public void Whatever_a_change_did_before_it_threw_is_undone()
+    public void All_steps_of_a_random_change_that_throws_are_undone()
     {
-        var dice = new Random(7);
+        var random = new Random(7);
         for (var round = 0; round < 400; round++)
         {
             for (var step = 0; step < 6; step++) ChangeAnything();
             if (round % 10 == 0) tree.InitializeAllChild();
-            var (before, stored, nodes) = (Dump(tree), Dump(storage.Reopen(tree)), NodesBelow(tree).ToList());
+            var (before, stored, nodes) = (Dump(tree), Dump(storage.Reopen(tree)), GetDescendants(tree).ToList());
             Assert.Throws<NotSupportedException>(() => tree.Change(() =>
             {
-                for (var step = dice.Next(12); step > 0; step--) ChangeAnything();
+                for (var step = random.Next(12); step > 0; step--) ChangeAnything();
                 Assert.Throws<NotSupportedException>(() => tree.Change(() =>
                 {
-                    for (var step = dice.Next(12); step > 0; step--) ChangeAnything();
+                    for (var step = random.Next(12); step > 0; step--) ChangeAnything();
                     throw new NotSupportedException();
                 }));
-                for (var step = dice.Next(12); step > 0; step--) ChangeAnything();
+                for (var step = random.Next(12); step > 0; step--) ChangeAnything();
                 throw new NotSupportedException();
             }));
             Assert.Equal(before, Dump(tree));
-            Assert.Equal(nodes, NodesBelow(tree));
+            Assert.Equal(nodes, GetDescendants(tree));
             Assert.DoesNotContain(nodes, node => node.IsDeleted);
             Assert.Equal(stored, Dump(storage.Reopen(tree)));
         }
 
         void ChangeAnything()
         {
-            NodeHolder at = tree;
-            for (var depth = dice.Next(3); depth > 0; depth--) at = at[Key()];
-            switch (dice.Next(9))
+            NodeHolder holder = tree;
+            for (var depth = random.Next(3); depth > 0; depth--) holder = holder[Key()];
+            switch (random.Next(9))
             {
-                case 0: at.DeleteChild(Key()); break;
-                case 1: at.DeleteAllChild(); break;
-                case 2: at.DeleteAllChild(child => child.Key[0] % 2 == 0); break;
-                case 3: at[Key()].StringValue = $"{dice.Next(9)}"; break;
-                case 4: at.AddChild().FloatValue = dice.Next(9); break;
-                case 5: at[Key()][Key()][Key()].BoolValue = true; break;
-                default: at[Key()].IntValue = dice.Next(9); break;
+                case 0: holder.DeleteChild(Key()); break;
+                case 1: holder.DeleteAllChild(); break;
+                case 2: holder.DeleteAllChild(child => child.Key[0] % 2 == 0); break;
+                case 3: holder[Key()].StringValue = $"{random.Next(9)}"; break;
+                case 4: holder.AddChild().FloatValue = random.Next(9); break;
+                case 5: holder[Key()][Key()][Key()].BoolValue = true; break;
+                default: holder[Key()].IntValue = random.Next(9); break;
             }
         }
 
-        string Key() => "abcd"[dice.Next(4)].ToString();
+        string Key() => "abcd"[random.Next(4)].ToString();
     }
 
-    private static IEnumerable<SGNode> NodesBelow(NodeHolder holder) => holder.SelectMany(child => NodesBelow(child).Prepend(child));
+    private static IEnumerable<SGNode> GetDescendants(NodeHolder holder) => holder.SelectMany(child => GetDescendants(child).Prepend(child));
 
-    private static string Dump(NodeHolder holder) => string.Concat(holder.Select(child =>
-        $"{child.Key}={(child.NodeType is NodeType.Object or NodeType.Undefined ? child.NodeType : child.NodeType == NodeType.String ? child.StringValue : child.FloatValue)}({Dump(child)}) "));
+    private static string Dump(NodeHolder holder) => string.Concat(holder.Select(child => $"{child.Key}={GetValue(child)}({Dump(child)}) "));
+
+    private static object GetValue(SGNode node) => node.NodeType switch
+    {
+        NodeType.Object or NodeType.Undefined => node.NodeType,
+        NodeType.String => node.StringValue,
+        _ => node.FloatValue,
+    };
 
     [Fact]
-    public void Looking_below_a_value_is_told_and_costs_nothing_until_something_is_written_there()
+    public void Reading_a_child_of_a_value_logs_a_warning_and_keeps_the_value_until_the_child_is_written()
     {
         var gold = tree["money"]["gold"];
         gold.IntValue = 7;
@@ -232,7 +240,7 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
-    public void Writing_to_a_deleted_node_is_told()
+    public void Writing_to_a_deleted_node_logs_a_warning()
     {
         var gold = tree["money"]["gold"];
         tree.DeleteChild("money");
@@ -241,21 +249,21 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
-    public void Records_load_side_by_side_also_inside_a_loop()
+    public void Records_can_be_loaded_in_parallel_even_inside_a_loop()
     {
         for (var i = 0; i < 50; i++) tree["level"][i]["stars"].IntValue = i;
-        var again = storage.Reopen(tree);
-        again["level"].InitializeAllChild();
-        Assert.All(again["level"], level => Assert.True(level.IsInitialized));
+        var reopened = storage.Reopen(tree);
+        reopened["level"].InitializeAllChild();
+        Assert.All(reopened["level"], level => Assert.True(level.IsInitialized));
 
-        again = storage.Reopen(tree);
-        foreach (var top in again) top.InitializeAllChild();
-        Assert.Equal(49, again["level"][49]["stars"].IntValue);
+        reopened = storage.Reopen(tree);
+        foreach (var top in reopened) top.InitializeAllChild();
+        Assert.Equal(49, reopened["level"][49]["stars"].IntValue);
     }
 
-    /// <summary>What each kind writes, and that it comes back as it was.</summary>
+    /// <summary>Checks how each kind of value is written, and that it is read back unchanged.</summary>
     [Fact]
-    public void Values_survive_their_record()
+    public void All_kinds_of_values_are_written_and_read_back()
     {
         var node = tree["values"];
         var texts = new[] { "Đã lưu \U0001F680 \"quoted\" \\ \b\f\n\r\t \u0001\u001F\u007F / <b>&'", "", "null" };
@@ -287,10 +295,11 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
-    public void Odd_records_read_as_far_as_they_make_sense()
+    public void Invalid_members_of_a_record_get_their_defaults()
     {
         var odd = new Database("odd", storage);
-        odd.FromJson("""{"cSeq":"7","childs":{"b":{"nType":20,"val":"12"},"a":5,"c":{"nType":99,"nId":4,"val":{"new":[1]}},"d":{"nType":21,"val":"x"}}}""");
+        odd.FromJson(
+            """{"cSeq":"7","childs":{"b":{"nType":20,"val":"12"},"a":5,"c":{"nType":99,"nId":4,"val":{"new":[1]}},"d":{"nType":21,"val":"x"}}}""");
         Assert.Equal((100L, 7L), (odd.NodeIdSeq, odd.ChildKeySeq));
         Assert.Equal(["b", "a", "c", "d"], odd.Select(c => c.Key));
         Assert.Equal((12, 3, 0f), (odd["b"].IntValue, odd["a"].GetInt(3), odd["d"].FloatValue));
@@ -300,7 +309,7 @@ public sealed class TreeTests : IDisposable
             """, odd.ToJson());
     }
 
-    /// <summary>Keeps records as texts and remembers which were marked: "db", an id, or minus the id of a deleted node.</summary>
+    /// <summary>Stores records as strings and collects the marked ones: "db", a node id, or the negative id of a deleted node.</summary>
     private sealed class MemoryStorage : StorageService
     {
         private readonly Dictionary<long, string> records = [];
@@ -315,14 +324,14 @@ public sealed class TreeTests : IDisposable
             return same;
         }
 
-        /// <summary>The same tree in a new life, with nothing in memory.</summary>
+        /// <summary>Returns the same tree as after a restart, with nothing loaded.</summary>
         public Database Reopen(Database old)
         {
             top = old.ToJson();
             Store(old);
-            var again = new Database(old.DatabaseId, this);
-            again.OpenDatabase();
-            return again;
+            var reopened = new Database(old.DatabaseId, this);
+            reopened.OpenDatabase();
+            return reopened;
         }
 
         public override void OpenService(Database database) { }
@@ -331,7 +340,8 @@ public sealed class TreeTests : IDisposable
         public override JsonElement? LoadDatabaseDataJson(Database database) => top is null ? null : JsonElement.Parse(top);
         public override void SetDatabaseChanged(Database database) => Marks.Add("db");
         public override JsonElement? LoadNodeDataJson(SGNode node) => LoadNodeDataJsonNoLock(node.NodeId);
-        public override JsonElement? LoadNodeDataJsonNoLock(long nodeId) => records.TryGetValue(nodeId, out var json) ? JsonElement.Parse(json) : null;
+        public override JsonElement? LoadNodeDataJsonNoLock(long nodeId) =>
+            records.TryGetValue(nodeId, out var json) ? JsonElement.Parse(json) : null;
         public override void SetNodeChanged(SGNode node) => Marks.Add((node.IsDeleted ? "-" : "") + node.NodeId);
 
         private void Store(NodeHolder holder)

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Game.Tests.Save;
 
-/// <summary>Single values and lists of them.</summary>
+/// <summary>Single values and lists of values.</summary>
 public sealed class ValueTests : IDisposable
 {
     private readonly Host host = new();
@@ -11,7 +11,7 @@ public sealed class ValueTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void A_node_never_written_reads_as_its_default()
+    public void A_node_without_a_value_reads_as_its_default()
     {
         Assert.Equal(("", 0, 0f, 0L, 0m, false, DateTime.MinValue),
             (node.StringValue, node.IntValue, node.FloatValue, node.LongValue, node.DecimalValue, node.BoolValue, node.DateTimeValue));
@@ -33,7 +33,7 @@ public sealed class ValueTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Numbers))]
-    public void Numbers_convert_into_one_another(object stored, int whole, float real, long wide, bool truth)
+    public void Numeric_types_are_converted_into_each_other(object stored, int whole, float real, long wide, bool truth)
     {
         Write(stored);
         Assert.Equal((whole, real, wide, truth), (node.IntValue, node.FloatValue, node.LongValue, node.BoolValue));
@@ -41,7 +41,7 @@ public sealed class ValueTests : IDisposable
     }
 
     [Fact]
-    public void Texts_objects_and_too_large_numbers_do_not()
+    public void Reading_a_string_an_object_or_a_too_large_number_as_an_int_throws()
     {
         node.DecimalValue = 3e9m;
         Assert.Throws<OverflowException>(() => node.IntValue);
@@ -52,19 +52,19 @@ public sealed class ValueTests : IDisposable
     }
 
     [Fact]
-    public void What_is_no_number_costs_nobody_his_money()
+    public void NaN_is_never_written_and_reads_as_0()
     {
         node.FloatValue = 70f;
         node.FloatValue += float.NaN;
         Assert.Equal(70f, node.FloatValue);
-        Assert.Contains("no number", Assert.Single(host.Errors));
+        Assert.Contains("NaN", Assert.Single(host.Errors));
         var older = new Database("0", new NoStorage())["top"];
         older.FromJson("""{"childs":{"coin":{"nType":21,"val":"NaN"}}}""");
         Assert.Equal(0f, older["coin"].FloatValue);
     }
 
     [Fact]
-    public void Dates_are_texts_that_every_date_read_understands()
+    public void Every_date_property_reads_every_stored_date_format()
     {
         var moment = new DateTime(2025, 3, 5, 18, 5, 9);
         node.DateTimeValue = moment.AddMilliseconds(500);
@@ -81,7 +81,7 @@ public sealed class ValueTests : IDisposable
     }
 
     [Fact]
-    public void A_list_of_values()
+    public void Child_values_can_be_added_found_and_deleted()
     {
         Assert.Equal("0", node.AddChildValue(5).Key);
         node.AddChildValue(7);
@@ -99,14 +99,14 @@ public sealed class ValueTests : IDisposable
         Assert.Equal(7, value);
         Assert.Equal(2, node.ChildCount);
 
-        // A search reads every child as what it looks for; deleting passes over the others.
+        // A search reads every child as the requested type, but deleting skips children of other types.
         Assert.Throws<InvalidOperationException>(() => node.HasChildValue("text"));
         Assert.False(node.DeleteChildValue("text"));
         Assert.Throws<NotSupportedException>(() => node.HasChildValue(DateTime.Now));
     }
 
     [Fact]
-    public void Near_floats_and_days_match()
+    public void Child_values_match_nearly_equal_floats_and_are_deleted_by_day()
     {
         var sum = 0f;
         for (var i = 0; i < 10; i++) sum += 0.1f;

@@ -16,7 +16,7 @@ public sealed class AnalyticsTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Money_is_reported_with_where_and_reason_and_once()
+    public void Money_changes_are_logged_once_with_their_place_and_reason()
     {
         MoneyDI.PlusCoin(12.9f, "campaign mode", "win reward");
         MoneyDI.MinusGem(5, "shop", "chest");
@@ -36,7 +36,7 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
-    public void Battles_and_the_hangar_are_reported()
+    public void Battles_and_hangar_upgrades_are_logged_to_analytics()
     {
         Report(BattleTurn.Start, GameModeType.Campaign, 12);
         Report(BattleTurn.Leave, GameModeType.Campaign, 12);
@@ -61,7 +61,7 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
-    public void Malformed_events_are_named_and_dropped()
+    public void Invalid_analytics_events_are_dropped_with_an_error()
     {
         AnalyticsManager.LogEvent("");
         AnalyticsManager.LogEvent("a", "", 1);
@@ -77,7 +77,7 @@ public sealed class AnalyticsTests : IDisposable
         Assert.Empty(Sent());
         host.ClearLogs();
 
-        // A kind of value that the statistics do not know costs only itself.
+        // A parameter of an unsupported type drops only itself.
         AnalyticsManager.LogEvent("a", new Dictionary<string, object?> { ["half"] = 1.5f, ["yes"] = true, ["many"] = 5L });
         Assert.Equal(["Event a half=1.5, many=5"], Sent());
         Assert.Empty(host.Errors);

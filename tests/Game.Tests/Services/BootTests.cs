@@ -8,7 +8,7 @@ using Vantoria.Tutorial;
 
 namespace Game.Tests.Services;
 
-/// <summary>The start of the game, from its first picture to the first screen that is the player's.</summary>
+/// <summary>Starts the whole game, from the first frame to the first scene that the player controls.</summary>
 public sealed class BootTests : IDisposable
 {
     private readonly Host host = new();
@@ -22,30 +22,30 @@ public sealed class BootTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>The seconds from the first picture until nothing lies over the wanted scene.</summary>
-    private double Boot(string wanted)
+    /// <summary>Returns the seconds from the first frame until the expected scene is fully visible.</summary>
+    private double Boot(string expectedScene)
     {
-        var begin = Time.ExactUnscaledNow;
+        var startTime = Time.ExactUnscaledNow;
         if (Scenes.Find<SoundManager>() is null) PersistentObjects.Install();
         Scenes.Load(Vantoria.Content.Boot.SceneName);
-        Assert.True(host.RunUntil(() => Scenes.Current.Name == wanted && SceneTransitioner.Default.viewAnimAttached.IsClosed)
-            || host.RunUntilDone(() => Scenes.Current.Name == wanted),
-            $"{wanted} never came, only {Scenes.Current.Name}.\n{string.Join("\n", host.Errors)}");
-        return Time.ExactUnscaledNow - begin;
+        Assert.True(host.RunUntil(() => Scenes.Current.Name == expectedScene && SceneTransitioner.Default.viewAnimAttached.IsClosed)
+            || host.RunUntilDone(() => Scenes.Current.Name == expectedScene),
+            $"{expectedScene} never came, only {Scenes.Current.Name}.\n{string.Join("\n", host.Errors)}");
+        return Time.ExactUnscaledNow - startTime;
     }
 
     [Fact]
-    public void A_new_player_fights_first_and_comes_to_the_menu_from_the_second_start_on()
+    public void The_first_start_leads_to_a_battle_and_later_starts_lead_to_the_menu()
     {
         Assert.InRange(Boot(TutorialModeManager.SceneName), 0.5, 2.5);
         Assert.Equal((10000f, 3, 1), (MoneyDI.Coin, ShipDI.GetListShipUnlocked().Count, OpenGameDI.NumberOfTimeOpenGame));
         Assert.Empty(Scenes.FindAll<HouseAdView>());
-        // Any way out ends the lesson.
+        // The tutorial counts as completed however the player leaves it.
         TutorialModeManager.BackToMainMenu();
         Assert.True(host.RunUntil(() => Scenes.Current.Name == MainMenuManager.SceneName));
         host.Run(1);
 
-        // Now there may be an ad before the game, which waits for nobody but the player.
+        // From the second start on, an ad may appear first. Only the player can close it.
         Scenes.Load(Vantoria.Content.Boot.SceneName);
         Assert.True(host.RunUntil(() => Scenes.Find<HouseAdView>() is { buttonClose.Object.ActiveInHierarchy: true }), "There is no ad.");
         Scenes.Find<HouseAdView>()!.Close();
@@ -53,9 +53,9 @@ public sealed class BootTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
-    /// <summary>An older save may have to be brought over first.</summary>
+    /// <summary>A legacy save may have to be migrated first.</summary>
     [Fact]
-    public void What_starts_with_the_first_scene_opens_no_save()
+    public void Loading_the_first_scene_does_not_open_a_save()
     {
         Scenes.Load("empty", new SceneTemplate(() => []));
         host.Run(1);
@@ -63,7 +63,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_has_won_a_level_needs_no_lessons()
+    public void The_tutorial_is_skipped_for_players_who_have_won_a_level()
     {
         CampaignLevelDI.SetLevelCompleted(1, DifficultType.Hard);
         Boot(MainMenuManager.SceneName);
@@ -71,7 +71,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void The_launch_ad_is_for_who_knows_the_game_and_one_that_is_not_ready_holds_nobody_up()
+    public void An_app_open_ad_that_is_not_ready_does_not_delay_the_start()
     {
         TutorialDI.SetAllCompleted();
         HouseNetwork.Troubles = HouseTroubles.Slow;
@@ -80,7 +80,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_asks_for_ads_before_the_player_was_asked_and_his_no_counts()
+    public void Ads_are_initialised_only_after_the_privacy_questions_and_respect_a_refusal()
     {
         var (consent, tracking) = (new ScriptedConsent(), new WaitToken<AppTrackingTransparencyManager.Status>());
         AdmobGDPR.Service = consent;
@@ -96,20 +96,20 @@ public sealed class BootTests : IDisposable
         Assert.False(AdsManager.IsInitialized);
         tracking.SetResult(AppTrackingTransparencyManager.Status.Denied);
         Assert.True(host.RunUntil(() => Scenes.Current.Name == TutorialModeManager.SceneName));
-        network.BeReady();
+        network.CompleteInitialization();
         Assert.Equal([false], network.Tracking);
     }
 
     [Fact]
-    public void Services_that_never_answer_keep_nobody_from_playing()
+    public void The_game_starts_even_if_online_services_never_respond()
     {
-        AdmobGDPR.Service = new ScriptedConsent { Answers = false };
+        AdmobGDPR.Service = new ScriptedConsent { Responds = false };
         FirebaseManager.Cloud = new SilentCloud();
         Boot(TutorialModeManager.SceneName);
     }
 
     [Fact]
-    public void The_form_of_the_game_itself_is_asked_once()
+    public void The_built_in_consent_form_is_shown_before_the_first_scene_and_saves_the_decision()
     {
         Resources.Load<PrivacySetting>("Settings/Privacy")!.requiresConsent = true;
         try
@@ -130,7 +130,7 @@ public sealed class BootTests : IDisposable
 
     private sealed class ScriptedConsent : IConsentService, IConsentForm
     {
-        public bool Answers { get; init; } = true;
+        public bool Responds { get; init; } = true;
         public bool IsShown { get; private set; }
         public Action<FormError?>? Dismissed { get; private set; }
         public ConsentStatus Status => ConsentStatus.Required;
@@ -138,7 +138,7 @@ public sealed class BootTests : IDisposable
 
         public void Update(Action<FormError?> updated)
         {
-            if (Answers) updated(null);
+            if (Responds) updated(null);
         }
 
         public void LoadForm(Action<IConsentForm?, FormError?> loaded) => loaded(this, null);

@@ -10,7 +10,7 @@ public sealed class NotificationTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void What_must_not_show_during_play_is_cancelled_just_before()
+    public void Notifications_that_must_not_appear_during_play_are_cancelled_just_before_their_time()
     {
         var phone = new Phone();
         MobileNotificationCenter.Service = phone;
@@ -27,13 +27,13 @@ public sealed class NotificationTests : IDisposable
         host.Run(0.5);
         Assert.Equal([MobileNotificationCenter.GetAndroidID("always")], phone.Scheduled);
         Assert.Throws<ArgumentException>(() => center.SendNotification(new()));
-        // Due while the game stood in the background: gone at the first frame after it.
+        // Due while the game was in the background: cancelled on the first frame afterwards.
         center.SendNotification(new() { id = "full energy", fireTime = Clock.Now.AddHours(1) });
         host.Calendar.Advance(TimeSpan.FromHours(2));
         host.Frame();
         Assert.Single(phone.Scheduled);
 
-        // In the next run its time has passed; what repeats never expires.
+        // In the next session, the other notifications have expired. Repeating notifications never expire.
         center.SendNotification(new() { id = "daily", fireTime = Clock.Now, repeats = true });
         center.Object.DestroyNow();
         host.Calendar.Advance(TimeSpan.FromDays(1));
@@ -43,7 +43,7 @@ public sealed class NotificationTests : IDisposable
     }
 
     [Fact]
-    public void The_desktop_shows_them_in_the_background_and_greets_nobody()
+    public void Desktop_notifications_appear_only_in_the_background_and_not_when_the_game_starts()
     {
         using (var notifications = new DesktopNotifications())
         {
@@ -79,7 +79,7 @@ public sealed class NotificationTests : IDisposable
     }
 
     [Fact]
-    public void After_the_end_a_last_tick_writes_nothing()
+    public void A_last_timer_callback_after_Dispose_writes_no_notifications()
     {
         var notifications = new DesktopNotifications();
         notifications.Send("", 1, new() { title = "Energy", body = "is full", fireTime = Clock.Now.AddMinutes(1) });
@@ -94,7 +94,7 @@ public sealed class NotificationTests : IDisposable
     }
 
     [Fact]
-    public void Links_reach_the_desktop_whole()
+    public void Links_are_escaped_and_passed_to_the_desktop()
     {
         OpenAppCrossPlatform.OpenAppMarket(AppInfo.Identifier);
         OpenAppCrossPlatform.OpenSMS("123", "a b&c");

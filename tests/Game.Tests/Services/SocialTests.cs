@@ -1,37 +1,37 @@
 namespace Game.Tests.Services;
 
-/// <summary>A social network that is ready when the test says so.</summary>
+/// <summary>A social network that is initialised when the test says so.</summary>
 internal sealed class ScriptedNetwork : ISocialNetwork
 {
     private Action ready = null!;
 
     public List<bool> Tracking { get; } = [];
-    public Action<bool> Hides { get; private set; } = null!;
+    public Action<bool> SetGameVisible { get; private set; } = null!;
     public bool IsInitialized { get; private set; }
     public SocialAccess? CurrentAccess { get; private set; }
 
-    public void BeReady()
+    public void CompleteInitialization()
     {
         IsInitialized = true;
         ready();
     }
 
-    public void Initialize(Action initialized, Action<bool> hidesGame) => (ready, Hides) = (initialized, hidesGame);
+    public void Initialize(Action initialized, Action<bool> visibilityChanged) => (ready, SetGameVisible) = (initialized, visibilityChanged);
 
     public void ActivateApp() { }
 
     public void SetAdvertiserTracking(bool isEnabled) => Tracking.Add(isEnabled);
 
-    public void LogIn(IReadOnlyList<string>? permissions, Action<SocialLoginResult> answered)
+    public void LogIn(IReadOnlyList<string>? permissions, Action<SocialLoginResult> completed)
     {
         CurrentAccess = new SocialAccess("7", "secret");
-        answered(new(Error: null));
+        completed(new(Error: null));
     }
 
     public void LoadPicture(string path, Action<Texture?, string?> loaded) => loaded(null, "no picture at " + path);
 }
 
-/// <summary>The social network, as the game knows it.</summary>
+/// <summary>Tests <see cref="FacebookManager"/> with a scripted network.</summary>
 public sealed class SocialTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -41,7 +41,7 @@ public sealed class SocialTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    private FacebookManager Begin()
+    private FacebookManager AddManager()
     {
         var manager = new FacebookManager();
         host.Add(new SceneObject("social") { manager });
@@ -50,13 +50,13 @@ public sealed class SocialTests : IDisposable
     }
 
     [Fact]
-    public void What_was_asked_last_before_it_is_ready_counts_once()
+    public void Only_the_last_tracking_permission_before_the_initialisation_is_applied()
     {
         FacebookManager.SetNecessariesForAdsTracking(true);
         FacebookManager.SetNecessariesForAdsTracking(false);
-        var manager = Begin();
+        var manager = AddManager();
         Assert.Equal("Not Initialize", manager.Login().Result.Error);
-        network.BeReady();
+        network.CompleteInitialization();
         Assert.Equal([false], network.Tracking);
         Assert.True(manager.Login().Result.Success);
         Assert.Equal("7", manager.UserID);
@@ -66,15 +66,15 @@ public sealed class SocialTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_game_that_is_covered_stands_still_and_a_pause_of_the_players_own_stays(bool isPaused)
+    public void The_game_is_paused_while_the_social_network_covers_it_and_an_earlier_pause_is_kept(bool isPaused)
     {
-        Begin();
-        network.BeReady();
+        AddManager();
+        network.CompleteInitialization();
         if (isPaused) TimeScaleController.Instance.PauseTime();
-        network.Hides(false);
-        network.Hides(false);
+        network.SetGameVisible(false);
+        network.SetGameVisible(false);
         Assert.Equal(0f, Time.Scale);
-        network.Hides(true);
+        network.SetGameVisible(true);
         Assert.Equal(isPaused ? 0f : 1f, Time.Scale);
     }
 }

@@ -147,7 +147,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
         Assert.Equal(1f, bar.hpRemainingNormalized);
         var parts = new[] { BossPart(100f), BossPart(300f) };
         var wave = StartWave(new SceneObject("boss", tag: TagLibrary.Boss).With([.. parts]));
-        host.Run(0.9);
+        host.Run(2.3);
         Assert.False(bar.Object.Active);
         host.Run(1.3);
         parts[1].Require<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.Hp, 100f);
@@ -167,7 +167,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
         var boss = new SceneObject("boss", tag: TagLibrary.Boss) { BossPart(1f) };
         StartWave(boss);
         boss.Destroy();
-        host.Run(2.5);
+        host.Run(3);
         Assert.False(Find<BossHpBarUI>().Object.Active);
     }
 

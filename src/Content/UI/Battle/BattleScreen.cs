@@ -161,13 +161,13 @@ public sealed class BattleScreen
     private static BossHpBarUI BossBar()
     {
         var fill = new Image { Sprite = Art.Sprite("ui/bar_fill_pink"), BlocksTouches = false };
-        var name = Kit.Text("", 28f, UiRect.At(Align.Bottom, 0f, -38f, 370f, 36f));
+        var name = Kit.Text("", 32f, UiRect.Fill(44f, 5f, 20f, 5f));
         var bar = new BossHpBarUI { imageFill = fill, textName = name.Require<Label>() };
         var box = new SceneObject("boss hp")
         {
-            UiRect.At(Align.Top, 24f, -46f, 370f, 40f), bar, new Image { Sprite = Art.Sprite("ui/bar_back"), BlocksTouches = false },
+            UiRect.At(Align.Top, 24f, -34f, 370f, 56f), bar, new Image { Sprite = Art.Sprite("ui/bar_back"), BlocksTouches = false },
             // The skull hides nothing of it.
-            new SceneObject("fill") { UiRect.Fill(32f, 6f, 6f, 6f), fill },
+            new SceneObject("fill") { UiRect.Fill(32f, 7f, 7f, 7f), fill },
             Kit.Picture("item/skull", UiRect.At(Align.Left, -26f, 0f, 64f, 64f)), name,
         };
         box.Active = false;

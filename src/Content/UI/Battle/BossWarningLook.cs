@@ -39,59 +39,25 @@ internal static class BossWarningLook
         return band;
     }
 
-    private static TweenScale Opening(Vector2 from, float seconds) => new() { scaleFrom = from, scaleTo = Vector2.One, scaleDuration = seconds };
+    internal static TweenScale Opening(Vector2 from, float seconds) => new() { scaleFrom = from, scaleTo = Vector2.One, scaleDuration = seconds };
 
     private static SceneObject Line(Align edge) =>
         new("line") { UiRect.Along(edge, 8f), new Image { Color = Color.Hex("#ff4b78"), BlocksTouches = false } };
 }
 
-/// <summary>Draws a boss from the parts of its look, which are loaded already: dark with a red rim, except for the eyes.</summary>
+/// <summary>Shows the shadow of the boss that the warning is about.</summary>
 internal sealed class BossShape : Component
 {
     public const float Width = 480f, Height = 330f;
-    private const float Rim = 5f;
 
-    private static readonly Material Silhouette = new() { Shader = "silhouette" };
-    private static readonly Color Dark = Color.Hex("#16020c"), Red = Color.Hex("#ff3b5c");
-
-    private readonly record struct Piece(Sprite Sprite, Rect Area, bool IsMirrored, bool IsEye);
+    private static readonly Material Look = BossShadow.Material(Color.Hex("#ff3b5c"), rimWidth: 5f);
 
     public void Show(SceneObject boss)
     {
         Transform.DestroyAllChild();
-        var pieces = (
-            from look in boss.GetAllInChildren<Skeleton>(includeInactive: true)
-            from part in look.Object.GetAllInChildren<SpriteRenderer>(includeInactive: true)
-            where part.Material.Blend != BlendMode.Additive
-            orderby part.Order
-            select PieceOf(part)).ToList();
-        if (pieces.Count == 0) return;
-        var min = pieces.Aggregate(pieces[0].Area.Min, (x, piece) => Vector2.Min(x, piece.Area.Min));
-        var max = pieces.Aggregate(pieces[0].Area.Max, (x, piece) => Vector2.Max(x, piece.Area.Max));
-        var scale = MathF.Min(Width / (max.X - min.X), Height / (max.Y - min.Y));
-        foreach (var piece in pieces) Add(piece, Rim, Silhouette, Red);
-        foreach (var piece in pieces.Where(x => !x.IsEye)) Add(piece, 0f, Silhouette, Dark);
-        foreach (var piece in pieces.Where(x => x.IsEye)) Add(piece, 0f, Material.Default, Color.White);
-
-        void Add(Piece piece, float wider, Material material, Color color)
-        {
-            var (size, at) = (piece.Area.Size * scale + new Vector2(2f * wider), (piece.Area.Center - (min + max) / 2f) * scale);
-            var picture = new SceneObject("part")
-            {
-                UiRect.Center(size.X, size.Y, at.X, at.Y),
-                new Image { Sprite = piece.Sprite, Material = material, Color = color, BlocksTouches = false },
-            };
-            if (piece.IsMirrored) picture.Transform.LocalScale = new Vector2(-1f, 1f);
-            Object.Add(picture);
-        }
-    }
-
-    private static Piece PieceOf(SpriteRenderer part)
-    {
-        var sprite = part.Sprite!;
-        var pivot = part.FlipX ? new Vector2(1f - sprite.Pivot.X, sprite.Pivot.Y) : sprite.Pivot;
-        var (one, other) = (part.Transform.TransformPoint(-pivot * sprite.Size), part.Transform.TransformPoint((Vector2.One - pivot) * sprite.Size));
-        var area = new Rect(Vector2.Min(one, other), Vector2.Max(one, other));
-        return new Piece(sprite, area, part.FlipX != one.X > other.X, part.Name.StartsWith("eye", StringComparison.Ordinal));
+        if (Art.Find($"boss/{boss.Name}") is not { } whole) return;
+        var picture = new Image { Sprite = whole, Material = Look, Color = Color.Hex("#16020c"), KeepsAspect = true, BlocksTouches = false };
+        Object.Add(new SceneObject("body") { UiRect.Fill(), picture });
+        Object.Add(BossShadow.Eyes(boss.Name, new Vector2(Width, Height)).With(BossWarningLook.Opening(new Vector2(1f, 0f), 0.5f)));
     }
 }

@@ -17,26 +17,24 @@ internal static class PopupsOfResultLook
 
     public static PopupWinManager Win()
     {
-        var coins = Coins("0", 92f);
-        var video = VideoButton(42f);
+        var coins = Coins("0", 84f);
+        var video = VideoButton(40f);
         var (stars, burst) = (new StarsOfWin(), new LightBurst { Reach = 460f, Sparks = 30 });
         var rewards = Kit.Group("rewards", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 18f });
-        var next = Glinting(Kit.Button("next level", at: UiRect.At(Align.Bottom, 0f, 104f, 374f, 124f), size: 50f));
-        var (home, replay) = (Home(), Kit.RoundButton("icon/refresh", at: UiRect.At(Align.BottomRight, -46f, 114f, 98f, 102f)).WithGreyEffect());
+        var next = Glinting(Kit.Button("next level", at: UiRect.At(Align.Bottom, 0f, 52f, 374f, 124f), size: 50f));
+        var (home, replay) = (Home(), Kit.RoundButton("icon/refresh", at: UiRect.At(Align.BottomRight, -46f, 62f, 98f, 102f)).WithGreyEffect());
         var blocker = new SceneObject("blocker") { UiRect.Fill(), new Image { Color = Color.White.WithAlpha(0f) }, new IgnoresBackKey() };
         blocker.Active = false;
         var screen = Screen("win", Color.Hex("#141a68"),
             Light("fx/glow", 1700f, "#b8501e"), Light("fx/rays", 1700f, "#ffb04070", 9f), Light("fx/rays", 1200f, "#ffd98060", -6f),
             Light("fx/glow", 620f, "#ffcf80a0"), Kit.Group("burst", UiRect.Center(y: LightY), burst),
-            // After the lights, which are additive and would bleach it.
-            SpecialMissionLook.SmallPanel(),
             new SceneObject("confetti") { UiRect.Fill(), new Confetti() },
             Ship(),
-            Ribbon("win", "ribbon_amber", 490f, 92f),
-            Kit.Group("stars", UiRect.At(Align.Top, 0f, -260f, 500f, 176f), stars),
-            Kit.Panel("panel", UiRect.At(Align.Top, 0f, -572f, 616f),
-                new VerticalLayout { Align = Align.Top, Spacing = 16f, Padding = new Padding(28f, 24f, 28f, 26f) },
-                WhatWasWon(), coins.Row, video, rewards),
+            Ribbon("win", "ribbon_amber", 510f, 92f),
+            Kit.Group("stars", UiRect.At(Align.Top, 0f, -202f, 640f, 260f), stars),
+            Kit.Panel("panel", UiRect.At(Align.Top, 0f, -592f, 616f),
+                new VerticalLayout { Align = Align.Top, Spacing = 12f, Padding = new Padding(28f, 20f, 28f, 22f) },
+                WhatWasWon(), coins.Row, video, rewards, SpecialMissionLook.Row()),
             next, home, replay, blocker);
         var win = new PopupWinManager
         {
@@ -142,15 +140,18 @@ internal static class PopupsOfResultLook
     /// <summary>The battle's name and its difficulty; nothing for a practice battle.</summary>
     private static SceneObject WhatWasWon()
     {
-        var (battle, difficulty) = (Kit.Text("", 38f), Kit.Text("", 32f, color: Kit.Soft));
-        var row = Kit.Group("battle", UiRect.Center(560f, 46f), new HorizontalLayout { Align = Align.Center, Spacing = 18f }, battle, difficulty);
+        var (battle, difficulty) = (Kit.Text("", 38f), Kit.Text("", 28f, UiRect.Fill(16f, 4f, 16f, 4f)));
+        var pill = DifficultyPill(difficulty);
+        var row = Kit.Group("battle", UiRect.Center(560f, 46f), new HorizontalLayout { Align = Align.Center, Spacing = 18f }, battle, pill);
         return row.With(new AutoRefresh(() =>
         {
             row.Active = NameOfBattle is not null;
             if (NameOfBattle is not { } name) return;
             battle.SetText(name);
-            difficulty.Active = Scenes.Current.Name != BattleScenes.EndlessMode;
+            pill.Active = Scenes.Current.Name != BattleScenes.EndlessMode;
             difficulty.SetText(DifficultTable.GetKeyUILocalization(GlobalVariable.Battle.difficult));
+            difficulty.Require<Label>().Color = DifficultTable.GetDifficultColor(GlobalVariable.Battle.difficult);
+            pill.Refresh();
         }));
     }
 
@@ -167,13 +168,13 @@ internal static class PopupsOfResultLook
     /// <summary>The ship that won.</summary>
     private static SceneObject Ship()
     {
-        var picture = Kit.Picture($"ship/{GlobalVariable.StarterShip}", UiRect.At(Align.Top, 0f, -72f, 222f, 236f));
+        var picture = Kit.Picture($"ship/{GlobalVariable.StarterShip}", UiRect.At(Align.Top, 0f, -66f, 176f, 187f));
         var image = picture.Require<Image>();
         return picture.With(new Landing { delay = 0.1f }, new Hover { Way = 7f }, new AutoRefresh(() =>
         {
             image.Sprite = Art.Sprite($"ship/{GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip}");
             // Above the ribbon it shares the space with the stars, if there are any.
-            picture.Rect!.Size = StarsOfWin.AreShown ? new Vector2(222f, 236f) : new Vector2(310f, 330f);
+            picture.Rect!.Size = StarsOfWin.AreShown ? new Vector2(176f, 187f) : new Vector2(310f, 330f);
         }));
     }
 
@@ -201,5 +202,5 @@ internal static class PopupsOfResultLook
     private static SceneObject VideoButton(float size) =>
         Kit.AdsButton(new UiText("coins x", PopupOfResult.VideoFactor), at: UiRect.Center(size * 7.4f, size * 2.4f), size: size);
 
-    private static SceneObject Home() => Kit.RoundButton("item/home", at: UiRect.At(Align.BottomLeft, 46f, 114f, 98f, 102f));
+    private static SceneObject Home() => Kit.RoundButton("item/home", at: UiRect.At(Align.BottomLeft, 46f, 62f, 98f, 102f));
 }

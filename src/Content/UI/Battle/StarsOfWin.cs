@@ -17,10 +17,15 @@ internal sealed class StarsOfWin : Component
     {
         for (var i = -1; i <= 1; i++)
         {
-            var size = i == 0 ? 176f : 142f;
-            var (star, light) = (Kit.Picture("ui/star_full", UiRect.Fill()).With(new Landing()), new LightBurst { Reach = 190f, Sparks = 14 });
-            Object.Add(Kit.Group("star", UiRect.Center(size, size, i * 162f, i == 0 ? 12f : -8f), Kit.Picture("ui/star_empty", UiRect.Fill()), star,
-                new SceneObject("light") { UiRect.Center(), light }));
+            // An arc around the tail of the ship.
+            var (size, y) = i == 0 ? (240f, -12f) : (198f, 34f);
+            var glow = Kit.Picture("fx/soft_circle", UiRect.Fill(-0.08f * size), Color.Hex("#ffe070c8"));
+            var star = Kit.Group("earned", UiRect.Fill(), glow, Kit.Picture("ui/star_full", UiRect.Fill())).With(new Landing());
+            var light = new LightBurst { Reach = 240f, Sparks = 18 };
+            var place = Kit.Group("star", UiRect.Center(size, size, i * 208f, y), Kit.Picture("ui/star_socket", UiRect.Fill()), star,
+                new SceneObject("light") { UiRect.Center(), light });
+            place.Transform.LocalRotation = i * 12f;
+            Object.Add(place);
             stars.Add((star, light));
         }
     }

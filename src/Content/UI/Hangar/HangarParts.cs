@@ -15,20 +15,17 @@ internal static class HangarParts
 
     private static readonly SoundData Upgraded = new("UI", "Upgrade");
 
-    /// <summary>The landing light, and over it the craft alive.</summary>
-    /// <param name="icon">A faint sign behind it.</param>
-    public static SceneObject Stage(Image icon, LivePicture alive, LightBurst light)
+    /// <summary>The landing ring with its cone of light, and over it the craft alive.</summary>
+    /// <param name="icon">Picture of the craft on show. It is not drawn.</param>
+    /// <param name="tier">Returns the colour of the craft's tier, which the light takes.</param>
+    public static SceneObject Stage(Image icon, Func<Color?> tier, LivePicture alive, LightBurst light)
     {
-        icon.KeepsAspect = true;
-        icon.BlocksTouches = false;
-        icon.Color = Color.Hex("#58b4ff1c");
-        var sign = new SceneObject("icon") { UiRect.Center(352f, 416f), icon };
-        sign.Transform.LocalScale = new Vector2(1.45f);
+        var cone = new Image { Sprite = Art.Sprite("fx/cone"), Material = Material.Additive, BlocksTouches = false };
         return new SceneObject("stage")
         {
             UiRect.At(Align.Top, 0f, -104f, 420f, 416f),
             Kit.Picture("fx/pad", UiRect.Center(560f, 160f, y: -176f)),
-            sign,
+            new SceneObject("cone") { UiRect.Center(560f, 470f, y: 36f), cone, new TierLight(cone, tier) },
             new SceneObject("living") { UiRect.Center(), alive, new Hovering(icon) },
             new SceneObject("light") { UiRect.Center(), light },
         };
@@ -177,6 +174,13 @@ internal static class HangarParts
     {
         Upgraded.Play();
         light.Play();
+    }
+
+    private sealed class TierLight(Image light, Func<Color?> tier) : Component
+    {
+        private const float Strength = 0.55f, Paleness = 0.25f;
+
+        protected override void OnUpdate() => light.Color = Color.Lerp(tier() ?? Color.White, Color.White, Paleness).WithAlpha(Strength);
     }
 }
 

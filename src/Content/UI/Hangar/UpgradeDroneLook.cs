@@ -35,7 +35,8 @@ public static class UpgradeDroneLook
         var (power, unlock) = (Power(light), Unlock());
         var view = Kit.PageView();
         return Kit.Page("upgrade drone", view,
-            HangarParts.Stage(icon, new LivePicture(() => DronePreviewer.Instance?.Object, WorldHeight), light),
+            HangarParts.Stage(icon, () => list.GetDroneIdSelected() is { } drone ? DroneTable.GetRowById(drone)?.TierColor : null,
+                new LivePicture(() => DronePreviewer.Instance?.Object, WorldHeight), light),
             name, starRow, previous, next, skins, fly,
             HangarParts.Stock(tickets, Kit.Picture(GameItemTable.GetIcon(GameItemIdCommon.droneTicket), UiRect.At(Align.Left, -10f, 0f, 58f, 58f))),
             power.Object, unlock.Object,

@@ -34,7 +34,7 @@ public static class UpgradeShipLook
         var (power, bullet, unlock, evolution) = (Power(light), Bullet(light), Unlock(), Evolution());
         var view = Kit.PageView();
         return Kit.Page("upgrade ship", view,
-            HangarParts.Stage(icon, alive, light),
+            HangarParts.Stage(icon, () => list.shipIdSelected is { } ship ? ShipTable.GetRowById(ship)?.TierColor : null, alive, light),
             name, starRow, previous, next, skins, fly,
             HangarParts.Stock(stones, stone, fuse),
             power.Object, bullet.Object, unlock.Object, evolution.Object,

@@ -50,7 +50,7 @@ public static class CampaignLevelSelectorLook
                 listLevelContainer = levels,
                 lineRendererUI = line,
                 textTotalStarReached = stars.Require<Label>(),
-                bossPreviewLockedMaterial = new Material { Shader = "silhouette" },
+                bossPreviewLockedMaterial = BossShadow.Material(Color.Hex("#8ea6ff"), rimWidth: 5f),
             },
             new Journey(path, traveller),
             new SceneObject("sky") { UiRect.Center(720f, 1440f, y: -60f), new ChapterSky(places) },
@@ -105,19 +105,18 @@ public static class CampaignLevelSelectorLook
             picture, button, new ButtonClickEffect_Scale(), number, plate,
             new ButtonLevelUI { button = button, textLevel = number.Require<Label>(), listStarImage = stars },
             new StarsOfWonLevel(stars, plate),
-        }.With(level % 4 == 0 ? Lurking() : []);
+        }.With(level % 4 == 0 ? Lurking(level / 4) : []);
     }
 
-    /// <summary>What is seen of a boss whom the player has not reached: a dark shape in a violet light, and one open eye.</summary>
-    private static SceneObject[] Lurking() =>
+    /// <summary>Builds what surrounds the shadow of a boss whom the player has not reached: a violet light, and the boss's glowing eyes.</summary>
+    private static SceneObject[] Lurking(int boss) =>
     [
         new SceneObject("light")
         {
             UiRect.Center(400f, 320f, x: 137f, y: 51f),
             new Image { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = Color.Hex("#c04cff"), BlocksTouches = false },
         },
-        new SceneObject("eye") { UiRect.Center(60f, 60f, x: 137f, y: 55f),
-            new Image { Sprite = Art.Sprite("boss/boss_3_eye"), BlocksTouches = false } },
+        new SceneObject("eyes") { UiRect.Center(x: 137f, y: 51f), BossShadow.Eyes($"boss_{boss}", new Vector2(210f, 168f)) },
     ];
 
     /// <summary>Where a new sky begins.</summary>

@@ -40,7 +40,7 @@ internal static class Chapters
             // Two worlds next to each other.
             Framing = new((2.2f, 4.1f, 1.8f), (2.4f, 3.9f, 2.4f)), Companion = new("sky/carnival_world", -1.75f, -1.6f, 0.5f),
         },
-        new("storm", "Thunder Pass", new(1f, 1f, 1f), Color.Hex("#b0a050"))
+        new("storm", "Thunder Pass", new(1f, 1f, 1f), Color.Hex("#8a70c0"))
         {
             // The world is at the top of the screen.
             Framing = new((0.6f, 7.4f, 4.2f), (0.6f, 6.8f, 4.8f)) { Speed = 0.03f },

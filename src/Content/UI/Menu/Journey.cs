@@ -77,11 +77,11 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
             var isNext = level.Level == next;
             level.button.Image!.Sprite = Art.Sprite(isNext ? "ui/node_current" : "ui/node_done");
             level.Transform.LocalScale = new Vector2(isNext ? NextSize : 1f);
-            if (level.Object.Find("eye") is not { } eye) continue;
+            if (level.Object.Find("eyes") is not { } eyes) continue;
             // Above the boss, who came later and must hide no number.
-            eye.SetAsLastSibling();
+            eyes.SetAsLastSibling();
             level.textLevel.Object.SetAsLastSibling();
-            eye.Active = level.Object.Find("light")!.Active = level.Level > next;
+            eyes.Active = level.Object.Find("light")!.Active = level.Level > next;
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>A rule of the game that may forbid ads of the formats that list it.</summary>
+/// <summary>Base class of game rules that can forbid ads. A rule applies to the formats whose list of conditions contains it.</summary>
 public abstract class AdsCondition : Component
 {
     public abstract bool CanShow();
@@ -12,7 +12,7 @@ public sealed record AdsReadyData(AdsService adsService, string placementName)
     public string AdsServiceId => adsService.ServiceId;
 }
 
-/// <summary>Takes the place of the usual choice, which is the first ready ad in the order of the networks.</summary>
+/// <summary>Replaces the default selection of an ad, which takes the first ready one in the order of the networks.</summary>
 public abstract class AdsSelector : Component
 {
     public abstract AdsReadyData? SelectAdsReadyOrLoadIfNot();

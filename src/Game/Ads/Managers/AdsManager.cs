@@ -2,14 +2,14 @@ using System.Collections;
 
 namespace Nimbrel.AdsSystem;
 
-/// <summary>What an ad earned.</summary>
+/// <summary>Revenue of one ad.</summary>
 public sealed class OnAdsPaidData
 {
     public string adsServiceId = "";
     public string adsServiceName = "";
     public string adsNetworkName = "";
 
-    /// <summary>The network's key of the placement.</summary>
+    /// <summary>Ad unit id: the network's key for the placement.</summary>
     public string adsUnit = "";
 
     public string adsFormat = "";
@@ -22,10 +22,7 @@ public sealed class AdsManagerEvents
     public readonly Subject<OnAdsPaidData> OnAdsPaid = new();
 }
 
-/// <summary>
-/// All that the game knows of ads: the networks in the order in which they are asked, and a manager for each format. It lives as long as the
-/// game.
-/// </summary>
+/// <summary>Manages all ads: the networks in order of priority, and one manager per format. Exists as long as the game runs.</summary>
 public sealed class AdsManager : Singleton<AdsManager>
 {
     private const int FramesBeforeInit = 5;
@@ -33,8 +30,8 @@ public sealed class AdsManager : Singleton<AdsManager>
     private const float FirstLoadDelay = 1f;
     private const float MinIntervalSeconds = 1f;
 
-    /// <summary>A network that is not ready by then is left out.</summary>
-    private const float InitSeconds = 5f;
+    /// <summary>Seconds after which a network that is still initialising is left out until it is ready.</summary>
+    private const float InitTimeoutSeconds = 5f;
 
     private static WaitToken? wtWaitHasInstance;
     private static WaitToken? wtWaitInitialized;
@@ -47,7 +44,7 @@ public sealed class AdsManager : Singleton<AdsManager>
 
     public List<AdsService?> listAdsService = [];
 
-    /// <summary>Seconds from one look for missing ads to the next.</summary>
+    /// <summary>Seconds between two checks for missing ads.</summary>
     public float adsCheckingInterval = 10f;
 
     public bool autoInitializeOnStart = true;
@@ -63,7 +60,7 @@ public sealed class AdsManager : Singleton<AdsManager>
     public static bool IsInitialized => InstanceOrNull is { isInitialized: true };
     public static AdsManagerEvents Events { get; } = new();
 
-    // These need a living manager.
+    // These throw if there is no manager.
     public static List<AdsService?> ListAdsService => InstanceOrNull!.listAdsService;
     public static BannerAdsManager Banner => InstanceOrNull!.banner;
     public static InterstitialAdsManager Interstitial => InstanceOrNull!.interstitial;
@@ -74,7 +71,7 @@ public sealed class AdsManager : Singleton<AdsManager>
 
     public static bool IsShowingAnyFullScreenAds => FullScreenManagers.Any(manager => manager.IsShowing);
 
-    /// <summary>The game comes back from an ad, not from elsewhere.</summary>
+    /// <summary>True if the application resumes from a full-screen ad: one is showing, or ended only a few frames ago.</summary>
     public static bool IsApplicationResumeFromFullScreenAds =>
         FullScreenManagers.Any(manager => manager.IsShowing || Time.FrameCount - manager.LastEndShowSuccess.Frame < FramesAfterFullScreenAds);
 
@@ -86,7 +83,7 @@ public sealed class AdsManager : Singleton<AdsManager>
 
     public static T? GetAdsService<T>() where T : AdsService => ListAdsService.OfType<T>().FirstOrDefault();
 
-    /// <summary>Always the same ones, in a fixed order.</summary>
+    /// <summary>Returns the managers of all formats, always the same instances in the same order.</summary>
     public static List<SubAdsManager> GetAllSubAdsManager() =>
         InstanceOrNull!.listSubAdsManager ??= [Banner, Interstitial, Rewarded, AppOpen, Native, MRec];
 
@@ -95,13 +92,13 @@ public sealed class AdsManager : Singleton<AdsManager>
         foreach (var manager in GetAllSubAdsManager()) manager.LoadAllPlacementNotReady();
     }
 
-    public static WaitToken WaitHasInstance() => Current(ref wtWaitHasInstance, InstanceOrNull is not null);
+    public static WaitToken WaitHasInstance() => UpdateToken(ref wtWaitHasInstance, InstanceOrNull is not null);
 
-    public static WaitToken WaitInitialized() => Current(ref wtWaitInitialized, IsInitialized);
+    public static WaitToken WaitInitialized() => UpdateToken(ref wtWaitInitialized, IsInitialized);
 
     public static void OnHasInstance(Action callBack) => WaitHasInstance().OnFinish(_ => callBack());
 
-    /// <summary>Answers what it was given.</summary>
+    /// <summary>Runs the callback as soon as the networks are initialised, and returns it.</summary>
     public static Action OnInitialized(Action callBack)
     {
         WaitInitialized().OnFinish(_ => callBack());
@@ -109,8 +106,8 @@ public sealed class AdsManager : Singleton<AdsManager>
     }
 
     /// <summary>
-    /// Gets the networks ready, and ads from them from then on. Once is enough; a further call changes nothing, unless the first one was
-    /// refused or cut short, as while the manager is switched off.
+    /// Initialises the networks, then keeps ads loaded. Further calls do nothing, unless the first was refused or interrupted, for example because
+    /// the manager was disabled.
     /// </summary>
     public void Initialize()
     {
@@ -130,29 +127,29 @@ public sealed class AdsManager : Singleton<AdsManager>
         base.OnDestroyed();
     }
 
-    /// <summary>A token that is finished exactly when it is so.</summary>
-    private static WaitToken Current(ref WaitToken? token, bool isSo)
+    /// <summary>Returns a token that is finished exactly if <paramref name="shouldBeFinished"/> is true.</summary>
+    private static WaitToken UpdateToken(ref WaitToken? token, bool shouldBeFinished)
     {
-        if (token is null || (token.IsFinished && !isSo)) token = new WaitToken();
-        if (isSo && !token.IsFinished) token.SetResult();
+        if (token is null || (token.IsFinished && !shouldBeFinished)) token = new WaitToken();
+        if (shouldBeFinished && !token.IsFinished) token.SetResult();
         return token;
     }
 
     private IEnumerator InitTimeline()
     {
         for (var i = 0; i < FramesBeforeInit; i++) yield return WaitEndOfFrame.Instance;
-        var starting = StartServices();
+        var startedServices = StartServices();
         foreach (var manager in GetAllSubAdsManager()) manager.AdsManager = this;
-        foreach (var (service, ready) in starting) ready.OnFinish(_ => LoadFirstAds(service, ready));
-        var begin = Time.UnscaledNow;
-        foreach (var (service, ready) in starting)
+        foreach (var (service, ready) in startedServices) ready.OnFinish(_ => LoadFirstAds(service, ready));
+        var startTime = Time.UnscaledNow;
+        foreach (var (service, ready) in startedServices)
         {
-            while (!ready.IsFinished && Time.UnscaledNow - begin < InitSeconds) yield return null;
+            while (!ready.IsFinished && Time.UnscaledNow - startTime < InitTimeoutSeconds) yield return null;
             if (ready.HasResulted && ready.Result) continue;
-            var place = listAdsService.IndexOf(service);
+            var index = listAdsService.IndexOf(service);
             listAdsService.Remove(service);
             Log.Error($"AdsService {service.ServiceId} init failed -> remove");
-            ready.OnFinish(_ => TakeBack(service, ready, place));
+            ready.OnFinish(_ => RestoreService(service, ready, index));
         }
         isInitialized = true;
         WaitInitialized();
@@ -161,25 +158,27 @@ public sealed class AdsManager : Singleton<AdsManager>
         StartRoutine(CheckAndLoadAllAdsNotReadyLoop());
     }
 
-    /// <summary>A network that is ready does not wait for the slower ones.</summary>
+    /// <summary>Loads a network's first ads as soon as it is ready, without waiting for slower networks.</summary>
     private void LoadFirstAds(AdsService service, WaitToken<bool> ready)
     {
         if (!ready.HasResulted || !ready.Result || !listAdsService.Contains(service)) return;
         foreach (var format in service.GetAllSubAdsService()) SafeCall.Run(format.LoadAllPlacementNotReady);
     }
 
-    /// <summary>A slow machine has its ads late, which is better than none until the next start.</summary>
-    private void TakeBack(AdsService service, WaitToken<bool> ready, int place)
+    /// <summary>
+    /// Adds a network back to the list if it becomes ready after the timeout, so that a slow machine gets ads late rather than never.
+    /// </summary>
+    private void RestoreService(AdsService service, WaitToken<bool> ready, int index)
     {
         if (!ready.HasResulted || !ready.Result || !this.IsAlive()) return;
-        listAdsService.Insert(Math.Min(place, listAdsService.Count), service);
+        listAdsService.Insert(Math.Min(index, listAdsService.Count), service);
         LoadFirstAds(service, ready);
     }
 
-    /// <summary>All at once, so that none waits for another.</summary>
+    /// <summary>Starts all networks in parallel, so that none waits for another.</summary>
     private List<(AdsService Service, WaitToken<bool> Ready)> StartServices()
     {
-        var starting = new List<(AdsService, WaitToken<bool>)>();
+        var startedServices = new List<(AdsService, WaitToken<bool>)>();
         foreach (var service in listAdsService)
         {
             if (!service.IsAlive())
@@ -189,9 +188,9 @@ public sealed class AdsManager : Singleton<AdsManager>
             }
             WaitToken<bool>? ready = null;
             SafeCall.Run(() => ready = service.Initialize());
-            starting.Add((service, ready ?? WaitToken<bool>.CreateHasResulted(false)));
+            startedServices.Add((service, ready ?? WaitToken<bool>.CreateHasResulted(false)));
         }
-        return starting;
+        return startedServices;
     }
 
     private IEnumerator CheckAndLoadAllAdsNotReadyLoop()

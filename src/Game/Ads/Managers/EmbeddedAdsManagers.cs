@@ -1,14 +1,17 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>Ads that the game shows in its own widgets.</summary>
+/// <summary>Manages native ads, whose contents the game shows in its own widgets.</summary>
 public sealed class NativeAdsManager() : SubAdsManager<NativeAdsService, ValidateNativeResult, ShowNativeResult>(AdsFormat.Native, x => x.Native)
 {
-    /// <param name="placementName">None for any.</param>
+    /// <param name="placementName">Null for any placement.</param>
     public WaitToken<ShowNativeResult> Show(string? placementName, NativeLayout layout, Dictionary<object, object>? parameters = null) =>
         Show(placementName, parameters, (service, name) => service.Show(name, layout, parameters));
 }
 
-/// <summary>A format that stands beside the game. Unless several may, only one placement of it shows at a time.</summary>
+/// <summary>
+/// Manages a format that is shown at a fixed screen position during the game. Shows one placement at a time unless <see cref="allowMultiple"/> is
+/// set.
+/// </summary>
 public abstract class PlacedAdsManager<TCell, TPosition, TSize, TValidate, TShow>(
     AdsFormat format, Func<AdsService, PlacedAdsService<TCell, TPosition, TSize, TShow>> of, TPosition position, TSize size)
     : SubAdsManager<PlacedAdsService<TCell, TPosition, TSize, TShow>, TValidate, TShow>(format, of)
@@ -24,9 +27,9 @@ public abstract class PlacedAdsManager<TCell, TPosition, TSize, TValidate, TShow
     public TPosition defaultPosition { get; init; } = position;
     public TSize defaultSize { get; init; } = size;
 
-    protected override string? Busy => !allowMultiple && placementNameShowing is not null ? $"Another {Word} is showing" : null;
+    protected override string? BusyReason => !allowMultiple && placementNameShowing is not null ? $"Another {FormatName} is showing" : null;
 
-    protected override bool ValidatesBeforeShow => true;
+    protected override bool ReportsValidBeforeShow => true;
 
     public bool IsShowing(string placementName) => HasAny(service => service.IsShowing(placementName));
 
@@ -36,7 +39,7 @@ public abstract class PlacedAdsManager<TCell, TPosition, TSize, TValidate, TShow
 
     public bool IsAnyShowingOrWillShow() => HasAny(service => service.IsAnyShowingOrWillShow());
 
-    /// <summary>What is left out is any placement, and the usual place and size.</summary>
+    /// <summary>Shows an ad. Omitted arguments mean any placement, the default position and the default size.</summary>
     public WaitToken<TShow> Show(
         string? placementName = null, TPosition? position = null, TSize? size = null, Dictionary<object, object>? parameters = null) =>
         Show(placementName, parameters, (service, name) => service.Show(name, position ?? defaultPosition, size ?? defaultSize, parameters));

@@ -1,22 +1,23 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>A moment by the three clocks that rules about ads may ask; long ago when it never was.</summary>
-/// <param name="UnscaledAppTime">Counts only while the game is in the foreground.</param>
+/// <summary>A point in time on the three clocks that ad rules use.</summary>
+/// <param name="UnscaledAppTime">Seconds, counted only while the game is in the foreground.</param>
 public readonly record struct AdsMoment(float RealTime, float UnscaledAppTime, int Frame)
 {
+    /// <summary>Value for an event that has not happened yet: a moment long ago.</summary>
     public static readonly AdsMoment Never = new(-999f, -999f, -999);
 
     public static AdsMoment Now => new(Time.UnscaledNow, NimbrelRx.UnscaledAppTime, Time.FrameCount);
 }
 
-/// <summary>What is on the screen now, or was last, of a format that covers it.</summary>
+/// <summary>Whether a full-screen ad of one format is showing, and when the last successful one ended.</summary>
 public interface IFullScreenAdsManager
 {
     bool IsShowing { get; }
     AdsMoment LastEndShowSuccess { get; }
 }
 
-/// <summary>A format that covers the screen. Only one such ad shows at a time.</summary>
+/// <summary>Manages a format that covers the screen. Only one full-screen ad is shown at a time, whatever its format.</summary>
 public abstract class SubFullScreenAdsManager<TCell, TValidate, TShow>(AdsFormat format, Func<AdsService, FullScreenAdsService<TCell, TShow>> of)
     : SubAdsManager<FullScreenAdsService<TCell, TShow>, TValidate, TShow>(format, of), IFullScreenAdsManager
     where TCell : FullScreenAdsCell
@@ -28,16 +29,16 @@ public abstract class SubFullScreenAdsManager<TCell, TValidate, TShow>(AdsFormat
     public AdsMoment LastEndShow { get; private set; } = AdsMoment.Never;
     public AdsMoment LastEndShowSuccess { get; private set; } = AdsMoment.Never;
 
-    protected override string? Busy => AdsManager.IsShowingAnyFullScreenAds ? "Another ads is showing" : null;
+    protected override string? BusyReason => AdsManager.IsShowingAnyFullScreenAds ? "Another ads is showing" : null;
 
     protected abstract bool IsSuccess(TShow result);
 
-    /// <param name="placementName">None for any.</param>
+    /// <param name="placementName">Null for any placement.</param>
     public WaitToken<TShow> Show(string? placementName = null, Dictionary<object, object>? parameters = null) =>
         Show(placementName, parameters, (service, name) => service.Show(name, parameters));
 
-    /// <param name="where">The screen or mode that asks.</param>
-    /// <param name="reason">What it asks for.</param>
+    /// <param name="where">Screen or mode that requests the ad.</param>
+    /// <param name="reason">Purpose of the ad, for analytics.</param>
     public WaitToken<TShow> Show(string where, string reason) => Show(null, AdsEventDataBase.Parameters(where, reason));
 
     public WaitToken<TShow> Show(string placementName, string where, string reason) =>
@@ -57,21 +58,21 @@ public abstract class SubFullScreenAdsManager<TCell, TValidate, TShow>(AdsFormat
     }
 }
 
-/// <summary>Ads between two things that the player does.</summary>
+/// <summary>Manages interstitials: ads between two activities, such as two battles.</summary>
 public sealed class InterstitialAdsManager()
     : SubFullScreenAdsManager<InterstitialAdsCell, ValidateInterstitialResult, ShowInterstitialResult>(AdsFormat.Interstitial, x => x.Interstitial)
 {
     protected override bool IsSuccess(ShowInterstitialResult result) => result >= ShowInterstitialResult.Skipped;
 }
 
-/// <summary>Ads that the player chooses to watch for something.</summary>
+/// <summary>Manages ads that the player chooses to watch for a reward.</summary>
 public sealed class RewardedAdsManager()
     : SubFullScreenAdsManager<RewardedAdsCell, ValidateRewardedResult, ShowRewardedResult>(AdsFormat.Rewarded, x => x.Rewarded)
 {
     protected override bool IsSuccess(ShowRewardedResult result) => result >= ShowRewardedResult.Skipped;
 }
 
-/// <summary>Ads before the game, when it starts or comes back.</summary>
+/// <summary>Manages ads that appear when the game starts or returns from the background.</summary>
 public sealed class AppOpenAdsManager()
     : SubFullScreenAdsManager<AppOpenAdsCell, ValidateAppOpenResult, ShowAppOpenResult>(AdsFormat.AppOpen, x => x.AppOpen)
 {

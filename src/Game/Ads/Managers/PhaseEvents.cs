@@ -1,6 +1,6 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>A request was looked at. Service and placement are empty when nothing will be shown.</summary>
+/// <summary>Result of validating a show request. Service and placement are empty if nothing will be shown.</summary>
 public sealed class OnAfterValidateData<TValidate>(
     TValidate validateResult, string adsServiceIdWillShow, string adsPlacementNameWillShow, Dictionary<object, object>? parameters)
     : AdsEventDataBase(parameters)
@@ -10,7 +10,7 @@ public sealed class OnAfterValidateData<TValidate>(
     public string adsPlacementNameWillShow { get; } = adsPlacementNameWillShow;
 }
 
-/// <summary>A request is over. Service and placement are empty when it was refused.</summary>
+/// <summary>Result of a show request. Service and placement are empty if the request was refused.</summary>
 public sealed class OnAfterShowData<TShow>(
     TShow showResult, string adsServiceIdShowed, string adsPlacementNameShowed, Dictionary<object, object>? parameters) : AdsEventDataBase(parameters)
 {
@@ -19,7 +19,7 @@ public sealed class OnAfterShowData<TShow>(
     public string adsPlacementNameShowed { get; } = adsPlacementNameShowed;
 }
 
-/// <summary>The two moments of every request of a format, refused ones included.</summary>
+/// <summary>The two events that every show request of a format raises, even if it is refused.</summary>
 public sealed class PhaseEvents<TValidate, TShow>
 {
     public readonly Subject<OnAfterValidateData<TValidate>> OnAfterValidate = new();

@@ -2,28 +2,28 @@ using System.Collections;
 
 namespace Nimbrel.AdsSystem;
 
-/// <summary>One format over all networks.</summary>
+/// <summary>Manages one ad format across all networks.</summary>
 public abstract class SubAdsManager
 {
-    /// <summary>Set when the networks are about to be initialised; before that, there are no ads.</summary>
+    /// <summary>Set just before the networks are initialised. Null before that, when there are no ads.</summary>
     internal AdsManager? AdsManager { get; set; }
 
     public abstract void LoadAllPlacementNotReady();
 }
 
 /// <summary>
-/// The way of every request: may it be shown, which network has an ad, and how did it end. Whoever asks gets an answer in every case, and both
-/// moments are told to all who listen.
+/// Handles the show requests of a format: checks whether an ad may be shown, picks a network that has one, and shows it. Every request gets a result
+/// and raises both phase events.
 /// </summary>
-public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format, Func<AdsService, TService> of) : SubAdsManager
+public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format, Func<AdsService, TService> getFormatService) : SubAdsManager
     where TService : SubAdsService
     where TValidate : struct, Enum
     where TShow : struct, Enum
 {
-    /// <summary>Longer than any ad that ends by itself: whoever waits for a network that never answers goes on then.</summary>
+    /// <summary>Seconds after which a show ends if its network never reports the end. Longer than any ad that ends by itself.</summary>
     private const float MaxShowSeconds = 130f;
 
-    private readonly HashSet<TService> broken = [];
+    private readonly HashSet<TService> failedServices = [];
 
     public AdsSelector? adsSelector { get; init; }
 
@@ -33,16 +33,18 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
 
     public AdsCellEvents Events { get; } = AdsCellEvents.Of(format);
 
-    /// <summary>The format, as the log calls it.</summary>
-    protected string Word { get; } = format.Word();
+    /// <summary>Name of the format in the log.</summary>
+    protected string FormatName { get; } = format.Word();
 
-    /// <summary>Why no request can be taken now; none when one can.</summary>
-    protected virtual string? Busy => null;
+    /// <summary>Reason why no show request can be accepted now. Null if requests are accepted.</summary>
+    protected virtual string? BusyReason => null;
 
-    /// <summary>The request is told as valid before the network is asked, and so even when that fails at once.</summary>
-    protected virtual bool ValidatesBeforeShow => false;
+    /// <summary>
+    /// True if a request is reported as valid before the network is called. It then counts as valid even if the show fails at once.
+    /// </summary>
+    protected virtual bool ReportsValidBeforeShow => false;
 
-    protected IEnumerable<TService> Services => AdsManager?.listAdsService.OfType<AdsService>().Select(of) ?? [];
+    protected IEnumerable<TService> Services => AdsManager?.listAdsService.OfType<AdsService>().Select(getFormatService) ?? [];
 
     public bool IsReady(string placementName) => HasAny(service => service.IsReady(placementName));
 
@@ -59,14 +61,14 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
     {
         foreach (var condition in listCondition)
         {
-            if (!condition.IsAlive()) Log.Error($"There is null {Word} condition in the list");
+            if (!condition.IsAlive()) Log.Error($"There is null {FormatName} condition in the list");
             else if (!condition.CanShow()) return false;
         }
         return true;
     }
 
-    /// <summary>The first ad that is ready; those before it are told to load.</summary>
-    /// <param name="placementName">None for any.</param>
+    /// <summary>Returns the first ad that is ready, and starts loading those before it that are not.</summary>
+    /// <param name="placementName">Null for any placement.</param>
     public AdsReadyData? SelectAdsReadyOrLoadIfNot(string? placementName)
     {
         var isAny = string.IsNullOrWhiteSpace(placementName);
@@ -76,14 +78,14 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
         return ready;
     }
 
-    protected bool HasAny(Func<TService, bool> question) => Services.Any(service => Ask(service, question));
+    protected bool HasAny(Func<TService, bool> query) => Services.Any(service => CallSafely(service, query));
 
-    protected void CallServices(Action<TService> order)
+    protected void CallServices(Action<TService> action)
     {
         foreach (var service in Services)
-            Ask(service, told =>
+            CallSafely(service, target =>
             {
-                order(told);
+                action(target);
                 return true;
             });
     }
@@ -95,37 +97,37 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
     protected WaitToken<TShow> Show(
         string? placementName, Dictionary<object, object>? parameters, Func<TService, string, WaitToken<TShow>> show)
     {
-        if (Busy is { } reason) return Refuse(reason, AdsResult.Pending, parameters);
-        if (!IsEnoughConditionShow()) return Refuse($"Not enough condition to show {Word}", AdsResult.NotEnoughCondition, parameters);
+        if (BusyReason is { } reason) return Refuse(reason, AdsResult.Pending, parameters);
+        if (!IsEnoughConditionShow()) return Refuse($"Not enough condition to show {FormatName}", AdsResult.NotEnoughCondition, parameters);
         if (SelectAdsReadyOrLoadIfNot(placementName) is not { } ready) return Refuse("No ads ready", AdsResult.NoAdsServiceReady, parameters);
 
         OnShowStarted(ready.placementName);
-        if (ValidatesBeforeShow) EmitValidated(AdsResult.Success, ready, parameters);
-        var service = of(ready.adsService);
+        if (ReportsValidBeforeShow) EmitValidated(AdsResult.Success, ready, parameters);
+        var service = getFormatService(ready.adsService);
         WaitToken<TShow>? shown = null;
         SafeCall.Run(() => shown = show(service, ready.placementName));
         shown ??= AdsResult.Finished<TShow>(AdsResult.Failed);
         var failedAtOnce = shown.IsFinished && ResultOf(shown).ToString() == AdsResult.Failed;
-        if (!ValidatesBeforeShow) EmitValidated(failedAtOnce ? AdsResult.SuccessButFailedOnShow : AdsResult.Success, ready, parameters);
-        var answer = new WaitToken<TShow>();
+        if (!ReportsValidBeforeShow) EmitValidated(failedAtOnce ? AdsResult.SuccessButFailedOnShow : AdsResult.Success, ready, parameters);
+        var finalToken = new WaitToken<TShow>();
         shown.OnFinish(_ => End());
-        if (!answer.IsFinished) NimbrelRx.RunRoutine(EndInTime());
-        return answer;
+        if (!finalToken.IsFinished) NimbrelRx.RunRoutine(EndAfterTimeout());
+        return finalToken;
 
-        IEnumerator EndInTime()
+        IEnumerator EndAfterTimeout()
         {
-            var begin = Time.UnscaledNow;
-            while (!answer.IsFinished && Time.UnscaledNow - begin < MaxShowSeconds) yield return null;
+            var startTime = Time.UnscaledNow;
+            while (!finalToken.IsFinished && Time.UnscaledNow - startTime < MaxShowSeconds) yield return null;
             End();
         }
 
         void End()
         {
-            if (answer.IsFinished) return;
+            if (finalToken.IsFinished) return;
             var result = ResultOf(shown);
             OnShowEnded(result);
             SafeCall.Run(() => PhaseEvents.OnAfterShow.Emit(new(result, ready.AdsServiceId, ready.placementName, parameters)));
-            answer.SetResult(result);
+            finalToken.SetResult(result);
             AdsUtility.CallDelay(AdsConst.delayTimeLoadAfterEndShow, () =>
             {
                 if (!service.IsReady(ready.placementName)) service.Load(ready.placementName);
@@ -144,21 +146,23 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
         return null;
     }
 
-    /// <summary>A network that throws has nothing, and takes no other with it. It is asked all the time, so the log hears of it once.</summary>
-    private bool Ask(TService service, Func<TService, bool> question)
+    /// <summary>
+    /// Calls a network, and returns false if it throws. Networks are polled constantly, so only the first exception of each is logged.
+    /// </summary>
+    private bool CallSafely(TService service, Func<TService, bool> query)
     {
         try
         {
-            return question(service);
+            return query(service);
         }
         catch (Exception error)
         {
-            if (broken.Add(service)) Log.Exception(error);
+            if (failedServices.Add(service)) Log.Exception(error);
             return false;
         }
     }
 
-    /// <summary>A network that breaks its word has failed.</summary>
+    /// <summary>Returns the result of a show, which is Failed if the network gave none.</summary>
     private static TShow ResultOf(WaitToken<TShow> token) => token.HasResulted ? token.Result : AdsResult.Of<TShow>(AdsResult.Failed);
 
     private WaitToken<TShow> Refuse(string message, string result, Dictionary<object, object>? parameters)

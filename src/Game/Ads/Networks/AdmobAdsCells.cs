@@ -4,7 +4,7 @@ namespace Nimbrel.AdsSystem;
 
 public sealed class AdmobInterstitialAdsCell : InterstitialAdsCell
 {
-    private readonly CoveringAd interstitial;
+    private readonly FullScreenAd interstitial;
 
     public AdmobInterstitialAdsCell(AdsService service, AdsPlacement placement) : base(service, placement) =>
         interstitial = new(this, AdsFormat.Interstitial);
@@ -18,7 +18,7 @@ public sealed class AdmobInterstitialAdsCell : InterstitialAdsCell
 
 public sealed class AdmobRewardedAdsCell : RewardedAdsCell
 {
-    private readonly CoveringAd rewarded;
+    private readonly FullScreenAd rewarded;
 
     public AdmobRewardedAdsCell(AdsService service, AdsPlacement placement) : base(service, placement) => rewarded = new(this, AdsFormat.Rewarded);
 
@@ -31,7 +31,7 @@ public sealed class AdmobRewardedAdsCell : RewardedAdsCell
 
 public sealed class AdmobAppOpenAdsCell : AppOpenAdsCell
 {
-    private readonly CoveringAd appOpen;
+    private readonly FullScreenAd appOpen;
 
     public AdmobAppOpenAdsCell(AdsService service, AdsPlacement placement) : base(service, placement) => appOpen = new(this, AdsFormat.AppOpen);
 
@@ -66,8 +66,8 @@ public sealed class AdmobBannerAdsCell : BannerAdsCell
     protected override void ExecuteDestroy() => banner.Destroy();
 }
 
-/// <summary>The network's ad behind a cell that covers the screen, and the way of its answers into the cell.</summary>
-internal sealed class CoveringAd(FullScreenAdsCell cell, AdsFormat format)
+/// <summary>Connects a full-screen cell to the network's ad, and forwards the network's callbacks to the cell.</summary>
+internal sealed class FullScreenAd(FullScreenAdsCell cell, AdsFormat format)
 {
     private HouseAd? ad;
     private bool isDestroyed;
@@ -81,7 +81,7 @@ internal sealed class CoveringAd(FullScreenAdsCell cell, AdsFormat format)
         }
         if (isDestroyed)
         {
-            // It came after the cell had given it up.
+            // The cell was destroyed while its ad was loading.
             loaded.Destroy();
             return;
         }
@@ -102,7 +102,7 @@ internal sealed class CoveringAd(FullScreenAdsCell cell, AdsFormat format)
     }
 }
 
-/// <summary>Tells the game what an ad earned.</summary>
+/// <summary>Reports ad revenue to the game.</summary>
 public static class AdsPayments
 {
     public static void Report(AdsFormat format, string adUnit, HousePayment payment) =>
@@ -119,6 +119,6 @@ public static class AdsPayments
         adsNetworkName = NetworkOf(payment.AdapterClassName),
     };
 
-    /// <summary>"Some.Path.FooAdapter" brings ads of Foo.</summary>
+    /// <summary>Returns the network's name from its adapter's class name: "Foo" for "Some.Path.FooAdapter".</summary>
     private static string NetworkOf(string? adapterClassName) => adapterClassName?.Split('.')[^1].Replace("Adapter", "") ?? "";
 }

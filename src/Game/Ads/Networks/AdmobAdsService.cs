@@ -2,7 +2,7 @@ using HouseAds;
 
 namespace Nimbrel.AdsSystem;
 
-/// <summary>The network that the players see. Behind it stands the house's own.</summary>
+/// <summary>The network of the released game. Its ads come from the game's own <see cref="HouseNetwork"/>.</summary>
 public sealed class AdmobAdsService : AdsService
 {
     public const string interstitialAdUnitTest = "house/test/interstitial";
@@ -12,7 +12,7 @@ public sealed class AdmobAdsService : AdsService
 
     private WaitToken<bool>? wtExecuteInitialize;
 
-    /// <summary>Asks for the ads that the network keeps for tests, whatever the placements say.</summary>
+    /// <summary>Requests the network's test ads, whatever ad units the placements name.</summary>
     public bool enableTestMode;
 
     public override InterstitialAdsService Interstitial { get; } =

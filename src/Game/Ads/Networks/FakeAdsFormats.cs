@@ -1,6 +1,6 @@
 namespace Nimbrel.AdsSystem;
 
-// Nothing is loaded: what is ready is decided by the switch of the whole network.
+// Fake ads are never loaded. Whether they are ready depends only on the network's ActiveMode.
 
 public sealed class FakeInterstitialAdsService(FakeAdsService fake) : InterstitialAdsService
 {
@@ -31,7 +31,7 @@ public sealed class FakeAppOpenAdsService(FakeAdsService fake) : AppOpenAdsServi
     public override WaitToken<ShowAppOpenResult> Show(string placementName, Dictionary<object, object>? parameters)
     {
         var token = new WaitToken<ShowAppOpenResult>();
-        FakeAdsService.Later(fake.delayShowAds, () => fake.FakeAdsAppOpenUI.Open(
+        FakeAdsService.RunAfter(fake.delayShowAds, () => fake.FakeAdsAppOpenUI.Open(
             success: () => token.SetResult(ShowAppOpenResult.Success),
             failed: () => token.SetResult(ShowAppOpenResult.Failed)));
         return token;
@@ -53,9 +53,9 @@ public sealed class FakeBannerAdsService(FakeAdsService fake) : BannerAdsService
     {
         willShow = true;
         var token = new WaitToken<ShowBannerResult>();
-        FakeAdsService.Later(fake.delayShowBanner, () =>
+        FakeAdsService.RunAfter(fake.delayShowBanner, () =>
         {
-            // Hidden again before it came.
+            // Skipped if the banner was hidden during the delay.
             if (willShow) fake.FakeAdsBannerUI.Open();
             willShow = false;
             token.SetResult(ShowBannerResult.Success);
@@ -70,7 +70,7 @@ public sealed class FakeBannerAdsService(FakeAdsService fake) : BannerAdsService
     }
 }
 
-/// <summary>Says that it shows one, and shows nothing.</summary>
+/// <summary>Reports success, but shows nothing.</summary>
 public sealed class FakeMRecAdsService(FakeAdsService fake) : MRecAdsService
 {
     public override bool IsReady(string placementName) => fake.IsReady();
@@ -91,7 +91,7 @@ public sealed class FakeNativeAdsService(FakeAdsService fake) : NativeAdsService
     public override WaitToken<ShowNativeResult> Show(string placementName, NativeLayout layout, Dictionary<object, object>? parameters)
     {
         var token = new WaitToken<ShowNativeResult>();
-        FakeAdsService.Later(fake.delayShowNative, () =>
+        FakeAdsService.RunAfter(fake.delayShowNative, () =>
         {
             Fill(layout);
             token.SetResult(ShowNativeResult.Success);

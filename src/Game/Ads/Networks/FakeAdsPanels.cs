@@ -1,6 +1,6 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>A panel that one of its buttons closes; each show hears of one tap.</summary>
+/// <summary>A panel that closes when one of its buttons is clicked. Only the first click after each opening counts.</summary>
 public abstract class FakeAdsPanel : Component
 {
     private bool isOpen;
@@ -11,7 +11,7 @@ public abstract class FakeAdsPanel : Component
         Object.Active = true;
     }
 
-    protected void Answer(Action? callback)
+    protected void CloseWith(Action? callback)
     {
         if (!isOpen) return;
         isOpen = false;
@@ -38,9 +38,9 @@ public sealed class FakeAdsFullScreenUI : FakeAdsPanel
 
     protected override void OnWake()
     {
-        buttonSkip.Clicked.Add(() => Answer(skip));
-        buttonFinish.Clicked.Add(() => Answer(finish));
-        buttonFail.Clicked.Add(() => Answer(fail));
+        buttonSkip.Clicked.Add(() => CloseWith(skip));
+        buttonFinish.Clicked.Add(() => CloseWith(finish));
+        buttonFail.Clicked.Add(() => CloseWith(fail));
     }
 }
 
@@ -59,8 +59,8 @@ public sealed class FakeAdsAppOpenUI : FakeAdsPanel
 
     protected override void OnWake()
     {
-        buttonSuccess.Clicked.Add(() => Answer(success));
-        buttonFailed.Clicked.Add(() => Answer(failed));
+        buttonSuccess.Clicked.Add(() => CloseWith(success));
+        buttonFailed.Clicked.Add(() => CloseWith(failed));
     }
 }
 

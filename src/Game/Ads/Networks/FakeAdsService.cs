@@ -5,7 +5,7 @@ public enum FakeAdsActiveMode
     Off,
     On,
 
-    /// <summary>Where the game is made, but not where it is played.</summary>
+    /// <summary>On in the gallery and in tests, off in the released game.</summary>
     OnlyOnEditor,
 }
 
@@ -13,11 +13,11 @@ public enum FakeAdsShowMode
 {
     Normal,
 
-    /// <summary>Interstitial and rewarded ads count as watched at once.</summary>
+    /// <summary>Interstitials and rewarded ads count as watched at once.</summary>
     Silent,
 }
 
-/// <summary>A network without ads: panels with a button for each way in which an ad may end, to try every path of the game by hand.</summary>
+/// <summary>A network for manual tests of all outcomes: instead of an ad it shows a panel with one button per result.</summary>
 public sealed class FakeAdsService : AdsService
 {
     public const string id = "fake";
@@ -39,22 +39,22 @@ public sealed class FakeAdsService : AdsService
         foreach (var service in GetAllSubAdsService())
         {
             service.listPlacement = [AdsPlacement.CreateDefault("fake_placement_id_default")];
-            service.AlreadyThere = "Đã tồn tại placement với name: ";
+            service.DuplicatePlacementMessage = "Đã tồn tại placement với name: ";
         }
     }
 
-    /// <summary>Set where the game is made: by the gallery and by tests.</summary>
+    /// <summary>True in the gallery and in tests.</summary>
     public static bool IsInEditor { get; set; }
 
     public FakeAdsActiveMode ActiveMode { get; set; } = FakeAdsActiveMode.OnlyOnEditor;
     public FakeAdsShowMode ShowMode { get; set; }
 
-    // Seconds that an ad lets the game wait.
+    // Seconds until an ad appears.
     public float delayShowAds = 0.5f;
     public float delayShowBanner = 1f;
     public float delayShowNative = 1f;
 
-    // The pictures of the native ad.
+    // Images of the native ad.
     public required Sprite nativeMainIcon;
     public required Sprite nativeChoicesIcon;
     public required Sprite nativeImage;
@@ -66,13 +66,13 @@ public sealed class FakeAdsService : AdsService
     public override MRecAdsService MRec { get; }
     public override NativeAdsService Native { get; }
 
-    public FakeAdsFullScreenUI FakeAdsFullScreenUI => fakeAdsFullScreenUI ??= Make<FakeAdsFullScreenUI>("Fake Ads Full Screen UI");
-    public FakeAdsBannerUI FakeAdsBannerUI => fakeAdsBannerUI ??= Make<FakeAdsBannerUI>("Fake Ads Banner UI");
-    public FakeAdsAppOpenUI FakeAdsAppOpenUI => fakeAdsAppOpenUI ??= Make<FakeAdsAppOpenUI>("Fake Ads App Open UI");
+    public FakeAdsFullScreenUI FakeAdsFullScreenUI => fakeAdsFullScreenUI ??= CreatePanel<FakeAdsFullScreenUI>("Fake Ads Full Screen UI");
+    public FakeAdsBannerUI FakeAdsBannerUI => fakeAdsBannerUI ??= CreatePanel<FakeAdsBannerUI>("Fake Ads Banner UI");
+    public FakeAdsAppOpenUI FakeAdsAppOpenUI => fakeAdsAppOpenUI ??= CreatePanel<FakeAdsAppOpenUI>("Fake Ads App Open UI");
 
     public bool HasFakeAdsBannerUiInstance => fakeAdsBannerUI is not null;
 
-    /// <summary>Each placement of each format.</summary>
+    /// <summary>Whether ads are ready, which is the same for all placements and formats.</summary>
     public bool IsReady() => ActiveMode switch
     {
         FakeAdsActiveMode.On => true,
@@ -80,15 +80,15 @@ public sealed class FakeAdsService : AdsService
         _ => false,
     };
 
-    /// <summary>After so many real seconds, whatever becomes of the service meanwhile.</summary>
-    internal static void Later(float seconds, Action act) => NimbrelRx.RunActionDelayUnscaledTime(act, seconds);
+    /// <summary>Runs the action after a delay in real seconds, even if the service is destroyed meanwhile.</summary>
+    internal static void RunAfter(float seconds, Action action) => NimbrelRx.RunActionDelayUnscaledTime(action, seconds);
 
-    /// <summary>Opens the panel whose buttons say how the ad ends.</summary>
+    /// <summary>Opens a panel whose buttons choose the result of the ad. In silent mode, returns <paramref name="whenSilent"/> at once.</summary>
     internal WaitToken<TResult> ShowFullScreen<TResult>(string title, TResult whenSilent) where TResult : struct, Enum
     {
         if (ShowMode == FakeAdsShowMode.Silent) return WaitToken<TResult>.CreateHasResulted(whenSilent);
         var token = new WaitToken<TResult>();
-        Later(delayShowAds, () => FakeAdsFullScreenUI.Open(
+        RunAfter(delayShowAds, () => FakeAdsFullScreenUI.Open(
             title,
             skip: () => End(nameof(ShowRewardedResult.Skipped)),
             finish: () => End(nameof(ShowRewardedResult.Finished)),
@@ -100,5 +100,6 @@ public sealed class FakeAdsService : AdsService
 
     protected override WaitToken<bool> ExecuteInitialize() => WaitToken<bool>.CreateHasResulted(true);
 
-    private T Make<T>(string name) where T : Component => Templates.Require($"Nimbrel/AdsSystem/FakeAds/{name}").CreateObject(parent: Object).Require<T>();
+    private T CreatePanel<T>(string name) where T : Component =>
+        Templates.Require($"Nimbrel/AdsSystem/FakeAds/{name}").CreateObject(parent: Object).Require<T>();
 }

@@ -2,7 +2,7 @@ using Nimbrel.AdsSystem;
 
 namespace HouseAds;
 
-/// <summary>One ad of the house that covers the screen, for one show.</summary>
+/// <summary>A full-screen house ad. Each instance can be shown once.</summary>
 public sealed class HouseAd(AdsFormat format)
 {
     private HouseAdView? view;
@@ -13,14 +13,15 @@ public sealed class HouseAd(AdsFormat format)
     public event Action? Closed;
     public event Action<HousePayment>? Paid;
 
-    /// <param name="earned">Hears when the player has watched enough for his reward.</param>
-    public void Show(Action? earned = null) => HouseNetwork.Later(() =>
+    /// <param name="earned">Called when the player has watched long enough to earn the reward.</param>
+    public void Show(Action? earned = null) => HouseNetwork.RunDelayed(() =>
     {
         if (isDestroyed) return;
-        if (!SafeCall.Run(() => Open(earned))) HouseNetwork.Answer(() => FailedToShow?.Invoke(new HouseError(HouseErrorCode.Internal, "The picture could not be made")));
+        if (!SafeCall.Run(() => Open(earned)))
+            HouseNetwork.Respond(() => FailedToShow?.Invoke(new HouseError(HouseErrorCode.Internal, "Cannot create the ad's view")));
     });
 
-    /// <summary>Takes the ad away, also from the screen.</summary>
+    /// <summary>Closes the ad if it is on the screen, and prevents a show that is still pending.</summary>
     public void Destroy()
     {
         isDestroyed = true;
@@ -30,29 +31,29 @@ public sealed class HouseAd(AdsFormat format)
 
     private void Open(Action? earned)
     {
-        var picture = Templates.Require("House Ads/Full Screen").Build();
-        // A new scene must not take the ad away from under its player.
-        Scenes.Persistent.Add(picture);
-        view = picture.Require<HouseAdView>();
-        view.Play(format, () => HouseNetwork.Answer(earned), () => HouseNetwork.Answer(Closed));
-        HouseNetwork.Answer(Opened);
-        HouseNetwork.Answer(() => Paid?.Invoke(HouseBanner.Nothing));
+        var root = Templates.Require("House Ads/Full Screen").Build();
+        // Persistent, since a scene change must not remove the ad while the player is watching.
+        Scenes.Persistent.Add(root);
+        view = root.Require<HouseAdView>();
+        view.Play(format, () => HouseNetwork.Respond(earned), () => HouseNetwork.Respond(Closed));
+        HouseNetwork.Respond(Opened);
+        HouseNetwork.Respond(() => Paid?.Invoke(HouseBanner.NoRevenue));
     }
 }
 
-/// <summary>One ad of the house that stands at an edge of the screen. A tap on it shows the large picture.</summary>
+/// <summary>A house ad at an edge of the screen. A click on it opens a full-screen ad.</summary>
 public sealed class HouseBanner(BannerPosition position, BannerSize size)
 {
-    /// <summary>The house pays itself nothing.</summary>
-    internal static readonly HousePayment Nothing = new(0, "USD", HouseNetwork.Adapter);
+    /// <summary>Payment reported for house ads, which earn nothing.</summary>
+    internal static readonly HousePayment NoRevenue = new(0, "USD", HouseNetwork.Adapter);
 
     private HouseBannerView? view;
-    private bool isLarge;
+    private bool isFullScreenAdOpen;
 
     public event Action? Loaded;
     public event Action<HouseError>? LoadFailed;
 
-    /// <summary>The large picture.</summary>
+    /// <summary>Raised when a click on the banner has opened the full-screen ad.</summary>
     public event Action? Opened;
 
     public event Action? Closed;
@@ -68,12 +69,12 @@ public sealed class HouseBanner(BannerPosition position, BannerSize size)
     {
         if (!view.IsAlive())
         {
-            var picture = Templates.Require("House Ads/Banner").Build();
-            Scenes.Persistent.Add(picture);
-            view = picture.Require<HouseBannerView>();
+            var root = Templates.Require("House Ads/Banner").Build();
+            Scenes.Persistent.Add(root);
+            view = root.Require<HouseBannerView>();
             view.Place(position, size);
-            view.button.Clicked.Add(OpenLarge);
-            HouseNetwork.Answer(() => Paid?.Invoke(Nothing));
+            view.button.Clicked.Add(OpenFullScreenAd);
+            HouseNetwork.Respond(() => Paid?.Invoke(NoRevenue));
         }
         view.Object.Active = true;
     }
@@ -88,18 +89,18 @@ public sealed class HouseBanner(BannerPosition position, BannerSize size)
         if (view.IsAlive()) view.Object.Destroy();
     }
 
-    private void OpenLarge()
+    private void OpenFullScreenAd()
     {
-        if (isLarge) return;
-        isLarge = true;
-        var large = new HouseAd(AdsFormat.AppOpen);
-        large.Opened += () => Opened?.Invoke();
-        large.FailedToShow += _ => isLarge = false;
-        large.Closed += () =>
+        if (isFullScreenAdOpen) return;
+        isFullScreenAdOpen = true;
+        var fullScreenAd = new HouseAd(AdsFormat.AppOpen);
+        fullScreenAd.Opened += () => Opened?.Invoke();
+        fullScreenAd.FailedToShow += _ => isFullScreenAdOpen = false;
+        fullScreenAd.Closed += () =>
         {
-            isLarge = false;
+            isFullScreenAdOpen = false;
             Closed?.Invoke();
         };
-        large.Show();
+        fullScreenAd.Show();
     }
 }

@@ -6,8 +6,8 @@ using Nimbrel.LocalizationSystem;
 namespace HouseAds;
 
 /// <summary>
-/// The window's side of an ad that covers the screen: it says how long it takes, and can be closed after a moment, the reward lost when that
-/// comes too soon.
+/// View of a full-screen house ad. It shows a countdown, and can be closed after some seconds. Closing a rewarded ad before the countdown ends
+/// forfeits the reward.
 /// </summary>
 public sealed class HouseAdView : Component
 {
@@ -23,7 +23,7 @@ public sealed class HouseAdView : Component
     public required Button buttonClose;
     public required Label textCountdown;
 
-    /// <summary>The frame around the countdown, which goes with it.</summary>
+    /// <summary>Frame around the countdown, shown and hidden with it.</summary>
     public required SceneObject countdown;
 
     public bool IsRewardEarned { get; private set; }
@@ -36,10 +36,12 @@ public sealed class HouseAdView : Component
         buttonClose.Object.Active = false;
         buttonClose.Clicked.Add(Close);
         StartRoutine(CountDown(earned));
-        if (HouseNetwork.Has(HouseTroubles.ClosesEarly)) StartRoutine(CloseEarly());
+        if (HouseNetwork.HasFault(HouseTroubles.ClosesEarly)) StartRoutine(CloseEarly());
     }
 
-    /// <summary>For the back key: a slip must not cost the reward.</summary>
+    /// <summary>
+    /// Called for the back key. Does not close a rewarded ad before the reward is earned, so that an accidental press does not forfeit it.
+    /// </summary>
     public void CloseUnlessRewardIsDue()
     {
         if (!isRewarded || IsRewardEarned) buttonClose.Click();
@@ -47,12 +49,12 @@ public sealed class HouseAdView : Component
 
     public void Close()
     {
-        if (closed is not { } tell) return;
+        if (closed is not { } onClosed) return;
         closed = null;
         StopAllRoutines();
         veil.BlocksTouches = false;
         veil.DoFade(0f, FadeSeconds).SetUnscaled().OnComplete(Object.Destroy);
-        tell();
+        onClosed();
     }
 
     private static string TextOf(string key, int seconds) =>
@@ -60,11 +62,11 @@ public sealed class HouseAdView : Component
 
     private IEnumerator CountDown(Action earned)
     {
-        var all = isRewarded ? SecondsToReward : SecondsToClose;
-        for (var left = all; left > 0; left--)
+        var totalSeconds = isRewarded ? SecondsToReward : SecondsToClose;
+        for (var secondsLeft = totalSeconds; secondsLeft > 0; secondsLeft--)
         {
-            textCountdown.Text = TextOf(isRewarded ? "reward in x" : "close in x", left);
-            if (all - left >= SecondsToClose) buttonClose.Object.Active = true;
+            textCountdown.Text = TextOf(isRewarded ? "reward in x" : "close in x", secondsLeft);
+            if (totalSeconds - secondsLeft >= SecondsToClose) buttonClose.Object.Active = true;
             yield return new WaitRealSeconds(1f);
         }
         buttonClose.Object.Active = true;
@@ -82,10 +84,10 @@ public sealed class HouseAdView : Component
     }
 }
 
-/// <summary>The window's side of an ad at an edge of the screen.</summary>
+/// <summary>View of a house ad at an edge of the screen.</summary>
 public sealed class HouseBannerView : Component
 {
-    /// <summary>Networks measure a screen that is 360 wide.</summary>
+    /// <summary>Scale of banner sizes, which are given for a screen 360 units wide.</summary>
     private const float PixelsPerUnit = 2f;
     private const float SmartHeight = 50f;
 

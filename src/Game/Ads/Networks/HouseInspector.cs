@@ -2,15 +2,15 @@ using Nimbrel.AdsSystem;
 
 namespace HouseAds;
 
-/// <summary>A developers' window: what the network answers, now, to who asks it for ads.</summary>
+/// <summary>A debug window that requests an ad of each format and shows the network's responses.</summary>
 public sealed class HouseInspector : Component
 {
     public const string ViewName = "ads inspector";
 
     private static readonly AdsFormat[] Formats = [AdsFormat.Interstitial, AdsFormat.Rewarded, AdsFormat.AppOpen, AdsFormat.Banner];
 
-    // The network may answer from another thread.
-    private readonly string[] answers = new string[Formats.Length];
+    // Written from network callbacks, which may run on another thread.
+    private readonly string[] responses = new string[Formats.Length];
 
     public required Label textAnswers { get; init; }
 
@@ -18,11 +18,13 @@ public sealed class HouseInspector : Component
     {
         for (var i = 0; i < Formats.Length; i++)
         {
-            var mine = i;
-            answers[mine] = "...";
-            HouseNetwork.Load(Formats[mine], "house/test", (_, error) => answers[mine] = error is null ? "ready" : $"{error.Code}: {error.Message}");
+            var index = i;
+            responses[index] = "...";
+            HouseNetwork.Load(Formats[index], "house/test", (_, error) =>
+                responses[index] = error is null ? "ready" : $"{error.Code}: {error.Message}");
         }
     }
 
-    protected override void OnUpdate() => textAnswers.Text = string.Join('\n', Formats.Zip(answers, (format, answer) => $"{format}   {answer}"));
+    protected override void OnUpdate() =>
+        textAnswers.Text = string.Join('\n', Formats.Zip(responses, (format, response) => $"{format}   {response}"));
 }

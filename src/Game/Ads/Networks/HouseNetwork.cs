@@ -2,7 +2,7 @@ using Nimbrel.AdsSystem;
 
 namespace HouseAds;
 
-/// <summary>What can go wrong between a game and its ads; the gallery tries it out.</summary>
+/// <summary>Simulated faults of the ad network, for the gallery and tests.</summary>
 [Flags]
 public enum HouseTroubles
 {
@@ -10,10 +10,10 @@ public enum HouseTroubles
     NoFill = 1,
     Slow = 2,
 
-    /// <summary>The ad goes before its reward is earned.</summary>
+    /// <summary>The ad closes before its reward is earned.</summary>
     ClosesEarly = 4,
 
-    /// <summary>All answers come from another thread than the game's.</summary>
+    /// <summary>Callbacks run on a thread other than the game's main thread.</summary>
     OtherThread = 8,
 }
 
@@ -26,64 +26,66 @@ public enum HouseErrorCode
 
 public sealed record HouseError(HouseErrorCode Code, string Message);
 
-/// <summary>What an ad earned, in millionths of the currency.</summary>
-/// <param name="AdapterClassName">Who brought the ad.</param>
+/// <summary>Revenue of an ad, in millionths of the currency.</summary>
+/// <param name="AdapterClassName">Class name of the adapter that delivered the ad.</param>
 public sealed record HousePayment(long Micros, string CurrencyCode, string? AdapterClassName);
 
 /// <summary>
-/// The game's own ad network: pictures of its ships and offers, in its window. It is asked and answers as one on the internet does, so that
-/// another can take its place.
+/// The game's own ad network, which advertises its ships and offers. It responds asynchronously, so that an online network can replace it.
 /// </summary>
 public static class HouseNetwork
 {
-    /// <summary>Who brings all ads of the house.</summary>
+    /// <summary>Name of the adapter that delivers all house ads.</summary>
     public const string Adapter = "HouseAds.HouseAdapter";
 
-    private const float AnswerSeconds = 0.3f;
-    private const float SlowSeconds = 4f;
+    private const float ResponseSeconds = 0.3f;
+    private const float SlowResponseSeconds = 4f;
 
     static HouseNetwork() => Statics.OnReset(() => Troubles = HouseTroubles.None);
 
     public static HouseTroubles Troubles { get; set; }
 
-    /// <param name="done">Hears which adapters there are, and whether each has ads. May be asked again at any time.</param>
+    /// <param name="done">Called with the name of each adapter and whether it has ads.</param>
     public static void Initialize(Action<IReadOnlyDictionary<string, bool>> done) =>
-        AnswerLater(() => done(new Dictionary<string, bool> { [Adapter] = !Has(HouseTroubles.NoFill) }));
+        RespondDelayed(() => done(new Dictionary<string, bool> { [Adapter] = !HasFault(HouseTroubles.NoFill) }));
 
-    /// <summary>Opens a window that asks the network for an ad of each format, and shows what it answers.</summary>
-    /// <param name="closed">Hears of its end, and what was wrong, if anything.</param>
-    public static void OpenInspector(Action<HouseError?> closed) => Later(() =>
+    /// <summary>Opens a debug window that requests an ad of each format and shows the network's responses.</summary>
+    /// <param name="closed">Called when the window closes, or with an error if it cannot open.</param>
+    public static void OpenInspector(Action<HouseError?> closed) => RunDelayed(() =>
     {
         var view = ViewResources.Instance.GetViewForce(HouseInspector.ViewName);
         if (view is null or { IsOpen: true })
         {
-            var error = view is null ? new HouseError(HouseErrorCode.Internal, "There is no inspector") : new(HouseErrorCode.InspectorIsOpen, "The inspector is open already");
-            Answer(() => closed(error));
+            var error = view is null
+                ? new HouseError(HouseErrorCode.Internal, "There is no inspector")
+                : new(HouseErrorCode.InspectorIsOpen, "The inspector is already open");
+            Respond(() => closed(error));
             return;
         }
         view.Open();
-        view.WaitClosed().OnFinish(_ => Answer(() => closed(null)));
+        view.WaitClosed().OnFinish(_ => Respond(() => closed(null)));
     });
 
-    /// <param name="key">Of the place that the ad is for.</param>
-    /// <param name="loaded">Hears of the ad, or why there is none.</param>
-    public static void Load(AdsFormat format, string key, Action<HouseAd?, HouseError?> loaded) => AnswerLater(() =>
+    /// <param name="key">Network's key of the placement.</param>
+    /// <param name="loaded">Called with the ad, or with an error if there is none.</param>
+    public static void Load(AdsFormat format, string key, Action<HouseAd?, HouseError?> loaded) => RespondDelayed(() =>
     {
-        if (Has(HouseTroubles.NoFill)) loaded(null, new HouseError(HouseErrorCode.NoFill, $"No ad for {key}"));
+        if (HasFault(HouseTroubles.NoFill)) loaded(null, new HouseError(HouseErrorCode.NoFill, $"No ad for {key}"));
         else loaded(new HouseAd(format), null);
     });
 
-    internal static bool Has(HouseTroubles trouble) => Troubles.HasFlag(trouble);
+    internal static bool HasFault(HouseTroubles trouble) => Troubles.HasFlag(trouble);
 
-    /// <summary>Does something on the main thread, after the time that the network takes.</summary>
-    internal static void Later(Action act) => NimbrelRx.RunActionDelayUnscaledTime(act, Has(HouseTroubles.Slow) ? SlowSeconds : AnswerSeconds);
+    /// <summary>Runs the action on the main thread after the simulated response time of the network.</summary>
+    internal static void RunDelayed(Action action) =>
+        NimbrelRx.RunActionDelayUnscaledTime(action, HasFault(HouseTroubles.Slow) ? SlowResponseSeconds : ResponseSeconds);
 
-    internal static void AnswerLater(Action answer) => Later(() => Answer(answer));
+    internal static void RespondDelayed(Action callback) => RunDelayed(() => Respond(callback));
 
-    internal static void Answer(Action? answer)
+    internal static void Respond(Action? callback)
     {
-        if (answer is null) return;
-        if (Has(HouseTroubles.OtherThread)) Task.Run(() => SafeCall.Run(answer));
-        else SafeCall.Run(answer);
+        if (callback is null) return;
+        if (HasFault(HouseTroubles.OtherThread)) Task.Run(() => SafeCall.Run(callback));
+        else SafeCall.Run(callback);
     }
 }

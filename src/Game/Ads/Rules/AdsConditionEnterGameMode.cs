@@ -2,7 +2,7 @@ using Nimbrel.AdsSystem;
 
 namespace AdsSystem;
 
-/// <summary>Forbids nothing. It counts the battles since the game was started, for those who show an ad after every so many.</summary>
+/// <summary>Never forbids an ad. It only counts the battles since the game started, for ads that appear after every few battles.</summary>
 public sealed class AdsConditionEnterGameMode : AdsCondition
 {
     static AdsConditionEnterGameMode() => Statics.OnReset(() => totalEnterCampaign = totalEnterEndless = totalEnterBoss = 0);

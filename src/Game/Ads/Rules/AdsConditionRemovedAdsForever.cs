@@ -2,14 +2,14 @@ using Nimbrel.AdsSystem;
 
 namespace AdsSystem;
 
-/// <summary>Whoever paid for it sees only the ads that he asks for.</summary>
+/// <summary>Forbids ads once the player has bought their removal. Rewarded ads, which players choose to watch, do not use this rule.</summary>
 public sealed class AdsConditionRemovedAdsForever : AdsCondition
 {
     public override bool CanShow() => !AdsDI.IsRemovedAdsForever;
 
-    protected override void OnStart() => AdsDI.onRemoveAdsForeverChanged.SubscribeUntilDestroy(HideWhatShows, this);
+    protected override void OnStart() => AdsDI.onRemoveAdsForeverChanged.SubscribeUntilDestroy(HideVisibleAds, this);
 
-    private static void HideWhatShows(RemoveAdsForeverChangedData data)
+    private static void HideVisibleAds(RemoveAdsForeverChangedData data)
     {
         if (!data.removedAdsForever || AdsManager.Instance is null) return;
         AdsManager.Banner.HideAll();

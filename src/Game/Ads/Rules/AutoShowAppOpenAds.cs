@@ -3,11 +3,11 @@ using Nimbrel.AdsSystem;
 
 namespace AdsSystem;
 
-/// <summary>Shows an ad when the game is started, and each time it comes back from the background. The first visit is free of both.</summary>
+/// <summary>Shows an ad when the game starts and each time it returns from the background, but not in the player's first session.</summary>
 public sealed class AutoShowAppOpenAds : Singleton<AutoShowAppOpenAds>
 {
-    private const float ReadySeconds = 0.5f;
-    private const float OtherAdsSeconds = 0.25f;
+    private const float ReadyPollSeconds = 0.5f;
+    private const float OtherAdsPollSeconds = 0.25f;
 
     private Routine? checkAndShowAdsWhenOpenAppCr;
     private Routine? checkAndShowAdsEveryTimeResumeAppCr;
@@ -15,7 +15,7 @@ public sealed class AutoShowAppOpenAds : Singleton<AutoShowAppOpenAds>
     public bool ignoreFirstTimeOpenGame = true;
     public bool showWhenOpenApp = true;
 
-    /// <summary>Seconds after which the player has begun to play and is left alone.</summary>
+    /// <summary>Seconds for which the game waits for an ad at the start. After that, the player has begun to play and sees none.</summary>
     public float showWhenOpenAppTimeout = 10f;
 
     public bool showEveryTimeResumeApp = true;
@@ -36,15 +36,15 @@ public sealed class AutoShowAppOpenAds : Singleton<AutoShowAppOpenAds>
 
     private IEnumerator ShowWhenReady()
     {
-        var begin = Time.UnscaledNow;
+        var startTime = Time.UnscaledNow;
         while (AdsManager.Instance is null || !AdsManager.AppOpen.IsAnyReady())
         {
-            if (Time.UnscaledNow - begin > showWhenOpenAppTimeout)
+            if (Time.UnscaledNow - startTime > showWhenOpenAppTimeout)
             {
                 Log.Info("Auto Show AppOpenAds When Open App Timeout");
                 yield break;
             }
-            yield return new WaitRealSeconds(ReadySeconds);
+            yield return new WaitRealSeconds(ReadyPollSeconds);
         }
         AdsManager.AppOpen.Show();
     }
@@ -52,7 +52,7 @@ public sealed class AutoShowAppOpenAds : Singleton<AutoShowAppOpenAds>
     private static IEnumerator ShowAfterOtherAds()
     {
         if (AdsManager.Instance is null) yield break;
-        while (AdsManager.IsShowingAnyFullScreenAds) yield return new WaitRealSeconds(OtherAdsSeconds);
+        while (AdsManager.IsShowingAnyFullScreenAds) yield return new WaitRealSeconds(OtherAdsPollSeconds);
         AdsManager.AppOpen.Show();
     }
 }

@@ -2,7 +2,7 @@ using Nimbrel.AdsSystem;
 
 namespace AdsSystem;
 
-/// <summary>Covers the game while an ad is on its way or on the screen, so that nobody plays on behind it.</summary>
+/// <summary>Covers the game while a full-screen ad is opening or showing, so that the player cannot continue behind it.</summary>
 public sealed class ShowingAdsOverlay : Component
 {
     private ShowingAdsOverlayUI? showingAdsOverlayUI;
@@ -13,14 +13,14 @@ public sealed class ShowingAdsOverlay : Component
     protected override void OnStart()
     {
         AdsManager.Interstitial.PhaseEvents.OnAfterValidate.SubscribeUntilDestroy(
-            asked => OpenWhen(asked.validateResult == ValidateInterstitialResult.Success), this);
+            request => OpenWhen(request.validateResult == ValidateInterstitialResult.Success), this);
         AdsManager.Interstitial.PhaseEvents.OnAfterShow.SubscribeUntilDestroy(_ => CloseWhenOver(), this);
         AdsManager.Rewarded.PhaseEvents.OnAfterValidate.SubscribeUntilDestroy(
-            asked => OpenWhen(asked.validateResult == ValidateRewardedResult.Success), this);
+            request => OpenWhen(request.validateResult == ValidateRewardedResult.Success), this);
         AdsManager.Rewarded.PhaseEvents.OnAfterShow.SubscribeUntilDestroy(_ => CloseWhenOver(), this);
     }
 
-    /// <summary>A second request that is refused ends nothing.</summary>
+    /// <summary>Keeps the overlay while an ad is showing, since a refused second request raises OnAfterShow, too.</summary>
     private void CloseWhenOver()
     {
         if (!AdsManager.IsShowingAnyFullScreenAds) UI.Close();
@@ -32,12 +32,12 @@ public sealed class ShowingAdsOverlay : Component
     }
 }
 
-/// <summary>A layer over the whole game with an icon that turns.</summary>
+/// <summary>An overlay above the whole game, with a rotating icon.</summary>
 public sealed class ShowingAdsOverlayUI : Component
 {
     public required Transform loadingIcon;
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Degrees per second.</summary>
     public float rotateSpeed = 180f;
 
     public void Open() => Object.Active = true;

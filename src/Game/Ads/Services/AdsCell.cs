@@ -8,27 +8,27 @@ public enum AdsCellStatus
     WaitToShow,
     Showing,
 
-    /// <summary>Watched, for formats without a reward.</summary>
+    /// <summary>Shown and closed, for formats without a reward.</summary>
     ShowSuccess,
 
     /// <summary>Closed before the reward was earned.</summary>
     Skipped,
 
-    /// <summary>The reward is earned.</summary>
+    /// <summary>Closed after the reward was earned.</summary>
     Finished,
 
-    /// <summary>Ready, and out of sight: only ads that stand among the game's own things come back.</summary>
+    /// <summary>Loaded but hidden. Only banners and other ads at a fixed position can be shown again.</summary>
     Hiding,
 }
 
 /// <summary>
-/// One ad of one placement, from its loading to its end. The game calls it on the main thread; the network answers on any thread, late,
-/// twice or never, so every step is taken once and only from the status that allows it.
+/// One ad of a placement, from loading to its end. The game calls it on the main thread; network callbacks may come on any thread, late, twice or
+/// never. So the status changes atomically, and only from the status that allows the change.
 /// </summary>
 public abstract class AdsCell(AdsFormat format, AdsService adsService, AdsPlacement adsPlacement)
 {
-    /// <summary>A network that has not answered by then counts as one that has no ad.</summary>
-    private const float LoadSeconds = 30f;
+    /// <summary>Seconds after which a network that has not responded counts as having no ad.</summary>
+    private const float LoadTimeoutSeconds = 30f;
 
     private volatile AdsCellStatus status;
     private float timeStartLoad;
@@ -36,7 +36,7 @@ public abstract class AdsCell(AdsFormat format, AdsService adsService, AdsPlacem
     public AdsService AdsService => adsService;
     public AdsPlacement AdsPlacement => adsPlacement;
 
-    /// <summary>Of the request that shows it; none before.</summary>
+    /// <summary>Parameters of the request that shows the ad. Null before.</summary>
     public Dictionary<object, object>? Parameters { get; set; }
 
     public AdsCellStatus AdsStatus => status;
@@ -50,54 +50,54 @@ public abstract class AdsCell(AdsFormat format, AdsService adsService, AdsPlacem
     public virtual void Load()
     {
         timeStartLoad = Time.UnscaledNow;
-        if (TryMove(AdsCellStatus.WaitToLoad, AdsCellStatus.Loading)) Execute(ExecuteLoad, AdsCellStatus.Loading);
+        if (TryChangeStatus(AdsCellStatus.WaitToLoad, AdsCellStatus.Loading)) Execute(ExecuteLoad, AdsCellStatus.Loading);
     }
 
     public void Destroy() => SafeCall.Run(ExecuteDestroy);
 
-    /// <summary>Ends a load that takes too long.</summary>
+    /// <summary>Fails the load if it takes too long.</summary>
     public void CheckLoadTime()
     {
-        if (AdsStatus == AdsCellStatus.Loading && Time.UnscaledNow - timeStartLoad > LoadSeconds)
-            SetAdsLoadFailed(null, $"no answer within {LoadSeconds} s");
+        if (AdsStatus == AdsCellStatus.Loading && Time.UnscaledNow - timeStartLoad > LoadTimeoutSeconds)
+            SetAdsLoadFailed(null, $"no answer within {LoadTimeoutSeconds} s");
     }
 
-    /// <summary>The network has the ad.</summary>
+    /// <summary>Called when the network has loaded the ad.</summary>
     public virtual void SetAdsLoaded()
     {
-        if (TryMove(AdsCellStatus.Loading, AdsCellStatus.WaitToShow)) Events.OnLoaded.Emit(new(this));
-        else Refuse(nameof(SetAdsLoaded), AdsCellStatus.Loading);
+        if (TryChangeStatus(AdsCellStatus.Loading, AdsCellStatus.WaitToShow)) Events.OnLoaded.Emit(new(this));
+        else LogWrongStatus(nameof(SetAdsLoaded), AdsCellStatus.Loading);
     }
 
-    /// <summary>The network has no ad.</summary>
+    /// <summary>Called when the network has no ad.</summary>
     public void SetAdsLoadFailed(int? errorCode, string? errorMessage)
     {
-        if (!TryMove(AdsCellStatus.Loading, AdsCellStatus.Failed))
+        if (!TryChangeStatus(AdsCellStatus.Loading, AdsCellStatus.Failed))
         {
-            Refuse(nameof(SetAdsLoadFailed), AdsCellStatus.Loading);
+            LogWrongStatus(nameof(SetAdsLoadFailed), AdsCellStatus.Loading);
             return;
         }
-        Complain($"load failed: {errorMessage}");
+        LogError($"load failed: {errorMessage}");
         Events.OnLoadFailed.Emit(new(this, errorCode, errorMessage));
     }
 
-    /// <summary>True for the one call that took the step.</summary>
-    protected bool TryMove(AdsCellStatus from, AdsCellStatus to) => Interlocked.CompareExchange(ref status, to, from) == from;
+    /// <summary>Changes the status if it is still <paramref name="from"/>. Returns true for the one call that changed it.</summary>
+    protected bool TryChangeStatus(AdsCellStatus from, AdsCellStatus to) => Interlocked.CompareExchange(ref status, to, from) == from;
 
-    /// <param name="step">What the action is a part of. Where the network has ended that before it threw, its word counts.</param>
+    /// <param name="step">Status during the action. It becomes Failed if the action throws, unless the network has already changed it.</param>
     protected void Execute(Action action, AdsCellStatus step)
     {
-        if (!SafeCall.Run(action)) TryMove(step, AdsCellStatus.Failed);
+        if (!SafeCall.Run(action)) TryChangeStatus(step, AdsCellStatus.Failed);
     }
 
-    protected void Refuse(string call, AdsCellStatus needed) => Complain($"cannot {call} because AdsStatus is not {needed}");
+    protected void LogWrongStatus(string call, AdsCellStatus needed) => LogError($"cannot {call} because AdsStatus is not {needed}");
 
-    protected void Complain(string what) =>
+    protected void LogError(string what) =>
         NimbrelRx.RunAction(() => Log.Error($"{adsService.ServiceId} {format.Word()} ads {what}. Ads Placement: {adsPlacement.name}"));
 }
 
 public static class AdsFormatExtension
 {
-    /// <summary>As the log calls it: "appOpen", "mRec".</summary>
+    /// <summary>Returns the format's name for the log, such as "appOpen" or "mRec".</summary>
     public static string Word(this AdsFormat format) => format.ToString() is var name ? char.ToLowerInvariant(name[0]) + name[1..] : "";
 }

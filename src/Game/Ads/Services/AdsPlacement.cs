@@ -1,6 +1,6 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>A place in the game that asks for ads by name, and the network's key for it. Without a key it never gets one.</summary>
+/// <summary>A named place in the game that shows ads, and the network's key for it. Without a key, the placement never gets an ad.</summary>
 public sealed record AdsPlacement(string name, string key)
 {
     public const string defaultName = "default";
@@ -12,7 +12,7 @@ public sealed record AdsPlacement(string name, string key)
 
 public enum BannerPosition { Top, Bottom, TopLeft, TopRight, BottomLeft, BottomRight }
 
-/// <summary>In the network's units, of which the screen is 360 wide. A smart banner is as wide as the screen.</summary>
+/// <summary>Size in units of a screen that is 360 wide. A smart banner is as wide as the screen.</summary>
 public sealed record BannerSize(int width, int height, bool isSmartBanner = false)
 {
     public static readonly BannerSize Banner = new(320, 50);

@@ -2,7 +2,7 @@ namespace Nimbrel.AdsSystem;
 
 public enum AdsFormat { Banner, Interstitial, Rewarded, Native, AppOpen, MRec }
 
-// How a request went, for each format: whether it may be shown, and how the show ended.
+// Results of a show request for each format: first of validating it, then of the show itself.
 public enum ValidateInterstitialResult { Null = -1, Pending, NotEnoughCondition, NoAdsServiceReady, Success, SuccessButFailedOnShow }
 
 public enum ValidateRewardedResult { Null = -1, Pending, NotEnoughCondition, NoAdsServiceReady, Success, SuccessButFailedOnShow }
@@ -15,10 +15,10 @@ public enum ValidateMRecResult { Null = -1, Pending, NotEnoughCondition, NoAdsSe
 
 public enum ValidateNativeResult { Null = -1, NotEnoughCondition, NoAdsServiceReady, Success, SuccessButFailedOnShow }
 
-/// <summary>Only a network that is tried out by hand ever answers Finished; a watched one is Skipped.</summary>
+/// <summary>Only the fake network returns Finished. An interstitial that was watched is Skipped.</summary>
 public enum ShowInterstitialResult { Null = -1, Pending, NotEnoughCondition, NoAdsServiceReady, Failed, Skipped, Finished }
 
-/// <summary>Finished alone earns the reward.</summary>
+/// <summary>Only Finished earns the reward.</summary>
 public enum ShowRewardedResult { Null = -1, Pending, NotEnoughCondition, NoAdsServiceReady, Failed, Skipped, Finished }
 
 public enum ShowAppOpenResult { Null = -1, Pending, NotEnoughCondition, NoAdsServiceReady, Failed, Success }
@@ -29,7 +29,7 @@ public enum ShowMRecResult { Null = -1, Pending, NotEnoughCondition, NoAdsServic
 
 public enum ShowNativeResult { Null = -1, NotEnoughCondition, NoAdsServiceReady, Failed, Success }
 
-/// <summary>What the results of all formats have in common goes by name, since their numbers differ.</summary>
+/// <summary>Names that the result enums of all formats share. Results are converted by name, since the numbers differ.</summary>
 internal static class AdsResult
 {
     public const string Pending = nameof(Pending);

@@ -1,11 +1,11 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>One ad network. It answers a service of its own for each format that it has; the others serve nothing.</summary>
+/// <summary>Base class of ad networks. A network overrides the services of the formats that it supports; the others have no ads.</summary>
 public abstract class AdsService : Component
 {
-    private List<SubAdsService>? all;
+    private List<SubAdsService>? allServices;
 
-    /// <summary>The game and the log know the network by it.</summary>
+    /// <summary>Id of the network in code and in the log.</summary>
     public required string serviceId;
 
     public string ServiceId => serviceId;
@@ -17,42 +17,42 @@ public abstract class AdsService : Component
     public virtual NativeAdsService Native { get; } = new();
     public virtual MRecAdsService MRec { get; } = new();
 
-    /// <summary>Must come before any ad is asked for. A second call answers as the first did.</summary>
+    /// <summary>Initialises the network. Must be called before ads are requested. Further calls return the same result.</summary>
     public WaitToken<bool> Initialize()
     {
         foreach (var service in GetAllSubAdsService()) service.AdsService = this;
         return ExecuteInitialize();
     }
 
-    /// <summary>Always the same ones, in a fixed order.</summary>
-    public List<SubAdsService> GetAllSubAdsService() => all ??= [Banner, Interstitial, Rewarded, AppOpen, Native, MRec];
+    /// <summary>Returns the services of all formats, always the same instances in the same order.</summary>
+    public List<SubAdsService> GetAllSubAdsService() => allServices ??= [Banner, Interstitial, Rewarded, AppOpen, Native, MRec];
 
-    /// <summary>True when the network can be asked for ads.</summary>
+    /// <summary>Returns a token whose result is true if the network can load ads.</summary>
     protected abstract WaitToken<bool> ExecuteInitialize();
 }
 
-/// <summary>One format of a network: its placements and what can be seen of them. Without a list it serves nothing.</summary>
+/// <summary>One ad format of a network, with its placements. Without a placement list it has no ads.</summary>
 public abstract class SubAdsService(AdsFormat format)
 {
     public AdsFormat Format => format;
 
-    /// <summary>Known once the network is initialised.</summary>
+    /// <summary>Set when the network is initialised.</summary>
     public AdsService AdsService { get; internal set; } = null!;
 
     public List<AdsPlacement>? listPlacement { get; set; }
 
-    /// <summary>What the log says before the name of a placement that is added a second time.</summary>
-    public string AlreadyThere { get; set; } = $"Cannot add {format.Word()} placement because exist: ";
+    /// <summary>Log message for a placement that is added twice. The placement's name follows it.</summary>
+    public string DuplicatePlacementMessage { get; set; } = $"Cannot add {format.Word()} placement because exist: ";
 
     public abstract bool IsReady(string placementName);
 
-    /// <summary>How far the placement's ad is; none when there is no ad.</summary>
+    /// <summary>Returns the status of the placement's ad. Null if there is no ad.</summary>
     public abstract AdsCellStatus? StatusOf(string placementName);
 
-    /// <summary>Nothing for a format that loads when it is shown.</summary>
+    /// <summary>Does nothing for formats that load when they are shown.</summary>
     public virtual void Load(string placementName) { }
 
-    /// <summary>A copy.</summary>
+    /// <summary>Returns a copy of the placements.</summary>
     public List<AdsPlacement> GetListPlacement() => [.. listPlacement ?? []];
 
     public List<string> GetListPlacementName() => GetListPlacement().ConvertAll(placement => placement.name);
@@ -64,17 +64,17 @@ public abstract class SubAdsService(AdsFormat format)
         if (listPlacement is null) return false;
         if (listPlacement.Exists(placement => placement.name == placementName))
         {
-            Log.Error(AlreadyThere + placementName);
+            Log.Error(DuplicatePlacementMessage + placementName);
             return false;
         }
         listPlacement.Add(new(placementName, placementKey));
         return true;
     }
 
-    /// <summary>An ad that is loaded already stays.</summary>
+    /// <summary>Removes the placement. Its ad is kept if it is already loaded.</summary>
     public bool RemovePlacement(string placementName) => listPlacement?.RemoveAll(placement => placement.name == placementName) > 0;
 
-    /// <inheritdoc cref="RemovePlacement"/>
+    /// <summary>Removes all placements. Ads that are already loaded are kept.</summary>
     public void ClearListPlacement() => listPlacement?.Clear();
 
     public void LoadAllPlacementNotReady()
@@ -83,12 +83,12 @@ public abstract class SubAdsService(AdsFormat format)
             if (!IsReady(name)) Load(name);
     }
 
-    /// <summary>None for one that the network cannot be asked for.</summary>
+    /// <summary>Returns the placement. Null if there is none of that name or if it has no key.</summary>
     protected AdsPlacement? FindWithKey(string placementName) =>
         listPlacement?.Find(placement => placement.name == placementName) is { } found && !string.IsNullOrWhiteSpace(found.key) ? found : null;
 }
 
-/// <summary>A format with at most one ad for each placement.</summary>
+/// <summary>A format with at most one ad per placement.</summary>
 public abstract class SubAdsService<TCell>(AdsFormat format) : SubAdsService(format) where TCell : AdsCell
 {
     protected Dictionary<string, TCell> dictAdsCell { get; } = [];

@@ -1,31 +1,30 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>An ad whose pieces the game shows in its own widgets. It is over as soon as they are filled.</summary>
+/// <summary>An ad whose contents the game shows in its own widgets. The show ends as soon as the widgets are filled.</summary>
 public abstract class NativeAdsCell(AdsService adsService, AdsPlacement adsPlacement) : AdsCell(AdsFormat.Native, adsService, adsPlacement)
 {
     protected abstract void ExecuteShow(NativeLayout layout);
 
     public void Show(NativeLayout layout)
     {
-        if (!TryMove(AdsCellStatus.WaitToShow, AdsCellStatus.Showing))
+        if (!TryChangeStatus(AdsCellStatus.WaitToShow, AdsCellStatus.Showing))
         {
-            Complain("cannot show because not wait to show");
+            LogError("cannot show because not wait to show");
             return;
         }
         Execute(() => ExecuteShow(layout), AdsCellStatus.Showing);
-        TryMove(AdsCellStatus.Showing, AdsCellStatus.ShowSuccess);
+        TryChangeStatus(AdsCellStatus.Showing, AdsCellStatus.ShowSuccess);
     }
 }
 
 /// <summary>
-/// An ad that stands beside the game at a place of its own. It may be shown and hidden any number of times; while it loads, the last wish
-/// counts.
+/// An ad at a fixed screen position, such as a banner. It can be shown and hidden repeatedly; while it loads, the last call counts.
 /// </summary>
 public abstract class PlacedAdsCell(AdsFormat format, AdsService adsService, AdsPlacement adsPlacement) : AdsCell(format, adsService, adsPlacement)
 {
     private bool isWanted = true;
 
-    /// <summary>It loads, and will be seen then.</summary>
+    /// <summary>True if the ad is loading and will be shown once it is loaded.</summary>
     public bool WillShow => AdsStatus == AdsCellStatus.Loading && isWanted;
 
     protected abstract void ExecuteShow();
@@ -35,22 +34,22 @@ public abstract class PlacedAdsCell(AdsFormat format, AdsService adsService, Ads
     public void Show()
     {
         isWanted = true;
-        if (TryMove(AdsCellStatus.Hiding, AdsCellStatus.Showing)) Execute(ExecuteShow, AdsCellStatus.Showing);
+        if (TryChangeStatus(AdsCellStatus.Hiding, AdsCellStatus.Showing)) Execute(ExecuteShow, AdsCellStatus.Showing);
     }
 
     public void Hide()
     {
         isWanted = false;
-        if (TryMove(AdsCellStatus.Showing, AdsCellStatus.Hiding)) Execute(ExecuteHide, AdsCellStatus.Hiding);
+        if (TryChangeStatus(AdsCellStatus.Showing, AdsCellStatus.Hiding)) Execute(ExecuteHide, AdsCellStatus.Hiding);
     }
 
-    /// <summary>Shows or hides the ad, which only the main thread may do.</summary>
+    /// <summary>Called when the network has loaded the ad. Shows or hides it on the main thread.</summary>
     public override void SetAdsLoaded() => NimbrelRx.RunAction(() =>
     {
         var step = isWanted ? AdsCellStatus.Showing : AdsCellStatus.Hiding;
-        if (!TryMove(AdsCellStatus.Loading, step))
+        if (!TryChangeStatus(AdsCellStatus.Loading, step))
         {
-            Refuse(nameof(SetAdsLoaded), AdsCellStatus.Loading);
+            LogWrongStatus(nameof(SetAdsLoaded), AdsCellStatus.Loading);
             return;
         }
         Execute(isWanted ? ExecuteShow : ExecuteHide, step);

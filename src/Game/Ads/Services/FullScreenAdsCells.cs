@@ -1,16 +1,16 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>An ad that covers the screen once, until it is closed.</summary>
+/// <summary>An ad that covers the screen. It can be shown once.</summary>
 public abstract class FullScreenAdsCell(AdsFormat format, AdsService adsService, AdsPlacement adsPlacement)
     : AdsCell(format, adsService, adsPlacement)
 {
-    /// <summary>An ad that is not on the screen by then does not come any more…</summary>
-    private const float AppearSeconds = 10f;
+    /// <summary>Seconds after which an ad that has not appeared on the screen counts as failed.</summary>
+    private const float AppearTimeoutSeconds = 10f;
 
-    /// <summary>…and one whose end nobody has told by then is over.</summary>
+    /// <summary>Seconds after which an ad counts as closed, even if the network has not reported it.</summary>
     private const float MaxShowSeconds = 120f;
 
-    /// <summary>It is, or was, on the screen.</summary>
+    /// <summary>True once the ad has appeared on the screen.</summary>
     protected volatile bool isDisplayed;
 
     protected float timeStartShow { get; private set; }
@@ -19,20 +19,20 @@ public abstract class FullScreenAdsCell(AdsFormat format, AdsService adsService,
 
     public void Show()
     {
-        if (!TryMove(AdsCellStatus.WaitToShow, AdsCellStatus.Showing))
+        if (!TryChangeStatus(AdsCellStatus.WaitToShow, AdsCellStatus.Showing))
         {
-            Complain("cannot show because not wait to show");
+            LogError("cannot show because not wait to show");
             return;
         }
         timeStartShow = Time.UnscaledNow;
         Execute(ExecuteShow, AdsCellStatus.Showing);
     }
 
-    /// <summary>Ends a show of which the network tells nothing any more: whoever asked for it waits.</summary>
+    /// <summary>Ends a show whose network has stopped reporting, since the caller waits for a result.</summary>
     public void CheckShowTime()
     {
         var seconds = Time.UnscaledNow - timeStartShow;
-        if (!isDisplayed && seconds > AppearSeconds) SetAdsDisplayFailed(null, $"not on the screen within {AppearSeconds} s");
+        if (!isDisplayed && seconds > AppearTimeoutSeconds) SetAdsDisplayFailed(null, $"not on the screen within {AppearTimeoutSeconds} s");
         else if (seconds > MaxShowSeconds) SetAdsClosed();
     }
 
@@ -44,20 +44,20 @@ public abstract class FullScreenAdsCell(AdsFormat format, AdsService adsService,
 
     public void SetAdsDisplayFailed(int? errorCode, string? errorMessage)
     {
-        if (!TryMove(AdsCellStatus.Showing, AdsCellStatus.Failed))
+        if (!TryChangeStatus(AdsCellStatus.Showing, AdsCellStatus.Failed))
         {
-            Refuse("SetAdsShowFailed", AdsCellStatus.Showing);
+            LogWrongStatus("SetAdsShowFailed", AdsCellStatus.Showing);
             return;
         }
-        Complain($"show failed: {errorMessage}");
+        LogError($"show failed: {errorMessage}");
         Events.OnDisplayFailed.Emit(new(this, errorCode, errorMessage));
     }
 
-    /// <summary>The player closed the ad.</summary>
+    /// <summary>Called when the player has closed the ad.</summary>
     public virtual void SetAdsClosed()
     {
-        if (TryMove(AdsCellStatus.Showing, AdsCellStatus.ShowSuccess)) Events.OnClosed.Emit(new(this));
-        else Refuse(nameof(SetAdsClosed), AdsCellStatus.Showing);
+        if (TryChangeStatus(AdsCellStatus.Showing, AdsCellStatus.ShowSuccess)) Events.OnClosed.Emit(new(this));
+        else LogWrongStatus(nameof(SetAdsClosed), AdsCellStatus.Showing);
     }
 }
 
@@ -67,15 +67,15 @@ public abstract class InterstitialAdsCell(AdsService adsService, AdsPlacement ad
 public abstract class AppOpenAdsCell(AdsService adsService, AdsPlacement adsPlacement)
     : FullScreenAdsCell(AdsFormat.AppOpen, adsService, adsPlacement);
 
-/// <summary>An ad that earns the player something when he watches it to its end.</summary>
+/// <summary>An ad that earns a reward if the player watches it to the end.</summary>
 public abstract class RewardedAdsCell(AdsService adsService, AdsPlacement adsPlacement)
     : FullScreenAdsCell(AdsFormat.Rewarded, adsService, adsPlacement)
 {
-    /// <summary>Some networks tell of the reward only after the close.</summary>
+    /// <summary>Seconds to wait for the reward after the ad is closed, since some networks report it late.</summary>
     private const float LateRewardSeconds = 0.75f;
 
-    /// <summary>Whoever stayed with the ad for longer has earned the reward, though the network forgot to say so.</summary>
-    private const float EnoughSeconds = 30f;
+    /// <summary>Seconds of watching after which the reward counts as earned, even if the network has not reported it.</summary>
+    private const float RewardWithoutReportSeconds = 30f;
 
     private volatile bool isEarnedRewarded;
     private volatile bool isClosed;
@@ -83,14 +83,14 @@ public abstract class RewardedAdsCell(AdsService adsService, AdsPlacement adsPla
     public void SetEarnedReward()
     {
         if (AdsStatus == AdsCellStatus.Showing) isEarnedRewarded = isDisplayed = true;
-        else Refuse(nameof(SetEarnedReward), AdsCellStatus.Showing);
+        else LogWrongStatus(nameof(SetEarnedReward), AdsCellStatus.Showing);
     }
 
     public override void SetAdsClosed()
     {
         if (AdsStatus != AdsCellStatus.Showing)
         {
-            Refuse(nameof(SetAdsClosed), AdsCellStatus.Showing);
+            LogWrongStatus(nameof(SetAdsClosed), AdsCellStatus.Showing);
             return;
         }
         if (isEarnedRewarded) End();
@@ -100,8 +100,8 @@ public abstract class RewardedAdsCell(AdsService adsService, AdsPlacement adsPla
 
     private void End()
     {
-        var isEarned = isEarnedRewarded || Time.UnscaledNow - timeStartShow > EnoughSeconds + LateRewardSeconds;
-        if (!TryMove(AdsCellStatus.Showing, isEarned ? AdsCellStatus.Finished : AdsCellStatus.Skipped)) return;
+        var isEarned = isEarnedRewarded || Time.UnscaledNow - timeStartShow > RewardWithoutReportSeconds + LateRewardSeconds;
+        if (!TryChangeStatus(AdsCellStatus.Showing, isEarned ? AdsCellStatus.Finished : AdsCellStatus.Skipped)) return;
         if (isEarned) Events.OnEarnedReward.Emit(new(this));
         Events.OnClosed.Emit(new(this));
     }

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Nimbrel.AdsSystem;
 
-/// <summary>A format whose ads are loaded before they are asked for: at most one for each placement, used up by its show.</summary>
+/// <summary>A format whose ads are loaded before they are requested. Each placement holds at most one ad, which a show uses up.</summary>
 public abstract class LoadingAdsService<TCell>(AdsFormat format) : SubAdsService<TCell>(format) where TCell : AdsCell
 {
-    /// <summary>A network that serves the format makes its own kind here.</summary>
+    /// <summary>Creates an ad of the network. Null if the network does not support the format.</summary>
     protected virtual TCell? CreateAdsCell(AdsPlacement placement) => null;
 
     public override bool IsReady(string placementName) => StatusOf(placementName) == AdsCellStatus.WaitToShow;
@@ -24,19 +24,19 @@ public abstract class LoadingAdsService<TCell>(AdsFormat format) : SubAdsService
     }
 }
 
-/// <summary>The ads of one network that cover the screen.</summary>
+/// <summary>The full-screen ads of one network.</summary>
 public abstract class FullScreenAdsService<TCell, TResult>(AdsFormat format) : LoadingAdsService<TCell>(format)
     where TCell : FullScreenAdsCell
     where TResult : struct, Enum
 {
     protected abstract TResult ResultOf(AdsCellStatus status);
 
-    /// <summary>The token always ends with a result.</summary>
+    /// <summary>Shows the placement's ad. The returned token always gets a result.</summary>
     public virtual WaitToken<TResult> Show(string placementName, Dictionary<object, object>? parameters)
     {
         if (!IsReady(placementName)) return AdsResult.Finished<TResult>(AdsResult.Failed);
         var token = new WaitToken<TResult>();
-        // Not on the service: were it switched off meanwhile, whoever asked would wait for ever.
+        // Not a routine of the service: if the service were disabled meanwhile, the caller would wait forever.
         NimbrelRx.RunRoutine(ShowTimeline(placementName, dictAdsCell[placementName], parameters, token));
         return token;
     }

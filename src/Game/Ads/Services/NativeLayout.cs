@@ -1,6 +1,6 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>One piece of a native ad: the network brings it, and a widget of the game shows it.</summary>
+/// <summary>One piece of a native ad. The network provides the content, and a widget of the game displays it.</summary>
 public sealed class NativeElement<T>(SceneObject? widgetObject = null, Action<T>? setContentAction = null)
 {
     private Action<T>? setContentAction = setContentAction;
@@ -11,7 +11,9 @@ public sealed class NativeElement<T>(SceneObject? widgetObject = null, Action<T>
 
     public void RegisterSetContentAction(Action<T> action) => setContentAction = action;
 
-    /// <summary>Whatever goes wrong in the widget is logged, so that the other pieces still arrive.</summary>
+    /// <summary>
+    /// Stores the content and passes it to the widget. Exceptions of the widget are logged, so that the other pieces still get their content.
+    /// </summary>
     public void SetContent(T value)
     {
         content = value;
@@ -19,7 +21,7 @@ public sealed class NativeElement<T>(SceneObject? widgetObject = null, Action<T>
     }
 }
 
-/// <summary>The pieces of a native ad, for one show.</summary>
+/// <summary>The pieces of a native ad. One layout is used for one show.</summary>
 public sealed class NativeLayout
 {
     public NativeElement<Sprite?> mainIcon = new();
@@ -32,6 +34,6 @@ public sealed class NativeLayout
     public NativeElement<string> textPrice = new();
     public NativeElement<float> starRating = new();
 
-    /// <summary>The one behind everything comes first.</summary>
+    /// <summary>Images of the ad, the background first.</summary>
     public List<NativeElement<Sprite?>> listImage = [];
 }

@@ -3,17 +3,17 @@ using System.Collections;
 namespace Nimbrel.AdsSystem;
 
 /// <summary>
-/// A format whose ads stand beside the game. They load when they are first shown and are kept then; place and size are those of the first
-/// time.
+/// Ads of one network at a fixed screen position, such as banners. An ad is loaded when it is first shown and then kept, with the position and size
+/// of that first show.
 /// </summary>
 public abstract class PlacedAdsService<TCell, TPosition, TSize, TResult>(AdsFormat format) : SubAdsService<TCell>(format)
     where TCell : PlacedAdsCell
     where TResult : struct, Enum
 {
-    /// <summary>A network that serves the format makes its own kind here.</summary>
+    /// <summary>Creates an ad of the network. Null if the network does not support the format.</summary>
     protected virtual TCell? CreateAdsCell(AdsPlacement placement, TPosition position, TSize size) => null;
 
-    /// <summary>It could be shown, and is not yet.</summary>
+    /// <summary>True if the placement can be shown and is not showing yet.</summary>
     public override bool IsReady(string placementName) => listPlacement is not null && !IsShowing(placementName);
 
     public virtual bool IsShowing(string placementName) => StatusOf(placementName) == AdsCellStatus.Showing;
@@ -32,12 +32,12 @@ public abstract class PlacedAdsService<TCell, TPosition, TSize, TResult>(AdsForm
             if (cell.AdsStatus != AdsCellStatus.Failed) return ShowAgain(cell, parameters);
             Discard(placementName, cell);
         }
-        if (FindWithKey(placementName) is not { } placement || CreateAdsCell(placement, position, size) is not { } made)
+        if (FindWithKey(placementName) is not { } placement || CreateAdsCell(placement, position, size) is not { } newCell)
             return AdsResult.Finished<TResult>(AdsResult.Failed);
-        dictAdsCell[placementName] = made;
-        made.Parameters = parameters;
+        dictAdsCell[placementName] = newCell;
+        newCell.Parameters = parameters;
         var token = new WaitToken<TResult>();
-        NimbrelRx.RunRoutine(LoadTimeline(made, token));
+        NimbrelRx.RunRoutine(LoadTimeline(newCell, token));
         return token;
     }
 

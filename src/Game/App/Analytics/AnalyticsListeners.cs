@@ -2,7 +2,7 @@ using Nimbrel.AdsSystem;
 
 namespace Vantoria.Services;
 
-/// <summary>Reports every change of the player's coins and gems.</summary>
+/// <summary>Logs every change of the player's coins and gems to analytics.</summary>
 public sealed class AnalyticsLogMoneyOnChanged : Component
 {
     protected override void OnStart() => MoneyDI.onTransaction.SubscribeUntilDestroy(Report, this);
@@ -27,7 +27,7 @@ public sealed class AnalyticsLogMoneyOnChanged : Component
     };
 }
 
-/// <summary>Reports how battles begin and end, what is new in the hangar, and which chests and free goods the player took.</summary>
+/// <summary>Logs starts and results of battles, upgrades in the hangar, opened chests and claimed free rewards to analytics.</summary>
 public sealed class AnalyticsLogProgress : Component
 {
     protected override void OnStart()
@@ -68,7 +68,7 @@ public sealed class AnalyticsLogProgress : Component
     }
 }
 
-/// <summary>Reports the ads that the game asked for, and how they ended.</summary>
+/// <summary>Logs requested ads and their results to analytics.</summary>
 public sealed class AutoLogAdsEvent : Component
 {
     protected override void OnStart() => AdsManager.OnHasInstance(() =>

@@ -2,7 +2,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Vantoria.Services;
 
-/// <summary>Every event of the game, with its name and details. The facts about the player are brought up to date before each.</summary>
+/// <summary>All analytics events of the game, with their names and parameters. The user properties are updated before each event.</summary>
 public static class AnalyticsLogEventLibrary
 {
     static AnalyticsLogEventLibrary() => Statics.OnReset(() => Progression = new AnalyticsInLog());
@@ -116,7 +116,7 @@ public static class AnalyticsLogEventLibrary
             ["level_name"] = $"{NumberToStringWith0(level)}_{suffix}",
             ["level_count"] = UEHistory.GetTotalAmountInt(startEvent),
         };
-        if (difficult is { } known) parameters["level_diff"] = known.ToString();
+        if (difficult is { } value) parameters["level_diff"] = value.ToString();
         parameters["level_type"] = type;
         parameters["game_mode"] = mode;
         return parameters;

@@ -1,6 +1,6 @@
 namespace Vantoria.Services;
 
-/// <summary>One detail of an event: a whole number, a number or a text.</summary>
+/// <summary>A parameter of an event: an integer, a floating-point number or a string.</summary>
 public sealed class ParameterObject
 {
     public readonly string name;
@@ -15,7 +15,7 @@ public sealed class ParameterObject
     public override string ToString() => FormattableString.Invariant($"{name}={value}");
 }
 
-/// <summary>Takes the checked events to one service.</summary>
+/// <summary>Base class for the connection to an analytics service. It receives only valid events.</summary>
 public abstract class IAnalyst : Component
 {
     public abstract void LogEvent(string name);
@@ -27,7 +27,7 @@ public abstract class IAnalyst : Component
     public abstract void SetUserProperty(string name, string property);
 }
 
-/// <summary>The only way to the statistics. What is malformed is named in the log and dropped; nobody who reports an event ever fails.</summary>
+/// <summary>Entry point for all analytics. Invalid events are logged and dropped; reporting an event never throws.</summary>
 public sealed class AnalyticsManager : Singleton<AnalyticsManager>
 {
     private const string EmptyText = "Analytics - Parameter value string cannot empty: ";
@@ -50,16 +50,17 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>
 
     public static void LogEvent(string? name, string? parameterName, string? parameterValue)
     {
-        if (CanLog(name, parameterName) && Holds(!string.IsNullOrEmpty(parameterValue), EmptyText + parameterName))
+        if (CanLog(name, parameterName) && Check(!string.IsNullOrEmpty(parameterValue), EmptyText + parameterName))
             CallAnalysts(x => x.LogEvent(name!, new ParameterObject(parameterName!, parameterValue!)));
     }
 
     public static void LogEvent(string? name, List<ParameterObject> listParameter)
     {
-        if (CheckInstanceExist() && IsValidEventName(name) && IsValidListParameter(listParameter)) CallAnalysts(x => x.LogEvent(name!, listParameter));
+        if (CheckInstanceExist() && IsValidEventName(name) && IsValidListParameter(listParameter))
+            CallAnalysts(x => x.LogEvent(name!, listParameter));
     }
 
-    /// <summary>One missing value drops the whole event, one of an unknown kind only itself.</summary>
+    /// <summary>A null or empty value drops the whole event. A value of an unsupported type drops only that parameter.</summary>
     public static void LogEvent(string? name, Dictionary<string, object?> dictParameter)
     {
         if (!CheckInstanceExist() || !IsValidEventName(name) || !IsValidDictParameter(dictParameter)) return;
@@ -87,11 +88,11 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>
         else CallAnalysts(x => x.SetUserProperty(name, value));
     }
 
-    public static bool CheckInstanceExist() => Holds(Instance is not null, "AnalyticsManager Instance not exist");
+    public static bool CheckInstanceExist() => Check(Instance is not null, "AnalyticsManager Instance not exist");
 
-    public static bool IsValidEventName(string? name) => Holds(!string.IsNullOrEmpty(name), "Analytics - Event name cannot empty");
+    public static bool IsValidEventName(string? name) => Check(!string.IsNullOrEmpty(name), "Analytics - Event name cannot empty");
 
-    public static bool IsValidParameterName(string? name) => Holds(!string.IsNullOrEmpty(name), "Analytics - Parameter name cannot empty");
+    public static bool IsValidParameterName(string? name) => Check(!string.IsNullOrEmpty(name), "Analytics - Parameter name cannot empty");
 
     public static bool IsValidListParameter(List<ParameterObject> listParameter) => listParameter.TrueForAll(x => IsValid(x.name, x.value));
 
@@ -109,14 +110,14 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>
 
     private static bool IsValid(string? name, object? value) =>
         IsValidParameterName(name)
-        && Holds(value is not null, "Analytics - Parameter value cannot null: " + name)
-        && Holds(value is not "", EmptyText + name);
+        && Check(value is not null, "Analytics - Parameter value cannot null: " + name)
+        && Check(value is not "", EmptyText + name);
 
-    private static bool Holds(bool condition, string complaint)
+    private static bool Check(bool condition, string message)
     {
-        if (!condition) Log.Error(complaint);
+        if (!condition) Log.Error(message);
         return condition;
     }
 
-    private static void CallAnalysts(Action<IAnalyst> tell) => Instance!.listAnalyst.ForEach(tell);
+    private static void CallAnalysts(Action<IAnalyst> call) => Instance!.listAnalyst.ForEach(call);
 }

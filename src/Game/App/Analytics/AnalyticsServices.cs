@@ -1,9 +1,9 @@
 namespace Vantoria.Services;
 
-/// <summary>Where events and facts about the player are collected.</summary>
+/// <summary>A service that collects events and user properties.</summary>
 public interface ICloudAnalytics
 {
-    /// <summary>What comes before is kept until then.</summary>
+    /// <summary>Starts sending. Events logged before this call are queued until then.</summary>
     void StartCollection();
 
     void LogEvent(string name, IReadOnlyList<ParameterObject> parameters);
@@ -13,25 +13,25 @@ public interface ICloudAnalytics
 
 public enum ProgressionStatus { Started, Completed, Failed }
 
-/// <summary>Where the way through the levels is collected.</summary>
+/// <summary>A service that collects the player's progress through the levels.</summary>
 public interface IProgressionAnalytics
 {
-    /// <summary>Comes once, before anything is collected.</summary>
+    /// <summary>Called once, before any progress is logged.</summary>
     void Initialize() { }
 
     void LogProgression(ProgressionStatus status, string environment, string stage);
 }
 
-/// <summary>Stands where the services would be: writes every event as a line of the game's log, and sends nothing anywhere.</summary>
+/// <summary>Stand-in for the analytics services: writes every event to the game's log and sends nothing.</summary>
 public sealed class AnalyticsInLog : ICloudAnalytics, IProgressionAnalytics
 {
-    private readonly Queue<string> waiting = new();
+    private readonly Queue<string> queuedLines = new();
     private bool isCollecting;
 
     public void StartCollection()
     {
         isCollecting = true;
-        while (waiting.TryDequeue(out var line)) Log.Info(line);
+        while (queuedLines.TryDequeue(out var line)) Log.Info(line);
     }
 
     public void LogEvent(string name, IReadOnlyList<ParameterObject> parameters) => Write($"Event {name} {string.Join(", ", parameters)}".TrimEnd());
@@ -44,6 +44,6 @@ public sealed class AnalyticsInLog : ICloudAnalytics, IProgressionAnalytics
     private void Write(string line)
     {
         if (isCollecting) Log.Info(line);
-        else waiting.Enqueue(line);
+        else queuedLines.Enqueue(line);
     }
 }

@@ -2,14 +2,14 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Vantoria.Services;
 
-/// <summary>One fact about the player, sent only when it changed.</summary>
+/// <summary>A user property that is sent only if it has changed.</summary>
 public sealed class UserProperty<T>(string name, T currentValue)
 {
     public T LastValue { get; private set; } = currentValue;
 
     public void SetIfChanged(T currentValue) => SetIfChanged(currentValue, text => text);
 
-    /// <summary>Sends the text so long that texts sort as numbers do.</summary>
+    /// <summary>Pads the value to a fixed width, so that the strings sort like numbers.</summary>
     public void SetIfChanged_PadLeft(T currentValue, int totalWidth, char fill = ' ') =>
         SetIfChanged(currentValue, text => text.PadLeft(totalWidth, fill));
 
@@ -21,10 +21,10 @@ public sealed class UserProperty<T>(string name, T currentValue)
     }
 }
 
-/// <summary>The facts about the player that go with the events. Each start of the game sends all of them once.</summary>
+/// <summary>The user properties that accompany all events. Each start of the game sends them again.</summary>
 public static class AnalyticsSetUserProperty
 {
-    private const int Unsent = -999;
+    private const int NeverSent = -999;
 
     public static UserProperty<int> totalRewardAdsWatched = null!;
     public static UserProperty<int> totalInterstitialAdsWatched = null!;
@@ -41,8 +41,8 @@ public static class AnalyticsSetUserProperty
 
     static AnalyticsSetUserProperty()
     {
-        ForgetSent();
-        Statics.OnReset(ForgetSent);
+        ResetSentValues();
+        Statics.OnReset(ResetSentValues);
     }
 
     public static void SetConfigType() => configType.SetIfChanged(GameConfigLibrary.configType);
@@ -79,19 +79,19 @@ public static class AnalyticsSetUserProperty
         SetTotalGem();
     }
 
-    private static void ForgetSent()
+    private static void ResetSentValues()
     {
-        totalRewardAdsWatched = new("rv_watched", Unsent);
-        totalInterstitialAdsWatched = new("inter_watched", Unsent);
+        totalRewardAdsWatched = new("rv_watched", NeverSent);
+        totalInterstitialAdsWatched = new("inter_watched", NeverSent);
         configType = new("config_type", "local");
         testSegment = new("test_segment", "local");
-        numberOfTimeOpenGame = new("session_count", Unsent);
-        numberOfDayOpenGame = new("login_day_count", Unsent);
-        coin = new("coin", Unsent);
-        coinConsumed = new("coin_consumed", Unsent);
-        totalCoin = new("total_coin", Unsent);
-        gem = new("gem", Unsent);
-        gemConsumed = new("gem_consumed", Unsent);
-        totalGem = new("total_gem", Unsent);
+        numberOfTimeOpenGame = new("session_count", NeverSent);
+        numberOfDayOpenGame = new("login_day_count", NeverSent);
+        coin = new("coin", NeverSent);
+        coinConsumed = new("coin_consumed", NeverSent);
+        totalCoin = new("total_coin", NeverSent);
+        gem = new("gem", NeverSent);
+        gemConsumed = new("gem_consumed", NeverSent);
+        totalGem = new("total_gem", NeverSent);
     }
 }

@@ -2,7 +2,7 @@ using Nimbrel.FirebaseServices;
 
 namespace Vantoria.Services;
 
-/// <summary>Takes events to the cloud, which collects them once it can be used.</summary>
+/// <summary>Sends events to the cloud service, which starts to collect them once it is initialised.</summary>
 public sealed class FirebaseAnalyst : IAnalyst
 {
     static FirebaseAnalyst() => Statics.OnReset(() => Cloud = new AnalyticsInLog());

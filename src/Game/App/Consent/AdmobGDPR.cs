@@ -8,11 +8,11 @@ public readonly record struct LoadConsentFormResult(FormError? error, IConsentFo
 
 public readonly record struct ShowConsentFormResult(FormError? error, IConsentForm form);
 
-/// <summary>Asks whether ads may use what is known of the player, where the law wants it so, and once more when he changes his mind.</summary>
+/// <summary>Asks for the player's consent to personalised ads where the law requires it, and lets the player change the decision later.</summary>
 public static class AdmobGDPR
 {
-    /// <summary>A service that has not answered by then is left alone. The player himself has all the time he wants.</summary>
-    private const float AnswerSeconds = 5f;
+    /// <summary>Seconds after which an unresponsive consent service is skipped. The player's decision has no time limit.</summary>
+    private const float ServiceTimeoutSeconds = 5f;
 
     private static IConsentForm? consentFormCachedForRevoke;
 
@@ -20,7 +20,7 @@ public static class AdmobGDPR
 
     public static IConsentService Service { get; set; } = new LocalConsent();
 
-    /// <summary>There is something that the player could change his mind about.</summary>
+    /// <summary>True if there is a form in which the player can change their decision.</summary>
     public static bool HasForm => consentFormCachedForRevoke is not null || Service.IsFormAvailable;
 
     public static WaitToken<CheckConsentInfoUpdatedResult> CheckConsentInfoUpdated()
@@ -29,12 +29,12 @@ public static class AdmobGDPR
         Service.Update(error =>
         {
             if (error is not null) Log.Error("Check consent info updated error: " + error.Message);
-            Answer(token, new(error, error is null));
+            SetResultOnce(token, new(error, error is null));
         });
         return token;
     }
 
-    /// <summary>Nothing to show is no error: most players are never asked.</summary>
+    /// <summary>Loads the consent form. Having none is not an error: most players are never asked.</summary>
     public static WaitToken<LoadConsentFormResult> LoadConsentForm()
     {
         if (!Service.IsFormAvailable) return WaitToken<LoadConsentFormResult>.CreateHasResulted(default);
@@ -42,7 +42,7 @@ public static class AdmobGDPR
         Service.LoadForm((form, error) =>
         {
             if (error is not null) Log.Error("Load Consent Form Error: " + error.Message);
-            Answer(token, new(error, error is null ? form : null));
+            SetResultOnce(token, new(error, error is null ? form : null));
         });
         return token;
     }
@@ -53,12 +53,12 @@ public static class AdmobGDPR
         form.Show(error =>
         {
             if (error is not null) Log.Error("Show consent form error: " + error.Message);
-            Answer(token, new(error, form));
+            SetResultOnce(token, new(error, form));
         });
         return token;
     }
 
-    /// <summary>Shows the form only when the law asks for it and the player has not answered yet.</summary>
+    /// <summary>Shows the consent form if the law requires it and the player has not decided yet.</summary>
     public static WaitToken CheckAndAskConsent()
     {
         var token = new WaitToken();
@@ -68,11 +68,11 @@ public static class AdmobGDPR
         IEnumerator Ask()
         {
             var update = CheckConsentInfoUpdated();
-            yield return new AtMost(update, AnswerSeconds);
+            yield return new WaitAtMost(update, ServiceTimeoutSeconds);
             if (update is { HasResulted: true, Result.updated: true })
             {
                 var load = LoadConsentForm();
-                yield return new AtMost(load, AnswerSeconds);
+                yield return new WaitAtMost(load, ServiceTimeoutSeconds);
                 if (load is { HasResulted: true, Result.form: { } form } && Service.Status == ConsentStatus.Required)
                 {
                     var shown = ShowConsentForm(form);
@@ -95,7 +95,7 @@ public static class AdmobGDPR
         return token;
     }
 
-    /// <summary>A form is good for one show; the next time a new one is loaded.</summary>
+    /// <summary>Lets the player change their decision. A form can be shown only once, so the next call loads a new one.</summary>
     public static WaitToken ShowConsentFormForRevoke()
     {
         var token = new WaitToken();
@@ -114,15 +114,15 @@ public static class AdmobGDPR
 
     public static void Reset() => Service.Reset();
 
-    /// <summary>Services answer on any thread, and some twice.</summary>
-    private static void Answer<T>(WaitToken<T> token, T result) => NimbrelRx.RunAction(() =>
+    /// <summary>Sets the result on the main thread. Consent services may call back on any thread, and some do so twice.</summary>
+    private static void SetResultOnce<T>(WaitToken<T> token, T result) => NimbrelRx.RunAction(() =>
     {
         if (!token.IsFinished) token.SetResult(result);
     });
 }
 
-/// <summary>Waits for an answer, but not for ever.</summary>
-internal sealed class AtMost(WaitTokenBase token, float seconds) : FrameWait
+/// <summary>Waits until the token is finished or the time is up.</summary>
+internal sealed class WaitAtMost(WaitTokenBase token, float seconds) : FrameWait
 {
     private readonly float end = Time.UnscaledNow + seconds;
 

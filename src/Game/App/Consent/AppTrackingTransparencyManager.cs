@@ -1,12 +1,12 @@
 namespace Vantoria.Services;
 
-/// <summary>The question of some phones whether ads may follow the player from game to game.</summary>
+/// <summary>The question of some mobile platforms whether ads may track the player across apps.</summary>
 public interface ITrackingQuestion
 {
     WaitToken<AppTrackingTransparencyManager.Status> Ask();
 }
 
-/// <summary>Asks it once where it has to be asked.</summary>
+/// <summary>Asks for permission to track the player, on platforms that require it.</summary>
 public static class AppTrackingTransparencyManager
 {
     public enum Status { NotDetermined = 0, Restricted = 1, Denied = 2, Authorized = 3 }
@@ -15,11 +15,11 @@ public static class AppTrackingTransparencyManager
 
     public static ITrackingQuestion Question { get; set; } = new LocalTrackingQuestion();
 
-    /// <summary>Answers at once where there is nothing to ask.</summary>
+    /// <summary>Returns a finished token if there is nothing to ask.</summary>
     public static WaitToken<Status> CheckAndAsk() => Question.Ask();
 }
 
-/// <summary>Desktops do not ask. When the settings want it, the game asks in their place, and remembers the answer.</summary>
+/// <summary>Desktops do not ask for permission. If the settings require it, the game itself asks once and saves the answer.</summary>
 internal sealed class LocalTrackingQuestion : ITrackingQuestion
 {
     private const string Key = "tracking";
@@ -31,15 +31,15 @@ internal sealed class LocalTrackingQuestion : ITrackingQuestion
             Log.Info("Không ask AppTrackingTransparency vì ko phải Ios");
             return WaitToken<AppTrackingTransparencyManager.Status>.CreateHasResulted(AppTrackingTransparencyManager.Status.NotDetermined);
         }
-        if (Enum.TryParse<AppTrackingTransparencyManager.Status>(Preferences.Get(Key), out var known))
-            return WaitToken<AppTrackingTransparencyManager.Status>.CreateHasResulted(known);
+        if (Enum.TryParse<AppTrackingTransparencyManager.Status>(Preferences.Get(Key), out var savedStatus))
+            return WaitToken<AppTrackingTransparencyManager.Status>.CreateHasResulted(savedStatus);
         var token = new WaitToken<AppTrackingTransparencyManager.Status>();
-        Services.Question.Ask("may ads follow you", agrees =>
+        Services.Question.Ask("may ads follow you", isAllowed =>
         {
-            var answer = agrees ? AppTrackingTransparencyManager.Status.Authorized : AppTrackingTransparencyManager.Status.Denied;
-            Preferences.Set(Key, answer.ToString());
+            var status = isAllowed ? AppTrackingTransparencyManager.Status.Authorized : AppTrackingTransparencyManager.Status.Denied;
+            Preferences.Set(Key, status.ToString());
             Preferences.Flush();
-            token.SetResult(answer);
+            token.SetResult(status);
         });
         return token;
     }

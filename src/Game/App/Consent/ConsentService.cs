@@ -5,32 +5,32 @@ namespace Vantoria.Services;
 
 public enum ConsentStatus { Unknown, Required, NotRequired, Obtained }
 
-/// <summary>What went wrong between the game and the service that asks for consent.</summary>
+/// <summary>An error of the consent service.</summary>
 public sealed record FormError(string Message);
 
-/// <summary>A consent form that is loaded, for one show.</summary>
+/// <summary>A loaded consent form, which can be shown once.</summary>
 public interface IConsentForm
 {
-    /// <param name="dismissed">Hears when the player has closed it, or why it could not be shown.</param>
+    /// <param name="dismissed">Called when the player has closed the form, or with an error if it could not be shown.</param>
     void Show(Action<FormError?> dismissed);
 }
 
-/// <summary>Knows whether the law asks for the player's consent to ads, has the form, and keeps the answer.</summary>
+/// <summary>Knows whether the law requires the player's consent to ads, provides the form and stores the decision.</summary>
 public interface IConsentService
 {
     ConsentStatus Status { get; }
     bool IsFormAvailable { get; }
 
-    /// <param name="updated">Hears why it failed, or of no error.</param>
+    /// <param name="updated">Called when the update has ended, with an error if it failed.</param>
     void Update(Action<FormError?> updated);
 
     void LoadForm(Action<IConsentForm?, FormError?> loaded);
 
-    /// <summary>Forgets the answer.</summary>
+    /// <summary>Deletes the stored decision.</summary>
     void Reset();
 }
 
-/// <summary>What is asked, from "Settings/Privacy".</summary>
+/// <summary>Privacy settings, from "Settings/Privacy".</summary>
 public sealed class PrivacySetting
 {
     public bool requiresConsent;
@@ -41,7 +41,9 @@ public sealed class PrivacySetting
     public static PrivacySetting Current => Resources.Load<PrivacySetting>("Settings/Privacy") ?? new PrivacySetting();
 }
 
-/// <summary>Stands where the service would be: asks in the game's own popup when the settings say so, and keeps the answer on this machine.</summary>
+/// <summary>
+/// Stand-in for an online consent service: asks in the game's own popup if the settings require it, and stores the decision on this device.
+/// </summary>
 public sealed class LocalConsent : IConsentService
 {
     private const string Key = "consent";
@@ -61,19 +63,19 @@ public sealed class LocalConsent : IConsentService
         Preferences.Flush();
     }
 
-    /// <summary>A plain question.</summary>
+    /// <summary>A consent form with a single yes/no question.</summary>
     public sealed class Form : IConsentForm
     {
-        public void Show(Action<FormError?> dismissed) => Question.Ask("may ads know you", agrees =>
+        public void Show(Action<FormError?> dismissed) => Question.Ask("may ads know you", isAllowed =>
         {
-            Preferences.Set(Key, agrees ? "personal" : "none");
+            Preferences.Set(Key, isAllowed ? "personal" : "none");
             Preferences.Flush();
             dismissed(null);
         });
     }
 }
 
-/// <summary>A question that has to be answered before the game goes on.</summary>
+/// <summary>A yes/no question that the player must answer before the game continues.</summary>
 internal static class Question
 {
     public static void Ask(string key, Action<bool> answered) =>

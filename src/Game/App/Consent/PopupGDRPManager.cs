@@ -1,6 +1,6 @@
 namespace GrdpSystem;
 
-/// <summary>The terms of the game, which can only be accepted.</summary>
+/// <summary>Popup with the terms of service, which the player can only accept.</summary>
 public sealed class PopupGDRPManager : Component
 {
     private const string ViewName = "popup gdrp";

@@ -3,17 +3,17 @@ using System.Text.Json.Serialization;
 
 namespace Vantoria.Services;
 
-/// <summary>Keeps notifications until their time and shows them, also when the game does not run.</summary>
+/// <summary>Stores notifications until they are due and then shows them, even if the game is not running.</summary>
 public interface INotificationService
 {
     void RegisterChannel(string id, string name, string description, int importance);
 
     void Send(string channelId, int id, MobileNotification notification);
 
-    /// <summary>Those whose time has not come.</summary>
+    /// <summary>Cancels the notification if it is not due yet.</summary>
     void CancelScheduled(int id);
 
-    /// <summary>Those whose time has come.</summary>
+    /// <summary>Removes the notification if it was already due.</summary>
     void CancelDisplayed(int id);
 
     void CancelAllScheduled();
@@ -22,28 +22,28 @@ public interface INotificationService
 }
 
 /// <summary>
-/// Keeps notifications in a file of the data folder and shows them on the desktop while the game stands in the background. Those whose
-/// time came while it did not run are dropped: nobody who has just come needs to be called. What the desktop shows goes by itself.
+/// Stores notifications in the data folder and shows them on the desktop while the game is in the background. Those that became due while the game
+/// was closed are dropped, since the player is back. The desktop removes shown notifications by itself.
 /// </summary>
 public sealed class DesktopNotifications : INotificationService, IDisposable
 {
     private static readonly TimeSpan Interval = TimeSpan.FromSeconds(1);
     private readonly Lock gate = new();
     private readonly string path = Path.Combine(App.DataFolder, "notifications.json");
-    private readonly List<KeptNotification> kept;
+    private readonly List<ScheduledNotification> notifications;
     private readonly Timer timer;
     private bool isWritingFailing;
     private bool isDisposed;
 
     public DesktopNotifications()
     {
-        kept = Read();
+        notifications = Read();
         TakeDue();
-        // No frame runs in the background.
+        // A timer, since no frames run in the background.
         timer = new Timer(_ => ShowDueInBackground(), null, Interval, Interval);
     }
 
-    /// <summary>A desktop has no channels.</summary>
+    /// <summary>Does nothing: desktops have no channels.</summary>
     public void RegisterChannel(string id, string name, string description, int importance)
     {
     }
@@ -52,7 +52,7 @@ public sealed class DesktopNotifications : INotificationService, IDisposable
     {
         lock (gate)
         {
-            kept.Add(new(id, notification.title, notification.body, notification.fireTime, notification.repeats));
+            notifications.Add(new(id, notification.title, notification.body, notification.fireTime, notification.repeats));
             Write();
         }
     }
@@ -65,7 +65,7 @@ public sealed class DesktopNotifications : INotificationService, IDisposable
 
     public void CancelAllDisplayed() => Remove(x => x.IsDue);
 
-    /// <summary>Returns when nothing is written any more, also by a last tick of the timer.</summary>
+    /// <summary>Stops the timer. Waits for a timer callback that is still writing the file.</summary>
     public void Dispose()
     {
         timer.Dispose();
@@ -78,39 +78,39 @@ public sealed class DesktopNotifications : INotificationService, IDisposable
         foreach (var notification in TakeDue()) Desktop.Current.Notify(notification.Title, notification.Body);
     }
 
-    /// <summary>Those that repeat stay, for their next time.</summary>
-    private List<KeptNotification> TakeDue()
+    /// <summary>Removes the notifications that are due and returns them. Repeating ones are scheduled again.</summary>
+    private List<ScheduledNotification> TakeDue()
     {
         lock (gate)
         {
             if (isDisposed) return [];
-            var due = kept.FindAll(x => x.IsDue);
+            var due = notifications.FindAll(x => x.IsDue);
             if (due.Count == 0) return due;
-            kept.RemoveAll(due.Contains);
-            kept.AddRange(due.Where(x => x.Repeats).Select(x => x.Next()));
+            notifications.RemoveAll(due.Contains);
+            notifications.AddRange(due.Where(x => x.Repeats).Select(x => x.Next()));
             Write();
             return due;
         }
     }
 
-    private void Remove(Predicate<KeptNotification> match)
+    private void Remove(Predicate<ScheduledNotification> match)
     {
         lock (gate)
-            if (kept.RemoveAll(match) > 0) Write();
+            if (notifications.RemoveAll(match) > 0) Write();
     }
 
-    private List<KeptNotification> Read()
+    private List<ScheduledNotification> Read()
     {
         if (!File.Exists(path)) return [];
         try
         {
-            var stored = JsonSerializer.Deserialize(File.ReadAllBytes(path), NotificationJson.Default.ListKeptNotification) ?? [];
-            // A damaged file may still be JSON, and the timer's thread would take the game with it.
+            var stored = JsonSerializer.Deserialize(File.ReadAllBytes(path), NotificationJson.Default.ListScheduledNotification) ?? [];
+            // A damaged file can be valid JSON, and an exception on the timer's thread would end the game.
             return stored.FindAll(x => x is { Title: not null, Body: not null });
         }
         catch (Exception error) when (error is JsonException or IOException or UnauthorizedAccessException)
         {
-            Log.Error($"{path} holds no notifications: {error.Explain()}");
+            Log.Error($"Cannot read the scheduled notifications in {path}, so they are dropped: {error.Explain()}");
             return [];
         }
     }
@@ -119,26 +119,26 @@ public sealed class DesktopNotifications : INotificationService, IDisposable
     {
         try
         {
-            SafeFile.Write(path, JsonSerializer.SerializeToUtf8Bytes(kept, NotificationJson.Default.ListKeptNotification));
+            SafeFile.Write(path, JsonSerializer.SerializeToUtf8Bytes(notifications, NotificationJson.Default.ListScheduledNotification));
             isWritingFailing = false;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // The next ones follow at once, and a full disk is said often enough.
-            if (!isWritingFailing) Log.Error($"Notifications were not kept in {path}: {error.Message}");
+            // Each change writes the file again, so only the first failure is logged.
+            if (!isWritingFailing) Log.Error($"Cannot write the scheduled notifications to {path}: {error.Message}");
             isWritingFailing = true;
         }
     }
 }
 
-internal sealed record KeptNotification(int Id, string Title, string Body, DateTime FireTime, bool Repeats)
+internal sealed record ScheduledNotification(int Id, string Title, string Body, DateTime FireTime, bool Repeats)
 {
     [JsonIgnore]
     public bool IsDue => FireTime <= Clock.Now;
 
-    /// <summary>The first repeat that is still to come.</summary>
-    public KeptNotification Next() => this with { FireTime = FireTime.AddDays(Math.Floor((Clock.Now - FireTime).TotalDays) + 1) };
+    /// <summary>Returns the next repetition that is not due yet.</summary>
+    public ScheduledNotification Next() => this with { FireTime = FireTime.AddDays(Math.Floor((Clock.Now - FireTime).TotalDays) + 1) };
 }
 
-[JsonSerializable(typeof(List<KeptNotification>))]
+[JsonSerializable(typeof(List<ScheduledNotification>))]
 internal sealed partial class NotificationJson : JsonSerializerContext;

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Vantoria.Services;
 
-/// <summary>Something to tell the player at some moment, wherever he is then.</summary>
+/// <summary>A notification for the player at a scheduled time.</summary>
 public sealed class MobileNotification
 {
     public string id = "";
@@ -11,17 +11,17 @@ public sealed class MobileNotification
     public string body = "";
     public DateTime fireTime;
 
-    /// <summary>Otherwise it is cancelled just before its time when the game runs then.</summary>
+    /// <summary>If false, the notification is cancelled just before its time if the game is running.</summary>
     public bool showWhenGameRunning;
 
     public string smallIcon = "small_icon_default";
     public string largeIcon = "large_icon_default";
 
-    /// <summary>Every day at the same time.</summary>
+    /// <summary>Repeats the notification every day at the same time.</summary>
     public bool repeats;
 }
 
-/// <summary>Schedules notifications by an id of their own and cancels them again, also those of earlier runs.</summary>
+/// <summary>Schedules and cancels notifications by id, including those of earlier sessions.</summary>
 public sealed class MobileNotificationCenter : Singleton<MobileNotificationCenter>, IReminders
 {
     private const string ChannelId = "notify default";
@@ -41,7 +41,7 @@ public sealed class MobileNotificationCenter : Singleton<MobileNotificationCente
     public static MobileNotificationCenter Instance =>
         InstanceOrNull ?? Scenes.Current.Add(new SceneObject("Mobile Notifications Center")).Add<MobileNotificationCenter>();
 
-    /// <summary>What really shows them.</summary>
+    /// <summary>The service that displays the notifications.</summary>
     public static INotificationService Service { get => service ??= new DesktopNotifications(); set => service = value; }
 
     public void InitIfNot()
@@ -60,7 +60,7 @@ public sealed class MobileNotificationCenter : Singleton<MobileNotificationCente
             StartTimerDeleteAndroidNotification(record.id, now, record.fireTime);
     }
 
-    /// <summary>Takes the place of an earlier one with the same id.</summary>
+    /// <summary>Schedules a notification. Replaces an earlier one with the same id.</summary>
     public void SendNotification(MobileNotification notification)
     {
         InitIfNot();
@@ -87,7 +87,7 @@ public sealed class MobileNotificationCenter : Singleton<MobileNotificationCente
         DeleteTimer(notificationID);
     }
 
-    /// <summary>Its record and its timer stay.</summary>
+    /// <summary>Removes a shown notification from the display. Its saved record and its timer are kept.</summary>
     public void DeleteDisplayedNotification(string notificationID)
     {
         InitIfNot();
@@ -114,7 +114,7 @@ public sealed class MobileNotificationCenter : Singleton<MobileNotificationCente
         Service.CancelAllDisplayed();
     }
 
-    /// <summary>The same number for the same text in every run and version.</summary>
+    /// <summary>Returns a number that is the same for this id in every session and version.</summary>
     public static int GetAndroidID(string id)
     {
         var hash = 2166136261u;
@@ -122,7 +122,7 @@ public sealed class MobileNotificationCenter : Singleton<MobileNotificationCente
         return unchecked((int)hash);
     }
 
-    /// <summary>Cancels a notification one second before its time, or at the first frame after it when the game stood still.</summary>
+    /// <summary>Cancels a notification one second before its time, or on the first frame after it if the game was paused then.</summary>
     public void StartTimerDeleteAndroidNotification(string notificationID, DateTime now, DateTime fireTime)
     {
         var span = fireTime - now;
@@ -169,10 +169,10 @@ public sealed class MobileNotificationCenter : Singleton<MobileNotificationCente
     private IEnumerator DeleteBefore(string notificationID, TimeSpan span)
     {
         var seconds = (int)(span - TimeSpan.FromSeconds(1)).TotalSeconds;
-        // By the clock: the time that the game spends in the background counts.
-        var until = Clock.Now.AddSeconds(Math.Max(0, seconds));
-        yield return new WaitUntil(() => Clock.Now >= until);
-        // The timer ends by itself.
+        // Uses the clock, since time in the background counts, too.
+        var deadline = Clock.Now.AddSeconds(Math.Max(0, seconds));
+        yield return new WaitUntil(() => Clock.Now >= deadline);
+        // Removed first, so that DeleteNotification does not stop this routine.
         m_dictAndroidTimerDeleteNotification.Remove(notificationID);
         DeleteNotification(notificationID);
         Log.Info("Android: Xóa thông báo khi đang chơi game");

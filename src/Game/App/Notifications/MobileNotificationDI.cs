@@ -2,13 +2,13 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Services;
 
-/// <summary>What is known of a scheduled notification in later runs.</summary>
+/// <summary>Saved record of a scheduled notification, for later sessions.</summary>
 public sealed record AndroidNotificationSgData(string id, DateTime fireTime = default, bool showWhenGameRunning = false, bool repeats = false)
 {
     public bool IsExpired(DateTime now) => !repeats && fireTime <= now;
 }
 
-/// <summary>The scheduled notifications, kept for all players of this device together.</summary>
+/// <summary>The scheduled notifications in the save that all players of this device share.</summary>
 public static class MobileNotificationDI
 {
     public const string mobile_notification_key = "mobile_notification";
@@ -35,7 +35,7 @@ public static class MobileNotificationDI
 
     public static void DeleteAllInfoAndroidNotification() => ListAndroidScheduledNode.DeleteAllChild();
 
-    /// <summary>Answers how many were deleted.</summary>
+    /// <summary>Deletes the expired records and returns their number.</summary>
     public static int DeleteAllExpiredNotification(DateTime now) =>
         ListAndroidScheduledNode.DeleteAllChild(record => CreateAndroidNotificationSgDataFromNode(record).IsExpired(now));
 

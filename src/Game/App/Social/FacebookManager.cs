@@ -2,7 +2,7 @@ namespace Vantoria.Services;
 
 public enum SocialInitStatus { WaitInit, Initializing, InitSuccess, InitFailed }
 
-/// <summary>How a login ended.</summary>
+/// <summary>Result of a login.</summary>
 public sealed class LoginResultData
 {
     public readonly SocialLoginResult? result;
@@ -15,12 +15,12 @@ public sealed class LoginResultData
     public string Error => result?.Error ?? customError;
 }
 
-/// <summary>The one way to the social network: its start with the game, the login, and the player's picture.</summary>
+/// <summary>Entry point to the social network: its initialisation, the login and the player's picture.</summary>
 public sealed class FacebookManager : Singleton<FacebookManager>
 {
     private const string PicturePath = "/{0}/picture?type=square&width=100&height=100";
 
-    /// <summary>Asked for before the network was ready; only the last request counts.</summary>
+    /// <summary>Tracking permission that was set before the network was initialised; only the last call counts. Null if there was none.</summary>
     private static bool? adsTrackingAfterInit;
 
     private bool hasPaused;
@@ -42,7 +42,7 @@ public sealed class FacebookManager : Singleton<FacebookManager>
 
     public string? AccessTokenString => AccessToken?.TokenString;
 
-    /// <summary>Whether the network may follow the player for ads.</summary>
+    /// <summary>Sets whether the network may track the player for ads.</summary>
     public static void SetNecessariesForAdsTracking(bool enable)
     {
         if (!Network.IsInitialized)
@@ -70,7 +70,7 @@ public sealed class FacebookManager : Singleton<FacebookManager>
         Network.Initialize(() => NimbrelRx.RunAction(OnInitCompleted), isGameShown => NimbrelRx.RunAction(() => OnHideGame(isGameShown)));
     }
 
-    /// <param name="listPermission">None for the usual ones.</param>
+    /// <param name="listPermission">Null for the default permissions.</param>
     public WaitToken<LoginResultData> Login(List<string>? listPermission = null)
     {
         if (InitStatus != SocialInitStatus.InitSuccess)
@@ -116,7 +116,12 @@ public sealed class FacebookManager : Singleton<FacebookManager>
         GetAvatarTexture().OnFinish(loaded =>
         {
             if (loaded.HasResulted)
-                token.SetResult(new Sprite { Name = "avatar", Texture = loaded.Result, PixelSize = new Vector2(loaded.Result.Width, loaded.Result.Height) });
+                token.SetResult(new Sprite
+                {
+                    Name = "avatar",
+                    Texture = loaded.Result,
+                    PixelSize = new Vector2(loaded.Result.Width, loaded.Result.Height),
+                });
             else token.SetFault(loaded.ErrorMessage);
         });
         return token;
@@ -139,7 +144,7 @@ public sealed class FacebookManager : Singleton<FacebookManager>
         Log.Info("FacebookManager init completed");
     }
 
-    /// <summary>Stops the game while it is covered. Whoever paused it before keeps his pause.</summary>
+    /// <summary>Pauses the game while the network's window covers it. If the game was already paused, it stays so afterwards.</summary>
     private void OnHideGame(bool isGameShown)
     {
         var time = TimeScaleController.Instance;
@@ -155,10 +160,10 @@ public sealed class FacebookManager : Singleton<FacebookManager>
         }
     }
 
-    private SocialAccess? Access(string complaint)
+    private SocialAccess? Access(string message)
     {
         if (IsLoggedIn) return Network.CurrentAccess;
-        Log.Error(complaint);
+        Log.Error(message);
         return null;
     }
 }

@@ -1,35 +1,34 @@
 namespace Vantoria.Services;
 
-/// <summary>Who is logged in, and the text that proves it to others.</summary>
+/// <summary>Id of the logged-in player, and the access token that identifies them to other services.</summary>
 public sealed record SocialAccess(string UserId, string TokenString);
 
-/// <summary>What the network says to a login; no error when the player is in.</summary>
+/// <summary>Result of a login. The error is null if the player is logged in.</summary>
 public sealed record SocialLoginResult(string? Error);
 
-/// <summary>The social network, as the game asks it. It may answer late and on any thread.</summary>
+/// <summary>A social network. Its callbacks may come late and on any thread.</summary>
 public interface ISocialNetwork
 {
     bool IsInitialized { get; }
     SocialAccess? CurrentAccess { get; }
 
-    /// <param name="hidesGame">Told false when the network covers the game, and true when the game is seen again.</param>
-    void Initialize(Action initialized, Action<bool> hidesGame);
+    /// <param name="visibilityChanged">Called with false when the network's window covers the game, and with true when the game is visible
+    /// again.</param>
+    void Initialize(Action initialized, Action<bool> visibilityChanged);
 
     void ActivateApp();
 
-    /// <summary>Whether it may collect the advertiser's id, and follow the player for ads.</summary>
+    /// <summary>Sets whether the network may collect the advertising id and track the player for ads.</summary>
     void SetAdvertiserTracking(bool isEnabled);
 
-    /// <param name="permissions">None for the usual ones.</param>
-    void LogIn(IReadOnlyList<string>? permissions, Action<SocialLoginResult> answered);
+    /// <param name="permissions">Null for the default permissions.</param>
+    void LogIn(IReadOnlyList<string>? permissions, Action<SocialLoginResult> completed);
 
     /// <summary>Downloads a picture from a path of the network.</summary>
     void LoadPicture(string path, Action<Texture?, string?> loaded);
 }
 
-/// <summary>
-/// Stands where the network would be: its only member is the player of this machine, whose name says so. Nothing leaves the machine.
-/// </summary>
+/// <summary>Stand-in for a social network, whose only member is the local player. Nothing leaves the device.</summary>
 public sealed class LocalProfile : ISocialNetwork
 {
     private static readonly SocialLoginResult Success = new(null);
@@ -37,7 +36,7 @@ public sealed class LocalProfile : ISocialNetwork
     public bool IsInitialized { get; private set; }
     public SocialAccess? CurrentAccess { get; private set; }
 
-    public void Initialize(Action initialized, Action<bool> hidesGame)
+    public void Initialize(Action initialized, Action<bool> visibilityChanged)
     {
         IsInitialized = true;
         initialized();
@@ -47,16 +46,16 @@ public sealed class LocalProfile : ISocialNetwork
 
     public void SetAdvertiserTracking(bool isEnabled) { }
 
-    public void LogIn(IReadOnlyList<string>? permissions, Action<SocialLoginResult> answered)
+    public void LogIn(IReadOnlyList<string>? permissions, Action<SocialLoginResult> completed)
     {
         CurrentAccess = new SocialAccess("local-" + Preferences.DeviceId, "local profile, good nowhere");
-        answered(Success);
+        completed(Success);
     }
 
     public void LoadPicture(string path, Action<Texture?, string?> loaded)
     {
-        var plain = new byte[4 * 100 * 100];
-        plain.AsSpan().Fill(200);
-        loaded(new Texture(100, 100, plain), null);
+        var pixels = new byte[4 * 100 * 100];
+        pixels.AsSpan().Fill(200);
+        loaded(new Texture(100, 100, pixels), null);
     }
 }

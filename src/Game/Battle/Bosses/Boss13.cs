@@ -3,8 +3,8 @@ using System.Collections;
 namespace Boss;
 
 /// <summary>
-/// Shouts a fan. Once all of it has left the screen, it comes back from outside, faster and faster, to where he hung. The echo is no part of the
-/// attack any more: it comes in his rest.
+/// Fires a fan. Once its bullets have left the screen, they return from outside as an accelerating echo that converges on the point they were fired
+/// from. The attack has ended by then, so the echo runs during the boss's rest.
 /// </summary>
 public class Boss13_Attack1 : BossCombat
 {
@@ -15,15 +15,15 @@ public class Boss13_Attack1 : BossCombat
     public required ObjectAttribute objectAttribute;
     public required GunOneForAll gun;
 
-    /// <summary>Of the echo. It starts outside the screen.</summary>
+    /// <summary>Bullet of the echo, which spawns outside the screen.</summary>
     public required Template<Bullet> bulletTemplate;
 
     public float backBulletSpeed = 3f;
 
-    /// <summary>Units a second, each second.</summary>
+    /// <summary>Acceleration of the echo's bullets, in units per second squared.</summary>
     public float increaseBackBulletSpeedDelta = 1f;
 
-    /// <summary>Told a second before the echo where it will meet, so that the edge can glow.</summary>
+    /// <summary>Raised a second before the echo with the position it converges on, so that the screen's edge can glow.</summary>
     public Action<Vector2>? onEchoComing;
 
     private Pool<Bullet> BulletPool => PoolManager.Instance.GetOrCreatePool(bulletTemplate);
@@ -41,7 +41,7 @@ public class Boss13_Attack1 : BossCombat
         var backPos = gun.Transform.Position;
         FireForce(gun);
         yield return EndOf(gun);
-        while (listBulletTracking.Exists(IsInSight)) yield return WaitEndOfFrame.Instance;
+        while (listBulletTracking.Exists(IsOnScreen)) yield return WaitEndOfFrame.Instance;
         StartRoutine(AttackPhase2(backPos));
     }
 
@@ -50,7 +50,7 @@ public class Boss13_Attack1 : BossCombat
         if (trackingBullet && data.creationData.bullet is { } bullet) listBulletTracking.Add(bullet);
     }
 
-    private static bool IsInSight(Bullet bullet) =>
+    private static bool IsOnScreen(Bullet bullet) =>
         bullet.IsAlive() && bullet.Object.ActiveInHierarchy && ScreenInWorld.Instance.IsInScreen(bullet.Transform.Position);
 
     private IEnumerator AttackPhase2(Vector2 backPos)
@@ -63,22 +63,22 @@ public class Boss13_Attack1 : BossCombat
         var barrels = gun.barrelConfig;
         for (var i = 0; i < barrels.numberBarrel; i++)
         {
-            var away = (-Vector2.UnitY).Rotated(barrels.EvaluateAngle(BurstProgress.Of(i, barrels.numberBarrel)));
-            var bullet = BulletPool.Load(backPos + away * radius, objectAttribute, BulletDamage, -backBulletSpeed);
-            BulletPool.SendOff(bullet, away, EchoSeconds);
-            bullet.StartRoutine(IncreaseBulletSpeed(bullet, away));
+            var outward = (-Vector2.UnitY).Rotated(barrels.EvaluateAngle(BurstProgress.Of(i, barrels.numberBarrel)));
+            var bullet = BulletPool.Load(backPos + outward * radius, objectAttribute, BulletDamage, -backBulletSpeed);
+            BulletPool.SendOff(bullet, outward, EchoSeconds);
+            bullet.StartRoutine(IncreaseBulletSpeed(bullet, outward));
         }
     }
 
-    /// <summary>For as long as the bullet is in the air.</summary>
-    private IEnumerator IncreaseBulletSpeed(Bullet bullet, Vector2 away)
+    /// <summary>Accelerates the bullet until it despawns.</summary>
+    private IEnumerator IncreaseBulletSpeed(Bullet bullet, Vector2 outward)
     {
         var body = bullet.Object.Require<Body>();
         while (true)
         {
             yield return WaitEndOfFrame.Instance;
             bullet.bulletSpeed -= increaseBackBulletSpeedDelta * Time.Delta;
-            body.Velocity = away * bullet.bulletSpeed;
+            body.Velocity = outward * bullet.bulletSpeed;
         }
     }
 }
@@ -88,7 +88,7 @@ public class Boss13_Attack3 : BossCombat_JustFire;
 public class Boss13_Attack4 : BossCombat_JustFire;
 public class Boss13_Attack5 : BossCombat_JustFire;
 
-/// <summary>Beside the rotation, from its first attack on: it comes every so many seconds, whatever else happens.</summary>
+/// <summary>Fires at a fixed interval in parallel to the rotation, starting with the rotation's first attack.</summary>
 public class Boss13_Attack6 : BossCombat_JustFire
 {
     private bool repeaterStarted;

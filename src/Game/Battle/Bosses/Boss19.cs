@@ -8,16 +8,16 @@ public class Boss19_Attack3 : BossCombat_AimWhileFire;
 public class Boss19_Attack4 : BossCombat_JustFire;
 public class Boss19_Attack5 : BossCombat_JustFire;
 
-/// <summary>Boomerangs, each home later than the one before it. Nearly beaten, he throws them gun by gun.</summary>
+/// <summary>Throws boomerangs, each of which returns later than the one before. At low health, the guns fire one after another.</summary>
 public class Boss19_Attack6 : BossCombat
 {
-    private const float NearlyBeaten = 0.3f, RestBetweenGuns = 1.5f, TurnBackSeconds = 0.25f;
+    private const float LowHpFraction = 0.3f, SecondsBetweenGuns = 1.5f, TurnBackSeconds = 0.25f;
 
     public TargetSensor? sensor;
     public required ObjectAttribute objectAttribute;
     public List<GunOneForAllReverse> listGun = [];
 
-    /// <summary>How much later the last one of a barrel turns back than the first.</summary>
+    /// <summary>Additional delay in seconds before the last bullet of a barrel turns back. Earlier bullets get a fraction of it.</summary>
     public float increaseReverseDelay = 2f;
 
     protected override void OnWake()
@@ -29,12 +29,12 @@ public class Boss19_Attack6 : BossCombat
     protected override IEnumerator AttackTimeline()
     {
         var target = sensor?.FindTarget();
-        var gunByGun = objectAttribute.ListAttribute.GetFillValueNormalized(AttributeId.Hp) <= NearlyBeaten;
+        var firesOneByOne = objectAttribute.ListAttribute.GetFillValueNormalized(AttributeId.Hp) <= LowHpFraction;
         foreach (var gun in listGun)
         {
             gun.Transform.Up = BossAimTargetUtility.GetDirectionToTarget(gun.Transform.Position, target);
             FireForce(gun);
-            if (gunByGun) yield return new WaitSeconds(RestBetweenGuns);
+            if (firesOneByOne) yield return new WaitSeconds(SecondsBetweenGuns);
         }
         yield return EndOf(listGun);
         listGun.DoYRotate(-Vector2.UnitY, TurnBackSeconds);

@@ -4,7 +4,7 @@ namespace Boss;
 
 public class Boss20_Attack1 : BossCombat_JustFireAdvanced;
 
-/// <summary>Two beams that stay where they are on him.</summary>
+/// <summary>Fires two laser beams that do not rotate.</summary>
 public class Boss20_Attack2 : BossLaserCombat
 {
     public required SceneObject muzzleLeft;
@@ -14,22 +14,25 @@ public class Boss20_Attack2 : BossLaserCombat
     public float warningDuration = 1f;
     public float laserDuration = 5f;
 
-    protected override IEnumerable<SceneObject> Lights => [muzzleLeft, muzzleRight, laserLeft, laserRight];
+    protected override IEnumerable<SceneObject> BeamObjects => [muzzleLeft, muzzleRight, laserLeft, laserRight];
 
     protected override IEnumerator AttackTimeline()
     {
-        Switch(true, muzzleLeft, muzzleRight);
+        SetActive(true, muzzleLeft, muzzleRight);
         yield return new WaitSeconds(warningDuration);
-        Switch(true, laserLeft, laserRight);
-        Hum();
+        SetActive(true, laserLeft, laserRight);
+        PlayLoopSound();
         yield return new WaitSeconds(laserDuration);
     }
 }
 
-/// <summary>Saws that draw back, each further than the one before it. Their way leads past the edge: let them ignore the border.</summary>
+/// <summary>
+/// Fires saws that draw back before they fly forward, each further than the one before. They cross the screen's edge, so set
+/// <see cref="Bullet.ignoreScreenBorder"/> on their template.
+/// </summary>
 public class Boss20_Attack3 : BossCombat_JustFire
 {
-    /// <summary>How much further the last one of a barrel draws back than the first.</summary>
+    /// <summary>Additional distance that the last bullet of a barrel draws back. Earlier bullets get a fraction of it.</summary>
     public float increaseBackDistance = 5f;
 
     protected override void OnWake()
@@ -46,6 +49,6 @@ public class Boss20_Attack3 : BossCombat_JustFire
 
 public class Boss20_Attack4 : BossCombat_JustFireAdvanced;
 
-/// <summary>The same saws, crossing.</summary>
+/// <summary>Fires the saws of <see cref="Boss20_Attack3"/> on crossing paths.</summary>
 public class Boss20_Attack5 : Boss20_Attack3;
 public class Boss20_Attack6 : BossCombat_JustFire;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Boss;
 
-/// <summary>Waves of bullets gather low in the middle of the screen and are let go there, one after another, all around.</summary>
+/// <summary>Gathers waves of bullets at one point, then fires the bullets of each wave one after another in all directions.</summary>
 public class Boss21_Attack1 : BossCombat
 {
     private const float BulletDamage = 10f, BulletSeconds = 15f;
@@ -16,21 +16,21 @@ public class Boss21_Attack1 : BossCombat
     public required Template<Bullet> bulletTemplate;
     public float moveToPreparePosDuration = 1f;
 
-    /// <summary>From the making of a wave to its release.</summary>
+    /// <summary>Seconds from the spawn of a wave to its release.</summary>
     public float waitAtPreparePosDuration = 1.5f;
 
     public float fromAngle;
     public float toAngle = 360f;
 
-    /// <summary>Heard where they gather, with each that is let go.</summary>
+    /// <summary>Played at the gathering point for each bullet that is fired from there.</summary>
     public SoundData? shotSFX;
 
     private Pool<Bullet> BulletPool => PoolManager.Instance.GetOrCreatePool(bulletTemplate);
 
-    /// <summary>Where they gather.</summary>
+    /// <summary>Point where the bullets gather: in the middle of the screen's lower half.</summary>
     public static Vector2 PreparePos => ScreenInWorld.Instance.BottomMiddle + new Vector2(0f, 0.5f * ScreenInWorld.Instance.CameraSizeY);
 
-    /// <summary>The gathering is warning enough: there is no delay before it.</summary>
+    /// <summary>Starts without a delay, because the gathering bullets are warning enough.</summary>
     protected override void ExecuteStartCombat(bool useDelayStart) => base.ExecuteStartCombat(useDelayStart: false);
 
     protected override IEnumerator AttackTimeline()
@@ -46,9 +46,9 @@ public class Boss21_Attack1 : BossCombat
 
     private IEnumerator ExecuteFireOnOneWave()
     {
-        var meeting = PreparePos;
+        var gatherPoint = PreparePos;
         var wave = new List<Bullet>(numberBullet);
-        for (var i = 0; i < numberBullet; i++) Gather(meeting, wave);
+        for (var i = 0; i < numberBullet; i++) Gather(gatherPoint, wave);
         yield return new WaitSeconds(waitAtPreparePosDuration);
         var gathered = wave.ToArray();
         for (var i = 0; i < gathered.Length; i++)
@@ -57,20 +57,20 @@ public class Boss21_Attack1 : BossCombat
             if (wave.Contains(gathered[i]))
             {
                 gathered[i].Fire(Transform.Up.Rotated(angle));
-                shotSFX?.PlayIfNotInFrame(meeting);
+                shotSFX?.PlayIfNotInFrame(gatherPoint);
             }
             if (restTimeBetweenBullet > 0f) yield return new WaitSeconds(restTimeBetweenBullet);
         }
     }
 
-    private void Gather(Vector2 meeting, List<Bullet> wave)
+    private void Gather(Vector2 gatherPoint, List<Bullet> wave)
     {
         var bullet = BulletPool.Load(Transform.Position, objectAttribute, BulletDamage, bulletSpeed);
         BulletPool.PutIn(bullet, BulletSeconds, timeScale: true);
-        bullet.Transform.Up = meeting - Transform.Position;
-        var move = bullet.Transform.DoMove(meeting, moveToPreparePosDuration);
+        bullet.Transform.Up = gatherPoint - Transform.Position;
+        var move = bullet.Transform.DoMove(gatherPoint, moveToPreparePosDuration);
         wave.Add(bullet);
-        // Whoever gets one that ended on its way must find it still, and out of this wave.
+        // A bullet that is destroyed on its way returns to the pool and may be reused, so it must leave this tween and this wave.
         bullet.onBackInPoolOnce = _ =>
         {
             move.Kill();

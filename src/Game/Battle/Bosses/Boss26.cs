@@ -8,10 +8,10 @@ public class Boss26_Attack3 : BossCombat_JustFire;
 public class Boss26_Attack4 : BossCombat_AimThenFire;
 public class Boss26_Attack5 : BossCombat_AimThenFireAdvanced;
 
-/// <summary>One beam, and a volley beside it.</summary>
+/// <summary>Fires one laser beam together with a volley.</summary>
 public class Boss26_Attack6 : BossLaserCombat
 {
-    /// <summary>Shakes all the while.</summary>
+    /// <summary>Transform that shakes during the whole attack.</summary>
     public required Transform render;
 
     public required SceneObject muzzle;
@@ -20,17 +20,17 @@ public class Boss26_Attack6 : BossLaserCombat
     public float warningDuration = 1f;
     public float laserDuration = 5f;
 
-    protected override IEnumerable<SceneObject> Lights => [muzzle, laser];
+    protected override IEnumerable<SceneObject> BeamObjects => [muzzle, laser];
 
     protected override IEnumerator AttackTimeline()
     {
-        Switch(true, muzzle);
+        SetActive(true, muzzle);
         DoShakeRender(render, warningDuration);
         yield return new WaitSeconds(warningDuration);
-        Switch(true, laser);
+        SetActive(true, laser);
         FireForce(gun);
         DoShakeRender(render, laserDuration);
-        Hum();
+        PlayLoopSound();
         yield return new WaitSeconds(laserDuration);
     }
 }

@@ -9,10 +9,10 @@ public class Boss27_Attack4 : BossCombat_JustFire;
 public class Boss27_Attack5 : BossCombat_AimThenFire;
 public class Boss27_Attack6 : BossCombat_JustFire;
 
-/// <summary>Two beams, and a little later a volley between them.</summary>
+/// <summary>Fires two laser beams and, a little later, a volley between them.</summary>
 public class Boss27_Attack7 : BossLaserCombat
 {
-    /// <summary>Shakes all the while.</summary>
+    /// <summary>Transform that shakes during the whole attack.</summary>
     public required Transform render;
 
     public required SceneObject muzzleLeft;
@@ -24,17 +24,17 @@ public class Boss27_Attack7 : BossLaserCombat
     public float delayFireGunAfterLaser = 1f;
     public List<Gun> listGun = [];
 
-    protected override IEnumerable<SceneObject> Lights => [muzzleLeft, laserLeft, muzzleRight, laserRight];
+    protected override IEnumerable<SceneObject> BeamObjects => [muzzleLeft, laserLeft, muzzleRight, laserRight];
 
     protected override IEnumerator AttackTimeline()
     {
-        Switch(true, muzzleLeft, muzzleRight);
+        SetActive(true, muzzleLeft, muzzleRight);
         DoShakeRender(render, warningDuration);
         yield return new WaitSeconds(warningDuration);
-        Switch(true, laserLeft, laserRight);
+        SetActive(true, laserLeft, laserRight);
         this.StartTimer(delayFireGunAfterLaser, () => FireForce(listGun));
         DoShakeRender(render, laserDuration);
-        Hum();
+        PlayLoopSound();
         yield return new WaitSeconds(laserDuration);
     }
 }

@@ -2,10 +2,13 @@ using System.Collections;
 
 namespace Boss;
 
-/// <summary>Drives laps while its guns fire, and comes back to where it was. Killed on its way, it drives on until it bursts.</summary>
+/// <summary>
+/// Drives the boss along a loop of points while its guns fire, then back to where it was. A boss that is killed on the way keeps driving until it
+/// explodes.
+/// </summary>
 public class Boss28_Attack1 : BossGunCombat
 {
-    private const float Near = 0.25f;
+    private const float ArrivalDistance = 0.25f;
     private bool isMoving;
     private int currentPointIndex;
     private Vector2 oldPos;
@@ -14,10 +17,10 @@ public class Boss28_Attack1 : BossGunCombat
     public required EnemyMovement movement;
     public List<Vector2> listMovePoint = [];
 
-    /// <summary>Units a second.</summary>
+    /// <summary>Units per second.</summary>
     public float moveSpeed = 3f;
 
-    /// <summary>-1 without points.</summary>
+    /// <summary>Returns the index of the point that is nearest to the boss, or -1 if there are no points.</summary>
     public int GetPointIndexNearestCurrentPos() =>
         listMovePoint.Count == 0 ? -1 : listMovePoint.IndexOf(listMovePoint.MinBy(x => Vector2.DistanceSquared(x, owner.Position)));
 
@@ -33,7 +36,7 @@ public class Boss28_Attack1 : BossGunCombat
     {
         if (!isMoving || currentPointIndex < 0) return;
         if (IsNear(listMovePoint[currentPointIndex])) currentPointIndex = (currentPointIndex + 1) % listMovePoint.Count;
-        DriveTo(listMovePoint[currentPointIndex]);
+        MoveTowards(listMovePoint[currentPointIndex]);
     }
 
     private void StartMove()
@@ -49,20 +52,20 @@ public class Boss28_Attack1 : BossGunCombat
         isMoving = false;
         while (true)
         {
-            DriveTo(oldPos);
+            MoveTowards(oldPos);
             if (IsNear(oldPos)) break;
             yield return null;
         }
         if (movement.EngineState == EngineState.Pausing) movement.ResumeMove();
     }
 
-    private bool IsNear(Vector2 point) => Vector2.Distance(owner.Position, point) < Near;
+    private bool IsNear(Vector2 point) => Vector2.Distance(owner.Position, point) < ArrivalDistance;
 
-    private void DriveTo(Vector2 point)
+    private void MoveTowards(Vector2 point)
     {
-        var way = point - owner.Position;
+        var delta = point - owner.Position;
         var step = moveSpeed * Time.Delta;
-        owner.Position = way.Length() <= step ? point : owner.Position + way.Normalized * step;
+        owner.Position = delta.Length() <= step ? point : owner.Position + delta.Normalized * step;
     }
 }
 

@@ -8,10 +8,12 @@ public class Boss29_Attack3 : Boss21_Attack1;
 public class Boss29_Attack4 : BossCombat_JustFireAdvanced;
 public class Boss29_Attack5 : BossCombat_JustFire;
 
-/// <summary>A shield that comes and goes, and takes a part of every hit. It never ends by itself: run it beside the rotation.</summary>
+/// <summary>
+/// Turns a shield on and off that absorbs a fraction of each hit. This combat never ends by itself, so run it in parallel to the rotation.
+/// </summary>
 public class Boss29_Attack6 : EnemyCombat_UseOriginalData
 {
-    private const string Shield = "shield";
+    private const string ShieldModKey = "shield";
     private Routine? crLoopOnOffShield;
 
     public required ObjectAttribute objectAttribute;
@@ -19,7 +21,7 @@ public class Boss29_Attack6 : EnemyCombat_UseOriginalData
     public int shieldDuration = 10;
     public int shieldRestTime = 10;
 
-    /// <summary>The part that it takes.</summary>
+    /// <summary>Fraction of the damage that the shield absorbs.</summary>
     public float decreaseDamageRatio = 0.5f;
 
     private Attribute? DefenseRatio => objectAttribute.ListAttribute.GetAttribute(AttributeId.PhysicDefenseRatio);
@@ -27,13 +29,13 @@ public class Boss29_Attack6 : EnemyCombat_UseOriginalData
     public void TurnOnShield()
     {
         shieldVisual.Active = true;
-        DefenseRatio?.AddMod(Shield, ModType.BaseValue, decreaseDamageRatio);
+        DefenseRatio?.AddMod(ShieldModKey, ModType.BaseValue, decreaseDamageRatio);
     }
 
     public void TurnOffShield()
     {
         shieldVisual.Active = false;
-        DefenseRatio?.RemoveMod(Shield);
+        DefenseRatio?.RemoveMod(ShieldModKey);
     }
 
     protected override void ExecuteStartCombat(bool useDelayStart)

@@ -4,13 +4,13 @@ namespace Boss;
 
 public class Boss30_Attack1 : BossCombat_JustFire;
 
-/// <summary>One beam that laps him at an even pace, from the top to the left, while his guns fire.</summary>
+/// <summary>Rotates one laser beam around the boss at constant speed, counterclockwise from the top, while the guns fire.</summary>
 public class Boss30_Attack2 : BossLaserCombat
 {
-    /// <summary>Shakes all the while.</summary>
+    /// <summary>Transform that shakes during the whole attack.</summary>
     public required Transform ownerRenderer;
 
-    /// <summary>The beam stands on it.</summary>
+    /// <summary>Parent of the beam. Rotating this object rotates the beam around the boss.</summary>
     public required SceneObject rotationPivot;
 
     public required SceneObject laserMuzzle;
@@ -20,22 +20,22 @@ public class Boss30_Attack2 : BossLaserCombat
     public float laserDuration = 5f;
     public int numberRotation = 3;
 
-    protected override IEnumerable<SceneObject> Lights => [laserMuzzle, laserLine];
+    protected override IEnumerable<SceneObject> BeamObjects => [laserMuzzle, laserLine];
 
     protected override IEnumerator AttackTimeline()
     {
-        Switch(true, laserMuzzle);
+        SetActive(true, laserMuzzle);
         DoShakeRender(ownerRenderer, warningDuration);
         yield return new WaitSeconds(warningDuration);
         var pivot = rotationPivot.Transform;
         pivot.Up = Vector2.UnitY;
-        Switch(true, laserLine);
+        SetActive(true, laserLine);
         pivot.DoRotate(pivot.Rotation + numberRotation * 360f, laserDuration).SetEase(Ease.Linear);
         FireForce(listGun);
         DoShakeRender(ownerRenderer, laserDuration);
-        Hum();
+        PlayLoopSound();
         yield return new WaitSeconds(laserDuration);
-        GoOut();
+        TurnOffBeams();
         yield return EndOf(listGun);
     }
 }

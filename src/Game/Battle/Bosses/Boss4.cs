@@ -6,7 +6,7 @@ public class Boss4_Attack1 : BossCombat_JustFireAdvanced;
 public class Boss4_Attack2 : BossCombat_AimThenFire;
 public class Boss4_Attack3 : BossCombat_AimWhileFire;
 
-/// <summary>Two rings, then a fan shot by shot.</summary>
+/// <summary>Fires two rings, then a fan shot by shot.</summary>
 public class Boss4_Attack4 : BossCombat
 {
     public required GunRadiateBullet gunRadiate1;
@@ -14,7 +14,7 @@ public class Boss4_Attack4 : BossCombat
     public required GunMultiBarrelBullet gunCenter;
     public int numberFire = 3;
 
-    /// <summary>Shots a second of the gun in the middle.</summary>
+    /// <summary>Shots per second of the centre gun.</summary>
     public float fireRate = 5f;
 
     public float gunCenterStepAngle = 15f;
@@ -35,7 +35,7 @@ public class Boss4_Attack4 : BossCombat
 
 public class Boss4_Attack5 : BossCombat_JustFire;
 
-/// <summary>Runs his attacks in a new order every time, all with the same rest.</summary>
+/// <summary>Runs the boss's attacks in a new random order each cycle, with the same rest after each attack.</summary>
 public class Boss4_Combat : BossRotation
 {
     public List<EnemyCombat> listAttack = [];

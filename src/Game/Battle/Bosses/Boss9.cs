@@ -2,74 +2,77 @@ using System.Collections;
 
 namespace Boss;
 
-/// <summary>Glides to the middle, fires, and glides back when the attack is over already.</summary>
+/// <summary>Moves the boss to the horizontal centre of the screen, then fires. The boss only moves back after the attack has ended.</summary>
 public class Boss9_Attack1 : BossCombat_JustFire
 {
     private Vector2? oldPosition;
 
     public required EnemyMovement enemyMovement;
 
-    /// <summary>Units a second.</summary>
+    /// <summary>Units per second.</summary>
     public float moveToAttackPointSpeed = 1f;
 
     private Transform Owner => enemyMovement.ownerTransform;
 
-    protected override void ExecuteStartCombat(bool useDelayStart) => Begin(GlideAndFire(useDelayStart));
+    protected override void ExecuteStartCombat(bool useDelayStart) => Begin(MoveToCentreAndFire(useDelayStart));
 
     protected override void ExecuteEndCombat(bool isComplete)
     {
         base.ExecuteEndCombat(isComplete);
-        // A boss who dies without having left his place has none to go back to.
-        if (oldPosition is not { } place) return;
+        // Null if the attack ends before the boss has left its position.
+        if (oldPosition is not { } returnPosition) return;
         oldPosition = null;
-        GlideTo(place, out _).OnComplete(() =>
+        MoveTo(returnPosition, out _).OnComplete(() =>
         {
             if (enemyMovement.EngineState == EngineState.Pausing) enemyMovement.ResumeMove();
         });
     }
 
-    private IEnumerator GlideAndFire(bool useDelayStart)
+    private IEnumerator MoveToCentreAndFire(bool useDelayStart)
     {
         enemyMovement.PauseMove();
-        var place = Owner.Position;
-        oldPosition = place;
-        GlideTo(place with { X = ScreenInWorld.Instance.Center.X }, out var seconds);
+        var position = Owner.Position;
+        oldPosition = position;
+        MoveTo(position with { X = ScreenInWorld.Instance.Center.X }, out var seconds);
         yield return new WaitSeconds(seconds + 0.1f);
         base.ExecuteStartCombat(useDelayStart);
     }
 
-    private Tween GlideTo(Vector2 place, out float seconds)
+    private Tween MoveTo(Vector2 destination, out float seconds)
     {
-        seconds = Vector2.Distance(Owner.Position, place) / moveToAttackPointSpeed;
-        return Owner.DoMove(place, seconds).SetEase(Ease.Linear);
+        seconds = Vector2.Distance(Owner.Position, destination) / moveToAttackPointSpeed;
+        return Owner.DoMove(destination, seconds).SetEase(Ease.Linear);
     }
 }
 
-/// <summary>Two beams close like scissors, and leave a gap right below him. His blades must glow before.</summary>
+/// <summary>
+/// Closes two laser beams like scissors, leaving a gap right below the boss. The beams have no warning of their own: the boss's blades must glow
+/// first.
+/// </summary>
 public class Boss9_Attack2 : BossLaserCombat
 {
-    private const float HalfGap = 3f, Stay = 0.75f;
+    private const float HalfGapDegrees = 3f, HoldSeconds = 0.75f;
 
     public required Transform ownerTransform;
     public required SceneObject laserLeft;
     public required SceneObject laserRight;
     public float rotateDuration = 1f;
 
-    protected override IEnumerable<SceneObject> Lights => [laserLeft, laserRight];
+    protected override IEnumerable<SceneObject> BeamObjects => [laserLeft, laserRight];
 
     protected override IEnumerator AttackTimeline()
     {
         laserLeft.Transform.Up = -ownerTransform.Right;
         laserRight.Transform.Up = ownerTransform.Right;
-        Switch(true, laserLeft, laserRight);
-        Hum();
-        laserLeft.Transform.DoYRotate((-Transform.Up).Rotated(HalfGap), rotateDuration);
-        laserRight.Transform.DoYRotate((-Transform.Up).Rotated(-HalfGap), rotateDuration);
-        yield return new WaitSeconds(rotateDuration + Stay);
+        SetActive(true, laserLeft, laserRight);
+        PlayLoopSound();
+        laserLeft.Transform.DoYRotate((-Transform.Up).Rotated(HalfGapDegrees), rotateDuration);
+        laserRight.Transform.DoYRotate((-Transform.Up).Rotated(-HalfGapDegrees), rotateDuration);
+        yield return new WaitSeconds(rotateDuration + HoldSeconds);
     }
 }
 
-/// <summary>Waves of aimed guns together with guns that stand still.</summary>
+/// <summary>Fires waves of shots from aimed guns and from guns with a fixed direction.</summary>
 public class Boss9_Attack3 : BossCombat
 {
     private const float AimSeconds = 0.15f, TurnBackSeconds = 0.25f;
@@ -99,7 +102,7 @@ public class Boss9_Attack3 : BossCombat
 
 public class Boss9_Attack4 : BossCombat_AimWhileFire;
 
-/// <summary>Aims with her whole body.</summary>
+/// <summary>Aims by rotating the whole boss.</summary>
 public class Boss9_Attack5 : BossAimingCombat
 {
     private const float AimSeconds = 0.15f, TurnBackSeconds = 0.25f;
@@ -113,7 +116,8 @@ public class Boss9_Attack5 : BossAimingCombat
         var target = FindTarget();
         for (var wave = 0; wave < numberWave; wave++)
         {
-            yield return ownerTransform.DoYRotate(-BossAimTargetUtility.GetDirectionToTarget(ownerTransform.Position, target), AimSeconds).WaitForCompletion();
+            yield return ownerTransform.DoYRotate(-BossAimTargetUtility.GetDirectionToTarget(ownerTransform.Position, target), AimSeconds)
+                .WaitForCompletion();
             FireForce(listGun);
             yield return EndOf(listGun);
             yield return new WaitSeconds(restTimeBetweenWave);

@@ -1,6 +1,6 @@
 namespace Boss;
 
-// The attacks that are no more than one of the common ones with a name: what they fire stands with their boss. The others have files of their own.
+// These attacks only name a common attack type; their guns are configured with the boss. Attacks with code of their own have their own files.
 
 public class Boss1_Attack1 : BossCombat_AimThenFire;
 public class Boss1_Attack2 : BossCombat_AimThenFire;

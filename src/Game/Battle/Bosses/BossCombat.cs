@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// One attack of a boss: a timeline that fires guns and ends the combat itself, which is what his next attack waits for. Also a timeline that
-/// fails, or is cut short because its object was switched off, ends the combat.
+/// One attack of a boss: a timeline that fires guns. The combat ends when the timeline completes, fails or is interrupted because the object was
+/// deactivated. The boss's next attack waits for that.
 /// </summary>
 public abstract class BossCombat : EnemyCombat_UseOriginalData
 {
@@ -12,7 +12,7 @@ public abstract class BossCombat : EnemyCombat_UseOriginalData
 
     protected abstract IEnumerator AttackTimeline();
 
-    /// <summary>Refused while it is switched off, when nothing would run and end it: its turn passes.</summary>
+    /// <summary>Refuses to start while inactive, when the timeline could neither run nor end. The rotation then skips this attack.</summary>
     protected override bool ExecuteStartEngine(EngineParameters parameters) => IsActiveAndEnabled && base.ExecuteStartEngine(parameters);
 
     protected override void ExecuteStartCombat(bool useDelayStart) => Begin(RunThen(DelayedTimeline(useDelayStart), () => EndCombat(true)));
@@ -23,7 +23,7 @@ public abstract class BossCombat : EnemyCombat_UseOriginalData
         crAttack = StartRoutine(attack);
     }
 
-    /// <summary>Shots under way go on, and guns stay turned as they are.</summary>
+    /// <summary>Stops the timeline. Guns that are already firing finish their burst, and all guns keep their rotation.</summary>
     protected override void ExecuteEndCombat(bool isComplete)
     {
         crAttack?.Stop();
@@ -47,25 +47,25 @@ public abstract class BossCombat : EnemyCombat_UseOriginalData
 
     protected static void FireForce(params IReadOnlyList<Gun> guns)
     {
-        // One may have broken off.
+        // A gun may have been destroyed with a part of the boss.
         foreach (var gun in guns)
             if (gun.IsAlive()) gun.FireForce();
     }
 }
 
-/// <summary>An attack that is no more than its guns.</summary>
+/// <summary>Base class for attacks that fire a list of guns.</summary>
 public abstract class BossGunCombat : BossCombat
 {
     public List<Gun> listGun = [];
 
-    protected WaitSeconds TurnBack(float seconds)
+    protected WaitSeconds TurnGunsDown(float seconds)
     {
         listGun.DoYRotate(-Vector2.UnitY, seconds);
         return new WaitSeconds(seconds);
     }
 }
 
-/// <summary>Fires all guns as they stand.</summary>
+/// <summary>Fires all guns at once, without aiming.</summary>
 public class BossCombat_JustFire : BossGunCombat
 {
     protected override IEnumerator AttackTimeline()
@@ -75,10 +75,10 @@ public class BossCombat_JustFire : BossGunCombat
     }
 }
 
-/// <summary>Fires gun by gun, over and over.</summary>
+/// <summary>Fires the guns one after another, in one or more loops.</summary>
 public class BossCombat_JustFireAdvanced : BossGunCombat
 {
-    /// <summary>Goes on to the next gun while one still fires.</summary>
+    /// <summary>True if the next gun may fire while the previous one is still firing.</summary>
     public bool gunParallel = true;
 
     public float restTimeBetweenGuns = 1f;
@@ -101,16 +101,16 @@ public class BossCombat_JustFireAdvanced : BossGunCombat
     }
 }
 
-/// <summary>An attack that looks for the ship.</summary>
+/// <summary>Base class for attacks that aim at the player's ship.</summary>
 public abstract class BossAimingCombat : BossGunCombat
 {
-    /// <summary>Without one it fires straight down.</summary>
+    /// <summary>Finds the ship. Null if the guns fire straight down.</summary>
     public TargetSensor? sensor;
 
     protected SceneObject? FindTarget() => sensor?.FindTarget();
 }
 
-/// <summary>Turns its guns to the ship and fires.</summary>
+/// <summary>Rotates all guns towards the ship, then fires them.</summary>
 public class BossCombat_AimThenFire : BossAimingCombat
 {
     private const float AimSeconds = 0.15f;
@@ -120,14 +120,14 @@ public class BossCombat_AimThenFire : BossAimingCombat
         yield return BossAimTargetUtility.DoYRotateToTarget(listGun, FindTarget(), AimSeconds).WaitForCompletion();
         FireForce(listGun);
         yield return EndOf(listGun);
-        yield return TurnBack(0.25f);
+        yield return TurnGunsDown(0.25f);
     }
 }
 
-/// <summary>Takes aim anew for each gun, over and over.</summary>
+/// <summary>Fires the guns one after another, in one or more loops, and aims each gun at the ship first.</summary>
 public class BossCombat_AimThenFireAdvanced : BossAimingCombat
 {
-    /// <summary>Also fires at what is above it.</summary>
+    /// <summary>True if the guns may also aim upwards.</summary>
     public bool canAimBack;
 
     public bool gunParallel = true;
@@ -150,21 +150,21 @@ public class BossCombat_AimThenFireAdvanced : BossAimingCombat
             yield return EndOf(listGun);
             if (restTimeBetweenLoop > 0f) yield return new WaitSeconds(restTimeBetweenLoop);
         }
-        yield return TurnBack(0.25f);
+        yield return TurnGunsDown(0.25f);
     }
 }
 
-/// <summary>Shows where its guns point, and follows the ship with them while it fires.</summary>
+/// <summary>Base class for attacks that show aim lines and keep the guns pointed at the ship while they fire.</summary>
 public abstract class BossTrackingCombat : BossAimingCombat
 {
-    private const float TurnSpeed = 360f;
+    private const float TurnDegreesPerSecond = 360f;
     private bool aimTarget;
     private SceneObject? target;
 
     public List<SceneObject?> listAimLine = [];
     public bool canAimBack;
 
-    /// <summary>Seconds that it follows the ship before it fires.</summary>
+    /// <summary>Seconds for which the guns follow the ship before they fire.</summary>
     public float intoTime = 0.75f;
 
     public void SetActiveListAimLine(bool active)
@@ -175,7 +175,7 @@ public abstract class BossTrackingCombat : BossAimingCombat
 
     protected abstract IEnumerator FireTimeline();
 
-    /// <summary>Also when a boss dies while he aims.</summary>
+    /// <summary>Hides the aim lines, also if the boss dies while aiming.</summary>
     protected override void ExecuteEndCombat(bool isComplete)
     {
         aimTarget = false;
@@ -183,7 +183,7 @@ public abstract class BossTrackingCombat : BossAimingCombat
         base.ExecuteEndCombat(isComplete);
     }
 
-    // It never starts by itself: whatever autoStart says, it waits for its turn.
+    // Does not call the base method, which would start the attack if autoStart is set. The rotation starts this attack.
     protected override void OnStart() => SetActiveListAimLine(IsRunning && aimTarget);
 
     protected sealed override IEnumerator AttackTimeline()
@@ -195,7 +195,7 @@ public abstract class BossTrackingCombat : BossAimingCombat
         for (var fire = FireTimeline(); fire.MoveNext();) yield return fire.Current;
         SetActiveListAimLine(false);
         aimTarget = false;
-        yield return TurnBack(0.5f);
+        yield return TurnGunsDown(0.5f);
     }
 
     protected override void OnUpdate()
@@ -203,7 +203,7 @@ public abstract class BossTrackingCombat : BossAimingCombat
         if (!aimTarget) return;
         foreach (var gun in listGun)
             if (gun.IsAlive()) gun.Transform.RotateToward(BossAimTargetUtility.GetDirectionToTarget(gun.Transform.Position, target, canAimBack),
-                TurnSpeed * Time.Delta);
+                TurnDegreesPerSecond * Time.Delta);
     }
 }
 
@@ -217,7 +217,7 @@ public class BossCombat_AimWhileFire : BossTrackingCombat
     }
 }
 
-/// <summary>The same gun by gun, over and over.</summary>
+/// <summary>Works like <see cref="BossCombat_AimWhileFire"/>, but fires the guns one after another, in one or more loops.</summary>
 public class BossCombat_AimWhileFireAdvanced : BossTrackingCombat
 {
     public float restTimeBetweenGuns;

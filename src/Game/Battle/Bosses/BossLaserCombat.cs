@@ -1,41 +1,41 @@
 namespace Boss;
 
-/// <summary>A show of beams. However it ends, its beams go out and their sound stops.</summary>
+/// <summary>Base class for attacks with laser beams. The beams and their sound are turned off however the attack ends.</summary>
 public abstract class BossLaserCombat : BossCombat
 {
     private const float ShakeStrength = 0.2f;
-    private const int ShakesASecond = 30;
-    private SoundController? humming;
+    private const int ShakesPerSecond = 30;
+    private SoundController? loopSound;
 
-    /// <summary>Sounds for as long as the beams burn.</summary>
+    /// <summary>Loops while the beams are on.</summary>
     public SoundData? laserLoopSfx;
 
-    /// <summary>All that this attack lights up.</summary>
-    protected abstract IEnumerable<SceneObject> Lights { get; }
+    /// <summary>All muzzles and beams of this attack. They are deactivated when the attack ends.</summary>
+    protected abstract IEnumerable<SceneObject> BeamObjects { get; }
 
-    protected static void Switch(bool on, params ReadOnlySpan<SceneObject> lights)
+    protected static void SetActive(bool active, params ReadOnlySpan<SceneObject> objects)
     {
-        foreach (var light in lights)
-            if (light.IsAlive()) light.Active = on;
+        foreach (var item in objects)
+            if (item.IsAlive()) item.Active = active;
     }
 
     protected static void DoShakeRender(Transform render, float duration) =>
-        render.DoShakePosition(duration, ShakeStrength, Math.Max(1, (int)(ShakesASecond * duration)));
+        render.DoShakePosition(duration, ShakeStrength, Math.Max(1, (int)(ShakesPerSecond * duration)));
 
-    protected void Hum() => humming = laserLoopSfx?.PlayLoop();
+    protected void PlayLoopSound() => loopSound = laserLoopSfx?.PlayLoop();
 
     protected override void ExecuteEndCombat(bool isComplete)
     {
         base.ExecuteEndCombat(isComplete);
-        GoOut();
+        TurnOffBeams();
     }
 
-    protected override void OnDestroyed() => GoOut();
+    protected override void OnDestroyed() => TurnOffBeams();
 
-    protected void GoOut()
+    protected void TurnOffBeams()
     {
-        Switch(false, [.. Lights]);
-        humming?.Stop();
-        humming = null;
+        SetActive(false, [.. BeamObjects]);
+        loopSound?.Stop();
+        loopSound = null;
     }
 }

@@ -3,20 +3,20 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Leads a boss from one attack to the next; each ends itself. What goes wrong in one never keeps him from the next, and a boss who was switched
-/// off in the middle of a fight goes on with it.
+/// Runs a boss's attacks one after another; each attack ends itself. An attack that fails does not stop the rotation, and a boss that is reactivated
+/// in the middle of a fight continues it.
 /// </summary>
 public abstract class BossRotation : EnemyCombatTimeline
 {
-    /// <summary>Goes on for ever.</summary>
+    /// <summary>Runs the attacks in an endless loop.</summary>
     protected abstract IEnumerator Rotate();
 
     protected override void OnEnabled()
     {
-        if (IsRunning) crCombat = StartRoutine(GoOn());
+        if (IsRunning) crCombat = StartRoutine(ResumeNextFrame());
     }
 
-    /// <summary>An attack may also be lost together with the part of the boss that it stood on.</summary>
+    /// <summary>Waits until the attack ends or is destroyed with its part of the boss.</summary>
     protected static WaitWhile EndOf(EnemyCombat? combat) => new(() => combat.IsAlive() && combat.IsRunning);
 
     protected static void Begin(EnemyCombat? combat)
@@ -30,8 +30,8 @@ public abstract class BossRotation : EnemyCombatTimeline
         for (var rotation = Rotate(); rotation.MoveNext();) yield return rotation.Current;
     }
 
-    /// <summary>In the next frame, when his attacks are there again too.</summary>
-    private IEnumerator GoOn()
+    /// <summary>Restarts the rotation in the next frame, when the boss's attacks have been reactivated, too.</summary>
+    private IEnumerator ResumeNextFrame()
     {
         yield return null;
         ExecuteStartCombat(useDelayStart: false);

@@ -1,9 +1,9 @@
 namespace Vantoria.Battle;
 
-/// <summary>Takes a boss's own bullets out of the air when he dies.</summary>
+/// <summary>Destroys a boss's own bullets when the boss dies.</summary>
 public sealed class DestroyAllBulletOnDead : Component
 {
-    /// <summary>A mask.</summary>
+    /// <summary>Layer mask of the bullets to destroy.</summary>
     public int bulletLayer = LayerLibrary.EnemyBulletMask;
 
     public void OnTakeDamage(DamageResult result)

@@ -4,23 +4,23 @@ namespace Vantoria.Battle;
 
 public enum DispatchMode
 {
-    /// <summary>Each attack once a cycle, in a new order every time.</summary>
+    /// <summary>Each attack once per cycle, in a new random order each time.</summary>
     RandomNoCoincide = 0,
 
     RandomCanCoincide = 1,
     Sequence = 2,
 }
 
-/// <summary>An attack of the rotation.</summary>
+/// <summary>An attack in the rotation.</summary>
 public sealed class CombatInfo
 {
     public EnemyCombat? combat;
 
-    /// <summary>Seconds from the end of the attack to the next one.</summary>
+    /// <summary>Seconds from the end of this attack to the start of the next one.</summary>
     public float restTime = 3f;
 }
 
-/// <summary>An attack that comes again and again beside the rotation.</summary>
+/// <summary>An attack that repeats in parallel to the rotation.</summary>
 public sealed class CombatParallelInfo
 {
     public EnemyCombat? combat;
@@ -31,7 +31,7 @@ public sealed class CombatParallelInfo
 public readonly record struct OnStartCombatData(int combatIndex, bool useDelay);
 
 /// <summary>
-/// Chooses a boss's attacks. It stands before them in the boss, so that a wave that looks for his combat finds this one.
+/// Chooses a boss's attacks. Must come before them in the boss's hierarchy, because a wave uses the first combat that it finds there.
 /// </summary>
 public sealed class EnemyCombatDispatcher : BossRotation
 {
@@ -41,10 +41,10 @@ public sealed class EnemyCombatDispatcher : BossRotation
     public List<CombatInfo> listCombat = [];
     public List<CombatParallelInfo> listCombatParallel = [];
 
-    /// <summary>Raised after every start of the rotation.</summary>
+    /// <summary>Raised when an attack of the rotation has started.</summary>
     public Action<OnStartCombatData>? onStartCombat;
 
-    /// <summary>Another body chooses; this one only starts what it is told to.</summary>
+    /// <summary>True if another dispatcher chooses the attacks and this one only starts the same ones.</summary>
     public bool isFollower
     {
         get;
@@ -77,10 +77,10 @@ public sealed class EnemyCombatDispatcher : BossRotation
         }
     }
 
-    /// <summary>Starts an attack of the rotation from outside.</summary>
+    /// <summary>Starts the attack at this index of the rotation, unless it is still running.</summary>
     public void StartCombatAt(int index, bool useDelay)
     {
-        // Whoever is still busy with it when the others begin anew lets them go ahead.
+        // After a change of leader, a body may still be busy with this attack. It then skips the new start.
         if (listCombat[index].combat is not { IsRunning: false } combat) return;
         combat.StartCombat(useDelay);
         OnStartCombat(index, useDelay);
@@ -132,12 +132,12 @@ public sealed class EnemyCombatDispatcher : BossRotation
 }
 
 /// <summary>
-/// Makes the bodies of one boss attack together: the first one chooses, and the others start the attack at the same place of their own lists.
-/// When he dies, the next one leads.
+/// Makes the bodies of one boss attack in sync: the first dispatcher chooses an attack, and the others start the one at the same index. When the
+/// first body dies, the next one leads.
 /// </summary>
 public sealed class EnemyCombatDispatcherLinker : Component
 {
-    private readonly List<EnemyCombatDispatcher> living = [];
+    private readonly List<EnemyCombatDispatcher> livingDispatchers = [];
 
     public List<EnemyCombatDispatcher> listCombatDispatcher = [];
 
@@ -145,24 +145,24 @@ public sealed class EnemyCombatDispatcherLinker : Component
 
     protected override void OnWake()
     {
-        living.AddRange(listCombatDispatcher);
-        foreach (var follower in living.Skip(1))
+        livingDispatchers.AddRange(listCombatDispatcher);
+        foreach (var follower in livingDispatchers.Skip(1))
         {
             follower.autoStart = false;
-            // A wave starts every body that it brings.
+            // A wave starts the combat of every body, but only the leader may choose attacks.
             follower.isFollower = true;
         }
-        Follow(living.FirstOrDefault());
+        SetLeader(livingDispatchers.FirstOrDefault());
     }
 
     protected override void OnUpdate()
     {
         if (mainDispatcher is null || mainDispatcher.IsAlive() && mainDispatcher.EngineState != EngineState.Stopping) return;
-        living.RemoveAll(x => !x.IsAlive() || x.EngineState == EngineState.Stopping);
-        Follow(living.FirstOrDefault());
+        livingDispatchers.RemoveAll(x => !x.IsAlive() || x.EngineState == EngineState.Stopping);
+        SetLeader(livingDispatchers.FirstOrDefault());
     }
 
-    private void Follow(EnemyCombatDispatcher? leader)
+    private void SetLeader(EnemyCombatDispatcher? leader)
     {
         mainDispatcher?.onStartCombat -= OnMainStartCombat;
         mainDispatcher = leader;
@@ -173,7 +173,7 @@ public sealed class EnemyCombatDispatcherLinker : Component
 
     private void OnMainStartCombat(OnStartCombatData data)
     {
-        foreach (var follower in living)
+        foreach (var follower in livingDispatchers)
             if (follower != mainDispatcher && follower.IsAlive()) follower.StartCombatAt(data.combatIndex, data.useDelay);
     }
 }

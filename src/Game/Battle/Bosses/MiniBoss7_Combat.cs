@@ -2,13 +2,15 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Says which of the four combats take part.</summary>
+/// <summary>Selects which of the mini boss's four combats are used.</summary>
 public class MiniBoss7_CombatData : EnemyCombatData
 {
     public bool useCombat1, useCombat2, useCombat3, useCombat4;
 }
 
-/// <summary>Starts combats of their own, side by side. What a wave says does not concern it.</summary>
+/// <summary>
+/// Starts up to four separate combats in parallel. Combat data from a wave is ignored unless it is a <see cref="MiniBoss7_CombatData"/>.
+/// </summary>
 public class MiniBoss7_Combat : EnemyCombat
 {
     public MiniBoss7_CombatData combatData = new();
@@ -21,12 +23,12 @@ public class MiniBoss7_Combat : EnemyCombat
 
     public override bool SetCombatData(EnemyCombatData? data)
     {
-        if (data is MiniBoss7_CombatData mine)
+        if (data is MiniBoss7_CombatData newData)
         {
-            combatData = mine;
+            combatData = newData;
             return true;
         }
-        // A wave that says nothing is no mistake.
+        // A wave without combat data is valid.
         if (data is not null) Log.Error("MiniBoss7_Combat cần MiniBoss7_CombatData!", this);
         return false;
     }
@@ -43,39 +45,39 @@ public class MiniBoss7_Combat : EnemyCombat
     }
 }
 
-/// <summary>Something that is done over and over, with a rest after each time.</summary>
+/// <summary>Base class for mini boss attacks that repeat in rounds, with a rest after each round.</summary>
 public abstract class MiniBossRepeating : EnemyCombat_UseOriginalData
 {
-    /// <summary>Told before each round, so that he can move with it.</summary>
+    /// <summary>Raised before each round, for example to play the mini boss's attack animation.</summary>
     public Action<EnemyCombat>? onRound;
 
-    /// <summary>Heard with each salvo that comes out of no gun.</summary>
+    /// <summary>Played with each salvo that is not fired by a gun.</summary>
     public SoundData? shotSFX;
 
-    protected abstract IEnumerator Once();
+    protected abstract IEnumerator RunRound();
 
-    protected override void ExecuteStartCombat(bool useDelayStart) => StartRoutine(OverAndOver(useDelayStart));
+    protected override void ExecuteStartCombat(bool useDelayStart) => StartRoutine(RepeatRounds(useDelayStart));
 
-    private IEnumerator OverAndOver(bool useDelayStart)
+    private IEnumerator RepeatRounds(bool useDelayStart)
     {
         if (StartDelay(useDelayStart) is { } delay) yield return delay;
         while (true)
         {
             onRound?.TryInvoke(this, this);
-            for (var once = Once(); once.MoveNext();) yield return once.Current;
+            for (var round = RunRound(); round.MoveNext();) yield return round.Current;
         }
     }
 }
 
-/// <summary>Feathers rise in a fan behind it, wait, and fly.</summary>
+/// <summary>Spawns feathers in a fan behind the mini boss. They wait there, then fly.</summary>
 public class MiniBoss7_Combat1 : MiniBossRepeating
 {
-    private const float NearestFeather = 1f, FeatherSpace = 0.4f, BulletDamage = 10f;
+    private const float MinFeatherDistance = 1f, FeatherSpacing = 0.4f, BulletDamage = 10f;
 
     public required ObjectAttribute objectAttribute;
     public float restTime = 5f;
 
-    /// <summary>Salvos a second.</summary>
+    /// <summary>Salvos per second.</summary>
     public float fireRate = 0.1f;
 
     public int numberOfBarrel = 3;
@@ -83,17 +85,17 @@ public class MiniBoss7_Combat1 : MiniBossRepeating
     public float angleBetweenBarrel = 15f;
     public required Template<AimBulletAdvanced> aimBulletTemplate;
 
-    protected override IEnumerator Once()
+    protected override IEnumerator RunRound()
     {
         var startAngle = angleBetweenBarrel * (1 - numberOfBarrel) / 2f;
         for (var i = 0; i < numberBulletPerBarrel; i++)
         {
             shotSFX?.PlayIfNotInFrame(Transform.Position);
-            var away = (numberBulletPerBarrel - 1 - i) * FeatherSpace + NearestFeather;
+            var distance = (numberBulletPerBarrel - 1 - i) * FeatherSpacing + MinFeatherDistance;
             for (var j = 0; j < numberOfBarrel; j++)
             {
                 var up = Transform.Up.Rotated(startAngle + angleBetweenBarrel * j);
-                aimBulletTemplate.FirePrepared(Transform.Position, objectAttribute, BulletDamage, -up, Transform.Position + up * away);
+                aimBulletTemplate.FirePrepared(Transform.Position, objectAttribute, BulletDamage, -up, Transform.Position + up * distance);
             }
             yield return new WaitSeconds(1f / fireRate);
         }
@@ -101,20 +103,20 @@ public class MiniBoss7_Combat1 : MiniBossRepeating
     }
 }
 
-/// <summary>All its guns at once.</summary>
+/// <summary>Fires all guns at once.</summary>
 public class MiniBoss7_Combat2 : MiniBossRepeating
 {
     public List<Gun> listGun = [];
     public float restTime = 4f;
 
-    protected override IEnumerator Once()
+    protected override IEnumerator RunRound()
     {
         foreach (var gun in listGun) gun.FireForce();
         yield return new WaitSeconds(restTime);
     }
 }
 
-/// <summary>Gun by gun, some shots each.</summary>
+/// <summary>Fires the guns one after another, several shots each.</summary>
 public class MiniBoss7_Combat3 : MiniBossRepeating
 {
     public List<Gun> listGun = [];
@@ -122,7 +124,7 @@ public class MiniBoss7_Combat3 : MiniBossRepeating
     public int numberBullet = 4;
     public float childFireRate = 5f;
 
-    protected override IEnumerator Once()
+    protected override IEnumerator RunRound()
     {
         foreach (var gun in listGun)
             for (var i = 0; i < numberBullet; i++)
@@ -134,17 +136,17 @@ public class MiniBoss7_Combat3 : MiniBossRepeating
     }
 }
 
-/// <summary>Aims at somebody, and keeps still when there is nobody.</summary>
+/// <summary>Fires at a target on the screen, or not at all if there is none.</summary>
 public class MiniBoss7_Combat4 : MiniBossRepeating
 {
     public required GunMultiFireBullet gun;
 
-    /// <summary>A mask.</summary>
+    /// <summary>Layer mask of the possible targets.</summary>
     public int targetLayer = LayerLibrary.PlayerMask;
 
     public float restTime = 4f;
 
-    protected override IEnumerator Once()
+    protected override IEnumerator RunRound()
     {
         if (ScreenInWorld.Instance.FindOneInScreen(targetLayer) is { } target)
         {
@@ -157,14 +159,14 @@ public class MiniBoss7_Combat4 : MiniBossRepeating
 
 internal static class PreparedShots
 {
-    /// <summary>A bullet of nobody's pool, which goes to its place, waits there and flies.</summary>
+    /// <summary>Creates a bullet outside any pool that moves to a position, waits there, then flies in the given direction.</summary>
     public static void FirePrepared<T>(this Template<T> template, Vector2 from, ObjectAttribute shooter, float damage, Vector2 direction,
-        Vector2 place, SceneObject? target = null)
+        Vector2 preparedPosition, SceneObject? target = null)
         where T : PreparedBullet
     {
         var bullet = template.Create(from);
         DamageMessageCreator.FillWithPowerLevel(bullet.damageMessage ??= new DamageMessage(), shooter, damage);
         bullet.target = target;
-        bullet.FireWithPreparedPos(direction, place);
+        bullet.FireWithPreparedPos(direction, preparedPosition);
     }
 }

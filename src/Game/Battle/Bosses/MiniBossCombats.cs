@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Two guns in turn.</summary>
+/// <summary>Fires two guns alternately.</summary>
 public class MiniBoss1_Combat : EnemyCombat_UseOriginalData
 {
     public required Gun gun1;
@@ -25,7 +25,7 @@ public class MiniBoss1_Combat : EnemyCombat_UseOriginalData
     }
 }
 
-/// <summary>One gun at its own rate.</summary>
+/// <summary>Fires one gun at its own rate.</summary>
 public class MiniBoss3_Combat : EnemyCombat_UseOriginalData
 {
     public required Gun gun1;
@@ -37,7 +37,7 @@ public class MiniBoss3_Combat : EnemyCombat_UseOriginalData
     }
 }
 
-/// <summary>The same, until the combat ends.</summary>
+/// <summary>Fires one gun at its own rate until the combat ends.</summary>
 public class MiniBossCombat_UseGun : EnemyCombat_UseOriginalData
 {
     public required Gun gun;
@@ -47,10 +47,10 @@ public class MiniBossCombat_UseGun : EnemyCombat_UseOriginalData
     protected override void ExecuteEndCombat(bool isComplete) => gun.autoFire = false;
 }
 
-/// <summary>Fans and straight volleys, and meanwhile holes that open beside him and beside the ship.</summary>
+/// <summary>Fires fans and straight volleys, while black holes open beside the mini boss and beside the ship.</summary>
 public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
 {
-    private const float NearShip = 0.75f, Jitter = 0.4f, FromShip = 1.5f, OpeningSeconds = 0.5f;
+    private const float MinShipDistance = 0.75f, Jitter = 0.4f, ShipOffset = 1.5f, OpeningSeconds = 0.5f;
 
     public float firstDelayTiaDanVaDanTia = 1f;
     public required Gun gunDanToa;
@@ -63,7 +63,7 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
     public required SceneObject blackHoleIn1;
     public required SceneObject blackHoleIn2;
 
-    /// <summary>What harm a hole does stands on it.</summary>
+    /// <summary>Black hole beside the ship. Its damage is configured on the object itself.</summary>
     public required SceneObject blackHoleOut1;
 
     public required SceneObject blackHoleOut2;
@@ -74,14 +74,13 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
         StartRoutine(CombatHoDen(useDelayStart));
     }
 
-    /// <summary>Nothing comes out of a hole that is closed.</summary>
     protected override void ExecuteEndCombat(bool isComplete)
     {
         SetActiveBlackHoleIn(false);
         SetActiveBlackHoleOut(false);
     }
 
-    // They were let go from him, and would outlive him.
+    // These holes were detached from the mini boss, so they are not destroyed with it.
     protected override void OnDestroyed()
     {
         if (blackHoleOut1.IsAlive()) blackHoleOut1.Destroy();
@@ -97,32 +96,32 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
             var ship = PlayerShipSingleton.GetShipTransformRandom();
             if (ship is null) Log.Info("Black hole ko có target để tấn công!");
             var target = ship?.Position ?? ScreenInWorld.Instance.Center;
-            SetBlackHoleOutPos(blackHoleOut1, target, new Vector2(-FromShip));
-            SetBlackHoleOutPos(blackHoleOut2, target, new Vector2(FromShip, -FromShip));
+            SetBlackHoleOutPos(blackHoleOut1, target, new Vector2(-ShipOffset));
+            SetBlackHoleOutPos(blackHoleOut2, target, new Vector2(ShipOffset, -ShipOffset));
         }
         blackHoleOut1.Active = blackHoleOut2.Active = active;
     }
 
-    /// <summary>Diagonally beside the target, and never on it.</summary>
+    /// <summary>Places the hole diagonally beside the target, never on top of it.</summary>
     public static void SetBlackHoleOutPos(SceneObject hole, Vector2 target, Vector2 offset)
     {
         if (hole.Parent is not null) hole.SetParent(null);
         foreach (var side in (Vector2[])[Vector2.One, new(-1f, 1f), new(1f, -1f), -Vector2.One])
         {
-            var place = ScreenInWorld.Instance.ClampPosInScreen(target + offset * side);
-            if (MathF.Abs(place.X - target.X) <= NearShip || MathF.Abs(place.Y - target.Y) <= NearShip) continue;
-            hole.Transform.Position = place + new Vector2(Rng.Range(-Jitter, Jitter), Rng.Range(-Jitter, Jitter));
-            SetBlackHoleOutRotation(hole, target, place);
+            var position = ScreenInWorld.Instance.ClampPosInScreen(target + offset * side);
+            if (MathF.Abs(position.X - target.X) <= MinShipDistance || MathF.Abs(position.Y - target.Y) <= MinShipDistance) continue;
+            hole.Transform.Position = position + new Vector2(Rng.Range(-Jitter, Jitter), Rng.Range(-Jitter, Jitter));
+            SetBlackHoleOutRotation(hole, target, position);
             return;
         }
     }
 
-    /// <summary>Its picture looks up and to the right.</summary>
-    private static void SetBlackHoleOutRotation(SceneObject hole, Vector2 target, Vector2 place)
+    /// <summary>Rotates or mirrors the hole towards the target. Its sprite points up and to the right.</summary>
+    private static void SetBlackHoleOutRotation(SceneObject hole, Vector2 target, Vector2 position)
     {
-        var (right, above) = (target.X > place.X, target.Y > place.Y);
-        hole.Transform.LocalScale = Vector2.Abs(hole.Transform.LocalScale) * new Vector2(!right && above ? -1f : 1f, 1f);
-        hole.Transform.Rotation = above ? 0f : right ? -90f : 180f;
+        var (isTargetRight, isTargetAbove) = (target.X > position.X, target.Y > position.Y);
+        hole.Transform.LocalScale = Vector2.Abs(hole.Transform.LocalScale) * new Vector2(!isTargetRight && isTargetAbove ? -1f : 1f, 1f);
+        hole.Transform.Rotation = isTargetAbove ? 0f : isTargetRight ? -90f : 180f;
     }
 
     private IEnumerator CombatDanToaVaTiaDan(bool useDelayStart)
@@ -155,7 +154,7 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
     }
 }
 
-/// <summary>Bursts of homing bullets, and a shield that comes and goes.</summary>
+/// <summary>Fires bursts of homing bullets and turns a shield on and off.</summary>
 public class MiniBoss9_Combat : EnemyCombat_UseOriginalData
 {
     private Routine? crAttack;

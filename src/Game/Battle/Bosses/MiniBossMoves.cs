@@ -2,17 +2,17 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Two bodies with lightning between them. They slide together somewhere, and two bolts strike down.</summary>
+/// <summary>Controls two bodies with lightning between them. They slide together at a random position, where two bolts strike down.</summary>
 public class MiniBoss2_Combat : EnemyCombat_UseOriginalData
 {
     public SceneObject? body1;
     public SceneObject? body2;
     public float distanceBetweenBody = 5f;
 
-    /// <summary>Distance of each body from the column where both strike.</summary>
+    /// <summary>Horizontal distance of each body from the column that both bolts strike.</summary>
     public float besideStrike = 0.5f;
 
-    /// <summary>What harm the bolts do stands on them.</summary>
+    /// <summary>Lightning between the two bodies. Its damage is configured on the object itself.</summary>
     public required SceneObject horzThunderObject;
 
     public required SceneObject horzThunderPointA;
@@ -53,9 +53,9 @@ public class MiniBoss2_Combat : EnemyCombat_UseOriginalData
             yield return new WaitSeconds(verticalThunderPerSeconds);
             var column = Rng.Range(-distanceBetweenBody / 2f, distanceBetweenBody / 2f);
             yield return MoveTo(column - besideStrike, column + besideStrike);
-            Strike(true);
+            SetVerticalThunder(true);
             yield return new WaitSeconds(verticalThunderDuration);
-            Strike(false);
+            SetVerticalThunder(false);
             yield return MoveApart();
         }
     }
@@ -69,52 +69,52 @@ public class MiniBoss2_Combat : EnemyCombat_UseOriginalData
         return new WaitSeconds(moveToAttackPointDuration);
     }
 
-    private void Strike(bool on)
+    private void SetVerticalThunder(bool active)
     {
-        // A bolt hangs on its body and goes with it.
-        if (vertThunder1.IsAlive()) vertThunder1.Active = on;
-        if (vertThunder2.IsAlive()) vertThunder2.Active = on;
+        // A bolt is a child of its body and is destroyed with it.
+        if (vertThunder1.IsAlive()) vertThunder1.Active = active;
+        if (vertThunder2.IsAlive()) vertThunder2.Active = active;
     }
 }
 
-/// <summary>Hangs up bullets around itself; each waits, then darts at the ship.</summary>
+/// <summary>Places bullets on the screen that wait there, then fly at the ship.</summary>
 public class MiniBoss4_Combat : MiniBossRepeating
 {
-    private const float BetweenBullets = 0.35f, FromEdge = 1f, BulletDamage = 10f;
+    private const float SecondsBetweenBullets = 0.35f, EdgeMargin = 1f, BulletDamage = 10f;
 
     public required Transform ownerTransform;
     public required ObjectAttribute objectAttribute;
 
-    /// <summary>Volleys a second.</summary>
+    /// <summary>Volleys per second.</summary>
     public float fireRate = 0.1f;
 
     public float bulletPerFire = 4f;
     public required Template<AimBullet> aimBulletTemplate;
 
-    /// <summary>A mask.</summary>
+    /// <summary>Layer mask of the possible targets.</summary>
     public int targetLayer = LayerLibrary.PlayerMask;
 
-    protected override IEnumerator Once()
+    protected override IEnumerator RunRound()
     {
         for (var i = 0; i < bulletPerFire; i++)
         {
             shotSFX?.PlayIfNotInFrame(Transform.Position);
             var screen = ScreenInWorld.Instance;
-            var place = new Vector2(screen.Center.X + Rng.Range(screen.minPosX + FromEdge, screen.maxPosX - FromEdge),
+            var position = new Vector2(screen.Center.X + Rng.Range(screen.minPosX + EdgeMargin, screen.maxPosX - EdgeMargin),
                 ownerTransform.Position.Y + Rng.Range(-2, 2));
-            aimBulletTemplate.FirePrepared(ownerTransform.Position, objectAttribute, BulletDamage, place - ownerTransform.Position, place,
+            aimBulletTemplate.FirePrepared(ownerTransform.Position, objectAttribute, BulletDamage, position - ownerTransform.Position, position,
                 screen.FindOneInScreen(targetLayer));
-            yield return new WaitSeconds(BetweenBullets);
+            yield return new WaitSeconds(SecondsBetweenBullets);
         }
         yield return new WaitSeconds(1f / fireRate);
     }
 }
 
-/// <summary>Sprays wildly, but only while it stands still.</summary>
+/// <summary>Fires in random directions, but only while the mini boss stands still.</summary>
 public class MiniBoss8_Combat : MiniBossRepeating
 {
-    /// <summary>Units a second: whoever is slower seems to stand.</summary>
-    private const float Still = 0.6f;
+    /// <summary>Speed in units per second up to which the mini boss counts as standing still.</summary>
+    private const float MaxStillSpeed = 0.6f;
 
     private const float BulletDamage = 10f;
     private bool moving;
@@ -130,13 +130,13 @@ public class MiniBoss8_Combat : MiniBossRepeating
 
     protected override void OnUpdate()
     {
-        // While time stands still nothing shows whether he was on his way.
+        // While time is stopped, the position does not show whether the mini boss was moving.
         if (Time.Delta <= 0f) return;
-        moving = Vector2.Distance(Transform.Position, lastPos) > Still * Time.Delta;
+        moving = Vector2.Distance(Transform.Position, lastPos) > MaxStillSpeed * Time.Delta;
         lastPos = Transform.Position;
     }
 
-    protected override IEnumerator Once()
+    protected override IEnumerator RunRound()
     {
         yield return new WaitUntil(() => !moving);
         for (var i = 0; i < numberBullet; i++)
@@ -152,7 +152,7 @@ public class MiniBoss8_Combat : MiniBossRepeating
     }
 }
 
-/// <summary>Hangs rings of bullets around itself, each turned a little further; they all fly outward.</summary>
+/// <summary>Places rings of bullets around the mini boss, each rotated a little further. All of them then fly outwards.</summary>
 public class MiniBoss10_Combat : MiniBossRepeating
 {
     private const float Jitter = 0.5f, BulletDamage = 10f;
@@ -160,7 +160,7 @@ public class MiniBoss10_Combat : MiniBossRepeating
     public required ObjectAttribute objectAttribute;
     public float restTime = 5f;
 
-    /// <summary>Salvos a second.</summary>
+    /// <summary>Salvos per second.</summary>
     public float fireRate = 10f;
 
     public float preparedPosRadius = 3f;
@@ -171,7 +171,7 @@ public class MiniBoss10_Combat : MiniBossRepeating
 
     protected override void ExecuteEndCombat(bool isComplete) => StopAllRoutines();
 
-    protected override IEnumerator Once()
+    protected override IEnumerator RunRound()
     {
         for (var i = 0; i < numberBulletPerBarrel; i++)
         {
@@ -179,8 +179,8 @@ public class MiniBoss10_Combat : MiniBossRepeating
             for (var j = 0; j < numberOfBarrel; j++)
             {
                 var direction = Transform.Up.Rotated(360f / numberOfBarrel * j + angleStep * i);
-                var place = Transform.Position + direction * (preparedPosRadius + Rng.Range(-Jitter, Jitter));
-                aimBulletTemplate.FirePrepared(Transform.Position, objectAttribute, BulletDamage, direction, place);
+                var position = Transform.Position + direction * (preparedPosRadius + Rng.Range(-Jitter, Jitter));
+                aimBulletTemplate.FirePrepared(Transform.Position, objectAttribute, BulletDamage, direction, position);
             }
             yield return new WaitSeconds(1f / fireRate);
         }
@@ -188,7 +188,7 @@ public class MiniBoss10_Combat : MiniBossRepeating
     }
 }
 
-/// <summary>Sinks, waits, plunges and bursts. It bursts just the same when it is shot.</summary>
+/// <summary>Sinks, waits, dives and explodes in a ring of bullets. The mini boss fires the same ring when it is shot down.</summary>
 public class MiniBoss11_Combat : EnemyCombat_UseOriginalData
 {
     private Routine? crCombat;
@@ -201,7 +201,7 @@ public class MiniBoss11_Combat : EnemyCombat_UseOriginalData
     public Ease moveToPreparedPosEase = Ease.InOutQuad;
     public float preparedTime = 1f;
 
-    /// <summary>Where it bursts: below the place that it waits at.</summary>
+    /// <summary>Height at which the mini boss explodes, below the height at which it waits.</summary>
     public float deadPosY = -4f;
 
     public float moveToDeadPosSpeed = 5f;

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Calls a drone to the ship, or lets it stay longer.</summary>
+/// <summary>Pickup that calls a drone to the ship, or lets it stay longer if it is already there.</summary>
 public sealed class CallDroneItem : PickupItem
 {
     public required string droneId;

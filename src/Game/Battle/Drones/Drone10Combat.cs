@@ -2,33 +2,33 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Calls a lesser drone, and rams one enemy after another: out in a wide curve, through it, and back to the ship.</summary>
+/// <summary>Attack of the tenth drone: it calls a lesser drone, and rams one enemy after another in a wide curve that ends at the ship.</summary>
 public sealed class Drone10_Combat : DroneCombat
 {
-    private const float FirstRest = 1f, EffectSeconds = 2f;
-    private const float Reached = 0.5f, NearPlace = 2f, AtPlace = 0.1f, Upright = 10f;
+    private const float FirstRestSeconds = 1f, EffectSeconds = 2f;
+    private const float ReachedDistance = 0.5f, ReturnedDistance = 2f, SettledDistance = 0.1f, SettledAngle = 10f;
 
     public required ObjectAttribute objectAttribute;
 
-    /// <summary>What flies and turns.</summary>
+    /// <summary>Transform that moves and rotates.</summary>
     public required Transform ownerTransform;
 
     public required DroneMovement droneMovement;
     public required TargetSensor targetSensor;
     public required Template<ParticleEmitter> damageVfxTemplate;
 
-    /// <summary>Seconds between two runs.</summary>
+    /// <summary>Seconds between two attacks.</summary>
     public float restTime = 3f;
 
     public float physicDamage = 10f;
 
-    /// <summary>Units a second.</summary>
+    /// <summary>Units per second.</summary>
     public float flySpeed = 14f;
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Degrees per second.</summary>
     public float rotateSpeed = 90f;
 
-    /// <summary>A run is under way.</summary>
+    /// <summary>True while the drone is flying to an enemy or back to the ship.</summary>
     public bool flying { get; private set; }
 
     protected override void ExecuteStartCombat(bool useDelayStart)
@@ -44,7 +44,7 @@ public sealed class Drone10_Combat : DroneCombat
         droneMovement.Enabled = true;
     }
 
-    // At any time: also on its way to the ship, and when it leaves.
+    // Contact deals damage at any time, also while the drone arrives or leaves.
     protected override void OnTriggerEnter(Collider other)
     {
         if (other.Object.GetInParents<Damageable>() is not { } damageable) return;
@@ -55,15 +55,15 @@ public sealed class Drone10_Combat : DroneCombat
     private void CallDrone()
     {
         var level = objectAttribute.ListAttribute.GetFillValue(AttributeId.BulletLevel);
-        if (level < 2f || droneMovement.targetToFollow?.Object.GetInParents<DroneManager>() is not { } places) return;
+        if (level < 2f || droneMovement.targetToFollow?.Object.GetInParents<DroneManager>() is not { } droneManager) return;
         var id = "drone_" + (int)Rng.Range(1f, level);
-        DroneSpawner.Instance.SpawnAndInstallOrResetDroneLifeTime(id, places);
+        DroneSpawner.Instance.SpawnAndInstallOrResetDroneLifeTime(id, droneManager);
         Log.Info("Drone 10 call drone: " + id);
     }
 
     private IEnumerator AttackLoop()
     {
-        yield return new WaitSeconds(FirstRest);
+        yield return new WaitSeconds(FirstRestSeconds);
         while (true)
         {
             yield return Attack();
@@ -73,51 +73,51 @@ public sealed class Drone10_Combat : DroneCombat
 
     private IEnumerator Attack()
     {
-        if (targetSensor.FindTarget() is not { } target || droneMovement.targetToFollow is not { } place) yield break;
+        if (targetSensor.FindTarget() is not { } target || droneMovement.targetToFollow is not { } slot) yield break;
         flying = true;
         droneMovement.Enabled = false;
-        var at = target.Transform.Position;
-        var destination = at + (at - ownerTransform.Position).Normalized;
-        for (var elapsed = 0f; Vector2.Distance(ownerTransform.Position, destination) > Reached; elapsed += Time.Delta)
+        var enemyPosition = target.Transform.Position;
+        var destination = enemyPosition + (enemyPosition - ownerTransform.Position).Normalized;
+        for (var elapsed = 0f; Vector2.Distance(ownerTransform.Position, destination) > ReachedDistance; elapsed += Time.Delta)
         {
             FlyToward(destination, elapsed);
             yield return WaitEndOfFrame.Instance;
         }
-        for (var elapsed = 0f; Vector2.Distance(ownerTransform.Position, place.Position) > NearPlace; elapsed += Time.Delta)
+        for (var elapsed = 0f; Vector2.Distance(ownerTransform.Position, slot.Position) > ReturnedDistance; elapsed += Time.Delta)
         {
-            FlyToward(place.Position, elapsed);
+            FlyToward(slot.Position, elapsed);
             yield return WaitEndOfFrame.Instance;
         }
-        while (!Settle(place.Position)) yield return WaitEndOfFrame.Instance;
+        while (!MoveIntoSlot(slot.Position)) yield return WaitEndOfFrame.Instance;
         droneMovement.Enabled = true;
         flying = false;
     }
 
-    /// <param name="elapsed">After a second it turns ever sharper, so that it never circles a goal inside its curve for good.</param>
+    /// <param name="elapsed">Seconds of flight so far. After the first one, turns get sharper, or the drone could circle its goal forever.</param>
     private void FlyToward(Vector2 goal, float elapsed)
     {
-        var sharper = MathF.Pow(MathF.Max(1f, elapsed), 3f);
-        ownerTransform.RotateToward(goal - ownerTransform.Position, rotateSpeed * sharper * Time.Delta);
+        var turnRateFactor = MathF.Pow(MathF.Max(1f, elapsed), 3f);
+        ownerTransform.RotateToward(goal - ownerTransform.Position, rotateSpeed * turnRateFactor * Time.Delta);
         ownerTransform.Position += ownerTransform.Up * (flySpeed * Time.Delta);
     }
 
-    /// <summary>True once it hangs upright at its place.</summary>
-    private bool Settle(Vector2 place)
+    /// <summary>Moves the drone into its slot. Returns true once it is there and upright.</summary>
+    private bool MoveIntoSlot(Vector2 slot)
     {
-        var way = place - ownerTransform.Position;
-        var distance = way.Length();
-        if (distance <= AtPlace && MathF.Abs(ownerTransform.Up.AngleTo(Vector2.UnitY)) <= Upright)
+        var offset = slot - ownerTransform.Position;
+        var distance = offset.Length();
+        if (distance <= SettledDistance && MathF.Abs(ownerTransform.Up.AngleTo(Vector2.UnitY)) <= SettledAngle)
         {
             ownerTransform.Rotation = 0f;
             return true;
         }
         ownerTransform.RotateToward(Vector2.UnitY, rotateSpeed * Time.Delta);
-        if (distance > 0f) ownerTransform.Position += way * MathF.Min(1f, flySpeed * Time.Delta / distance);
+        if (distance > 0f) ownerTransform.Position += offset * MathF.Min(1f, flySpeed * Time.Delta / distance);
         return false;
     }
 }
 
-/// <summary>Takes the strength of the drone's bullet level from the drone bullet table.</summary>
+/// <summary>Reads the drone's attack values from the drone bullet table whenever its bullet level changes.</summary>
 public sealed class Drone10_AutoFillData : Component
 {
     public required ObjectAttribute objectAttribute;

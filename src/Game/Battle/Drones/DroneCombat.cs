@@ -1,9 +1,9 @@
 namespace Vantoria.Battle;
 
-/// <summary>A drone's attack, which its installer starts when the drone has reached its place.</summary>
+/// <summary>Base class for a drone's attack. It is started when the drone has reached its slot beside the ship.</summary>
 public abstract class DroneCombat : ObjectCombat;
 
-/// <summary>Shows the object that holds the drone's guns; they fire by themselves.</summary>
+/// <summary>Attack that activates the object with the drone's guns, which fire by themselves.</summary>
 public sealed class DroneCombatSimple : DroneCombat
 {
     public required SceneObject attack;

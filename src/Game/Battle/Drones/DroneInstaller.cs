@@ -2,35 +2,35 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Brings a drone to its place beside the ship, and away again.</summary>
+/// <summary>Base class for the way a drone arrives at its slot beside the ship, and leaves it.</summary>
 public abstract class DroneInstaller : Component
 {
     public required DroneCombat combat;
     public required DroneMovement movement;
 
-    /// <summary>The ship that it flies with; none before the first install.</summary>
+    /// <summary>Ship that the drone flies with. Null before the first install.</summary>
     public SceneObject? installTarget { get; private set; }
 
     public Transform? placeHolder { get; private set; }
 
-    public void Install(SceneObject target, Transform place)
+    public void Install(SceneObject target, Transform slot)
     {
         if (installTarget is not null) Uninstall();
-        (installTarget, placeHolder) = (target, place);
-        ExecuteInstall(target, place);
+        (installTarget, placeHolder) = (target, slot);
+        ExecuteInstall(target, slot);
     }
 
-    /// <summary>Nothing for a drone that was never installed.</summary>
+    /// <summary>Sends the drone away. Does nothing if it was never installed.</summary>
     public void Uninstall()
     {
         if (installTarget is not null) ExecuteUninstall();
     }
 
-    protected abstract void ExecuteInstall(SceneObject target, Transform place);
+    protected abstract void ExecuteInstall(SceneObject target, Transform slot);
 
     protected abstract void ExecuteUninstall();
 
-    /// <summary>The drone neither fights nor follows any more.</summary>
+    /// <summary>Ends the drone's attack and stops it from following the ship.</summary>
     protected void Dismiss()
     {
         combat.EndCombat(true);
@@ -39,21 +39,21 @@ public abstract class DroneInstaller : Component
     }
 }
 
-/// <summary>Flies straight to its place, and at the end jumps off the side of the screen.</summary>
+/// <summary>Makes a drone fly straight to its slot, and jump off the side of the screen when it leaves.</summary>
 public class DroneInstallerSimple : DroneInstaller
 {
-    private const float InstallSpeed = 15f, JumpHeight = 3f, JumpDuration = 0.75f, LandsLower = 4f, Outside = 1f;
+    private const float InstallSpeed = 15f, JumpHeight = 3f, JumpDuration = 0.75f, LandingDrop = 4f, OffScreenMargin = 1f;
 
     private Routine? installing;
     private Tween? leaving;
 
     public Ease uninstallJumpEase = Ease.InOutSine;
 
-    protected override void ExecuteInstall(SceneObject target, Transform place)
+    protected override void ExecuteInstall(SceneObject target, Transform slot)
     {
         leaving?.Kill();
         installing?.Stop();
-        installing = StartRoutine(FlyTo(place));
+        installing = StartRoutine(FlyTo(slot));
     }
 
     protected override void ExecuteUninstall()
@@ -62,31 +62,31 @@ public class DroneInstallerSimple : DroneInstaller
         Dismiss();
         if (ScreenInWorld.Existing is not { } screen)
         {
-            // The scene ends: there is no side to leave by.
+            // The scene is being destroyed, so there is no side to leave by.
             Object.Destroy();
             return;
         }
         leaving = Leave(screen).OnComplete(Object.Destroy);
     }
 
-    /// <summary>The way out; the drone is gone at its end.</summary>
+    /// <summary>Starts the drone's exit. The drone is destroyed when the tween completes.</summary>
     protected virtual Tween Leave(ScreenInWorld screen)
     {
-        var at = Transform.Position;
-        var side = at.X < installTarget!.Transform.Position.X ? screen.minPosX - Outside : screen.maxPosX + Outside;
-        return Transform.DoJump(new Vector2(side, at.Y - LandsLower), JumpHeight, 1, JumpDuration).SetEase(uninstallJumpEase);
+        var position = Transform.Position;
+        var side = position.X < installTarget!.Transform.Position.X ? screen.minPosX - OffScreenMargin : screen.maxPosX + OffScreenMargin;
+        return Transform.DoJump(new Vector2(side, position.Y - LandingDrop), JumpHeight, 1, JumpDuration).SetEase(uninstallJumpEase);
     }
 
-    private IEnumerator FlyTo(Transform place)
+    private IEnumerator FlyTo(Transform slot)
     {
         combat.EndCombat(true);
         movement.Enabled = false;
-        movement.targetToFollow = place;
+        movement.targetToFollow = slot;
         var from = Transform.Position;
-        var duration = Vector2.Distance(from, place.Position) / InstallSpeed;
+        var duration = Vector2.Distance(from, slot.Position) / InstallSpeed;
         for (var elapsed = 0f; elapsed < duration; elapsed += Time.Delta)
         {
-            Transform.Position = Vector2.Lerp(from, place.Position, elapsed / duration);
+            Transform.Position = Vector2.Lerp(from, slot.Position, elapsed / duration);
             yield return WaitEndOfFrame.Instance;
         }
         movement.Enabled = true;
@@ -94,24 +94,24 @@ public class DroneInstallerSimple : DroneInstaller
     }
 }
 
-/// <summary>Ends as a missile: it flies at one of the enemies and blows up among them.</summary>
+/// <summary>Turns the eighth drone into a missile when it leaves: it flies at an enemy and explodes.</summary>
 public sealed class Drone8Installer : DroneInstallerSimple
 {
     private const float Scatter = 2.5f, BonusPerBulletLevel = 0.1f;
-    private const float DamageToMonster = 75f, DamageToRock = 50f, ShareOfBoss = 0.02f;
+    private const float DamageToMonster = 75f, DamageToRock = 50f, BossHpFraction = 0.02f;
 
     public required ObjectAttribute objectAttribute;
     public required Explosion explosion;
 
-    /// <summary>What it flies at and hurts.</summary>
+    /// <summary>Layer mask of the enemies that the missile flies at and damages.</summary>
     public required int targetLayer;
 
-    /// <summary>Units a second.</summary>
+    /// <summary>Units per second.</summary>
     public float flyToTargetSpeed = 10f;
 
     public float explosionRadius = 3f;
 
-    /// <summary>Chosen when it leaves; an enemy that moves on is not followed.</summary>
+    /// <summary>Picked when the missile starts. If the enemy moves on, it is not followed.</summary>
     public Vector2 explosionPosition { get; private set; }
 
     protected override Tween Leave(ScreenInWorld screen)
@@ -127,12 +127,12 @@ public sealed class Drone8Installer : DroneInstallerSimple
     private void Explode()
     {
         explosion.SetOff(Transform.Position);
-        var near = new List<Collider>();
-        Contacts.FindInCircle(Transform.Position, explosionRadius, targetLayer, near);
-        foreach (var collider in near) Hurt(collider);
+        var nearby = new List<Collider>();
+        Contacts.FindInCircle(Transform.Position, explosionRadius, targetLayer, nearby);
+        foreach (var collider in nearby) DealDamage(collider);
     }
 
-    private void Hurt(Collider collider)
+    private void DealDamage(Collider collider)
     {
         if (collider.Object.GetInParents<ObjectAttribute>() is not { } stats) return;
         if (stats.Get<Damageable>() is not { } damageable)
@@ -140,13 +140,13 @@ public sealed class Drone8Installer : DroneInstallerSimple
             Log.Error("Target có attribute mà không có damageable nhề!", stats);
             return;
         }
-        // Some are made of several parts, each with hit points of its own.
+        // A boss can have several parts, each with its own hit points. The damage depends on those of the whole boss.
         var whole = collider.Object.GetInParents<EnemyInfo>()?.enemyAttribute ?? stats;
         var damage = stats.Object.Tag switch
         {
             TagLibrary.Monster => DamageToMonster,
             TagLibrary.Rock => DamageToRock,
-            TagLibrary.MiniBoss or TagLibrary.Boss => whole.ListAttribute.GetValue(AttributeId.Hp) * ShareOfBoss,
+            TagLibrary.MiniBoss or TagLibrary.Boss => whole.ListAttribute.GetValue(AttributeId.Hp) * BossHpFraction,
             _ => 0f,
         };
         var own = objectAttribute.ListAttribute;

@@ -1,36 +1,36 @@
 namespace Vantoria.Battle;
 
-/// <summary>One of the places beside the ship, and who flies there.</summary>
+/// <summary>One of the drone slots beside the ship, and the drone in it.</summary>
 public sealed class InstallInfo
 {
     public required Transform placeHolder;
 
-    /// <summary>Empty while the place is free.</summary>
+    /// <summary>Empty while the slot is free.</summary>
     public string droneId = "";
 
-    /// <summary>None while the place is free.</summary>
+    /// <summary>Null while the slot is free.</summary>
     public SceneObject? drone;
 
-    /// <summary>When the drone came, or was called again.</summary>
+    /// <summary>Game time at which the drone was last called.</summary>
     public float installTime = -999f;
 }
 
-/// <summary>The ship's places for drones. Each drone stays for a while; the places move with the ship.</summary>
+/// <summary>Manages the drone slots beside the ship. Each drone stays for a limited time.</summary>
 public sealed class DroneManager : Component
 {
-    /// <summary>The ship that the drones fly with.</summary>
+    /// <summary>Ship that the drones fly with.</summary>
     public required SceneObject ownerObject;
 
     public required List<Transform> listPlaceHolder;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds that a drone stays.</summary>
     public float droneLiveTime = 10f;
 
     public List<InstallInfo> listInstallInfo { get; } = [];
 
     public bool CanInstallMoreDrone => FirstFree is not null;
 
-    /// <summary>The first free place; zero when there is none.</summary>
+    /// <summary>Position of the first free slot, or zero if all are taken.</summary>
     public Vector2 GetPositionWillInstall => GetPlaceHolderWillInstall?.Position ?? Vector2.Zero;
 
     public Transform? GetPlaceHolderWillInstall => FirstFree?.placeHolder;
@@ -41,34 +41,34 @@ public sealed class DroneManager : Component
 
     public SceneObject? GetDroneInstalled(string droneId) => Find(droneId)?.drone;
 
-    /// <summary>Until the drone leaves; 0 when it is not here.</summary>
-    public float GetSecondsLeft(string droneId) => Find(droneId) is { } place ? place.installTime + droneLiveTime - Time.Now : 0f;
+    /// <summary>Returns the seconds until the drone leaves, or 0 if it is not installed.</summary>
+    public float GetSecondsLeft(string droneId) => Find(droneId) is { } slot ? slot.installTime + droneLiveTime - Time.Now : 0f;
 
-    /// <summary>False, with an error in the log, when every place is taken.</summary>
+    /// <summary>Returns false, with a log entry, if all slots are taken.</summary>
     public bool InstallDrone(string id, SceneObject drone)
     {
-        if (FirstFree is not { } place)
+        if (FirstFree is not { } slot)
         {
             Log.Error("Hết chỗ để install drone rồi", this);
             return false;
         }
-        drone.Require<DroneInstaller>().Install(ownerObject, place.placeHolder);
-        (place.droneId, place.drone, place.installTime) = (id, drone, Time.Now);
+        drone.Require<DroneInstaller>().Install(ownerObject, slot.placeHolder);
+        (slot.droneId, slot.drone, slot.installTime) = (id, drone, Time.Now);
         GlobalStream.Battle.onShipInstallDrone.Emit(new ShipInstallDroneData(ownerObject, drone));
         return true;
     }
 
-    /// <summary>The drone stays as long as if it had come just now.</summary>
+    /// <summary>Restarts the time that the drone stays.</summary>
     public void ResetDroneInstallTime(string id)
     {
-        if (Find(id) is { } place) place.installTime = Time.Now;
+        if (Find(id) is { } slot) slot.installTime = Time.Now;
         else Log.Error("Không tìm thấy drone với id: " + id, this);
     }
 
-    /// <summary>Makes room for another.</summary>
+    /// <summary>Uninstalls the drone that would leave next, which frees its slot.</summary>
     public void UninstallDroneWithLeastLifeTime()
     {
-        if (listInstallInfo.Where(x => x.drone is not null).MinBy(x => x.installTime) is { } place) Uninstall(place);
+        if (listInstallInfo.Where(x => x.drone is not null).MinBy(x => x.installTime) is { } slot) Uninstall(slot);
     }
 
     protected override void OnWake()
@@ -78,23 +78,23 @@ public sealed class DroneManager : Component
 
     protected override void OnUpdate()
     {
-        foreach (var place in listInstallInfo)
-            if (place.drone is not null && Time.Now - place.installTime > droneLiveTime) Uninstall(place);
+        foreach (var slot in listInstallInfo)
+            if (slot.drone is not null && Time.Now - slot.installTime > droneLiveTime) Uninstall(slot);
     }
 
     protected override void OnDisabled()
     {
-        foreach (var place in listInstallInfo)
-            if (place.drone is not null) Uninstall(place);
+        foreach (var slot in listInstallInfo)
+            if (slot.drone is not null) Uninstall(slot);
     }
 
     private InstallInfo? Find(string id) => listInstallInfo.Find(x => x.drone is not null && x.droneId == id);
 
-    private static void Uninstall(InstallInfo place)
+    private static void Uninstall(InstallInfo slot)
     {
-        var drone = place.drone;
-        (place.drone, place.droneId) = (null, "");
-        // At the end of a scene the drone may have gone first.
+        var drone = slot.drone;
+        (slot.drone, slot.droneId) = (null, "");
+        // When a scene ends, the drone may already have been destroyed.
         if (drone.IsAlive()) drone.Require<DroneInstaller>().Uninstall();
     }
 }

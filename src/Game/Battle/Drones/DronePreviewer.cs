@@ -1,21 +1,21 @@
 namespace Vantoria.Battle;
 
-/// <summary>The drones, alive but peaceful, parked far from everything, for the screens that show them.</summary>
+/// <summary>Live drones that don't attack, displayed by screens such as the hangar. They are kept far from the rest of the scene.</summary>
 public sealed class DronePreviewer : Previewer<DronePreviewer>
 {
     private readonly Dictionary<string, SceneObject> dictDrone = [];
 
-    /// <summary>Carries the drones.</summary>
+    /// <summary>Parent of the drones.</summary>
     public required SceneObject listDroneContainer;
 
-    public static DronePreviewer? Instance => LivingOrNew("Drone/Drone Preview");
+    public static DronePreviewer? Instance => GetOrCreate("Drone/Drone Preview");
 
-    protected override Vector2 ParkingPlace => new(9000f, 9000f);
+    protected override Vector2 ParkingPosition => new(9000f, 9000f);
 
-    /// <summary>Ahead of its first use, so that no screen has to wait for it.</summary>
+    /// <summary>Creates the previewer ahead of its first use, so that no screen has to wait for it.</summary>
     public static void PreLoad() => _ = Instance;
 
-    /// <summary>Shows this one only.</summary>
+    /// <summary>Shows this drone and hides all others.</summary>
     public void SwitchDrone(string droneId)
     {
         foreach (var other in dictDrone.Values) other.Active = false;

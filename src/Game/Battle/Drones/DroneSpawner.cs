@@ -1,21 +1,21 @@
 namespace Vantoria.Battle;
 
-/// <summary>Makes drones in a battle and sends them to the ship.</summary>
+/// <summary>Spawns drones in a battle and sends them to the ship.</summary>
 public sealed class DroneSpawner : Singleton<DroneSpawner>
 {
     private const float BelowScreen = 1f;
 
-    /// <summary>The one of this scene, made at its first use.</summary>
+    /// <summary>Spawner of the current scene, created on first use.</summary>
     public static DroneSpawner Instance => InstanceOrNull ?? Scenes.Current.Add(new SceneObject("Drone Spawner")).Add<DroneSpawner>();
 
-    /// <summary>Told of each new drone.</summary>
+    /// <summary>Raised for each new drone.</summary>
     public Listeners<SceneObject> onSpawnDrone { get; } = [];
 
     protected override bool IsPersistent => false;
 
     /// <summary>
-    /// A drone that flies with the ship already stays longer; another comes from below the screen, in the place of the oldest one when all are taken.
-    /// None for an id that has no drone.
+    /// Spawns a drone below the screen and sends it to the ship. If all slots are taken, it replaces the oldest drone.
+    /// A drone that is already there stays longer instead. Returns null if no drone has this id.
     /// </summary>
     public SceneObject? SpawnAndInstallOrResetDroneLifeTime(string droneId, DroneManager droneManager)
     {
@@ -36,7 +36,7 @@ public sealed class DroneSpawner : Singleton<DroneSpawner>
         return drone;
     }
 
-    /// <summary>With the level that the player gave it, but not yet with the ship.</summary>
+    /// <summary>Spawns a drone at its upgraded level, without sending it to a ship. Returns null if no drone has this id.</summary>
     public SceneObject? SpawnDrone(string droneId, Vector2 position) =>
         DroneTable.GetDroneTemplate(droneId) is { } template ? Spawn(template, position) : null;
 

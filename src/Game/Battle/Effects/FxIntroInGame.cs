@@ -2,27 +2,27 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Lines of light race along both edges while a battle opens.</summary>
+/// <summary>Shows lines of light that race along both edges of the screen while a battle opens.</summary>
 public sealed class FxIntroInGame : Component
 {
-    private const float FromEdge = 0.4f, Below = 80f;
+    private const float EdgeMargin = 0.4f, DefaultLinesBelow = 80f;
 
     public required ParticleEmitter lineLeft;
     public required ParticleEmitter lineRight;
 
-    /// <summary>Whatever else races by, until the ship is there.</summary>
+    /// <summary>Additional speed lines, which stop when the ship has arrived.</summary>
     public required ParticleEmitter noise;
 
     public float stopAfterSeconds = 3.5f;
 
-    /// <summary>How far below the middle the lines begin; they are long.</summary>
-    public float linesBelow = Below;
+    /// <summary>Distance from the middle of the screen down to the start of the lines, in units.</summary>
+    public float linesBelow = DefaultLinesBelow;
 
     protected override void OnStart()
     {
         var screen = ScreenInWorld.Instance;
-        lineLeft.Transform.Position = screen.MiddleLeft + new Vector2(FromEdge, -linesBelow);
-        lineRight.Transform.Position = screen.MiddleRight + new Vector2(-FromEdge, -linesBelow);
+        lineLeft.Transform.Position = screen.MiddleLeft + new Vector2(EdgeMargin, -linesBelow);
+        lineRight.Transform.Position = screen.MiddleRight + new Vector2(-EdgeMargin, -linesBelow);
         StartRoutine(StopLater());
     }
 

@@ -1,22 +1,22 @@
 namespace Vantoria.Battle;
 
-/// <summary>Keeps the lights of many hits on one spot apart, or nobody could see what is hit there.</summary>
+/// <summary>Keeps simultaneous hit effects apart, since too many in one spot would hide the target.</summary>
 public static class HitMarks
 {
-    private const float Room = 0.55f, Seconds = 0.1f;
-    private static readonly (Vector2 Place, float Time)[] Latest = new (Vector2, float)[16];
+    private const float MinDistance = 0.55f, Seconds = 0.1f;
+    private static readonly (Vector2 Position, float Time)[] LatestMarks = new (Vector2, float)[16];
     private static int next;
 
-    static HitMarks() => Statics.OnReset(Forget);
+    static HitMarks() => Statics.OnReset(Clear);
 
-    /// <summary>False while another mark of the last moment burns there.</summary>
-    public static bool HasRoomAt(Vector2 place)
+    /// <summary>Registers a hit effect. Returns false if there is already a recent one near this position.</summary>
+    public static bool TryAdd(Vector2 position)
     {
-        foreach (var mark in Latest)
-            if (Time.Now - mark.Time < Seconds && Vector2.DistanceSquared(mark.Place, place) < Room * Room) return false;
-        Latest[next++ % Latest.Length] = (place, Time.Now);
+        foreach (var mark in LatestMarks)
+            if (Time.Now - mark.Time < Seconds && Vector2.DistanceSquared(mark.Position, position) < MinDistance * MinDistance) return false;
+        LatestMarks[next++ % LatestMarks.Length] = (position, Time.Now);
         return true;
     }
 
-    private static void Forget() => Array.Fill(Latest, (Vector2.Zero, float.NegativeInfinity));
+    private static void Clear() => Array.Fill(LatestMarks, (Vector2.Zero, float.NegativeInfinity));
 }

@@ -13,7 +13,7 @@ public readonly record struct SizeData(SizeType sizeType, float sizeValue)
     public float GetSize(float sizeCore) => sizeType == SizeType.RelativeWithCore ? sizeValue * sizeCore : sizeValue;
 }
 
-/// <summary>A beam along the object's up axis that shows for a moment after each draw, and knows what it touches.</summary>
+/// <summary>Beam along the object's up axis that is visible for a moment after each draw. Also finds what the beam touches.</summary>
 public sealed class LaserVisual : Component
 {
     private readonly List<CastHit> hits = [];
@@ -22,23 +22,24 @@ public sealed class LaserVisual : Component
     private float lastTimeDraw = -999f;
 
     /// <summary>
-    /// On an object of its own below the laser, which is switched on and off. Its width factor becomes the beam's width, so its own width is 1.
+    /// Line on its own child object, which is active while the beam is visible. Its width must be 1, since the width factor is set to the beam's
+    /// width.
     /// </summary>
     public required LineRenderer lineRenderer;
 
-    /// <summary>On an object of its own, like the line.</summary>
+    /// <summary>Effect on its own child object, which is active while the beam is visible.</summary>
     public ParticleEmitter? muzzleVfx;
 
     /// <summary>Shown at each thing that the beam touches.</summary>
     public Template<ParticleEmitter>? hitPointVfxModel;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds that the beam stays visible after each draw.</summary>
     public float displayTimePerDraw = 0.25f;
 
     public bool autoDraw;
     public int targetLayerMask;
 
-    /// <summary>Goes on through what it touches.</summary>
+    /// <summary>True if the beam passes through what it touches.</summary>
     public bool throughTarget;
 
     public float sizeCore = 1f;
@@ -49,7 +50,7 @@ public sealed class LaserVisual : Component
 
     public List<ParticleEmitter> listHitPointVfx { get; } = [];
 
-    /// <summary>Enough to cross the play area from anywhere on it.</summary>
+    /// <summary>Length that crosses the play area from any position in it.</summary>
     public float RaycastLength => 2f * ScreenInWorld.Instance.CameraSizeX + 2f * ScreenInWorld.Instance.CameraSizeY;
 
     public void Draw()
@@ -58,7 +59,7 @@ public sealed class LaserVisual : Component
         Show(true);
     }
 
-    /// <summary>None when the beam meets nothing; an empty list when it only meets things off screen. The next call reuses the list.</summary>
+    /// <summary>Returns what the beam touches: null if nothing, an empty list if everything is off screen. The next call reuses the list.</summary>
     public List<Transform>? FindTarget()
     {
         var radius = raycastSize.GetSize(sizeCore) * 0.5f;
@@ -95,7 +96,7 @@ public sealed class LaserVisual : Component
         var end = 0f;
         for (var i = 0; i < count; i++)
         {
-            var onBeam = Beam.OnAxis(Transform, touched![i].Position);
+            var onBeam = Beam.ProjectOnAxis(Transform, touched![i].Position);
             if (i < listHitPointVfx.Count) listHitPointVfx[i].Transform.LocalPosition = onBeam;
             end = MathF.Max(end, onBeam.Y);
         }
@@ -112,11 +113,11 @@ public sealed class LaserVisual : Component
         return targets;
     }
 
-    /// <summary>Also what stands beside the first thing that stops the beam.</summary>
+    /// <summary>Returns the first thing that the beam touches, and everything else at the same point.</summary>
     private List<Transform>? FindFirst(float radius)
     {
         if (!Contacts.CastCircle(Transform.Position, radius, Transform.Up, RaycastLength, targetLayerMask, out var hit)) return null;
-        Contacts.FindInCircle(Transform.TransformPoint(Beam.OnAxis(Transform, hit.Point)), radius, targetLayerMask, colliders);
+        Contacts.FindInCircle(Transform.TransformPoint(Beam.ProjectOnAxis(Transform, hit.Point)), radius, targetLayerMask, colliders);
         if (colliders.Count == 0) return null;
         foreach (var collider in colliders)
             if (ScreenInWorld.Instance.IsInScreen(collider.Transform.Position)) targets.Add(collider.Transform);

@@ -1,28 +1,28 @@
 namespace Vantoria.Battle;
 
-/// <summary>Shows a line's pictures one after another, over and over.</summary>
-internal struct PictureCycle()
+/// <summary>Cycles through the sprites of a line.</summary>
+internal struct SpriteCycle()
 {
     private float lastTimeChange = -999f;
     private int currentIndex;
 
-    public void Step(LineRenderer line, List<Sprite> pictures, float picturesPerSecond)
+    public void Step(LineRenderer line, List<Sprite> sprites, float spritesPerSecond)
     {
-        if (pictures.Count == 0 || Time.Now - lastTimeChange < 1f / picturesPerSecond) return;
+        if (sprites.Count == 0 || Time.Now - lastTimeChange < 1f / spritesPerSecond) return;
         lastTimeChange = Time.Now;
-        currentIndex %= pictures.Count;
-        line.Sprite = pictures[currentIndex++];
+        currentIndex %= sprites.Count;
+        line.Sprite = sprites[currentIndex++];
     }
 }
 
-/// <summary>A line whose picture flickers.</summary>
+/// <summary>Makes a line flicker by cycling through its sprites.</summary>
 public sealed class LineRenderTextureSheet : Component
 {
-    private PictureCycle cycle = new();
+    private SpriteCycle cycle = new();
 
     public required LineRenderer lineRenderer;
 
-    /// <summary>Pictures a second.</summary>
+    /// <summary>Sprites per second.</summary>
     public float speed = 5f;
 
     public List<Sprite> listTexture = [];
@@ -30,7 +30,7 @@ public sealed class LineRenderTextureSheet : Component
     protected override void OnUpdate() => cycle.Step(lineRenderer, listTexture, speed);
 }
 
-/// <summary>Keeps a line between two things.</summary>
+/// <summary>Connects two objects with a line.</summary>
 public sealed class LineRenderConnect : Component
 {
     public required LineRenderer lineRenderer;
@@ -46,19 +46,19 @@ public sealed class LineRenderConnect : Component
     private void Connect() => lineRenderer.SetPoints(pointA.Position, pointB.Position);
 }
 
-/// <summary>A flickering line of lightning between two places.</summary>
+/// <summary>Flickering bolt of lightning between two points.</summary>
 public sealed class ThunderLineEffect : Component
 {
-    private PictureCycle cycle = new();
+    private SpriteCycle cycle = new();
 
     public float size = 1f;
 
-    /// <summary>Its width factor becomes the line's width, so its own width is 1.</summary>
+    /// <summary>Line of the lightning. Its width must be 1, since the width factor is set to the actual width.</summary>
     public required LineRenderer lineRenderer;
 
     public float lineSizeMulti = 1f;
 
-    /// <summary>Pictures a second.</summary>
+    /// <summary>Sprites per second.</summary>
     public float changeTextureSpeed = 5f;
 
     public List<Sprite> listLineTexture = [];
@@ -75,7 +75,7 @@ public sealed class ThunderLineEffect : Component
         if (endVfx is not null) endVfx.Transform.LocalScale = new Vector2(size * endVfxSizeMulti);
     }
 
-    /// <summary>Two places in the world.</summary>
+    /// <summary>Sets both ends of the line, in world space.</summary>
     public void SetPositions(Vector2 start, Vector2 end)
     {
         lineRenderer.SetPoints(start, end);

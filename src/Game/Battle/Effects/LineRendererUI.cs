@@ -1,10 +1,10 @@
 namespace Nimbrel.UI;
 
-/// <summary>Draws a line on a canvas: the path between the nodes of a map, or lightning.</summary>
+/// <summary>Draws a line on a canvas, such as lightning or the path between the nodes of a map.</summary>
 public sealed class LineRendererUI : Graphic
 {
     /// <summary>
-    /// The line: its points, widths, colours and picture. Its points are reference pixels from the element's pivot, or places in the world.
+    /// Points, widths, colours and sprite of the line. Points are in reference pixels from the element's pivot, or in world space if InWorld is true.
     /// </summary>
     public LineRenderer lineConfig { get; } = new();
 

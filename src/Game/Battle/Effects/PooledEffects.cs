@@ -2,7 +2,7 @@ namespace Vantoria.Battle;
 
 public static class PooledEffects
 {
-    /// <summary>Plays the effect once at a place; its instance is free again after so many game seconds.</summary>
+    /// <summary>Plays the effect once at a position. Its instance returns to the pool after this many seconds of game time.</summary>
     public static void PlayAt(this Template<ParticleEmitter> template, Vector2 position, float scale = 1f, float seconds = 1f)
     {
         var pool = PoolManager.Instance.GetOrCreatePool(template);

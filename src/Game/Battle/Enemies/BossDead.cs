@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>A boss falls apart: he stops everything, trembles under a chain of explosions, and bursts.</summary>
+/// <summary>Death of a boss: its attacks and movement end, it shakes under a chain of explosions, then disappears in a final one.</summary>
 public class BossDead : EnemyDead
 {
     private ParticleEmitter? deadVfx;
@@ -10,19 +10,19 @@ public class BossDead : EnemyDead
 
     public required ObjectDamageable damageable;
 
-    /// <summary>The hit that ends him.</summary>
+    /// <summary>Explosion for the fatal hit.</summary>
     public required Explosion lastHit;
 
-    /// <summary>Plays over the dying boss.</summary>
+    /// <summary>Effect with the chain of explosions, played over the dying boss.</summary>
     public required Template<ParticleEmitter> deadVfxTemplate;
 
-    /// <summary>What he ends with.</summary>
+    /// <summary>Final explosion, with which the boss disappears.</summary>
     public required Explosion death;
 
     public SoundData? smallExplosionSfx;
     public float deadVfxDuration = 1.8f;
 
-    /// <summary>From his last hit until he bursts.</summary>
+    /// <summary>True from the fatal hit until the final explosion.</summary>
     public bool IsFallingApart { get; private set; }
 
     protected override void OnWake() => damageable.Events.OnTakeDamage.Add(result =>
@@ -33,7 +33,7 @@ public class BossDead : EnemyDead
     protected override void OnUpdate()
     {
         if (deadVfx is null) return;
-        // Each burst of the effect is heard.
+        // Each burst of the effect plays a sound.
         var count = deadVfx.LiveCount;
         if (count > lastNumberParticles) smallExplosionSfx?.PlayIfNotInFrame();
         lastNumberParticles = count;
@@ -73,28 +73,28 @@ public class BossDead : EnemyDead
         Transform.DoShakePosition(deadVfxDuration, 0.3f, 20, fadeOut: false);
         yield return new WaitSeconds(deadVfxDuration);
         pool.PutIn(deadVfx, 2f, timeScale: true);
-        Burst(death);
+        Explode(death);
     }
 
-    protected void Burst(Explosion end)
+    protected void Explode(Explosion explosion)
     {
-        end.SetOff(Transform.Position);
+        explosion.SetOff(Transform.Position);
         Object.Destroy();
     }
 }
 
 /// <summary>
-/// One of two bosses who fight together: the first to die bursts at once, the other takes the pair's whole end. Both have one name, one warning and
-/// one bar, so they count as one boss, who is beaten with the second.
+/// Death of a boss that fights as one of a pair. The first to die explodes at once; the second plays the full death sequence. Both share one name,
+/// warning and health bar, so they count as one boss that is beaten when the second dies.
 /// </summary>
 public sealed class BossCoupleDead : BossDead
 {
     private bool hasPartner;
 
-    /// <summary>What the first one ends with.</summary>
+    /// <summary>Explosion for the first of the pair to die.</summary>
     public required Explosion shortDeath;
 
-    protected override bool IsToldToBattle => !hasPartner;
+    protected override bool IsReportedToBattle => !hasPartner;
 
     protected override void ExecuteDead()
     {
@@ -102,11 +102,11 @@ public sealed class BossCoupleDead : BossDead
         hasPartner = HasPartner();
         if (hasPartner)
         {
-            Burst(shortDeath);
+            Explode(shortDeath);
             return;
         }
         if (Object.Parent is { } pair)
-            foreach (var one in pair.Children) one.GetInParents<EnemyMovement>()?.EndMove(true);
+            foreach (var member in pair.Children) member.GetInParents<EnemyMovement>()?.EndMove(true);
         StartRoutine(FallApart());
     }
 
@@ -116,6 +116,6 @@ public sealed class BossCoupleDead : BossDead
         base.ExecuteDeadSilent();
     }
 
-    /// <summary>Also before they are in sight.</summary>
+    /// <summary>Returns true if the other boss of the pair is alive, even if it has not appeared on the screen yet.</summary>
     private bool HasPartner() => Object.Parent?.Children.Any(x => x.Get<BossCoupleDead>() is { IsDead: false }) ?? false;
 }

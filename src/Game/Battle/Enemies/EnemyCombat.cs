@@ -2,18 +2,18 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>The attack of an enemy, a mini boss or a boss, by a record that comes with its wave or stands in its template.</summary>
+/// <summary>Attack of an enemy, a mini boss or a boss. Its configuration comes with the wave or from the enemy's template.</summary>
 public abstract class EnemyCombat : ObjectCombat
 {
     public abstract EnemyCombatData? combatDataOriginal { get; }
 
-    /// <summary>False when the record is not of this combat's kind; then the old one stays.</summary>
+    /// <summary>Returns false and keeps the current data if the new data has the wrong type.</summary>
     public abstract bool SetCombatData(EnemyCombatData? data);
 }
 
 /// <summary>
-/// Takes any record as it is and reads nothing but its delay. Whatever attack ends by itself says so with <see cref="ObjectCombat.EndCombat"/>:
-/// a boss waits for that before his next one.
+/// Accepts any combat data and uses only its start delay. An attack that ends by itself must call <see cref="ObjectCombat.EndCombat"/>, because a
+/// boss waits for that before its next attack.
 /// </summary>
 public abstract class EnemyCombat_UseOriginalData : EnemyCombat
 {
@@ -27,19 +27,21 @@ public abstract class EnemyCombat_UseOriginalData : EnemyCombat
         return true;
     }
 
-    /// <summary>The wait before the first action, for a start that asks for it.</summary>
+    /// <summary>Returns the wait before the first action. Null if the caller wants no delay or none is configured.</summary>
     protected WaitSeconds? StartDelay(bool useDelayStart) =>
         useDelayStart && combatData is { delayStart: > 0f } data ? new WaitSeconds(data.delayStart) : null;
 }
 
-/// <summary>Ordinary enemies: one gun that fires once or for ever, and never without a warning.</summary>
+/// <summary>Combat of ordinary enemies: one gun that fires once or repeatedly, always after a warning.</summary>
 public sealed class EnemyCombatClassic : EnemyCombat
 {
-    /// <summary>Seconds that the player has between the warning and the shot.</summary>
+    /// <summary>Seconds from the warning to the shot.</summary>
     public const float WarningSeconds = 0.4f;
 
-    /// <summary>Whoever has just come lets the player see him first, and no two of a row fire as one.</summary>
-    private const float EarliestShot = 1.8f, MinWaitSeconds = 0.4f, MaxWaitSeconds = 0.9f;
+    /// <summary>
+    /// Limits for the random wait before the first shot. The player sees an enemy before it fires, and the enemies of a row do not all fire at once.
+    /// </summary>
+    private const float EarliestShotSeconds = 1.8f, MinWaitFactor = 0.4f, MaxWaitFactor = 0.9f;
 
     private Routine? crStartCombatDelay;
 
@@ -47,13 +49,13 @@ public sealed class EnemyCombatClassic : EnemyCombat
     public required GunUseBulletData gun;
     public float fireRateModifier = 1f;
 
-    /// <summary>Raised that long before each shot; whoever aims does it now.</summary>
+    /// <summary>Raised <see cref="WarningSeconds"/> before each shot. Guns that aim take aim now.</summary>
     public Action? onWarning;
 
     public override EnemyCombatData? combatDataOriginal => combatData;
 
-    /// <summary>Nobody fires from outside the screen, nor from the third of it where the ship is at home.</summary>
-    private bool MayFire
+    /// <summary>True if the enemy is on the screen and above its bottom third, where the player's ship usually is.</summary>
+    private bool CanFire
     {
         get
         {
@@ -70,13 +72,13 @@ public sealed class EnemyCombatClassic : EnemyCombat
             return false;
         }
         combatData = (EnemyCombatDataClassic?)data;
-        if (combatData is not { } mine) return true;
-        gun.fireRate = mine.delayStart > 0f ? fireRateModifier / mine.delayStart : 0f;
+        if (combatData is not { } classicData) return true;
+        gun.fireRate = classicData.delayStart > 0f ? fireRateModifier / classicData.delayStart : 0f;
         gun.autoFire = false;
-        // The template's rows say in which figure it fires; the record only how fast.
+        // The gun's own rows define the bullet pattern. The wave's data only changes the speed and the fire rate.
         if (gun.listBulletData.Count == 0) gun.listBulletData = [new BulletData { physicDamage = 1f }];
-        if (mine.speedBullet > 0f)
-            foreach (var row in gun.listBulletData) row.speed = mine.speedBullet;
+        if (classicData.speedBullet > 0f)
+            foreach (var row in gun.listBulletData) row.speed = classicData.speedBullet;
         return true;
     }
 
@@ -84,7 +86,7 @@ public sealed class EnemyCombatClassic : EnemyCombat
     {
         crStartCombatDelay?.Stop();
         if (combatData is not { isFire: true } data) EndCombat(true);
-        else crStartCombatDelay = StartRoutine(FireAgainAndAgain(data, useDelayStart ? FirstWait(data) : data.isLoop ? Interval : 0f));
+        else crStartCombatDelay = StartRoutine(FireRepeatedly(data, useDelayStart ? GetFirstWait(data) : data.isLoop ? SecondsBetweenShots : 0f));
     }
 
     protected override void ExecuteEndCombat(bool isComplete)
@@ -94,35 +96,37 @@ public sealed class EnemyCombatClassic : EnemyCombat
         crStartCombatDelay = null;
     }
 
-    // The shot waits until the pause is over.
+    // The timeline keeps running during a pause, but the next shot waits until the pause is over.
     protected override void ExecutePauseCombat() { }
 
     protected override void ExecuteResumeCombat() { }
 
-    private static float FirstWait(EnemyCombatDataClassic data) =>
-        data.isLoop ? MathF.Max(MathF.Min(EarliestShot, data.delayStart), data.delayStart * Rng.Range(MinWaitSeconds, MaxWaitSeconds)) : data.delayStart;
+    private static float GetFirstWait(EnemyCombatDataClassic data) =>
+        data.isLoop
+            ? MathF.Max(MathF.Min(EarliestShotSeconds, data.delayStart), data.delayStart * Rng.Range(MinWaitFactor, MaxWaitFactor))
+            : data.delayStart;
 
-    private float Interval => gun.fireRate > 0f ? 1f / gun.fireRate : 0f;
+    private float SecondsBetweenShots => gun.fireRate > 0f ? 1f / gun.fireRate : 0f;
 
-    private IEnumerator FireAgainAndAgain(EnemyCombatDataClassic data, float wait)
+    private IEnumerator FireRepeatedly(EnemyCombatDataClassic data, float wait)
     {
         do
         {
             var due = Time.Now + wait;
             if (wait > WarningSeconds) yield return new WaitSeconds(wait - WarningSeconds);
-            while (!MayFire || !IsRunning) yield return null;
+            while (!CanFire || !IsRunning) yield return null;
             onWarning?.Invoke();
             yield return new WaitSeconds(MathF.Max(due - Time.Now, MathF.Min(wait, WarningSeconds)));
             while (!IsRunning) yield return null;
             gun.FireForce();
-            wait = Interval;
+            wait = SecondsBetweenShots;
         }
-        // Without a rate it would fire in every frame.
+        // Without a fire rate, the gun would fire in every frame.
         while (data.isLoop && wait > 0f);
     }
 }
 
-/// <summary>Fights along one timeline; a new start begins it anew.</summary>
+/// <summary>Base class for combats that run one timeline. Starting the combat again restarts the timeline.</summary>
 public abstract class EnemyCombatTimeline : EnemyCombat_UseOriginalData
 {
     protected Routine? crCombat;

@@ -1,8 +1,8 @@
 namespace Vantoria.Battle;
 
 /// <summary>
-/// The end of an enemy, told once: to the template's own listeners and to the battle. Whoever escapes ends silently and is told of all the same,
-/// or its wave would wait for ever.
+/// Death of an enemy, reported once to the template's own listeners and to the battle. An enemy that escapes dies silently but is reported, too,
+/// because its wave would never end otherwise.
 /// </summary>
 public abstract class EnemyDead : Component
 {
@@ -12,14 +12,14 @@ public abstract class EnemyDead : Component
 
     public bool IsDead { get; private set; }
 
-    /// <summary>Whoever is only a part of one enemy leaves it to the last part to tell the battle.</summary>
-    protected virtual bool IsToldToBattle => true;
+    /// <summary>Whether the battle is notified of this death. False for a part of an enemy if other parts are still alive.</summary>
+    protected virtual bool IsReportedToBattle => true;
 
-    public void Dead(SceneObject? killer) => End(killer, ExecuteDead);
+    public void Dead(SceneObject? killer) => Die(killer, ExecuteDead);
 
-    public void DeadSilent(SceneObject? killer) => End(killer, ExecuteDeadSilent);
+    public void DeadSilent(SceneObject? killer) => Die(killer, ExecuteDeadSilent);
 
-    /// <summary>Makes a new enemy ready. It brings nobody back to life.</summary>
+    /// <summary>Resets the damage of a new enemy. Does not revive a dead one.</summary>
     public void ResetDead()
     {
         if (!IsDead && resetFirstTime) return;
@@ -33,20 +33,20 @@ public abstract class EnemyDead : Component
 
     protected abstract void ExecuteResetDead();
 
-    private void End(SceneObject? killer, Action execute)
+    private void Die(SceneObject? killer, Action execute)
     {
         if (IsDead) return;
         IsDead = true;
-        // Whatever goes wrong in a death: a wave that never hears of it would never end.
+        // If the death throws an exception, the object is destroyed anyway and the death is reported. Otherwise, the wave would never end.
         if (!SafeCall.Run(execute, this)) Object.Destroy();
-        // The object is still there for the rest of the frame, so listeners can ask it who it was.
+        // The object exists until the end of this frame, so listeners can still read its components.
         var info = new EnemyDeadInfo { enemy = Object, killer = killer };
         onDead.InvokeSafely(this, info);
-        if (IsToldToBattle) GlobalStream.Battle.onEnemyDead.Emit(info);
+        if (IsReportedToBattle) GlobalStream.Battle.onEnemyDead.Emit(info);
     }
 }
 
-/// <summary>Explodes and is gone.</summary>
+/// <summary>Death by a single explosion.</summary>
 public sealed class EnemyDeadNormal : EnemyDead
 {
     public required ObjectDamageable damageable;
@@ -66,7 +66,7 @@ public sealed class EnemyDeadNormal : EnemyDead
     protected override void ExecuteResetDead() => damageable.ResetDamage();
 }
 
-/// <summary>An enemy of several parts with equal shares of its hit points. It is dead when the last part is.</summary>
+/// <summary>Death of an enemy with several parts, which share its hit points equally. The enemy dies with its last part.</summary>
 public sealed class EnemyDeadMultiPart : EnemyDead
 {
     public sealed class PartInfo
@@ -82,25 +82,25 @@ public sealed class EnemyDeadMultiPart : EnemyDead
     public required List<PartInfo> listPartInfo;
     public required Explosion death;
 
-    private float PartShare => mainAttribute.ListAttribute.GetFillValue(AttributeId.Hp) / listPartInfo.Count;
+    private float HpPerPart => mainAttribute.ListAttribute.GetFillValue(AttributeId.Hp) / listPartInfo.Count;
 
     protected override void OnWake()
     {
-        foreach (var part in listPartInfo) part.damageable.Events.OnTakeDamage.Add(result => Hit(part, result));
+        foreach (var part in listPartInfo) part.damageable.Events.OnTakeDamage.Add(result => OnPartDamaged(part, result));
         listPartInfoLiving = [.. listPartInfo];
     }
 
     protected override void OnStart()
     {
-        foreach (var part in listPartInfo) ShowHp(part);
+        foreach (var part in listPartInfo) UpdateHpBar(part);
     }
 
     protected override void ExecuteDead()
     {
         foreach (var part in listPartInfoLiving)
-            if (part.damageable.IsAlive()) EndPart(part);
+            if (part.damageable.IsAlive()) DestroyPart(part);
         listPartInfoLiving.Clear();
-        // What steers the parts must not strike on without them.
+        // This object controls the parts and must not keep attacking without them.
         Object.Destroy();
     }
 
@@ -109,29 +109,29 @@ public sealed class EnemyDeadMultiPart : EnemyDead
         foreach (var part in listPartInfo) part.damageable.ResetDamage();
     }
 
-    private void Hit(PartInfo part, DamageResult result)
+    private void OnPartDamaged(PartInfo part, DamageResult result)
     {
         if (!listPartInfoLiving.Contains(part)) return;
         part.hpLost += result.HpLost;
-        if (part.hpLost >= PartShare || result.resultType == DamageResultType.Dead)
+        if (part.hpLost >= HpPerPart || result.resultType == DamageResultType.Dead)
         {
-            EndPart(part);
+            DestroyPart(part);
             listPartInfoLiving.Remove(part);
             if (listPartInfoLiving.Count == 0) Dead(result.damageMessage?.owner);
         }
-        ShowHp(part);
+        UpdateHpBar(part);
     }
 
-    private void EndPart(PartInfo part)
+    private void DestroyPart(PartInfo part)
     {
         death.SetOff(part.damageable.Transform.Position);
         foreach (var combat in part.damageable.Object.GetAllInChildren<EnemyCombat>()) combat.EndCombat(true);
         part.damageable.Object.Destroy();
     }
 
-    private void ShowHp(PartInfo part)
+    private void UpdateHpBar(PartInfo part)
     {
-        if (part.hpFillTransform is not { } bar || PartShare <= 0f) return;
-        bar.LocalScale = bar.LocalScale with { X = MathF.Max(PartShare - part.hpLost, 0f) / PartShare };
+        if (part.hpFillTransform is not { } bar || HpPerPart <= 0f) return;
+        bar.LocalScale = bar.LocalScale with { X = MathF.Max(HpPerPart - part.hpLost, 0f) / HpPerPart };
     }
 }

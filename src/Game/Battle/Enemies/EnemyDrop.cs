@@ -1,38 +1,38 @@
 namespace Vantoria.Battle;
 
-/// <summary>What an enemy leaves behind for the ship to catch.</summary>
+/// <summary>Drops pickups for the player.</summary>
 public abstract class EnemyDrop : Component
 {
     public required ObjectDamageable damageable;
 
     public abstract EnemyDropData? dropDataOriginal { get; }
 
-    /// <summary>False when the record is not of this enemy's kind; then the old one stays.</summary>
+    /// <summary>Returns false and keeps the current data if the new data has the wrong type.</summary>
     public abstract bool SetDropData(EnemyDropData? data);
 
-    protected static bool Take<T>(EnemyDropData? data, ref T? mine, string refusal) where T : EnemyDropData
+    protected static bool TrySetData<T>(EnemyDropData? data, ref T? currentData, string errorMessage) where T : EnemyDropData
     {
         if (data is not null and not T)
         {
-            Log.Error(refusal);
+            Log.Error(errorMessage);
             return false;
         }
-        mine = (T?)data;
+        currentData = (T?)data;
         return true;
     }
 }
 
-/// <summary>Ordinary enemies roll once, when they die.</summary>
+/// <summary>Drops of an ordinary enemy, rolled once when it dies.</summary>
 public sealed class EnemyDropClassic : EnemyDrop
 {
-    /// <summary>A roll that misses its chance by so few points calls one of the player's drones.</summary>
+    /// <summary>A roll that misses the drop chance by at most this many percentage points drops one of the player's drones.</summary>
     private const float NearMiss = 5f;
 
     public EnemyDropDataClassic? dropData = new() { dropDataType = EnemyDropDataType.Classic };
 
     public override EnemyDropData? dropDataOriginal => dropData;
 
-    public override bool SetDropData(EnemyDropData? data) => Take(data, ref dropData, "EnemyDropClassic cần EnemyDropDataClassic!");
+    public override bool SetDropData(EnemyDropData? data) => TrySetData(data, ref dropData, "EnemyDropClassic cần EnemyDropDataClassic!");
 
     protected override void OnWake() => damageable.Events.OnTakeDamage.Add(result =>
     {
@@ -42,75 +42,75 @@ public sealed class EnemyDropClassic : EnemyDrop
     private void Drop()
     {
         if (DropItemManager.Instance is not { } drops) return;
-        var place = Transform.Position;
+        var position = Transform.Position;
         if (GlobalVariable.Battle.IsEquipSuperPower && !GlobalVariable.Battle.droppedSuperPowerEquipped)
         {
             GlobalVariable.Battle.droppedSuperPowerEquipped = true;
-            drops.DropSuperPower(place);
+            drops.DropSuperPower(position);
         }
         else if (GlobalVariable.Battle.IsEquipBulletLevelUp && !GlobalVariable.Battle.droppedBulletLevelUpEquipped)
         {
             GlobalVariable.Battle.droppedBulletLevelUpEquipped = true;
-            drops.DropBulletLevelUp(place);
+            drops.DropBulletLevelUp(position);
         }
         else if (dropData is { isDrop: true } data)
         {
-            DropOwn(drops, data, place);
+            DropConfigured(drops, data, position);
         }
     }
 
-    private static void DropOwn(DropItemManager drops, EnemyDropDataClassic data, Vector2 place)
+    private static void DropConfigured(DropItemManager drops, EnemyDropDataClassic data, Vector2 position)
     {
         switch (data.dropBonusEnemy)
         {
             case 0: break;
-            case EnemyGift.BulletLevelUp: drops.DropBulletLevelUp(place); return;
-            case EnemyGift.SuperPower: drops.DropSuperPower(place); return;
+            case EnemyGift.BulletLevelUp: drops.DropBulletLevelUp(position); return;
+            case EnemyGift.SuperPower: drops.DropSuperPower(position); return;
             default: Log.Error("Chưa code loại dropBonusEnemy này: " + data.dropBonusEnemy); return;
         }
         var roll = Rng.Range(0f, 100f);
         if (roll > data.percentDrop)
         {
-            if (roll <= data.percentDrop + NearMiss) drops.DropDroneUnlockedWithTimePass(place);
+            if (roll <= data.percentDrop + NearMiss) drops.DropDroneUnlockedWithTimePass(position);
             return;
         }
-        if (data.dropType == EnemyGift.SuperPower) drops.DropSuperPowerWithTimePass(place);
-        else if (data.dropType == EnemyGift.BulletLevelUp) drops.DropBulletLevelUpWithTimePass(place);
-        else if (data.percentDrop >= 50f) DropStrong(drops, place);
-        else DropMixed(drops, place);
+        if (data.dropType == EnemyGift.SuperPower) drops.DropSuperPowerWithTimePass(position);
+        else if (data.dropType == EnemyGift.BulletLevelUp) drops.DropBulletLevelUpWithTimePass(position);
+        else if (data.percentDrop >= 50f) DropStrong(drops, position);
+        else DropMixed(drops, position);
     }
 
-    private static void DropStrong(DropItemManager drops, Vector2 place)
+    private static void DropStrong(DropItemManager drops, Vector2 position)
     {
-        if (Rng.Range(0f, 100f) < 25f) drops.DropSuperPowerWithTimePass(place);
-        else drops.DropBulletLevelUpWithTimePass(place);
+        if (Rng.Range(0f, 100f) < 25f) drops.DropSuperPowerWithTimePass(position);
+        else drops.DropBulletLevelUpWithTimePass(position);
     }
 
-    /// <summary>A ship at its highest bullet level gets another ship to try.</summary>
-    private static void DropMixed(DropItemManager drops, Vector2 place)
+    /// <summary>Drops a random pickup. If the ship has reached its highest bullet level, it is always another ship to try.</summary>
+    private static void DropMixed(DropItemManager drops, Vector2 position)
     {
         if (PlayerShipSingleton.GetShipObject(0)?.Get<ObjectAttribute>() is not { } ship) return;
         if (PlayerShipSingleton.listShip.Count > 1) Log.Error("Chưa code TH có 2 player trở lên -> lấy player 1");
         var roll = Rng.Range(0f, 100f);
-        if (ship.ListAttribute.GetFillValueNormalized(AttributeId.BulletLevel) >= 1f || roll < 35f) drops.DropShipWithTimePass(place);
-        else if (roll < 60f) drops.DropDroneUnlockedWithTimePass(place);
-        else drops.DropBulletLevelUpWithTimePass(place);
+        if (ship.ListAttribute.GetFillValueNormalized(AttributeId.BulletLevel) >= 1f || roll < 35f) drops.DropShipWithTimePass(position);
+        else if (roll < 60f) drops.DropDroneUnlockedWithTimePass(position);
+        else drops.DropBulletLevelUpWithTimePass(position);
     }
 }
 
-/// <summary>Bosses lose something now and then while they are hit.</summary>
+/// <summary>Drops of a boss, rolled from time to time while it takes damage.</summary>
 public sealed class EnemyDropBossClassic : EnemyDrop
 {
     private float lastTimeDrop = -999f;
 
     public EnemyDropDataBossClassic? dropData = new() { dropDataType = EnemyDropDataType.BossClassic };
 
-    /// <summary>Seconds between two rolls.</summary>
+    /// <summary>Minimum seconds between two rolls.</summary>
     public float restTimeDrop = 5f;
 
     public override EnemyDropData? dropDataOriginal => dropData;
 
-    public override bool SetDropData(EnemyDropData? data) => Take(data, ref dropData, "EnemyDropBossClassic cần EnemyDropDataBossClassic!");
+    public override bool SetDropData(EnemyDropData? data) => TrySetData(data, ref dropData, "EnemyDropBossClassic cần EnemyDropDataBossClassic!");
 
     protected override void OnWake() => damageable.Events.OnTakeDamage.Add(result =>
     {

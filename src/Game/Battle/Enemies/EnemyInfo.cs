@@ -1,18 +1,18 @@
 namespace Vantoria.Battle;
 
-/// <summary>Who an enemy is, and how much it takes.</summary>
+/// <summary>Identifies an enemy and holds its stats.</summary>
 public sealed class EnemyInfo : Component
 {
     public required ObjectAttribute enemyAttribute;
 
-    /// <summary>Set on enemies that stand in a wave's template; the others get theirs when they are made.</summary>
+    /// <summary>Preset for enemies that are placed in a wave's template. For all others, it is set when they spawn.</summary>
     public EnemyStatData? statData;
 
     public string Id => statData?.id ?? enemyAttribute.id;
 
     public EnemyStatData? StatData => statData;
 
-    /// <summary>The enemy starts with all its hit points.</summary>
+    /// <summary>Sets the enemy's stats and restores its full hit points.</summary>
     public void SetStatData(EnemyStatData data)
     {
         statData = data;
@@ -21,7 +21,7 @@ public sealed class EnemyInfo : Component
     }
 }
 
-/// <summary>Brings a parcel: the ship opens it with a touch, as well as with its guns.</summary>
+/// <summary>Lets the ship open a gift by touching it, as well as by shooting it.</summary>
 public sealed class GiftOnTouch : Component
 {
     public required ObjectDamageable damageable;
@@ -33,14 +33,14 @@ public sealed class GiftOnTouch : Component
     }
 }
 
-/// <summary>Hurts whatever can be hurt and runs into it.</summary>
+/// <summary>Damages objects that run into this one.</summary>
 public sealed class DamageOnTouch : Component
 {
     public const float Damage = 1000f;
 
     public required ObjectAttribute objAttribute;
 
-    // Only who carries the collider himself: a shield or a drone is no way to the ship behind it.
+    // Does not search the parents: touching a shield or a drone must not damage the ship behind it.
     protected override void OnTriggerEnter(Collider other) =>
         other.Object.Get<Damageable>()?.TakeDamage(DamageMessageCreator.CreateFixed(objAttribute, Damage));
 }

@@ -2,32 +2,35 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>How an enemy moves, by a record that comes with its wave or stands in its template.</summary>
+/// <summary>Movement of an enemy. Its configuration comes with the wave or from the enemy's template.</summary>
 public abstract class EnemyMovement : ObjectMovement
 {
-    /// <summary>Seconds that it crouches before it comes for the ship.</summary>
+    /// <summary>Seconds of wind-up before the enemy attacks the ship.</summary>
     public float windUp;
 
-    /// <summary>It crouches now.</summary>
+    /// <summary>Raised when the wind-up starts.</summary>
     public Action? onWindUp;
 
-    /// <summary>Goes back up to here after it came for the ship: nobody can hit what stays beside him.</summary>
+    /// <summary>
+    /// Height to which the enemy returns after it has charged at the ship, because the ship cannot hit an enemy beside it. Null if the enemy stays
+    /// where it is.
+    /// </summary>
     public float? returnHeight;
 
     protected const float ReturnSeconds = 0.9f;
 
-    /// <summary>So far to each side every ship hits what is above it.</summary>
+    /// <summary>Horizontal distance from the centre up to which every ship can hit an enemy above it.</summary>
     protected const float ShipReach = 3.1f;
 
     public abstract EnemyMoveData? moveDataOriginal { get; }
 
-    /// <summary>False when the record is not of this movement's kind; then the old one stays.</summary>
+    /// <summary>Returns false and keeps the current data if the new data has the wrong type.</summary>
     public abstract bool SetMoveData(EnemyMoveData? data);
 
     protected Transform Owner => ownerTransform;
 }
 
-/// <summary>A movement that reads one kind of record.</summary>
+/// <summary>Base class for movements that use one type of movement data.</summary>
 public abstract class EnemyMovement<T> : EnemyMovement where T : EnemyMoveData
 {
     public T? moveData;
@@ -48,7 +51,7 @@ public abstract class EnemyMovement<T> : EnemyMovement where T : EnemyMoveData
     protected sealed override bool ExecuteStartMove(bool useDelayStart)
     {
         if (moveData is not null) return Move(moveData, useDelayStart);
-        Log.Error($"{GetType().Name} has no {typeof(T).Name} to move by.", this);
+        Log.Error($"{GetType().Name} has no {typeof(T).Name}, so the enemy does not move.", this);
         return false;
     }
 
@@ -57,22 +60,22 @@ public abstract class EnemyMovement<T> : EnemyMovement where T : EnemyMoveData
     protected static bool HasPath([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] Vector2[]? path) => path is { Length: > 0 };
 }
 
-/// <summary>Appears along a path, then runs at the ship again and again.</summary>
+/// <summary>Enters along a path, then charges at the ship again and again.</summary>
 public sealed class EnemyMovementChase : EnemyMovement<EnemyMoveDataChase>
 {
     private Tween? tweenAppear;
     private Tween? tweenChase;
 
-    /// <summary>None before it has come in and while it flies.</summary>
-    private float? restsSince;
+    /// <summary>Time at which the current rest began. Null while the enemy enters or charges.</summary>
+    private float? restStartTime;
 
-    private bool isCrouching;
+    private bool isWindingUp;
 
     protected override bool Move(EnemyMoveDataChase data, bool useDelayStart)
     {
         tweenAppear?.Kill();
         tweenChase?.Kill();
-        (tweenAppear, tweenChase, restsSince) = (null, null, null);
+        (tweenAppear, tweenChase, restStartTime) = (null, null, null);
         if (!HasPath(data.appearPath)) return true;
         Owner.Position = data.appearPath[0];
         tweenAppear = Owner.DoPath(data.appearPath, data.appearDuration).SetEase(Ease.Linear).OnComplete(() =>
@@ -99,24 +102,24 @@ public sealed class EnemyMovementChase : EnemyMovement<EnemyMoveDataChase>
     protected override bool ExecuteResumeMove()
     {
         (tweenAppear ?? tweenChase)?.Play();
-        // Whoever was stopped in his crouch warns anew.
-        if (restsSince is not null) Rest();
+        // An enemy that was paused during its wind-up starts the wind-up again.
+        if (restStartTime is not null) Rest();
         return true;
     }
 
     protected override void OnUpdate()
     {
-        if (!IsRunning || restsSince is not { } since || moveData is not { delayChase: > 0f } data) return;
+        if (!IsRunning || restStartTime is not { } since || moveData is not { delayChase: > 0f } data) return;
         if (PlayerShipSingleton.GetShipTransformRandom() is not { } ship)
         {
-            // It goes on when there is somebody to hunt again.
+            // Without a ship to charge at, the enemy keeps resting.
             Rest();
             return;
         }
-        if (!isCrouching && windUp > 0f) onWindUp?.Invoke();
-        isCrouching = true;
+        if (!isWindingUp && windUp > 0f) onWindUp?.Invoke();
+        isWindingUp = true;
         if (Time.Now - since < windUp) return;
-        restsSince = null;
+        restStartTime = null;
         var duration = MathF.Max(data.chaseDuration + Rng.Range(-1f, 1f), 0.3f);
         tweenChase = Owner.DoMove(ship.Position, duration).SetEase(Ease.Linear).OnComplete(() =>
         {
@@ -128,15 +131,15 @@ public sealed class EnemyMovementChase : EnemyMovement<EnemyMoveDataChase>
     private void Rest()
     {
         tweenChase = null;
-        restsSince = Time.Now;
-        isCrouching = false;
+        restStartTime = Time.Now;
+        isWindingUp = false;
     }
 }
 
-/// <summary>Falls through the screen and is gone.</summary>
+/// <summary>Falls through the screen and despawns below it.</summary>
 public sealed class EnemyMovementFallDown : EnemyMovement<EnemyMoveDataFallDown>
 {
-    /// <summary>Comes from above the screen; otherwise from where it stands.</summary>
+    /// <summary>True if the enemy starts above the screen, false if it starts at its current position.</summary>
     public bool useAppearPos = true;
 
     public float fallSpeedModifier = 1f;
@@ -159,7 +162,7 @@ public sealed class EnemyMovementFallDown : EnemyMovement<EnemyMoveDataFallDown>
     }
 }
 
-/// <summary>Goes from point to point, in order or by chance; bosses patrol this way.</summary>
+/// <summary>Moves from point to point, in order or at random. Bosses patrol this way.</summary>
 public sealed class EnemyMovementListPoint : EnemyMovement<EnemyMoveDataListPoint>
 {
     private Routine? crMove;
@@ -167,7 +170,7 @@ public sealed class EnemyMovementListPoint : EnemyMovement<EnemyMoveDataListPoin
 
     public Ease moveEase = Ease.Linear;
 
-    /// <summary>Units a second instead of each point's own seconds.</summary>
+    /// <summary>True to move at <see cref="moveSpeed"/>, in units per second, instead of using each point's duration.</summary>
     public bool useMoveSpeed;
 
     public float moveSpeed = 2f;
@@ -214,7 +217,7 @@ public sealed class EnemyMovementListPoint : EnemyMovement<EnemyMoveDataListPoin
             if (data.executeMode == ExecuteMode.Random) Rng.Source.Shuffle(order);
             foreach (var i in order)
             {
-                yield return Visit(points[i]);
+                yield return MoveToPoint(points[i]);
                 currentTweener = null;
                 yield return new WaitSeconds(points[i].restTime);
                 while (EngineState == EngineState.Pausing) yield return null;
@@ -223,7 +226,7 @@ public sealed class EnemyMovementListPoint : EnemyMovement<EnemyMoveDataListPoin
         EndMove(true);
     }
 
-    private FrameWait Visit(EnemyMoveDataListPoint.PointData point)
+    private FrameWait MoveToPoint(EnemyMoveDataListPoint.PointData point)
     {
         var seconds = useMoveSpeed ? Vector2.Distance(Owner.LocalPosition, point.position) / moveSpeed : point.moveDuration;
         currentTweener = Owner.DoLocalMove(point.position, seconds).SetEase(moveEase);

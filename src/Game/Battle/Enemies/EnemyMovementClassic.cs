@@ -3,17 +3,17 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Ordinary enemies come in and then, whenever they are idle, do the first thing that their record allows: fly in again, leap at the ship,
-/// run at it, dart beside it, dive through the screen, or trade places with another one.
+/// Movement of ordinary enemies. They enter and then, whenever they are idle, make the first move that their data allows: enter again, jump at the
+/// ship, charge at it, dart close to it, dive through the screen, or swap positions with another enemy.
 /// </summary>
 public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
 {
     private enum MoveTypeBasic { None, Appear, Jump, MoveToChar, MoveSquid, MoveAround, Swap }
 
-    private const float DiveSpeed = 5f, DiveTurn = 200f, DiveTurnSeconds = 4f, ReturnHeight = 10f;
+    private const float DiveSpeed = 5f, DiveTurnDegreesPerSecond = 200f, DiveTurnSeconds = 4f, ReturnHeight = 10f;
 
-    /// <summary>Where it waits unseen before it appears on the spot.</summary>
-    private static readonly Vector2 OffStage = new(30f, 30f);
+    /// <summary>Off-screen position where an enemy waits before it appears.</summary>
+    private static readonly Vector2 OffScreenPosition = new(30f, 30f);
 
     private bool isMoving;
     private bool isFirstTimeAppear = true;
@@ -32,39 +32,39 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     private float delayMoveAroundCountdown;
     private float delayMoveSwapCountdown;
 
-    /// <summary>Where one appears on the spot.</summary>
+    /// <summary>Played where an enemy appears without flying in.</summary>
     public Template<ParticleEmitter>? teleVfxTemplate;
 
-    /// <summary>Where one comes in along a path.</summary>
+    /// <summary>Played where an enemy starts to fly in along a path.</summary>
     public Template<ParticleEmitter>? teleVfxLiteTemplate;
 
-    /// <summary>Marks the spot where one is about to pop up.</summary>
+    /// <summary>Marks the position where an enemy is about to appear.</summary>
     public Template<ParticleEmitter>? popMarkTemplate;
 
-    /// <summary>Marks the spot where a leap is about to end.</summary>
+    /// <summary>Marks the position where a jump is about to land.</summary>
     public Template<ParticleEmitter>? leapMarkTemplate;
 
     public override bool SetMoveData(EnemyMoveData? data)
     {
         if (!base.SetMoveData(data)) return false;
-        if (moveData is not { } mine) return true;
-        delayJumpCountdown = mine.delayJump;
-        delayMoveSquidCountdown = mine.timeDelayMoveSquid;
-        delayMoveAroundCountdown = mine.delayStartMoveAround;
-        delayMoveSwapCountdown = mine.nextSwap;
+        if (moveData is not { } classicData) return true;
+        delayJumpCountdown = classicData.delayJump;
+        delayMoveSquidCountdown = classicData.timeDelayMoveSquid;
+        delayMoveAroundCountdown = classicData.delayStartMoveAround;
+        delayMoveSwapCountdown = classicData.nextSwap;
         return true;
     }
 
-    /// <summary>Arms the leap of those who leap when they are hit.</summary>
+    /// <summary>Called when the enemy is hit. Makes the enemy jump if hitToFly is set in its data.</summary>
     public void TakeHit() => hitted = true;
 
     protected override bool Move(EnemyMoveDataClassic data, bool useDelayStart)
     {
-        var next = Choose(data);
+        var next = ChooseMove(data);
         if (next == MoveTypeBasic.None) return true;
         isMoving = true;
         if (windUp > 0f && next is not (MoveTypeBasic.Appear or MoveTypeBasic.Swap)) windingUp = StartRoutine(WindUp(next, data));
-        else Go(next, data);
+        else PerformMove(next, data);
         return true;
     }
 
@@ -73,16 +73,16 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         onWindUp?.Invoke();
         yield return new WaitSeconds(windUp);
         while (EngineState == EngineState.Pausing) yield return null;
-        Go(next, data);
+        PerformMove(next, data);
     }
 
-    private void Go(MoveTypeBasic next, EnemyMoveDataClassic data)
+    private void PerformMove(MoveTypeBasic next, EnemyMoveDataClassic data)
     {
         switch (next)
         {
             case MoveTypeBasic.Appear: Appear(data); break;
             case MoveTypeBasic.Jump: Jump(data); break;
-            case MoveTypeBasic.MoveToChar: RunAtShip(data); break;
+            case MoveTypeBasic.MoveToChar: ChargeAtShip(data); break;
             case MoveTypeBasic.MoveSquid: Dart(data); break;
             case MoveTypeBasic.MoveAround: Dive(); break;
             case MoveTypeBasic.Swap: Swap(data); break;
@@ -118,7 +118,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     protected override void OnUpdate()
     {
         if (!IsRunning || moveData is not { } data) return;
-        if (isMovingAround) GoOnDiving(data);
+        if (isMovingAround) UpdateDive(data);
         if (isMoving) return;
         CountDown(ref delayJumpCountdown);
         CountDown(ref delayMoveSquidCountdown);
@@ -127,16 +127,16 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         Move(data, useDelayStart: true);
     }
 
-    private static void CountDown(ref float left)
+    private static void CountDown(ref float secondsLeft)
     {
-        if (left > 0f) left -= Time.Delta;
+        if (secondsLeft > 0f) secondsLeft -= Time.Delta;
     }
 
-    private MoveTypeBasic Choose(EnemyMoveDataClassic data)
+    private MoveTypeBasic ChooseMove(EnemyMoveDataClassic data)
     {
         if (isMoving) return MoveTypeBasic.None;
         if (data.loopPath || isFirstTimeAppear) return MoveTypeBasic.Appear;
-        // Without a ship there is nobody to go for.
+        // These moves need a ship as their target.
         if (PlayerShipSingleton.listShip.Count > 0)
         {
             if (data.jumpToChar && delayJumpCountdown <= 0f || data.hitToFly && hitted) return MoveTypeBasic.Jump;
@@ -153,7 +153,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         isFirstTimeAppear = false;
         if (!HasPath(data.totalPaths))
         {
-            Log.Error("An enemy has no totalPaths to appear on; it stays where it stands.", this);
+            Log.Error("An enemy has no totalPaths to enter on, so it stays at its position.", this);
             isMoving = false;
         }
         else if (!data.loopPath && data.isNewAppear == 2) appearing = StartRoutine(GrowIn(data, data.totalPaths[^1]));
@@ -169,24 +169,24 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
             .OnComplete(() => isMoving = false);
     }
 
-    private IEnumerator WarpIn(EnemyMoveDataClassic data, Vector2 place)
+    private IEnumerator WarpIn(EnemyMoveDataClassic data, Vector2 position)
     {
-        Owner.LocalPosition = OffStage;
+        Owner.LocalPosition = OffScreenPosition;
         yield return new WaitSeconds(MathF.Max(data.durationMove - 1f, 0f));
-        teleVfxTemplate?.PlayAt(place);
+        teleVfxTemplate?.PlayAt(position);
         yield return new WaitSeconds(0.2f);
-        Owner.LocalPosition = place;
+        Owner.LocalPosition = position;
         isMoving = false;
     }
 
-    private IEnumerator GrowIn(EnemyMoveDataClassic data, Vector2 place)
+    private IEnumerator GrowIn(EnemyMoveDataClassic data, Vector2 position)
     {
-        Owner.LocalPosition = OffStage;
-        popMarkTemplate?.PlayAt(place, seconds: data.durationMove + 0.5f);
+        Owner.LocalPosition = OffScreenPosition;
+        popMarkTemplate?.PlayAt(position, seconds: data.durationMove + 0.5f);
         yield return new WaitSeconds(data.durationMove);
         var collider = Owner.Object.Get<Collider>();
         if (collider is not null) collider.Enabled = false;
-        Owner.LocalPosition = place;
+        Owner.LocalPosition = position;
         Owner.LocalScale = new Vector2(10f);
         currentTween = Owner.DoScale(1f, 0.4f).OnComplete(() =>
         {
@@ -197,9 +197,9 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
 
     private void Jump(EnemyMoveDataClassic data)
     {
-        var (start, goal) = (Owner.LocalPosition, ShipPlace());
-        leapMarkTemplate?.PlayAt(goal, seconds: data.durationHit + 0.5f);
-        currentTween = Owner.DoLocalJump(goal, start.Y + 1f, 1, data.durationHit).SetEase(Ease.OutSine).OnComplete(() =>
+        var (start, target) = (Owner.LocalPosition, GetShipPosition());
+        leapMarkTemplate?.PlayAt(target, seconds: data.durationHit + 0.5f);
+        currentTween = Owner.DoLocalJump(target, start.Y + 1f, 1, data.durationHit).SetEase(Ease.OutSine).OnComplete(() =>
             currentTween = Owner.DoLocalMove(start, 1f).SetEase(Ease.Linear).OnComplete(() =>
             {
                 isMoving = false;
@@ -208,33 +208,35 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
             }));
     }
 
-    private void RunAtShip(EnemyMoveDataClassic data)
+    private void ChargeAtShip(EnemyMoveDataClassic data)
     {
         var duration = MathF.Max(data.durationMoveToChar + Rng.Range(-1f, 1f), 0.3f);
-        currentTween = Owner.DoLocalMove(ShipPlace(), duration).SetEase(Ease.Linear).OnComplete(() => ReturnUp(() => isMoving = false));
+        currentTween = Owner.DoLocalMove(GetShipPosition(), duration).SetEase(Ease.Linear).OnComplete(() => ReturnUp(() => isMoving = false));
     }
 
     /// <summary>
-    /// Back to where the ship can hit him: beside its reach he could rest for ever, and his wave would never end.
+    /// Returns to where the ship can hit the enemy. Otherwise, the enemy could rest out of reach forever, and its wave would never end.
     /// </summary>
-    private void ReturnUp(Action then)
+    private void ReturnUp(Action onComplete)
     {
-        var here = Owner.LocalPosition;
-        var place = returnHeight is { } height ? new Vector2(Math.Clamp(here.X, -ShipReach, ShipReach), MathF.Max(here.Y, height)) : here;
-        if (place == here) then();
-        else currentTween = Owner.DoLocalMove(place, ReturnSeconds).SetEase(Ease.InOutSine).OnComplete(then);
+        var position = Owner.LocalPosition;
+        var destination = returnHeight is { } height
+            ? new Vector2(Math.Clamp(position.X, -ShipReach, ShipReach), MathF.Max(position.Y, height))
+            : position;
+        if (destination == position) onComplete();
+        else currentTween = Owner.DoLocalMove(destination, ReturnSeconds).SetEase(Ease.InOutSine).OnComplete(onComplete);
     }
 
-    /// <summary>Turns to a place near the ship, then shoots off there.</summary>
+    /// <summary>Rotates towards a random point near the ship, then darts there.</summary>
     private void Dart(EnemyMoveDataClassic data)
     {
-        var target = ShipPlace() + new Vector2(Rng.Range(-2f, 2f), Rng.Range(-2f, 2f));
+        var target = GetShipPosition() + new Vector2(Rng.Range(-2f, 2f), Rng.Range(-2f, 2f));
         currentTween = Owner.DoTurnTo(Vector2.UnitY.AngleTo(Owner.Position - target), 0.5f).OnComplete(() =>
         {
             var from = Owner.Position;
-            var place = KeepInside(from + Rng.Range(0.8f, 1.1f) * (target - from));
+            var destination = ClampToScreen(from + Rng.Range(0.8f, 1.1f) * (target - from));
             var duration = MathF.Max(data.durationSquidMove + Rng.Range(-0.5f, 0.5f), 0.2f);
-            currentTween = Owner.DoLocalMove(place, duration).SetEase(Ease.InOutQuad).OnComplete(() => ReturnUp(() =>
+            currentTween = Owner.DoLocalMove(destination, duration).SetEase(Ease.InOutQuad).OnComplete(() => ReturnUp(() =>
             {
                 isMoving = false;
                 delayMoveSquidCountdown = data.durationBetweenSquidMove;
@@ -242,14 +244,14 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         });
     }
 
-    /// <summary>What would go beyond one edge goes along the other instead.</summary>
-    private static Vector2 KeepInside(Vector2 place)
+    /// <summary>Clamps a position to the screen and moves it along the edge by the distance that was cut off.</summary>
+    private static Vector2 ClampToScreen(Vector2 position)
     {
         const float MaxX = 3.8f, MaxY = 6.27f;
-        var x = Math.Clamp(place.X, -MaxX, MaxX);
-        var y = place.Y - (place.X - x);
-        var inside = Math.Clamp(y, -MaxY, MaxY);
-        return new Vector2(Math.Clamp(x - (y - inside), -MaxX, MaxX), inside);
+        var x = Math.Clamp(position.X, -MaxX, MaxX);
+        var y = position.Y - (position.X - x);
+        var clampedY = Math.Clamp(y, -MaxY, MaxY);
+        return new Vector2(Math.Clamp(x - (y - clampedY), -MaxX, MaxX), clampedY);
     }
 
     private void Dive()
@@ -260,12 +262,12 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         timeAround = 0f;
     }
 
-    /// <summary>Down past the ship and out, then back from above.</summary>
-    private void GoOnDiving(EnemyMoveDataClassic data)
+    /// <summary>Moves down past the ship and off the screen, then returns from above.</summary>
+    private void UpdateDive(EnemyMoveDataClassic data)
     {
         timeAround += Time.Delta;
         if (timeAround < DiveTurnSeconds && PlayerShipSingleton.GetShipTransformRandom() is { } ship)
-            Owner.RotateToward(Owner.Position - ship.Position, DiveTurn * Time.Delta);
+            Owner.RotateToward(Owner.Position - ship.Position, DiveTurnDegreesPerSecond * Time.Delta);
         Owner.Position -= new Vector2(0f, MathF.Min(DiveSpeed * Time.Delta, 1f));
         var screen = ScreenInWorld.Instance;
         var margin = screen.BoxSizeInWorld * 0.2f;
@@ -294,11 +296,11 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         partner.SwapTo(here, duration);
     }
 
-    private void SwapTo(Vector2 place, float duration)
+    private void SwapTo(Vector2 destination, float duration)
     {
         isMoving = isSwapping = true;
-        currentTween = Owner.DoLocalJump(place, 1f, 1, duration).SetEase(Ease.OutSine).OnComplete(() => isMoving = isSwapping = false);
+        currentTween = Owner.DoLocalJump(destination, 1f, 1, duration).SetEase(Ease.OutSine).OnComplete(() => isMoving = isSwapping = false);
     }
 
-    private Vector2 ShipPlace() => PlayerShipSingleton.GetShipTransformRandom()?.Position ?? Owner.Position;
+    private Vector2 GetShipPosition() => PlayerShipSingleton.GetShipTransformRandom()?.Position ?? Owner.Position;
 }

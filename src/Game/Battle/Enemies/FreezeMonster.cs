@@ -1,9 +1,9 @@
 namespace Vantoria.Battle;
 
-/// <summary>Stops ordinary enemies that it touches for a while. Bosses do not feel the cold.</summary>
+/// <summary>Freezes ordinary enemies that it touches. Bosses are immune.</summary>
 public sealed class FreezeMonster : Component
 {
-    /// <summary>Game seconds.</summary>
+    /// <summary>Seconds of game time.</summary>
     public float freezeDuration = 1f;
 
     protected override void OnTriggerEnter(Collider other)
@@ -11,7 +11,7 @@ public sealed class FreezeMonster : Component
         if (other.Object.Tag != TagLibrary.Monster) return;
         if (other.Object.GetInChildren<EnemyMovement>() is { } movement)
         {
-            // A second touch changes nothing: the first one's end counts.
+            // Touching a frozen enemy again does not prolong the freeze.
             if (movement.IsRunning) movement.PauseMove();
             NimbrelRx.RunActionDelayScaledTime(() =>
             {

@@ -3,10 +3,12 @@ using Nimbrel.AdsSystem;
 
 namespace Vantoria.Battle;
 
-/// <summary>When an ad comes between two battles. New pilots see none, and after a defeat it takes longer until they do.</summary>
+/// <summary>
+/// Decides when an interstitial ad is shown between two battles. New players see none, and after a defeat ads only start at a higher level.
+/// </summary>
 public static class AdsBetweenBattles
 {
-    /// <summary>Shows one when it is due. Whoever leaves a battle waits for the end, and leaves whatever it is.</summary>
+    /// <summary>Shows an ad if one is due. The caller waits until the token is finished, then leaves the battle whatever the result is.</summary>
     public static WaitToken<ShowInterstitialResult> CheckAndShowInter(GameModeType mode, BattleState battleState, string reason) =>
         IsDue(mode, battleState) && AdsManager.Instance is not null
             ? AdsManager.Interstitial.Show(Where(mode), reason)

@@ -2,18 +2,16 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>
-/// In the last wave of a new campaign level the player may fly the ship that the level is about to open to him.
-/// </summary>
+/// <summary>Drops the ship that a new campaign level is about to unlock, so that the player can try it in the last wave.</summary>
 public sealed class AdvertiseNewShipCanUnlock : Component
 {
-    private const float AboveScreen = 1f, PowerFollows = 3f;
+    private const float HeightAboveScreen = 1f, SuperPowerDelay = 3f;
 
     private readonly List<string> listShipAdvertise = ["ship_4", "ship_5", "ship_6"];
 
     public required IWaveInfoProvider waveInfoProvider;
 
-    /// <summary>None until one is chosen in this battle.</summary>
+    /// <summary>Null until a ship has been chosen in this battle.</summary>
     public string? shipIdToAdvertise { get; private set; }
 
     protected override void OnStart()
@@ -27,14 +25,14 @@ public sealed class AdvertiseNewShipCanUnlock : Component
 
     private IEnumerator DropNewShip()
     {
-        // The mode counts the wave that starts only after it has told of it.
+        // Waits because the provider may update its wave index only after this event.
         yield return WaitEndOfFrame.Instance;
         if (waveInfoProvider.GetTotalWave() != waveInfoProvider.GetCurrentWaveIndex() + 1 || FindNewShip() is not { } shipId) yield break;
         shipIdToAdvertise = shipId;
-        var place = ScreenInWorld.Instance.TopMiddle + new Vector2(Rng.Range(-2, 2), AboveScreen);
-        DropItemManager.Instance?.DropShip(shipId, place);
-        yield return new WaitSeconds(PowerFollows);
-        DropItemManager.Instance?.DropSuperPower(place);
+        var position = ScreenInWorld.Instance.TopMiddle + new Vector2(Rng.Range(-2, 2), HeightAboveScreen);
+        DropItemManager.Instance?.DropShip(shipId, position);
+        yield return new WaitSeconds(SuperPowerDelay);
+        DropItemManager.Instance?.DropSuperPower(position);
     }
 
     private string? FindNewShip()

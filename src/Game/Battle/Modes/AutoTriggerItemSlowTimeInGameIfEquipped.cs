@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Starts the slow time that the player brought along as soon as there is somebody to dodge.</summary>
+/// <summary>Starts the slow time that the player has equipped as soon as an enemy is on the screen.</summary>
 public sealed class AutoTriggerItemSlowTimeInGameIfEquipped : Component
 {
-    private const float FirstLook = 1.5f, BetweenLooks = 0.2f, Reaction = 0.5f;
+    private const float FirstCheckDelay = 1.5f, CheckInterval = 0.2f, ReactionDelay = 0.5f;
 
     private bool triggered;
 
@@ -20,11 +20,11 @@ public sealed class AutoTriggerItemSlowTimeInGameIfEquipped : Component
 
     private static IEnumerator StartWithFirstEnemy()
     {
-        yield return new WaitRealSeconds(FirstLook);
-        while (ScreenInWorld.Instance.FindOneInScreen(LayerLibrary.EnemyMask) is null) yield return new WaitRealSeconds(BetweenLooks);
-        yield return new WaitRealSeconds(Reaction);
-        // Who fell at once gets it after the revive.
-        while (PlayerShipSingleton.GetShipObject(0) is { ActiveInHierarchy: false }) yield return new WaitRealSeconds(BetweenLooks);
+        yield return new WaitRealSeconds(FirstCheckDelay);
+        while (ScreenInWorld.Instance.FindOneInScreen(LayerLibrary.EnemyMask) is null) yield return new WaitRealSeconds(CheckInterval);
+        yield return new WaitRealSeconds(ReactionDelay);
+        // If the ship is already destroyed, slow time starts after the revive.
+        while (PlayerShipSingleton.GetShipObject(0) is { ActiveInHierarchy: false }) yield return new WaitRealSeconds(CheckInterval);
         if (PlayerShipSingleton.GetShipObject(0)?.GetComponentManaged<SlowTimeWhenTouchUp>() is not { IsRunning: false } booster) yield break;
         booster.StartBoost();
         Log.Info("Kích hoạt slow time");

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// What all battles share: the ship comes in, one wave follows another, kills are counted, a dead ship may come back, the game pauses, and once
-/// the battle is decided nothing decides it again.
+/// Base class for all battle modes. Spawns the ship, runs the waves one after another, counts kills, handles revives and pauses, and decides the
+/// battle exactly once.
 /// </summary>
 public abstract class BattleModeManager : Component, IWaveInfoProvider
 {
@@ -12,22 +12,25 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     private const float DelayBetweenWaves = 0.2f;
 
+    /// <summary>Seconds of the boss's warning before the boss sets out. It comes into view as the warning fades.</summary>
+    private const float DelayBeforeBoss = 2f;
+
     private readonly List<SceneObject> listWave = [];
 
-    /// <summary>All who have flown with the ship. A shot may land when its drone is gone.</summary>
+    /// <summary>All drones that the ship has had in this battle. A drone's bullet may still hit after the drone has left.</summary>
     private readonly HashSet<SceneObject> drones = [];
 
-    /// <summary>The last wave is over. The win waits while the ship is dead.</summary>
+    /// <summary>True when the last wave is over. If the ship is dead at that moment, the win waits for the revive.</summary>
     private bool m_won;
 
-    private bool isShipBurning;
+    private bool isShipExploding;
 
-    /// <summary>From its death until it flies again, also while the player thinks about a revive.</summary>
+    /// <summary>True from the ship's death until its revive, also while the player decides about the revive.</summary>
     private bool isShipLost;
 
     public required BattleParts parts { protected get; init; }
 
-    /// <summary>Seconds from the win until the ship leaves. None: longer where something is left to collect.</summary>
+    /// <summary>Seconds from the win until the ship leaves. Null for the default, which is longer if there are items left to collect.</summary>
     public float? shipOutScreenToUpAfter;
 
     public IPopupWin popupWin => parts.PopupWin;
@@ -43,31 +46,31 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     public int GetTotalWave() => listWave.Count;
 
-    /// <summary>The waves were made for weaker ships, which take longer to clear the sky.</summary>
+    /// <summary>True to skip seconds without enemies. The waves were designed for weaker ships, which need more time for each enemy.</summary>
     protected virtual bool SkipsEmptySeconds => false;
 
-    /// <summary>In the order in which they come; one that does not exist is left out.</summary>
+    /// <summary>Returns the wave templates in playing order. Null entries are skipped.</summary>
     protected abstract IEnumerable<Template?> ChooseWaves();
 
-    /// <summary>Brings the ship back, or ends the battle.</summary>
+    /// <summary>Revives the ship or ends the battle.</summary>
     protected abstract IEnumerator AfterDeath();
 
-    /// <summary>Pays for the win and shows it.</summary>
+    /// <summary>Grants the rewards and shows the win popup.</summary>
     protected abstract IEnumerator AfterWin();
 
-    /// <summary>Pays for the win, unless that was done before.</summary>
+    /// <summary>Grants the rewards of a win, unless that has already happened.</summary>
     protected virtual void PayOnce() { }
 
     protected override void OnWake()
     {
-        GlobalStream.Battle.onShipDead.SubscribeUntilDestroy(_ => StartRoutine(BurnShip()), this);
+        GlobalStream.Battle.onShipDead.SubscribeUntilDestroy(_ => StartRoutine(HandleShipDeath()), this);
         GlobalStream.Battle.onEnemyDead.SubscribeUntilDestroy(CountKill, this);
         GlobalStream.Battle.onShipInstallDrone.SubscribeUntilDestroy(install => drones.Add(install.drone), this);
         parts.ButtonPause.Clicked.AddListener(PauseGameWithUI);
         popupPause.resume += ResumeGame;
-        // The last enemy may have fallen in the moment of the pause.
-        popupPause.replay += KeepWin;
-        popupPause.returnToMainMenu += KeepWin;
+        // The last enemy may have died at the moment of the pause, so the battle may already be won.
+        popupPause.replay += PayWinOnLeave;
+        popupPause.returnToMainMenu += PayWinOnLeave;
     }
 
     protected override void OnStart()
@@ -84,7 +87,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         popupPause.OpenInstant();
     }
 
-    protected override void OnApplicationQuit() => KeepWin();
+    protected override void OnApplicationQuit() => PayWinOnLeave();
 
     public void PauseGameWithUI()
     {
@@ -103,7 +106,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         StartRoutine(WinTimeline());
     }
 
-    /// <summary>False when the battle was decided before.</summary>
+    /// <summary>Returns false if the battle is already decided.</summary>
     protected bool TryLose()
     {
         if (battleState != BattleState.Null) return false;
@@ -122,29 +125,29 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         if (m_won) WinLevel();
     }
 
-    /// <summary>He was made from a wave's data.</summary>
+    /// <summary>Called for each enemy that is spawned from a wave's data.</summary>
     protected virtual void OnSpawnEnemy(SceneObject enemy) { }
 
-    /// <summary>He stood in a wave's template.</summary>
+    /// <summary>Called for each enemy that is placed in a wave's template.</summary>
     protected virtual void OnStartAdditionEnemy(SceneObject enemy) { }
 
-    /// <summary>Before anything shows the ship's stats.</summary>
+    /// <summary>Called before any display shows the ship's stats.</summary>
     protected virtual void OnShipSpawned(SceneObject spawned) { }
 
-    /// <summary>Something between the ship's arrival and the first wave.</summary>
+    /// <summary>Returns a routine that runs between the ship's arrival and the first wave. Null if there is none.</summary>
     protected virtual IEnumerator? BeforeFirstWave() => null;
 
-    /// <param name="wave">Counted from 1.</param>
+    /// <param name="wave">Number of the wave, starting at 1.</param>
     protected virtual void OnWaveOver(int wave) { }
 
     protected virtual void OnKill(SceneObject enemy) { }
 
     protected virtual void AnnounceWin() => GlobalStream.Battle.onWin.Emit();
 
-    /// <summary>Nothing to fight: the battle cannot begin.</summary>
+    /// <summary>Called if there are no waves, so that the battle cannot start.</summary>
     protected virtual void OnNoWaves() => Log.Error("This battle has no waves.", this);
 
-    /// <summary>The ship's guns wake up, level by level.</summary>
+    /// <summary>Raises the ship's bullet level step by step up to the given level.</summary>
     protected IEnumerator ChargeBulletLevel(SoundData sound, float secondsPerLevel, int level)
     {
         var stats = ship!.Require<ObjectAttribute>().ListAttribute;
@@ -156,12 +159,12 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         }
     }
 
-    private static bool IsAnythingToCollect => Scenes.Find<PickupItem>() is not null || Scenes.Find<EventItem>() is not null;
+    private static bool HasItemsToCollect => Scenes.Find<PickupItem>() is not null || Scenes.Find<EventItem>() is not null;
 
     protected static bool IsBoss(SceneObject enemy) => EnemyTable.GetEnemyType(enemy.Require<ObjectAttribute>().id) == EnemyType.Boss;
 
-    /// <summary>Whoever leaves while his ship flies out has won all the same.</summary>
-    private void KeepWin()
+    /// <summary>Grants the rewards of a won battle that the player leaves while the ship is still flying out.</summary>
+    private void PayWinOnLeave()
     {
         if (battleState != BattleState.Win) return;
         EventItem.GiveAllTo(ship!);
@@ -185,9 +188,11 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     {
         var wave = listWave[currentWaveIndex];
         wave.Active = true;
-        if (currentWaveIndex > 0) wave.Require<WaveSpawner>().delayStartSpawn = DelayBetweenWaves;
+        var spawner = wave.Require<WaveSpawner>();
+        if (spawner.IsHasBoss()) spawner.delayStartSpawn = DelayBeforeBoss;
+        else if (currentWaveIndex > 0) spawner.delayStartSpawn = DelayBetweenWaves;
         wave.Require<WaveEnder>().onWaveEndOnce += _ => OnWaveEnd();
-        wave.Require<WaveSpawner>().StartSpawn(useDelayStartSpawn: true);
+        spawner.StartSpawn(useDelayStartSpawn: true);
     }
 
     private void OnWaveEnd()
@@ -218,14 +223,14 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     private IEnumerator CountSeconds()
     {
-        while (battleState is not (BattleState.Win or BattleState.Lose) || isShipBurning)
+        while (battleState is not (BattleState.Win or BattleState.Lose) || isShipExploding)
         {
             yield return new WaitSeconds(1f);
             battleStatus.time++;
         }
     }
 
-    /// <summary>What his drones fell counts as the ship's own.</summary>
+    /// <summary>Counts the kills of the ship and its drones.</summary>
     private void CountKill(EnemyDeadInfo info)
     {
         if (info.killer is not { } killer || (killer != ship && !drones.Contains(killer))) return;
@@ -234,15 +239,15 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         OnKill(info.enemy);
     }
 
-    private IEnumerator BurnShip()
+    private IEnumerator HandleShipDeath()
     {
         if (battleState != BattleState.Null) yield break;
-        // Nothing wins or loses the battle while the wreck burns.
+        // This state prevents the battle from being won or lost while the ship explodes.
         battleState = BattleState.Lose;
-        isShipBurning = isShipLost = true;
+        isShipExploding = isShipLost = true;
         yield return new WaitSeconds(DeathDelay);
         battleState = BattleState.Null;
-        isShipBurning = false;
+        isShipExploding = false;
         yield return StartRoutine(AfterDeath());
     }
 
@@ -251,16 +256,16 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         Log.Info("Win Level");
         AnnounceWin();
         Bullet.DestroyAll(LayerLibrary.EnemyBulletMask);
-        var winner = ship!;
-        // Nothing takes the win away any more.
-        winner.Require<ObjectDamageable>().invulnerable = true;
-        winner.Require<ShipManager>().StopAllCombat();
-        // Nobody leaves before the show is over.
+        var winningShip = ship!;
+        // After the win, the ship can no longer be destroyed.
+        winningShip.Require<ObjectDamageable>().invulnerable = true;
+        winningShip.Require<ShipManager>().StopAllCombat();
+        // Waits until the death sequence of every boss is over.
         while (Scenes.FindAll<BossDead>().Exists(x => x.IsFallingApart)) yield return null;
-        EventItem.GiveAllTo(winner);
-        yield return new WaitSeconds(shipOutScreenToUpAfter ?? (IsAnythingToCollect ? CollectDelay : WinDelay));
-        winner.Require<PlayerShipInput>().Enabled = false;
-        yield return ShipTweenCommon.DoShipOutScreenToUp(this, winner);
+        EventItem.GiveAllTo(winningShip);
+        yield return new WaitSeconds(shipOutScreenToUpAfter ?? (HasItemsToCollect ? CollectDelay : WinDelay));
+        winningShip.Require<PlayerShipInput>().Enabled = false;
+        yield return ShipTweenCommon.DoShipOutScreenToUp(this, winningShip);
         battleStatus.levelProgress = 1f;
         yield return StartRoutine(AfterWin());
     }

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>The scenes in which battles are fought that count; a ship is tried elsewhere.</summary>
+/// <summary>Names of the scenes for battles that count towards the player's progress. Try mode has its own scene.</summary>
 public static class BattleScenes
 {
     public const string Campaign = "Campaign";

@@ -1,28 +1,28 @@
 namespace Vantoria.Battle;
 
-/// <summary>Which wave is on, for the banner.</summary>
+/// <summary>Provides the current wave, for example for the wave banner.</summary>
 public interface IWaveInfoProvider
 {
-    /// <summary>From 0.</summary>
+    /// <summary>Returns the index of the current wave, starting at 0.</summary>
     int GetCurrentWaveIndex();
 
     int GetTotalWave();
 }
 
-/// <summary>Shows something of the ship that flies.</summary>
+/// <summary>Displays stats of the current ship.</summary>
 public interface IShipDisplay
 {
     void SetShipAttribute(ObjectAttribute newShipAttribute);
 }
 
-/// <summary>Shows a boss's hit points.</summary>
+/// <summary>Displays a boss's hit points.</summary>
 public interface IBossHpBar
 {
-    /// <summary>What is left of them, from 0 to 1.</summary>
+    /// <summary>Remaining fraction of the hit points, from 0 to 1.</summary>
     float hpRemainingNormalized { get; }
 }
 
-/// <summary>The pause popup, as the battle knows it. The battle adds what its buttons lead to.</summary>
+/// <summary>The pause popup as seen by a battle, which sets the callbacks of its buttons.</summary>
 public interface IPopupPause
 {
     Action? resume { get; set; }
@@ -33,13 +33,13 @@ public interface IPopupPause
 
     void OpenInstant();
 
-    /// <summary>Grey when there is nothing to repeat.</summary>
+    /// <summary>Enables the replay button. It is greyed out in battles that cannot be replayed.</summary>
     void SetActiveButtonReplay(bool active);
 }
 
 public enum DecideType { Null = -1, Revive, NotRevive }
 
-/// <summary>The question whether the ship goes on.</summary>
+/// <summary>Popup that asks whether to revive the ship.</summary>
 public interface IPopupRevive
 {
     bool IsWaitingDecide { get; }
@@ -60,10 +60,10 @@ public interface IPopupWin
 
     void Show(BattleStatus battleStatus);
 
-    /// <summary>False while further popups wait for their turn.</summary>
+    /// <summary>Enables or disables the buttons. They are disabled while further popups are shown.</summary>
     void SetInteractable(bool interactable);
 
-    /// <summary>Grey when there is nothing to repeat.</summary>
+    /// <summary>Enables the replay button. It is greyed out in battles that cannot be replayed.</summary>
     void SetActiveButtonReplayActive(bool active);
 }
 
@@ -72,27 +72,26 @@ public interface IPopupLose
     Action? replayLevel { get; set; }
     Action? returnToMainMenu { get; set; }
 
-    /// <summary>What a replay costs.</summary>
+    /// <summary>Energy that a replay costs.</summary>
     int energy { get; set; }
 
     void Show(BattleStatus battleStatus, int level);
 }
 
-/// <summary>What a scene gives to its battle, whatever the mode.</summary>
-/// <param name="ShipDisplays">Bullet level, lives and whatever else shows the ship's stats.</param>
+/// <summary>Scene objects that battles of every mode need.</summary>
+/// <param name="ShipDisplays">Displays of the ship's stats, for example bullet level and lives.</param>
 public sealed record BattleParts(
     ShipSpawner ShipSpawner, IPopupWin PopupWin, IPopupLose PopupLose, IPopupRevive PopupRevive, IPopupPause PopupPause, Button ButtonPause,
     List<IShipDisplay> ShipDisplays);
 
-/// <summary>What was won, for the popups that follow the win popup.</summary>
+/// <summary>Describes a win for the popups that follow the win popup.</summary>
 public readonly record struct WinInfo(GameModeType mode, int level, bool isFirstWin, List<GameItem> firstWinReward)
 {
     public bool IsNewInCampaign => isFirstWin && mode == GameModeType.Campaign;
 }
 
 /// <summary>
-/// Where a battle leads to when it is over, and what comes before the player may choose. The screens fill it at the start of the game;
-/// a battle knows none of them.
+/// Callbacks that lead from a battle to other screens. The screens set them when the game starts, so that battles do not depend on any screen.
 /// </summary>
 public static class BattleExits
 {
@@ -106,21 +105,30 @@ public static class BattleExits
         afterWin.Clear();
     });
 
-    /// <summary>Asks what to take into a battle of this level or stage. Going back from there leads to <see cref="leave"/>, or into a battle that is not decided yet.</summary>
+    /// <summary>
+    /// Opens the preparation for a battle at this level or stage. Going back from there calls <see cref="leave"/> or returns to a battle that is not
+    /// decided yet.
+    /// </summary>
     public static Action<GameModeType, int>? prepare { get; set; }
 
-    /// <summary>Back to where such battles are chosen, or home.</summary>
+    /// <summary>Returns to the screen where battles of this mode are selected, or to the main menu if the flag is true.</summary>
     public static Action<GameModeType, bool>? leave { get; set; }
 
-    /// <summary>Back to where the ship or drone of this id was to be had.</summary>
+    /// <summary>Returns from try mode to the screen that offers the ship or drone with this id.</summary>
     public static Action<TryModeType, string>? leaveTry { get; set; }
 
-    /// <summary>Invites the player to unlock a ship that he could try in the battle; called once the win popup is open.</summary>
+    /// <summary>Offers to unlock the ship with this id, which the player could try in the battle. Called when the win popup has opened.</summary>
     public static Func<string, System.Collections.IEnumerator>? offerShip { get; set; }
 
-    /// <summary>What else a win brings. It is saved together with the rewards, before anything of them is seen.</summary>
+    /// <summary>
+    /// Callbacks that grant further rewards for a win. Everything is saved together with the battle's own rewards, before the player sees any of
+    /// them.
+    /// </summary>
     public static List<Action<WinInfo>> withWin { get; } = [];
 
-    /// <summary>The popups that follow the win popup, one after another; none for what has nothing to say. See <see cref="Shower"/>.</summary>
+    /// <summary>
+    /// Callbacks that open the popups after the win popup, one after another. They return null if they have nothing to show. See
+    /// <see cref="Shower"/>.
+    /// </summary>
     public static List<Func<WinInfo, WaitTokenBase?>> afterWin { get; } = [];
 }

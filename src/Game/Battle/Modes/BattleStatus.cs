@@ -1,26 +1,26 @@
 namespace Vantoria.Battle;
 
-/// <summary>How a battle was decided. Null as long as it is not, also while the player thinks about a revive.</summary>
+/// <summary>Outcome of a battle. Null until the battle is decided, also while the player decides about a revive.</summary>
 public enum BattleState { Null, Win, Lose, WaitingRevive }
 
-/// <summary>How a revive was paid.</summary>
+/// <summary>How the player paid for a revive.</summary>
 public enum ReviveBy { None, Free, Ads, Coin, Gem }
 
-/// <summary>The tally of one battle.</summary>
+/// <summary>Statistics of one battle.</summary>
 public sealed class BattleStatus
 {
-    /// <summary>By the ship, bosses included.</summary>
+    /// <summary>Kills by the ship and its drones, including bosses.</summary>
     public int totalEnemyKilled;
 
-    /// <summary>What the battle pays, known once it is won.</summary>
+    /// <summary>Coins that the player receives for this battle, set when it is over.</summary>
     public int totalCoin;
 
     public int totalBossKilled;
 
-    /// <summary>Whole seconds.</summary>
+    /// <summary>Duration of the battle in whole seconds.</summary>
     public int time;
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>Completed fraction of the battle, from 0 to 1.</summary>
     public float levelProgress;
 
     public int numberReviveByFree;
@@ -28,7 +28,7 @@ public sealed class BattleStatus
     public int numberReviveByCoin;
     public int numberReviveByGem;
 
-    /// <summary>What the win popup shows beside the coins.</summary>
+    /// <summary>Rewards that the win popup shows beside the coins.</summary>
     public List<GameItem> listItemReward = [];
 
     public bool hasBossKilled => totalBossKilled > 0;

@@ -2,36 +2,36 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>One battle of the boss hunt: a boss, alone, who is tougher than on his campaign level.</summary>
+/// <summary>Battle in boss mode, against a single boss that has more hit points than on its campaign level.</summary>
 public sealed class BossModeManager : ProgressModeManager
 {
     private const string Where = "boss mode";
-    private const float Tougher = 0.2f, LaterWins = 0.1f;
+    private const float ExtraHpFraction = 0.2f, ReplayRewardFraction = 0.1f;
 
     public required IBossHpBar bossHpBarUI;
     public required SoundData chargeSfx;
 
-    /// <summary>Seconds until the ship's guns are awake.</summary>
+    /// <summary>Seconds until the ship's guns have reached their full bullet level.</summary>
     public float chargeTime = 2f;
 
     protected override GameModeType Mode => GameModeType.BossBattle;
     protected override int Level => GlobalVariable.bossLevelSelected;
     protected override int LevelCount => BossModeTable.Rows.Count;
     protected override string HistoryEvent => "start_boss";
-    protected override string WayToSelector => "back to boss mode selector";
+    protected override string SelectorExitReason => "back to boss mode selector";
     protected override float Progress => 1f - bossHpBarUI.hpRemainingNormalized;
 
     protected override void OnWake()
     {
         base.OnWake();
-        // Bosses are chosen where they wait, and whoever fights one is not led away from him.
+        // A boss battle cannot be restarted from the pause popup, because bosses are chosen on their own screen.
         popupPause.SetActiveButtonReplay(false);
     }
 
     public static int CalculateCoinReward(int level, DifficultType difficult, bool isFirstWin)
     {
         var full = level * ((int)difficult + 1) * 1000;
-        return isFirstWin ? full : (int)(full * LaterWins);
+        return isFirstWin ? full : (int)(full * ReplayRewardFraction);
     }
 
     protected override IEnumerable<Template?> ChooseWaves() => [BossModeTable.GetWaveTemplate(Level)];
@@ -46,7 +46,7 @@ public sealed class BossModeManager : ProgressModeManager
 
     protected override void OnSpawnEnemy(SceneObject enemy)
     {
-        if (IsBoss(enemy)) Harden(enemy, "boss_mode", Tougher);
+        if (IsBoss(enemy)) IncreaseHp(enemy, "boss_mode", ExtraHpFraction);
     }
 
     protected override void OnStartAdditionEnemy(SceneObject enemy) => OnSpawnEnemy(enemy);
@@ -81,7 +81,7 @@ public sealed class BossModeManager : ProgressModeManager
 
     protected override void GoHome() => Leave(toHome: true);
 
-    /// <summary>By chance, until all gems of this difficulty are taken.</summary>
+    /// <summary>Rolls for gems until the player has received all gems of this difficulty.</summary>
     private static GameItem CalculateGemReward(BossModeLevelSgData won, BossModeRow row)
     {
         var difficult = GlobalVariable.Battle.difficult;

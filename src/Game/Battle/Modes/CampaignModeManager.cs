@@ -1,13 +1,13 @@
 namespace Vantoria.Battle;
 
-/// <summary>One campaign battle: the level's waves, one after another.</summary>
+/// <summary>Battle in campaign mode, with the waves of one campaign level.</summary>
 public sealed class CampaignModeManager : ProgressModeManager
 {
     private const string Where = "campaign mode";
     private int m_currentLevel = 1;
 
-    /// <summary>A level pays its full reward once for each difficulty; after that a tenth, and something for the fight.</summary>
-    /// <param name="waves">All that came, the first one aside.</param>
+    /// <summary>Returns the coins for winning a level again: a tenth of the full reward, plus a bonus for waves and kills.</summary>
+    /// <param name="waves">Number of waves that were played, not counting the first.</param>
     public static int CoinsOfReplay(CampaignLevelRow row, DifficultType difficult, int waves, int kills) =>
         (int)(row.GetRewardByDifficult(difficult) / 10f + (waves * 100 + kills * 10) * MathF.Ceiling(row.Level * 0.25f));
 
@@ -26,19 +26,19 @@ public sealed class CampaignModeManager : ProgressModeManager
 
     protected override void OnShipSpawned(SceneObject spawned)
     {
-        // A swapped ship would decide the harder battles.
+        // On the higher difficulties, switching to another ship would make the battle too easy.
         if (GlobalVariable.Battle.difficult != DifficultType.Easy) DropItemManager.Instance?.OnlyDropShipId("");
     }
 
-    protected override float HitPointsOn(DifficultType difficult) =>
-        CampaignBattleTable.GetListRowById(m_currentLevel) is not [var row, ..] ? base.HitPointsOn(difficult)
+    protected override float GetHpFactor(DifficultType difficult) =>
+        CampaignBattleTable.GetListRowById(m_currentLevel) is not [var row, ..] ? base.GetHpFactor(difficult)
             : difficult == DifficultType.Medium ? row.Medium : row.Hard;
 
     protected override IEnumerable<Template?> ChooseWaves() => CampaignBattleTable.GetListWaveTemplate(m_currentLevel);
 
     protected override void SaveStart() => InBattleDI.SaveForCampaign(m_currentLevel, GlobalVariable.Battle.difficult);
 
-    /// <summary>The first level forgives.</summary>
+    /// <summary>Returns null in the first level, where revives are free.</summary>
     protected override MoneyObject? RevivePrice(int reviveTimes) =>
         m_currentLevel == 1 ? null : ReviveRecipes.GetCampaignRevive(m_currentLevel, GlobalVariable.Battle.difficult, reviveTimes);
 

@@ -2,15 +2,15 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>One stage of the endless flight: bosses at fixed waves, and between them waves from all over a stretch of the campaign.</summary>
+/// <summary>One stage of endless mode: bosses at fixed waves, and between them random waves from a range of campaign levels.</summary>
 public sealed class EndlessModeManager : ProgressModeManager
 {
     private const string Where = "endless mode";
-    private const int MoreLives = 2, CoinPerKill = 20, CoinPerBoss = 1000, CoinPerWave = 200;
-    private const float BulletLevelKept = 0.5f;
+    private const int ExtraLives = 2, CoinPerKill = 20, CoinPerBoss = 1000, CoinPerWave = 200;
+    private const float KeptBulletLevelFraction = 0.5f;
     private int m_currentStage = 1;
 
-    /// <summary>The waves that were drawn, in order, without the bosses'. None until the battle begins.</summary>
+    /// <summary>Randomly chosen campaign waves in playing order, without the boss waves. Null until the battle starts.</summary>
     public List<CampaignBattleRow>? listCampaignWaveRow { get; private set; }
 
     protected override GameModeType Mode => GameModeType.Endless;
@@ -19,7 +19,7 @@ public sealed class EndlessModeManager : ProgressModeManager
     protected override string HistoryEvent => "start_endless";
     protected override bool SkipsEmptySeconds => true;
 
-    /// <summary>The last wave is on, or over.</summary>
+    /// <summary>True from the start of the last wave.</summary>
     private bool IsClearStage => currentWaveIndex + 1 >= GetTotalWave();
 
     protected override void OnWake()
@@ -29,7 +29,7 @@ public sealed class EndlessModeManager : ProgressModeManager
         GlobalStream.Battle.onShipLostLife.SubscribeUntilDestroy(_ => OnShipLostLife(), this);
     }
 
-    /// <param name="waves">Of a stage that was cleared, else 0.</param>
+    /// <param name="waves">Number of waves in the stage if it was cleared, otherwise 0.</param>
     public static int CalculateCoinReward(int kills, int bosses, int waves) => kills * CoinPerKill + bosses * CoinPerBoss + waves * CoinPerWave;
 
     protected override IEnumerable<Template?> ChooseWaves()
@@ -50,20 +50,20 @@ public sealed class EndlessModeManager : ProgressModeManager
     protected override void SaveStart() => InBattleDI.SaveForEndless(m_currentStage);
 
     protected override void OnShipSpawned(SceneObject spawned) =>
-        spawned.Require<ObjectAttribute>().ListAttribute.PlusBaseValueRoot(AttributeId.Life, MoreLives);
+        spawned.Require<ObjectAttribute>().ListAttribute.PlusBaseValueRoot(AttributeId.Life, ExtraLives);
 
-    /// <summary>Behind the middle boss flies a ship with all its guns: the waves there take twice as much.</summary>
+    /// <summary>Enemies in the second half of the stage have twice the hit points, because the ship has all its guns by then.</summary>
     protected override void OnSpawnEnemy(SceneObject enemy)
     {
         base.OnSpawnEnemy(enemy);
         var toughness = EndlessStageTable.GetRowById(m_currentStage)?.Toughness ?? 1f;
         if (currentWaveIndex >= GetTotalWave() / 2) toughness *= 2f;
-        if (toughness != 1f) Harden(enemy, "Endless", toughness - 1f);
+        if (toughness != 1f) IncreaseHp(enemy, "Endless", toughness - 1f);
     }
 
     protected override void OnWaveOver(int wave)
     {
-        // The last one clears the stage, which is not certain before the win: the ship may be lost.
+        // The record of the last wave is saved with the win, because the ship may still be destroyed.
         if (!IsClearStage) SaveWaveRecord(wave);
     }
 
@@ -99,7 +99,7 @@ public sealed class EndlessModeManager : ProgressModeManager
     private int CalculateCoinReward() =>
         CalculateCoinReward(battleStatus.totalEnemyKilled, battleStatus.totalBossKilled, IsClearStage ? GetTotalWave() : 0);
 
-    /// <summary>Only what is new counts: an old stage that is flown again changes nothing.</summary>
+    /// <summary>Saves progress in the current stage only. Replaying an old stage changes nothing.</summary>
     private void SaveWaveRecord(int wave)
     {
         if (EndlessModeDI.CurrentStage == m_currentStage) EndlessModeDI.IncreaseCompletedToWave(wave);
@@ -107,18 +107,18 @@ public sealed class EndlessModeManager : ProgressModeManager
 
     private void OnShipLostLife()
     {
-        // Not the level that super power lends it.
+        // Reduces the ship's own bullet level, not the temporary level of the super power.
         if (ship?.Require<ObjectAttribute>().ListAttribute.GetAttribute(AttributeId.BulletLevel) is { } level)
-            level.RawFillValue = MathF.Ceiling(level.RawFillValue * BulletLevelKept);
+            level.RawFillValue = MathF.Ceiling(level.RawFillValue * KeptBulletLevelFraction);
     }
 }
 
-/// <summary>Draws waves of the campaign for other battles.</summary>
+/// <summary>Picks random campaign waves for other battle modes.</summary>
 public static class CampaignWaves
 {
     private const int LevelsPerBoss = 4;
 
-    /// <summary>Any wave of any of these levels, but never a boss's.</summary>
+    /// <summary>Returns a random wave from this range of levels, but never a boss wave. Null if there is none.</summary>
     public static CampaignBattleRow? Draw(int minLevel, int maxLevel)
     {
         var level = Rng.Range(minLevel, maxLevel + 1);
@@ -128,7 +128,7 @@ public static class CampaignWaves
     }
 }
 
-/// <summary>Leaves items of the special mission behind in the endless flight.</summary>
+/// <summary>Drops special mission items in endless mode.</summary>
 public sealed class SpecialMissionEndlessModeDropper : SpecialMissionWavesDropper
 {
     public required EndlessModeManager endlessModeManager;

@@ -2,18 +2,18 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>A battle that cannot be lost: each death is forgiven, nothing can be repeated, and the win pays a little.</summary>
+/// <summary>Base class for battles that cannot be lost. Every revive is free, there is no replay, and a win pays a few coins.</summary>
 public abstract class PracticeModeManager : BattleModeManager
 {
     private const int Coins = 100;
 
     private bool isPaid;
 
-    /// <summary>For the books.</summary>
+    /// <summary>Name of the mode in currency reports.</summary>
     protected abstract string Where { get; }
 
-    /// <summary>Few enough that he falls while the player still enjoys his guns; none for a wave that should have no boss.</summary>
-    /// <param name="wave">Counted from 1.</param>
+    /// <summary>Returns the hit points of the boss in this wave, low enough for a short fight. Null if the wave should not have a boss.</summary>
+    /// <param name="wave">Number of the wave, starting at 1.</param>
     protected abstract float? HpOfBoss(int wave);
 
     protected override void OnWake()

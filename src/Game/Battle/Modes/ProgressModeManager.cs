@@ -5,12 +5,15 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Vantoria.Battle;
 
-/// <summary>A battle that the player's progress depends on: it can be lost, a revive has its price, and an ad may come before the way on.</summary>
+/// <summary>
+/// Base class for battles that count towards the player's progress. They can be lost, revives have a price, and an ad may be shown when the player
+/// leaves.
+/// </summary>
 public abstract class ProgressModeManager : BattleModeManager
 {
     private Routine? exit;
     private bool hasShownAd;
-    private WinInfo? paid;
+    private WinInfo? paidWin;
 
     public IPopupLose popupLose => parts.PopupLose;
     public IPopupRevive popupRevive => parts.PopupRevive;
@@ -22,39 +25,41 @@ public abstract class ProgressModeManager : BattleModeManager
 
     protected abstract GameModeType Mode { get; }
 
-    /// <summary>The level or stage that is played.</summary>
+    /// <summary>Level or stage that is being played.</summary>
     protected abstract int Level { get; }
 
-    /// <summary>So many levels or stages are there.</summary>
+    /// <summary>Number of levels or stages in this mode.</summary>
     protected abstract int LevelCount { get; }
 
-    /// <summary>Under which such battles are counted in the player's history.</summary>
+    /// <summary>Key under which battles of this mode are counted in the player's history.</summary>
     protected abstract string HistoryEvent { get; }
 
-    /// <summary>What an ad on the way on is reported with, where each way on leads back to the choice of battles.</summary>
-    protected virtual string? WayToSelector => null;
+    /// <summary>Reason to report for an ad when both the next level and a replay lead back to the battle selection. Null if they do not.</summary>
+    protected virtual string? SelectorExitReason => null;
 
-    /// <summary>How much of the battle is done, from 0 to 1.</summary>
+    /// <summary>Completed fraction of the battle, from 0 to 1.</summary>
     protected virtual float Progress => (float)currentWaveIndex / Math.Max(GetTotalWave(), 1);
 
-    /// <summary>None for a revive that costs nothing.</summary>
+    /// <summary>Returns the price of this revive. Null if it is free.</summary>
     protected abstract MoneyObject? RevivePrice(int reviveTimes);
 
-    /// <summary>Grants the rewards and marks the level as won, inside a change of the save. Returns what the popups after a win need.</summary>
+    /// <summary>
+    /// Grants the rewards and marks the level as won. The caller saves all changes together. Returns what the popups after a win need.
+    /// </summary>
     protected abstract WinInfo PayRewards();
 
     protected abstract void EmitWin();
 
-    /// <summary>So that the next start of the game knows of a battle that was cut short.</summary>
+    /// <summary>Saves that the battle has started, so that the next start of the game can detect an interrupted battle.</summary>
     protected abstract void SaveStart();
 
-    /// <summary>What the lose popup shows beside the tally.</summary>
+    /// <summary>Called before the lose popup opens, to set what it shows beside the statistics.</summary>
     protected virtual void PrepareLosePopup() { }
 
     protected override void OnWake()
     {
         base.OnWake();
-        popupWin.nextLevel += () => Exit(WayToSelector ?? "next level", NextLevel);
+        popupWin.nextLevel += () => Exit(SelectorExitReason ?? "next level", NextLevel);
         popupWin.replay += Replay;
         popupWin.returnToMainMenu += () => Exit("back to main menu", GoHome);
         popupLose.replayLevel += Replay;
@@ -77,7 +82,7 @@ public abstract class ProgressModeManager : BattleModeManager
         if (!popupRevive.IsWaitingDecide) base.OnApplicationFocus(focused);
     }
 
-    /// <summary>Whoever has chosen to leave does not fight on below the ad.</summary>
+    /// <summary>Does nothing if the player has chosen to leave, so that the battle does not continue behind the ad.</summary>
     public override void ResumeGame()
     {
         if (!IsLeaving) base.ResumeGame();
@@ -96,23 +101,23 @@ public abstract class ProgressModeManager : BattleModeManager
 
     protected override void OnSpawnEnemy(SceneObject enemy)
     {
-        if (GlobalVariable.Battle.difficult != DifficultType.Easy) Harden(enemy, "Difficult", HitPointsOn(GlobalVariable.Battle.difficult) - 1f);
+        if (GlobalVariable.Battle.difficult != DifficultType.Easy) IncreaseHp(enemy, "Difficult", GetHpFactor(GlobalVariable.Battle.difficult) - 1f);
     }
 
-    /// <summary>How many times his hit points everybody has on a higher difficulty.</summary>
-    protected virtual float HitPointsOn(DifficultType difficult) => difficult == DifficultType.Medium ? 2f : 4f;
+    /// <summary>Returns the factor for the hit points of all enemies on a higher difficulty.</summary>
+    protected virtual float GetHpFactor(DifficultType difficult) => difficult == DifficultType.Medium ? 2f : 4f;
 
     protected override void OnStartAdditionEnemy(SceneObject enemy)
     {
-        // A boss in a template is chosen by difficulty already.
+        // Bosses in wave templates are already chosen by difficulty.
         if (!IsBoss(enemy)) OnSpawnEnemy(enemy);
     }
 
-    /// <param name="more">1 doubles his hit points.</param>
-    protected static void Harden(SceneObject enemy, string reason, float more)
+    /// <param name="extraFraction">Additional hit points as a fraction: 1 doubles them.</param>
+    protected static void IncreaseHp(SceneObject enemy, string reason, float extraFraction)
     {
         var stats = enemy.Require<ObjectAttribute>().ListAttribute;
-        stats.GetAttribute(AttributeId.Hp)!.AddMod(reason, ModType.BaseMultiply, more);
+        stats.GetAttribute(AttributeId.Hp)!.AddMod(reason, ModType.BaseMultiply, extraFraction);
         stats.ResetFillValue(AttributeId.Hp);
     }
 
@@ -138,7 +143,7 @@ public abstract class ProgressModeManager : BattleModeManager
 
     protected override IEnumerator AfterWin()
     {
-        var win = Pay();
+        var win = PayWin();
         popupWin.SetInteractable(false);
         popupWin.Show(battleStatus);
         while (!popupWin.IsOpened) yield return null;
@@ -151,17 +156,17 @@ public abstract class ProgressModeManager : BattleModeManager
 
     protected void Leave(bool toHome = false) => BattleExits.leave?.Invoke(Mode, toHome);
 
-    protected sealed override void PayOnce() => Pay();
+    protected sealed override void PayOnce() => PayWin();
 
-    private WinInfo Pay()
+    private WinInfo PayWin()
     {
-        if (paid is { } before) return before;
+        if (paidWin is { } previousWin) return previousWin;
         return SaveGame.Default.Change(() =>
         {
             var win = PayRewards();
-            paid = win;
-            // If one of these fails, it alone is undone, and the win popup still opens.
-            foreach (var bring in BattleExits.withWin) SafeCall.Run(() => SaveGame.Default.Change(() => bring(win)), this);
+            paidWin = win;
+            // If one of these callbacks fails, only its own changes are undone, and the win popup still opens.
+            foreach (var grantReward in BattleExits.withWin) SafeCall.Run(() => SaveGame.Default.Change(() => grantReward(win)), this);
             return win;
         });
     }
@@ -172,7 +177,7 @@ public abstract class ProgressModeManager : BattleModeManager
         else Leave();
     }
 
-    private void Replay() => Exit(WayToSelector ?? "replay level", () => Prepare(Level));
+    private void Replay() => Exit(SelectorExitReason ?? "replay level", () => Prepare(Level));
 
     private void Prepare(int level) => BattleExits.prepare?.Invoke(Mode, level);
 
@@ -183,14 +188,14 @@ public abstract class ProgressModeManager : BattleModeManager
         Exit("back to main menu", GoHome);
     }
 
-    /// <summary>A second tap while an ad is on its way leads nowhere else.</summary>
-    private void Exit(string reason, Action go)
+    /// <summary>Ignores further taps while an ad is being loaded or shown.</summary>
+    private void Exit(string reason, Action leaveBattle)
     {
-        if (!IsLeaving) exit = StartRoutine(ExitAfterAd(reason, go));
+        if (!IsLeaving) exit = StartRoutine(ExitAfterAd(reason, leaveBattle));
     }
 
-    /// <summary>One ad a battle: who only looked at what a replay would take comes back and leaves once more.</summary>
-    private IEnumerator ExitAfterAd(string reason, Action go)
+    /// <summary>Shows at most one ad per battle. Players can come back from the preparation of a replay and leave a second time.</summary>
+    private IEnumerator ExitAfterAd(string reason, Action leaveBattle)
     {
         if (!hasShownAd)
         {
@@ -198,7 +203,7 @@ public abstract class ProgressModeManager : BattleModeManager
             while (!ad.IsFinished) yield return null;
             hasShownAd = ad is { HasResulted: true, Result: ShowInterstitialResult.Skipped or ShowInterstitialResult.Finished };
         }
-        go();
+        leaveBattle();
     }
 
     private IEnumerator AskRevive()

@@ -4,7 +4,7 @@ namespace Vantoria.Battle;
 
 public enum TryModeType { Ship = 0, Drone = 1 }
 
-/// <summary>A flight that costs nothing and cannot be lost, in a ship or with a drone that the player may not own yet.</summary>
+/// <summary>Battle in try mode, with a ship or drone that the player may not own yet. It is free and cannot be lost.</summary>
 public sealed class TryModeManager : PracticeModeManager
 {
     public const string SceneName = "TryMode";
@@ -15,10 +15,10 @@ public sealed class TryModeManager : PracticeModeManager
 
     private const int FROM_CAMPAIGN_LEVEL = 1, TO_CAMPAIGN_LEVEL = 4;
     private const string FirstDrone = "drone_1";
-    private const float RestBetweenDrones = 10f;
+    private const float SecondsBetweenDrones = 10f;
 
-    /// <summary>His call needs so long to come down and be caught.</summary>
-    private const float SecondsToCatch = 3f;
+    /// <summary>Seconds that a drone pickup needs to fall and be collected.</summary>
+    private const float SecondsToCollect = 3f;
 
     private float lastTimeDropCallDroneItem;
 
@@ -31,7 +31,7 @@ public sealed class TryModeManager : PracticeModeManager
     public required Template waveBoss2;
     public required SoundData chargeSfx;
 
-    /// <summary>Seconds until a ship's guns are awake.</summary>
+    /// <summary>Seconds until the ship's guns have reached their full bullet level.</summary>
     public float chargeTime = 2f;
 
     protected override string Where => "try mode";
@@ -42,12 +42,12 @@ public sealed class TryModeManager : PracticeModeManager
 
     private DroneManager Drones => ship!.GetComponentManaged<DroneManager>()!;
 
-    public static void TryShip(string shipId) => Fly(TryModeType.Ship, shipId);
+    public static void TryShip(string shipId) => StartTry(TryModeType.Ship, shipId);
 
     public static void TryDrone(string droneId)
     {
         droneIdToTry = droneId;
-        Fly(TryModeType.Drone, GlobalVariable.StarterShip);
+        StartTry(TryModeType.Drone, GlobalVariable.StarterShip);
     }
 
     protected override void OnWake()
@@ -64,7 +64,7 @@ public sealed class TryModeManager : PracticeModeManager
     {
         base.OnStart();
         if (tryModeType == TryModeType.Ship) DropItemManager.Instance?.OnlyDropShipId("");
-        // A ship shows what it can do alone.
+        // A ship that is being tried gets no drones, so that the player sees what it can do alone.
         DropItemManager.Instance?.OnlyDropDroneId(tryModeType == TryModeType.Ship ? "" : droneIdToTry);
     }
 
@@ -96,16 +96,16 @@ public sealed class TryModeManager : PracticeModeManager
         _ => null,
     };
 
-    /// <summary>Whoever tries a drone can call it again before it flies home.</summary>
+    /// <summary>Drops a pickup for the tried drone shortly before the drone's time runs out.</summary>
     protected override void OnKill(SceneObject enemy)
     {
-        if (tryModeType != TryModeType.Drone || Drones.GetSecondsLeft(droneIdToTry) > SecondsToCatch) return;
-        if (Time.Now - lastTimeDropCallDroneItem <= RestBetweenDrones) return;
+        if (tryModeType != TryModeType.Drone || Drones.GetSecondsLeft(droneIdToTry) > SecondsToCollect) return;
+        if (Time.Now - lastTimeDropCallDroneItem <= SecondsBetweenDrones) return;
         DropItemManager.Instance?.DropDrone(droneIdToTry, enemy.Transform.Position);
         lastTimeDropCallDroneItem = Time.Now;
     }
 
-    private static void Fly(TryModeType type, string shipId)
+    private static void StartTry(TryModeType type, string shipId)
     {
         GlobalVariable.Battle.Clear();
         GlobalVariable.Battle.SetListItemEquipped([shipId]);

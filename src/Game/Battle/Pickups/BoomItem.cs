@@ -1,16 +1,16 @@
 namespace Vantoria.Battle;
 
-/// <summary>Clears the screen: whoever is small is gone, whoever is large is hurt.</summary>
+/// <summary>Bomb that destroys all ordinary enemies on the screen and damages mini bosses and bosses.</summary>
 public sealed class BoomItem : PickupItem
 {
-    private const float ShareOfLarge = 0.05f;
+    private const float BossDamageFraction = 0.05f;
 
     public static void Explosion(SceneObject user)
     {
-        var near = new List<Collider>();
-        ScreenInWorld.Instance.OverlapInScreenAll(LayerLibrary.EnemyMask, near);
-        foreach (var collider in near)
-            if (collider.Object.GetInParents<EnemyInfo>() is { } enemy) Strike(collider, enemy, user);
+        var colliders = new List<Collider>();
+        ScreenInWorld.Instance.OverlapInScreenAll(LayerLibrary.EnemyMask, colliders);
+        foreach (var collider in colliders)
+            if (collider.Object.GetInParents<EnemyInfo>() is { } enemy) HitEnemy(collider, enemy, user);
         CameraController.Instance?.Shake(0.5f);
         GlobalStream.Battle.onBomb.Emit(user);
     }
@@ -21,7 +21,7 @@ public sealed class BoomItem : PickupItem
         return true;
     }
 
-    private static void Strike(Collider collider, EnemyInfo enemy, SceneObject user)
+    private static void HitEnemy(Collider collider, EnemyInfo enemy, SceneObject user)
     {
         switch (EnemyTable.GetEnemyType(enemy.Id))
         {
@@ -33,7 +33,7 @@ public sealed class BoomItem : PickupItem
                 if (collider.Object.GetInParents<Damageable>() is not { } damageable) return;
                 if (user.Get<ObjectAttribute>() is not { } stats) Log.Error("Collector Boom không có objectAttribute -> check lại: " + user.Name);
                 else damageable.TakeDamage(DamageMessageCreator.CreateForBoom(stats,
-                    enemy.enemyAttribute.ListAttribute.GetValue(AttributeId.Hp) * ShareOfLarge));
+                    enemy.enemyAttribute.ListAttribute.GetValue(AttributeId.Hp) * BossDamageFraction));
                 break;
             default:
                 Log.Error("EnemyType là null -> check lại!", enemy);

@@ -2,25 +2,25 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>A power that the ship has for a time. Whoever shows it listens to its start and its end.</summary>
+/// <summary>Base class for temporary powers of the ship.</summary>
 public abstract class Booster : ObjectEngine
 {
     private Routine? crTimer;
 
-    /// <summary>The moment of game time at which it ends.</summary>
+    /// <summary>Game time at which the booster ends.</summary>
     private float endTime;
 
     private float timeRemainingWhenDisable;
 
     public float defaultDuration = 10f;
 
-    /// <summary>Lasts until it is ended.</summary>
+    /// <summary>True if the booster runs until <see cref="EndBoost"/> is called.</summary>
     public bool infinityDuration;
 
     public Subject<Booster> onBoostStart { get; } = new();
     public Subject<Booster> onBoostEnd { get; } = new();
 
-    /// <summary>False, with an error in the log, when it runs already.</summary>
+    /// <summary>Returns false and logs an error if the booster is already running.</summary>
     public bool StartBoost() => StartBoost(defaultDuration);
 
     public bool StartBoost(float duration) => StartEngine(Time.Now, new EngineParameters(Number: duration));
@@ -62,19 +62,19 @@ public abstract class Booster : ObjectEngine
     private void StartTimer()
     {
         crTimer?.Stop();
-        // Given to a hidden ship, its time begins when the ship is back.
+        // If the ship is inactive, the booster's time starts when the ship is active again.
         if (!Object.ActiveInHierarchy) timeRemainingWhenDisable = endTime - Time.Now;
-        else if (!infinityDuration) crTimer = StartRoutine(EndLater());
+        else if (!infinityDuration) crTimer = StartRoutine(EndAfterDuration());
     }
 
-    private IEnumerator EndLater()
+    private IEnumerator EndAfterDuration()
     {
         yield return new WaitSeconds(MathF.Max(endTime - Time.Now, 0f));
         EndBoost();
     }
 }
 
-/// <summary>Nothing hurts the ship.</summary>
+/// <summary>Makes the ship invulnerable.</summary>
 public sealed class ShieldInvulnerable : Booster
 {
     public required ObjectDamageable shipDamageable;
@@ -95,7 +95,7 @@ public sealed class ShieldInvulnerable : Booster
     }
 }
 
-/// <summary>Takes one hit for the ship.</summary>
+/// <summary>Protects the ship from a single hit.</summary>
 public sealed class ShieldWithHP : Booster
 {
     public required ObjectDamageable shipDamageable;
@@ -126,15 +126,15 @@ public sealed class ShieldWithHP : Booster
     }
 }
 
-/// <summary>The guns fire as at their highest level, whatever the ship has reached.</summary>
+/// <summary>Lets the guns fire at their highest bullet level, whatever level the ship has reached.</summary>
 public sealed class SuperPower : Booster
 {
     public required ObjectAttribute objectAttribute;
     public int bulletLevelWhenBoost = 15;
 
-    protected override void ExecuteBoost() => Override(bulletLevelWhenBoost);
+    protected override void ExecuteBoost() => OverrideBulletLevel(bulletLevelWhenBoost);
 
-    protected override void EndExecuteBoost() => Override(null);
+    protected override void EndExecuteBoost() => OverrideBulletLevel(null);
 
-    private void Override(float? level) => objectAttribute.ListAttribute.GetAttribute(AttributeId.BulletLevel)!.OverrideFillValue = level;
+    private void OverrideBulletLevel(float? level) => objectAttribute.ListAttribute.GetAttribute(AttributeId.BulletLevel)!.OverrideFillValue = level;
 }

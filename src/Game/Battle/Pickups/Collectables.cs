@@ -1,18 +1,18 @@
 namespace Vantoria.Battle;
 
-/// <summary>Whatever floats about in a battle and can be taken by touching it.</summary>
+/// <summary>Floating object in a battle that is collected on touch.</summary>
 public interface Collectable
 {
     SceneObject GetSceneObject();
 
-    /// <summary>False when the collector has no use for it; then it stays.</summary>
+    /// <summary>Returns false if the collector cannot use the object, which then stays.</summary>
     bool Collect(SceneObject collector);
 }
 
-/// <summary>The ship's reach for pickups.</summary>
+/// <summary>Collects the pickups that touch the ship.</summary>
 public sealed class ItemCollector : Component
 {
-    /// <summary>Gets what is taken: the object with the ship's stats, boosters and drones.</summary>
+    /// <summary>Receives the pickups. This object has the ship's stats, boosters and drones.</summary>
     public required SceneObject collectorTarget;
 
     public ParticleEmitter? vfx;
@@ -23,12 +23,12 @@ public sealed class ItemCollector : Component
     }
 }
 
-/// <summary>A pickup that is gone, with its sound, once somebody had a use for it.</summary>
+/// <summary>Base class for pickups that take effect at once and are then destroyed.</summary>
 public abstract class PickupItem : Component, Collectable
 {
     public SoundData? collectSFX;
 
-    /// <summary>Bursts where the pickup was.</summary>
+    /// <summary>Effect at the pickup's position when it is collected.</summary>
     public Template<ParticleEmitter>? collectVfx;
 
     public SceneObject GetSceneObject() => Object;
@@ -44,14 +44,14 @@ public abstract class PickupItem : Component, Collectable
 
     protected abstract bool Use(SceneObject collector);
 
-    protected static T? Need<T>(T? found, string complaint) where T : class
+    protected static T? Need<T>(T? value, string errorMessage) where T : class
     {
-        if (found is null) Log.Error(complaint);
-        return found;
+        if (value is null) Log.Error(errorMessage);
+        return value;
     }
 }
 
-/// <summary>Starts one of the ship's boosters. One that runs already goes on as it was, and the pickup is spent.</summary>
+/// <summary>Starts one of the ship's boosters. If the booster is already running, it is not prolonged, and the pickup is used up.</summary>
 public abstract class BoosterTrigger<T> : PickupItem where T : Booster
 {
     protected abstract string BoosterName { get; }
@@ -79,7 +79,7 @@ public sealed class SuperPowerTrigger : BoosterTrigger<SuperPower>
     protected override string BoosterName => "Super Power";
 }
 
-/// <summary>One more gun level, up to the ship's highest.</summary>
+/// <summary>Raises the ship's bullet level by one, up to the ship's maximum.</summary>
 public sealed class BulletLevelUpTrigger : PickupItem
 {
     protected override bool Use(SceneObject collector)
@@ -100,7 +100,7 @@ public sealed class IncreaseLifeItem : PickupItem
     }
 }
 
-/// <summary>Another ship takes over in flight, and fires at once when the old one did.</summary>
+/// <summary>Replaces the ship in flight. The new ship fires at once if the old one was firing.</summary>
 public sealed class SwitchShipItem : PickupItem
 {
     public required string shipId;

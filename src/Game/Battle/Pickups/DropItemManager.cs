@@ -1,9 +1,9 @@
 namespace Vantoria.Battle;
 
-/// <summary>Makes a battle's pickups, and keeps them from raining down.</summary>
+/// <summary>Spawns the pickups of a battle and limits how often they drop.</summary>
 public sealed class DropItemManager : Singleton<DropItemManager>
 {
-    /// <summary>The pickup that belongs to a ship or a drone.</summary>
+    /// <summary>Pickup template for a ship or a drone.</summary>
     public readonly record struct ItemInfo(string id, Template template);
 
     private const float RestTime = 12f, RestTimeBulletLevelUp = 6f;
@@ -15,7 +15,7 @@ public sealed class DropItemManager : Singleton<DropItemManager>
     private string? onlyDropShipId;
     private string? onlyDropDroneId;
 
-    /// <summary>None outside battles.</summary>
+    /// <summary>Null outside battles.</summary>
     public static DropItemManager? Instance => InstanceOrNull;
 
     public required Template superPowerTemplate;
@@ -23,15 +23,15 @@ public sealed class DropItemManager : Singleton<DropItemManager>
     public List<ItemInfo> listSwitchShipTemplate = [];
     public List<ItemInfo> listCallDroneTemplate = [];
 
-    /// <summary>While it is false nothing drops.</summary>
+    /// <summary>False to disable all drops.</summary>
     public bool canDrop = true;
 
-    /// <summary>An empty id lets no ship drop.</summary>
+    /// <summary>Restricts ship pickups to this ship. An empty id disables them.</summary>
     public void OnlyDropShipId(string shipId) => onlyDropShipId = shipId;
 
     public void RemoveOnlyDropShipId() => onlyDropShipId = null;
 
-    /// <summary>An empty id lets no drone drop.</summary>
+    /// <summary>Restricts drone pickups to this drone. An empty id disables them.</summary>
     public void OnlyDropDroneId(string droneId) => onlyDropDroneId = droneId;
 
     public void RemoveOnlyDropDroneId() => onlyDropDroneId = null;
@@ -40,10 +40,11 @@ public sealed class DropItemManager : Singleton<DropItemManager>
 
     public SceneObject? DropBulletLevelUp(Vector2 position) => Drop(bulletLevelUpTemplate, position, ref lastTimeDropBulletLevelUp);
 
-    public SceneObject? DropSuperPowerWithTimePass(Vector2 position) => HasRested(lastTimeDropSuperPower, RestTime) ? DropSuperPower(position) : null;
+    public SceneObject? DropSuperPowerWithTimePass(Vector2 position) =>
+        IsCooldownOver(lastTimeDropSuperPower, RestTime) ? DropSuperPower(position) : null;
 
     public SceneObject? DropBulletLevelUpWithTimePass(Vector2 position) =>
-        HasRested(lastTimeDropBulletLevelUp, RestTimeBulletLevelUp) ? DropBulletLevelUp(position) : null;
+        IsCooldownOver(lastTimeDropBulletLevelUp, RestTimeBulletLevelUp) ? DropBulletLevelUp(position) : null;
 
     public SceneObject? DropShip(string shipId, Vector2 position) =>
         Drop(listSwitchShipTemplate, shipId, onlyDropShipId, "DropItemManager không tìm thấy item ship với id: ", position, ref lastTimeDropShip);
@@ -51,49 +52,49 @@ public sealed class DropItemManager : Singleton<DropItemManager>
     public SceneObject? DropDrone(string droneId, Vector2 position) =>
         Drop(listCallDroneTemplate, droneId, onlyDropDroneId, "DropItemManager không tìm thấy item drône với id: ", position, ref lastTimeDropDrone);
 
-    /// <summary>One of the player's ships, but not the one that flies.</summary>
+    /// <summary>Drops one of the player's unlocked ships, but not the current one.</summary>
     public SceneObject? DropShipUnlocked(Vector2 position)
     {
         var ids = ShipDI.GetListShipUnlocked();
         ids.Remove(GlobalVariable.Battle.GetCurrentShipId() ?? "");
-        return DrawOne(ids, "Không có ship nào đc unlock") is { } id ? DropShip(id, position) : null;
+        return PickRandom(ids, "Không có ship nào đc unlock") is { } id ? DropShip(id, position) : null;
     }
 
     public SceneObject? DropDroneUnlocked(Vector2 position) =>
-        DrawOne(DroneDI.GetListDroneUnlocked(), "Không có drone nào đc unlock") is { } id ? DropDrone(id, position) : null;
+        PickRandom(DroneDI.GetListDroneUnlocked(), "Không có drone nào đc unlock") is { } id ? DropDrone(id, position) : null;
 
-    /// <summary>The rest begins anew also when nothing came of it.</summary>
+    /// <summary>Drops an unlocked ship if the cooldown is over. The cooldown restarts even if there is nothing to drop.</summary>
     public SceneObject? DropShipWithTimePass(Vector2 position)
     {
-        if (!HasRested(lastTimeDropShip, RestTime)) return null;
+        if (!IsCooldownOver(lastTimeDropShip, RestTime)) return null;
         lastTimeDropShip = Time.Now;
         return DropShipUnlocked(position);
     }
 
-    /// <inheritdoc cref="DropShipWithTimePass"/>
+    /// <summary>Drops an unlocked drone if the cooldown is over. The cooldown restarts even if there is nothing to drop.</summary>
     public SceneObject? DropDroneUnlockedWithTimePass(Vector2 position)
     {
-        if (!HasRested(lastTimeDropDrone, RestTime)) return null;
+        if (!IsCooldownOver(lastTimeDropDrone, RestTime)) return null;
         lastTimeDropDrone = Time.Now;
         return DropDroneUnlocked(position);
     }
 
     protected override bool IsPersistent => false;
 
-    private static bool HasRested(float last, float rest) => Time.HasReached(Time.Now, last + rest);
+    private static bool IsCooldownOver(float last, float cooldown) => Time.HasReached(Time.Now, last + cooldown);
 
-    private static string? DrawOne(List<string> ids, string complaint)
+    private static string? PickRandom(List<string> ids, string emptyMessage)
     {
         if (ids.Count > 0) return ids[Rng.Range(0, ids.Count)];
-        Log.Info(complaint);
+        Log.Info(emptyMessage);
         return null;
     }
 
-    private SceneObject? Drop(List<ItemInfo> templates, string id, string? onlyId, string complaint, Vector2 position, ref float lastTime)
+    private SceneObject? Drop(List<ItemInfo> templates, string id, string? onlyId, string errorMessage, Vector2 position, ref float lastTime)
     {
         if (!canDrop || onlyId is not null && onlyId != id) return null;
         if (templates.Find(x => x.id == id).template is { } template) return Drop(template, position, ref lastTime);
-        Log.Error(complaint + id, this);
+        Log.Error(errorMessage + id, this);
         return null;
     }
 

@@ -3,11 +3,12 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Belongs into the player's stock. It springs out of a wreck, drifts down, and once the ship has touched it flies there: it counts when it arrives.
+/// Item that goes to the player's inventory. It bounces out of a destroyed enemy and drifts down. When the ship touches it, it flies to the ship and
+/// counts on arrival.
 /// </summary>
 public abstract class EventItem : Component, Collectable
 {
-    private const float Margin = 1f, HalfHeight = 0.4f, Arrived = 0.5f, FlightSpeed = 8f, ShakeSeconds = 0.5f, SlowsWithin = 1f;
+    private const float Margin = 1f, HalfHeight = 0.4f, ArrivalDistance = 0.5f, FlightSpeed = 8f, ShakeSeconds = 0.5f, SlowdownSeconds = 1f;
 
     private Routine? bouncing;
     private SceneObject? collector;
@@ -18,19 +19,19 @@ public abstract class EventItem : Component, Collectable
     public required Body rigidbody2D;
     public SoundData? collectSFX;
 
-    /// <summary>Units a second, downward.</summary>
+    /// <summary>Downward speed after the bounce, in units per second.</summary>
     public float speedAfterBounce = 2f;
 
-    /// <summary>The knock with which it springs up.</summary>
+    /// <summary>Impulse of the bounce.</summary>
     public float bounceUpForce = 20f;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Duration of the bounce in seconds.</summary>
     public float bounceUpDuration = 2f;
 
-    /// <summary>Seconds until it is gone, also when it is on its way to the ship.</summary>
+    /// <summary>Seconds until the item despawns, even if it is flying to the ship.</summary>
     public float lifeTime = 20f;
 
-    /// <summary>The ship has touched it.</summary>
+    /// <summary>True once the ship has touched the item.</summary>
     public bool moveToCollector => collector is not null;
 
     public SceneObject GetSceneObject() => Object;
@@ -38,7 +39,7 @@ public abstract class EventItem : Component, Collectable
     public bool Collect(SceneObject collector)
     {
         this.collector = collector;
-        // From now on nothing but the ship moves it.
+        // From now on, only FlyTo moves the item.
         rigidbody2D.Enabled = false;
         return true;
     }
@@ -50,7 +51,8 @@ public abstract class EventItem : Component, Collectable
     }
 
     /// <summary>
-    /// Gives a winner whatever has not sunk out of sight. It is his at once, wherever he leaves to, and still flies to him.
+    /// Gives all items that have not sunk below the screen to the winner. They count at once, even if the player leaves now, and still fly to the
+    /// ship.
     /// </summary>
     public static void GiveAllTo(SceneObject winner)
     {
@@ -60,13 +62,13 @@ public abstract class EventItem : Component, Collectable
 
     private void GiveTo(SceneObject winner)
     {
-        // Time enough for the way.
+        // Restarts the lifetime, so that the item can reach the ship.
         startTime = Time.Now;
         Collect(winner);
         CountOnce();
     }
 
-    /// <summary>The player gets it.</summary>
+    /// <summary>Called once to credit the item to the player.</summary>
     protected abstract void Count();
 
     protected void ShowIcon(string itemId) => itemIcon.Sprite = GameItemTable.GetIcon(itemId);
@@ -86,11 +88,11 @@ public abstract class EventItem : Component, Collectable
 
     private void FlyTo(Vector2 ship)
     {
-        var way = ship - Transform.Position;
-        var distance = way.Length();
-        if (distance > Arrived)
+        var offset = ship - Transform.Position;
+        var distance = offset.Length();
+        if (distance > ArrivalDistance)
         {
-            Transform.Position += way * MathF.Min(1f, FlightSpeed * Time.Delta / distance);
+            Transform.Position += offset * MathF.Min(1f, FlightSpeed * Time.Delta / distance);
             return;
         }
         Object.Destroy();
@@ -112,11 +114,11 @@ public abstract class EventItem : Component, Collectable
         rigidbody2D.AddForce(new Vector2(Rng.Range(-1f, 1f), 1f).Normalized * bounceUpForce, ForceMode.Impulse);
         yield return new WaitSeconds(bounceUpDuration);
         rigidbody2D.Kind = BodyKind.Kinematic;
-        rigidbody2D.DoVelocity(new Vector2(0f, -speedAfterBounce), SlowsWithin);
+        rigidbody2D.DoVelocity(new Vector2(0f, -speedAfterBounce), SlowdownSeconds);
     }
 }
 
-/// <summary>Evolves a ship.</summary>
+/// <summary>Evolution stone, which the player needs to evolve a ship.</summary>
 public sealed class EvolutionStoneItem : EventItem
 {
     private string id = "";
@@ -130,7 +132,7 @@ public sealed class EvolutionStoneItem : EventItem
     protected override void Count() => GameItemDI.PlusItem(id, 1f);
 }
 
-/// <summary>Counts for the special mission that runs.</summary>
+/// <summary>Item that counts towards the active special mission.</summary>
 public sealed class SpecialMissionItem : EventItem
 {
     public void SetMissionId(string id) => ShowIcon(id);

@@ -1,10 +1,10 @@
 namespace Vantoria.Battle;
 
-/// <summary>Lets killed enemies leave evolution stones behind, mostly for the ship that flies.</summary>
+/// <summary>Drops evolution stones from killed enemies, mostly for the current ship.</summary>
 public sealed class EvolutionStoneCampaignModeDropper : Component
 {
     private const string StrongestShip = "ship_10";
-    private const float ChanceOfOwn = 90f, ChanceOfStrongest = 50f;
+    private const float OwnStonePercent = 90f, StrongestOwnStonePercent = 50f;
 
     private CampaignDropRateEvolutionStoneRow? dropRateRow;
 
@@ -62,7 +62,7 @@ public sealed class EvolutionStoneCampaignModeDropper : Component
             return null;
         }
         var own = ShipTable.GetEvolutionStoneId(id);
-        if (Rng.Range(0f, 100f) < (id == StrongestShip ? ChanceOfStrongest : ChanceOfOwn)) return own;
+        if (Rng.Range(0f, 100f) < (id == StrongestShip ? StrongestOwnStonePercent : OwnStonePercent)) return own;
         var strongest = ShipTable.GetEvolutionStoneId(StrongestShip);
         var others = ShipTable.Rows.FindAll(row => row.EvolutionStoneId != own && row.EvolutionStoneId != strongest);
         return others.Count > 0 ? others[Rng.Range(0, others.Count)].EvolutionStoneId : null;

@@ -1,46 +1,46 @@
 namespace Vantoria.Battle;
 
-/// <summary>A pickup sinks and sways, and flies to a ship that is near. It is destroyed below the screen.</summary>
+/// <summary>Moves a pickup: it sinks and sways, flies to a nearby ship, and despawns below the screen.</summary>
 public sealed class PickupMovement : Component
 {
     private const float SwaysPerSecond = 0.45f, Margin = 0.5f;
 
-    /// <summary>How much faster a pickup sinks in the upper half of the screen, where ships seldom are.</summary>
-    private const float SpeedAbove = 2f;
+    /// <summary>Factor for the sinking speed in the upper half of the screen, where the ship seldom is.</summary>
+    private const float UpperHalfSpeedFactor = 2f;
 
     private float age;
-    private float pull;
+    private float pullSpeed;
 
     public float fallSpeed = 1.5f;
 
-    /// <summary>Units to each side.</summary>
+    /// <summary>Distance in units that the pickup sways to each side.</summary>
     public float sway = 0.5f;
 
-    /// <summary>A ship that is nearer draws it in.</summary>
+    /// <summary>Distance within which the ship attracts the pickup.</summary>
     public float reach = 1.9f;
 
-    /// <summary>Units a second, every second more.</summary>
+    /// <summary>Acceleration towards the ship, in units per second squared.</summary>
     public float pullGrowth = 22f;
 
     protected override void OnUpdate()
     {
         var screen = ScreenInWorld.Instance;
-        var at = Transform.Position;
+        var position = Transform.Position;
         if (PlayerShipSingleton.GetShipObject(0) is { ActiveInHierarchy: true } ship
-            && (pull > 0f || Vector2.Distance(at, ship.Transform.Position) < reach))
+            && (pullSpeed > 0f || Vector2.Distance(position, ship.Transform.Position) < reach))
         {
-            pull += pullGrowth * Time.Delta;
-            Transform.Position = Approach(at, ship.Transform.Position, pull * Time.Delta);
+            pullSpeed += pullGrowth * Time.Delta;
+            Transform.Position = MoveTowards(position, ship.Transform.Position, pullSpeed * Time.Delta);
             return;
         }
-        pull = 0f;
+        pullSpeed = 0f;
         age += Time.Delta;
-        var fall = at.Y > screen.Center.Y ? SpeedAbove * fallSpeed : fallSpeed;
-        at += new Vector2(sway * MathF.Tau * SwaysPerSecond * MathF.Cos(MathF.Tau * SwaysPerSecond * age), -fall) * Time.Delta;
-        Transform.Position = screen.ClampPosXInScreen(at, Margin);
-        if (at.Y < screen.minPosY - 1f) Object.Destroy();
+        var fall = position.Y > screen.Center.Y ? UpperHalfSpeedFactor * fallSpeed : fallSpeed;
+        position += new Vector2(sway * MathF.Tau * SwaysPerSecond * MathF.Cos(MathF.Tau * SwaysPerSecond * age), -fall) * Time.Delta;
+        Transform.Position = screen.ClampPosXInScreen(position, Margin);
+        if (position.Y < screen.minPosY - 1f) Object.Destroy();
     }
 
-    private static Vector2 Approach(Vector2 from, Vector2 to, float way) =>
-        Vector2.Distance(from, to) <= way ? to : from + (to - from).Normalized * way;
+    private static Vector2 MoveTowards(Vector2 from, Vector2 to, float maxDistance) =>
+        Vector2.Distance(from, to) <= maxDistance ? to : from + (to - from).Normalized * maxDistance;
 }

@@ -1,23 +1,23 @@
 namespace Vantoria.Battle;
 
-/// <summary>Time slows down whenever the finger lifts, until its budget of real seconds is spent.</summary>
+/// <summary>Slows the game down when the player lifts the finger, for a limited number of real seconds per battle.</summary>
 public sealed class SlowTimeWhenTouchUp : Booster
 {
     private readonly Disposables disposables = new();
     private float remainingTime;
 
-    /// <summary>Real seconds that the present slow has lasted.</summary>
-    private float slowed;
+    /// <summary>Real seconds since the current slowdown began.</summary>
+    private float currentSlowSeconds;
 
-    /// <summary>The first lift counts only after a touch.</summary>
+    /// <summary>True once the player has touched the screen. Until then, lifting the finger has no effect.</summary>
     private bool touchedDownFirst;
 
-    /// <summary>Real seconds for a whole battle.</summary>
+    /// <summary>Real seconds of slow time for a whole battle.</summary>
     public float maxRemainingTime = 60f;
 
     public float scaleToTime = 0.2f;
 
-    /// <summary>Real seconds that one slow lasts at most.</summary>
+    /// <summary>Maximum duration of a single slowdown in real seconds.</summary>
     public float maxSlowDuration = 3f;
 
     public bool IsSlowing { get; private set; }
@@ -48,7 +48,7 @@ public sealed class SlowTimeWhenTouchUp : Booster
     protected override void OnUpdate()
     {
         if (!IsRunning) return;
-        // A pause costs nothing, and no tap in its menu slows the battle.
+        // While the game is paused, no slow time is used up, and taps in the pause menu have no effect.
         if (TimeScaleController.Existing is { timePausing: true }) return;
         if (!touchedDownFirst)
         {
@@ -61,14 +61,14 @@ public sealed class SlowTimeWhenTouchUp : Booster
             EndBoost();
             return;
         }
-        if (IsSlowing) slowed += Time.GrantedDelta;
+        if (IsSlowing) currentSlowSeconds += Time.GrantedDelta;
         else
         {
             if (!FirstTouch.IsUp) return;
-            (IsSlowing, slowed) = (true, 0f);
+            (IsSlowing, currentSlowSeconds) = (true, 0f);
             TimeScaleController.Instance.ChangeTime(scaleToTime);
         }
-        if (FirstTouch.IsDown || slowed > maxSlowDuration) EndSlow();
+        if (FirstTouch.IsDown || currentSlowSeconds > maxSlowDuration) EndSlow();
         remainingTime -= Time.GrantedDelta;
     }
 
@@ -80,7 +80,7 @@ public sealed class SlowTimeWhenTouchUp : Booster
     private void EndSlow()
     {
         IsSlowing = false;
-        // At the end of a scene the usual pace is back by itself.
+        // Null while the scene is being closed, when the time scale is reset anyway.
         TimeScaleController.Existing?.CancelChangeTime();
     }
 }

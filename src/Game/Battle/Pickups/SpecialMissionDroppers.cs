@@ -1,11 +1,11 @@
 namespace Vantoria.Battle;
 
-/// <summary>What a boss that is hit may leave behind.</summary>
-/// <param name="rate">The chance in percent…</param>
-/// <param name="restTime">…which is drawn again after so many seconds.</param>
+/// <summary>Drop rule for a boss that takes damage.</summary>
+/// <param name="rate">Probability of a drop in percent, for each roll.</param>
+/// <param name="restTime">Minimum seconds between two rolls.</param>
 public readonly record struct BossHitDrop(float rate, float restTime, int minAmount, int maxAmount);
 
-/// <summary>Lets enemies leave items of the special mission behind for as long as one runs.</summary>
+/// <summary>Drops special mission items from enemies while a mission is active.</summary>
 public abstract class SpecialMissionDropper : Component
 {
     public const int AmountOfDeadBoss = 2;
@@ -15,15 +15,15 @@ public abstract class SpecialMissionDropper : Component
     protected string missionItemId { get; private set; } = "";
     protected bool isMissionRunning { get; private set; }
 
-    /// <summary>The last draw for a boss that was hit.</summary>
+    /// <summary>Time of the last roll for a hit boss.</summary>
     protected float lastTimeCheckBoss { get; set; }
 
-    /// <summary>None while the battle has no rule for it.</summary>
+    /// <summary>Drop rule for a boss that takes damage. Null if the battle has none.</summary>
     protected abstract BossHitDrop? BossHit { get; }
 
     public void Drop(int amount, Vector2 position)
     {
-        // More than the level asks for would count nothing.
+        // Items beyond the current level's requirement would not count.
         if (SpecialMissionDI.CanReceiveReward) return;
         for (var i = 0; i < amount; i++)
         {
@@ -35,7 +35,7 @@ public abstract class SpecialMissionDropper : Component
 
     protected override void OnWake()
     {
-        // Nobody needs more once the last level is done.
+        // After the last level, no more items are needed.
         isMissionRunning = SpecialMissionDI.IsMissionRunning && !SpecialMissionDI.IsCompleteAllLevel;
         missionItemId = SpecialMissionDI.MissionItemId;
         if (!isMissionRunning) return;
@@ -43,13 +43,13 @@ public abstract class SpecialMissionDropper : Component
         GlobalStream.Battle.onEnemyDead.SubscribeUntilDestroy(data => OnDead(data.enemy), this);
     }
 
-    /// <summary>An enemy that is no boss is gone.</summary>
+    /// <summary>Called when an enemy that is not a boss has died or left.</summary>
     protected virtual void OnOrdinaryDead(Vector2 position) { }
 
     private void OnHit(DamageResult result)
     {
         if (BossHit is not { } drop || Time.Now - lastTimeCheckBoss < drop.restTime) return;
-        // Any hit begins the rest anew, whoever was hit.
+        // Every hit restarts the cooldown, no matter which enemy was hit.
         lastTimeCheckBoss = Time.Now;
         if (result.resultType == DamageResultType.Dead || result.objectTakeDamage?.Get<EnemyInfo>() is not { } enemy || !IsBoss(enemy)) return;
         var roll = Rng.Range(0f, 100f);
@@ -67,15 +67,15 @@ public abstract class SpecialMissionDropper : Component
     private static bool IsBoss(EnemyInfo enemy) => EnemyTable.GetEnemyType(enemy.Id) == EnemyType.Boss;
 }
 
-/// <summary>In a battle of many waves the ordinary enemies share a small stock, so that it lasts for all of them.</summary>
+/// <summary>Limits the drops of ordinary enemies in a battle with several waves and spreads them over all waves.</summary>
 public abstract class SpecialMissionWavesDropper : SpecialMissionDropper
 {
     private int normalDroped;
 
-    /// <summary>How many the ordinary enemies leave behind at most.</summary>
+    /// <summary>Maximum number of items that ordinary enemies drop in this battle.</summary>
     public int normalDropAmount { get; private set; } = 1;
 
-    /// <summary>The chance in percent for each of them.</summary>
+    /// <summary>Probability in percent that an ordinary enemy drops an item.</summary>
     public float normalDropRate { get; private set; } = 0.01f;
 
     protected SpecialMissionDropWavesRow? rowData { get; private set; }
@@ -102,9 +102,9 @@ public abstract class SpecialMissionWavesDropper : SpecialMissionDropper
 
     private static int CountEnemies(CampaignBattleRow wave)
     {
-        // Not its prototype, which would stay: nobody looks at a wave twice.
+        // Builds the wave instead of using its prototype, which would stay in memory although it is only needed once.
         var children = wave.WaveTemplate?.Build().Children ?? [];
-        // The first one that is no enemy itself holds others.
+        // The first child that is not an enemy itself is a group of enemies.
         var group = children.FirstOrDefault(x => x.Get<EnemyInfo>() is null);
         return wave.ListEnemy.Count + children.Count(x => x.Get<EnemyInfo>() is not null)
             + (group?.GetAllInChildren<EnemyInfo>(includeInactive: true).Count ?? 0);
@@ -122,10 +122,10 @@ public sealed class SpecialMissionCampaignModeDropper : SpecialMissionWavesDropp
     }
 }
 
-/// <summary>In the boss hunt only the boss leaves something.</summary>
+/// <summary>In boss mode, only the boss drops special mission items.</summary>
 public sealed class SpecialMissionBossModeDroper : SpecialMissionDropper
 {
-    private const float QuietStart = 3f;
+    private const float SecondsWithoutDrops = 3f;
     private SpecialMissionDropBossModeRow? rowData;
 
     protected override BossHitDrop? BossHit =>
@@ -134,6 +134,6 @@ public sealed class SpecialMissionBossModeDroper : SpecialMissionDropper
     protected override void OnStart()
     {
         rowData = SpecialMissionDropBossModeTable.GetRowByBossModeLevel(GlobalVariable.bossLevelSelected);
-        lastTimeCheckBoss = Time.Now + QuietStart;
+        lastTimeCheckBoss = Time.Now + SecondsWithoutDrops;
     }
 }

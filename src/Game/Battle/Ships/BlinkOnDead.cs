@@ -2,20 +2,20 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Flickers after a hit, for as long as the ship is safe.</summary>
+/// <summary>Makes the ship flicker after a hit, for as long as it is invulnerable.</summary>
 public sealed class BlinkOnDead : Component
 {
-    private readonly List<Renderer> hidden = [];
+    private readonly List<Renderer> hiddenRenderers = [];
     private Routine? crBlink, crFlicker;
 
     public required ObjectDamageable shipDamageable;
 
-    /// <summary>Everything that is drawn below it flickers.</summary>
+    /// <summary>Parent of all renderers that flicker.</summary>
     public required SceneObject picture;
 
     public float blinkDuration = 3f;
 
-    /// <summary>Seconds between two changes.</summary>
+    /// <summary>Seconds between hiding and showing the renderers.</summary>
     public float blinkRest = 0.1f;
 
     public void Blink()
@@ -23,7 +23,7 @@ public sealed class BlinkOnDead : Component
         crBlink?.Stop();
         crFlicker?.Stop();
         crFlicker = StartRoutine(Flicker());
-        crBlink = StartRoutine(Run());
+        crBlink = StartRoutine(RunBlink());
     }
 
     protected override void OnEnabled() => shipDamageable.Events.OnTakeDamage.AddListener(OnHit);
@@ -41,9 +41,9 @@ public sealed class BlinkOnDead : Component
         Blink();
     }
 
-    private IEnumerator Run()
+    private IEnumerator RunBlink()
     {
-        // Changes that are counted last a little longer each, and the ship is safe for just so long.
+        // A fixed number of flickers would end too late, since each wait is rounded up to a frame. The flicker must end with the invulnerability.
         yield return new WaitPlayedSeconds(blinkDuration);
         crFlicker?.Stop();
         Show();
@@ -53,7 +53,7 @@ public sealed class BlinkOnDead : Component
     {
         while (true)
         {
-            if (hidden.Count > 0) Show();
+            if (hiddenRenderers.Count > 0) Show();
             else Hide();
             yield return new WaitPlayedSeconds(blinkRest);
         }
@@ -61,14 +61,14 @@ public sealed class BlinkOnDead : Component
 
     private void Hide()
     {
-        picture.GetAllInChildren(hidden);
-        hidden.RemoveAll(static x => !x.Enabled);
-        foreach (var renderer in hidden) renderer.Enabled = false;
+        picture.GetAllInChildren(hiddenRenderers);
+        hiddenRenderers.RemoveAll(static x => !x.Enabled);
+        foreach (var renderer in hiddenRenderers) renderer.Enabled = false;
     }
 
     private void Show()
     {
-        foreach (var renderer in hidden) renderer.Enabled = true;
-        hidden.Clear();
+        foreach (var renderer in hiddenRenderers) renderer.Enabled = true;
+        hiddenRenderers.Clear();
     }
 }

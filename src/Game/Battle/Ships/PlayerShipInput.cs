@@ -1,20 +1,20 @@
 namespace Vantoria.Battle;
 
-/// <summary>The ship moves as the finger does, wherever that touches, and never leaves the play area.</summary>
+/// <summary>Moves the ship by the same distance as the finger, wherever the finger is, and keeps the ship inside the play area.</summary>
 public sealed class PlayerShipInput : Component
 {
     private Vector2 lastTouchWorldPos;
     private Vector2 currentTouchWorldPos;
 
-    /// <summary>The finger was over a button when it was last looked at.</summary>
+    /// <summary>True if the finger was over a button in the last frame with a touch.</summary>
     private bool lastOverUI;
 
     public required ShipMovement shipMovement;
 
-    /// <summary>What of the ship must stay in the play area.</summary>
+    /// <summary>Size of the part of the ship that must stay inside the play area.</summary>
     public required Vector2 shipSize;
 
-    // Switched on under a resting finger, the ship stays where it is.
+    // The ship must not jump to a finger that is already down.
     protected override void OnEnabled() => OnTouchDown();
 
     protected override void OnUpdate()
@@ -25,9 +25,9 @@ public sealed class PlayerShipInput : Component
             return;
         }
         if (Input.TouchCount == 0) return;
-        // The arrow would lie on the ship, just where shots hit.
+        // The mouse cursor would cover the ship exactly where it can be hit.
         Input.HidesCursor = FirstTouch.IsHeld;
-        // A finger that slides off a button begins anew, so the ship does not jump.
+        // When a finger slides off a button, its movement counts from there, so that the ship does not jump.
         if (FirstTouch.IsDown || lastOverUI) OnTouchDown();
         else OnTouchMove();
         lastOverUI = false;

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>The main attack of a ship.</summary>
+/// <summary>Base class for a ship's main attack.</summary>
 public abstract class ShipCombat : ObjectCombat;
 
-/// <summary>Shows all guns of a list.</summary>
+/// <summary>Main attack that activates all guns in a list.</summary>
 public sealed class ShipCombat_UseListGun : ShipCombat
 {
     public List<SceneObject> listGun = [];
@@ -20,7 +20,7 @@ public sealed class ShipCombat_UseListGun : ShipCombat
     }
 }
 
-/// <summary>Lets all guns of a list fire by themselves; a shot that is on its way is not cut off.</summary>
+/// <summary>Main attack that turns on automatic fire for all guns in a list. Ending it does not interrupt a running shot.</summary>
 public sealed class ShipCombat_JustFire : ShipCombat
 {
     public List<Gun> listGun = [];
@@ -35,14 +35,14 @@ public sealed class ShipCombat_JustFire : ShipCombat
     }
 }
 
-/// <summary>A further attack that a ship gains with its evolution level.</summary>
+/// <summary>Base class for an additional attack that a ship unlocks with its evolution level.</summary>
 public abstract class ShipEvolutionCombat : ObjectCombat
 {
-    /// <summary>True while the attack can be seen, so that the ship glows.</summary>
+    /// <summary>True while the attack is visible, which makes the ship glow.</summary>
     public bool NeedShowRunningEffect { get; protected set; }
 }
 
-/// <summary>All of the ship's damage grows while it runs.</summary>
+/// <summary>Evolution bonus that increases all damage dealt by the ship.</summary>
 public sealed class IncreasePhysicDamage : ShipEvolutionCombat
 {
     public required ObjectAttribute objectAttribute;
@@ -62,14 +62,14 @@ public sealed class IncreasePhysicDamage : ShipEvolutionCombat
     }
 }
 
-/// <summary>Shows its objects for a while, again and again.</summary>
+/// <summary>Additional attack that repeatedly activates a list of objects for a while.</summary>
 public sealed class ShipCombatActiveWithTime : ShipEvolutionCombat
 {
     private Routine? crTimeline;
 
     public List<SceneObject> listObject = [];
 
-    /// <summary>Seconds of rest.</summary>
+    /// <summary>Seconds of rest before each activation.</summary>
     public float activePerSeconds = 5f;
 
     public float activeDuration = 2f;
@@ -102,14 +102,14 @@ public sealed class ShipCombatActiveWithTime : ShipEvolutionCombat
 
     private void Show(bool active)
     {
-        foreach (var one in listObject) one.Active = active;
+        foreach (var target in listObject) target.Active = active;
         NeedShowRunningEffect = active;
     }
 }
 
 public readonly record struct EvolutionCombatInfo(int evolutionLevel, ShipEvolutionCombat combat);
 
-/// <summary>Runs the attacks that the ship's evolution level allows.</summary>
+/// <summary>Runs the additional attacks that the ship's evolution level has unlocked.</summary>
 public sealed class EvolutionCombatManager : Component
 {
     public required ObjectAttribute objectAttribute;
@@ -141,7 +141,7 @@ public sealed class EvolutionCombatManager : Component
 
     protected override void OnWake() => objectAttribute.ListAttribute.BindValueForce(AttributeId.EvolutionLevel, _ => ApplyIfShown());
 
-    // What a hidden ship did was stopped with it, and it may have grown in the meantime.
+    // Deactivating the ship stopped the coroutines of its attacks, and its evolution level may have changed since then.
     protected override void OnEnabled()
     {
         if (!IsCombatRunning) return;

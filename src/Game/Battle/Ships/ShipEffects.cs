@@ -1,11 +1,11 @@
 namespace Vantoria.Battle;
 
-/// <summary>Shows that a booster of its ship runs.</summary>
+/// <summary>Base class for effects that are visible while one of the ship's boosters is running.</summary>
 public abstract class BoosterEffect : Component
 {
     private readonly Disposables disposables = new();
 
-    /// <summary>On an object of its own, which is there as long as the booster runs.</summary>
+    /// <summary>Effect on its own object, which is active while the booster is running.</summary>
     public required ParticleEmitter vfx;
 
     protected abstract string BoosterName { get; }
@@ -66,10 +66,10 @@ public sealed class SuperPowerEffect : BoosterEffect
     protected override Booster? GetBooster() => Managed<SuperPower>();
 }
 
-/// <summary>The ship glows while its special is at work.</summary>
+/// <summary>Makes the ship glow while one of its additional attacks is visible.</summary>
 public sealed class EvolutionCombatEffect : Component
 {
-    private const float BetweenChecks = 0.1f;
+    private const float CheckIntervalSeconds = 0.1f;
     private EvolutionCombatManager? evolutionCombatManager;
     private float lastTimeCheck = -999f;
 
@@ -83,7 +83,7 @@ public sealed class EvolutionCombatEffect : Component
 
     protected override void OnUpdate()
     {
-        if (Time.Now - lastTimeCheck < BetweenChecks) return;
+        if (Time.Now - lastTimeCheck < CheckIntervalSeconds) return;
         lastTimeCheck = Time.Now;
         if (evolutionCombatManager?.AnyNeedShowRunningEffect() != true) StopGlow();
         else if (!vfx.IsPlaying) vfx.Play();

@@ -2,22 +2,24 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>What keeps a ship safe after a death: a shield, and a collider that is off for a while. Slow motion makes neither last longer.</summary>
+/// <summary>
+/// Base class for components that protect a ship after a death. Its collider is disabled and a shield is active; slow motion does not prolong this.
+/// </summary>
 public abstract class ShipSafety : Component
 {
     public required ShieldInvulnerable shieldInvulnerable;
     public required Collider shipCollider;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds of protection.</summary>
     public float invulnerableTimeAfterRevival = 3f;
 
     protected void Protect()
     {
-        var raised = !shieldInvulnerable.IsRunning && shieldInvulnerable.StartBoost(invulnerableTimeAfterRevival);
-        StartRoutine(KeepSafe(raised));
+        var isShieldStarted = !shieldInvulnerable.IsRunning && shieldInvulnerable.StartBoost(invulnerableTimeAfterRevival);
+        StartRoutine(RunProtection(isShieldStarted));
     }
 
-    private IEnumerator KeepSafe(bool endsShield)
+    private IEnumerator RunProtection(bool endsShield)
     {
         shipCollider.Enabled = false;
         yield return new WaitPlayedSeconds(invulnerableTimeAfterRevival);
@@ -26,7 +28,7 @@ public abstract class ShipSafety : Component
     }
 }
 
-/// <summary>A deadly hit costs a life; with the last one the ship is gone, and the battle hears of it.</summary>
+/// <summary>Takes a life when the ship dies. After the last one, the ship is deactivated and the battle is notified.</summary>
 public sealed class ShipDeadHandle : ShipSafety
 {
     private const float ShakeSeconds = 0.5f;
@@ -45,7 +47,7 @@ public sealed class ShipDeadHandle : ShipSafety
         var stats = shipAttribute.ListAttribute;
         var left = MathF.Max((stats.GetAttribute(AttributeId.Life)?.BaseValueRoot ?? 0f) - 1f, 0f);
         stats.SetBaseValueRootForce(AttributeId.Life, left);
-        var place = Transform.Position;
+        var position = Transform.Position;
         if (left > 0f)
         {
             shipDamageable.ResetDamage();
@@ -57,12 +59,12 @@ public sealed class ShipDeadHandle : ShipSafety
             shipAttribute.Object.Active = false;
             GlobalStream.Battle.onShipDead.Emit(shipAttribute.Object);
         }
-        explosion.SetOff(place);
+        explosion.SetOff(position);
         CameraController.Instance?.Shake(ShakeSeconds);
     }
 }
 
-/// <summary>Brings a ship back that lost its last life.</summary>
+/// <summary>Revives a ship that has lost its last life.</summary>
 public sealed class ShipReviver : ShipSafety
 {
     public required ObjectAttribute shipAttribute;
@@ -79,10 +81,10 @@ public sealed class ShipReviver : ShipSafety
     }
 }
 
-/// <summary>One life more for as long as the object is there.</summary>
+/// <summary>Gives the ship an extra life while this object is active.</summary>
 public sealed class BonusLifeOnActive : Component
 {
-    /// <summary>Only what was given is taken back: the ship may be swapped again before it came.</summary>
+    /// <summary>True once the life has been added. If the ship is switched before that, no life must be taken back.</summary>
     private bool isGiven;
 
     private ObjectAttribute? Ship => Object.GetInParents<ObjectAttribute>();
@@ -93,13 +95,13 @@ public sealed class BonusLifeOnActive : Component
     {
         if (!isGiven) return;
         isGiven = false;
-        // The last life is never taken away.
+        // Never takes the last life.
         if (Ship?.ListAttribute.GetAttribute(AttributeId.Life) is { BaseValueRoot: > 1f } life) life.BaseValueRoot--;
     }
 
     private IEnumerator AddLife()
     {
-        // The ship gets its lives for the battle first.
+        // The ship spawner has to set the initial number of lives first.
         for (var i = 0; i < 3; i++) yield return new WaitEndOfFrame();
         if (Ship is not { } ship) yield break;
         ship.ListAttribute.PlusBaseValueRootForce(AttributeId.Life, 1f);

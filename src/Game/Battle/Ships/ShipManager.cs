@@ -1,17 +1,17 @@
 namespace Vantoria.Battle;
 
-/// <summary>One of the ships that the player's ship can turn into.</summary>
+/// <summary>One of the ships that the player can fly.</summary>
 public readonly record struct ShipInfo(string id, SceneObject ship);
 
 /// <summary>
-/// The player's ship in a battle carries the stats and the controls; each ship that can be flown is an object below it, with its own look and guns,
-/// and at most one of them is there at a time.
+/// Switches between the ships that the player can fly. Each one is a child object with its own look and guns, and at most one of them is active.
+/// This object itself holds what they share: stats and controls.
 /// </summary>
 public sealed class ShipManager : Component
 {
     public required List<ShipInfo> listShip;
 
-    /// <summary>Told the id after every switch, also to the ship that flies already.</summary>
+    /// <summary>Called with the ship's id after every switch, even if that ship was already active.</summary>
     public Action<string>? onSwitchShip;
 
     public IReadOnlyList<ShipInfo> ListShip => listShip;
@@ -62,7 +62,7 @@ public sealed class ShipManager : Component
 
     private static void StartCombat(SceneObject ship)
     {
-        // A ship that was taken up in the middle of a fight may fire already.
+        // The ship may already be firing if it was switched to in mid-battle.
         if (ship.Get<ShipCombat>() is { IsRunning: false } combat) combat.StartCombat(useDelayStart: true);
         ship.Get<EvolutionCombatManager>()?.StartCombat();
     }
@@ -74,7 +74,6 @@ public sealed class ShipManager : Component
     }
 }
 
-/// <summary>Moves the ship.</summary>
 public sealed class ShipMovement : Component
 {
     public Vector2 CurrentPosition => Transform.Position;
@@ -84,7 +83,7 @@ public sealed class ShipMovement : Component
     public void MoveWithDeltaPos(Vector2 delta) => MoveToPos(CurrentPosition + delta);
 }
 
-/// <summary>The ships in the battle, for those who aim at them. One that was shot down still counts: it may come back.</summary>
+/// <summary>Ships in the battle, for code that aims at them. A destroyed ship stays in the list, since it can be revived.</summary>
 public sealed class PlayerShipSingleton : Component
 {
     public static readonly List<SceneObject> listShip = [];
@@ -112,10 +111,10 @@ public sealed class PlayerShipSingleton : Component
     protected override void OnDestroyed() => listShip.Remove(Object);
 }
 
-/// <summary>Plays the idle stance that belongs to the ship's evolution level.</summary>
+/// <summary>Plays the idle animation for the ship's evolution level.</summary>
 public sealed class ShipAnimation : Component
 {
-    private const float Mix = 0.25f;
+    private const float CrossfadeSeconds = 0.25f;
     private string currentAnimationName = "";
 
     public required ObjectAttribute objectAttribute;
@@ -129,17 +128,17 @@ public sealed class ShipAnimation : Component
     {
         if (!syncWithEvolutionLevel) return;
         currentAnimationName = prefixAnimation + Math.Clamp((int)value, minLevel, maxLevel);
-        skeletonAnimation?.Play(currentAnimationName, mix: Mix);
+        skeletonAnimation?.Play(currentAnimationName, mix: CrossfadeSeconds);
     }
 
-    /// <summary>Another look goes on as the old one did.</summary>
+    /// <summary>Changes the skeleton, for example for another skin. The current animation continues on the new one.</summary>
     public void SetSkeletonAnimation(Skeleton skeleton)
     {
         skeletonAnimation = skeleton;
-        if (currentAnimationName.Length > 0) skeleton.Play(currentAnimationName, mix: Mix);
+        if (currentAnimationName.Length > 0) skeleton.Play(currentAnimationName, mix: CrossfadeSeconds);
     }
 
-    /// <summary>Back to the first stance without a transition.</summary>
+    /// <summary>Returns to the first idle animation without a crossfade.</summary>
     public void ResetShipAnimationInstant()
     {
         if (skeletonAnimation is null) return;

@@ -2,17 +2,17 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Brings the player's ship into a battle with the levels that the player gave it.</summary>
+/// <summary>Brings the player's ship into a battle, with the levels to which the player has upgraded it.</summary>
 public sealed class ShipSpawner : Component
 {
     private const float EnteringScale = 1.5f;
 
     public required Template shipTemplate;
 
-    /// <summary>Hidden until it is asked for.</summary>
+    /// <summary>Inactive until <see cref="SpawnShip"/> is called.</summary>
     public SceneObject ship { get; private set; } = null!;
 
-    /// <summary>The answer comes when the ship has flown in and may be steered.</summary>
+    /// <summary>Starts the ship's entry. The token completes when the ship has arrived and can be controlled.</summary>
     public WaitToken<SceneObject> SpawnShip(string shipId)
     {
         var token = new WaitToken<SceneObject>();
@@ -24,7 +24,7 @@ public sealed class ShipSpawner : Component
     {
         ship = shipTemplate.CreateObject();
         ship.Active = false;
-        // A ship that takes over in flight brings its own levels.
+        // After a switch in mid-battle, the levels of the new ship apply.
         ship.Require<ShipManager>().onSwitchShip += _ => ApplyLevels();
     }
 
@@ -34,7 +34,7 @@ public sealed class ShipSpawner : Component
         var (manager, input) = (ship.Require<ShipManager>(), ship.Require<PlayerShipInput>());
         input.Enabled = false;
         manager.StopAllCombat();
-        StartRoutine(GrowInto(shipId));
+        StartRoutine(RaiseEvolution(shipId));
         var stats = ship.Require<ObjectAttribute>().ListAttribute;
         stats.SetBaseValueRootForce(AttributeId.Life, GlobalVariable.Battle.IsEquipLife ? 2f : 1f);
         ApplyLevels();
@@ -47,8 +47,8 @@ public sealed class ShipSpawner : Component
         token.SetResult(ship);
     }
 
-    /// <summary>One evolution after another comes on while the ship flies in.</summary>
-    private IEnumerator GrowInto(string shipId)
+    /// <summary>Raises the evolution level step by step while the ship flies in.</summary>
+    private IEnumerator RaiseEvolution(string shipId)
     {
         ship.Transform.LocalScale = new Vector2(EnteringScale);
         yield return new WaitSeconds(0.35f);
@@ -68,7 +68,7 @@ public sealed class ShipSpawner : Component
         stats.SetBaseValueRootForce(AttributeId.PowerLevel, owned?.powerLevel ?? 1f);
         stats.SetBaseValueRootForce(AttributeId.BulletLevel, owned?.maxBulletLevel ?? 10f);
         stats.SetBaseValueRootForce(AttributeId.EvolutionLevel, owned?.evolutionLevel ?? 1f);
-        // A ship with fewer gun levels than the one before cannot fire above its own.
+        // The new ship may have fewer bullet levels than the previous one.
         if (stats.GetAttribute(AttributeId.BulletLevel) is { } bullets && bullets.RawFillValue > bullets.Value) bullets.RawFillValue = bullets.Value;
     }
 }

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>How the ship comes into a battle, and how it leaves one that is won.</summary>
+/// <summary>Animations of the ship as it enters a battle and as it leaves after a win.</summary>
 public static class ShipTweenCommon
 {
-    /// <param name="routineOwner">The flight ends with him.</param>
+    /// <param name="routineOwner">Component that runs the coroutine. Destroying it stops the animation.</param>
     public static Routine DoShipInScreenFromBottom(Component routineOwner, SceneObject ship) => routineOwner.StartRoutine(FlyIn(ship.Transform));
 
     /// <inheritdoc cref="DoShipInScreenFromBottom"/>
@@ -19,7 +19,7 @@ public static class ShipTweenCommon
         yield return ship.DoMove(bottom + new Vector2(0f, 3f), 1f).WaitForCompletion();
     }
 
-    /// <summary>He takes a run-up, and space begins to race.</summary>
+    /// <summary>Backs up before it accelerates off the screen, while the background speeds up.</summary>
     private static IEnumerator FlyOut(Transform ship)
     {
         BackgroundInGameStarter.Existing?.RaceTo(9f, 1.7f, Ease.InQuad);

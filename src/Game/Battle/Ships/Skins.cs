@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>One look of a ship or a drone, on an object of its own.</summary>
+/// <summary>Base class for a skin of a ship or drone. Each skin has its own object.</summary>
 public abstract class Skin : Component
 {
     private SceneObject? currentTarget;
@@ -31,7 +31,7 @@ public abstract class Skin : Component
     protected abstract void ExecuteUninstall();
 }
 
-/// <summary>A jointed look: while it is worn, the craft's stances move it.</summary>
+/// <summary>Skin with a skeleton, which plays the ship's animations while the skin is installed.</summary>
 public class ShipSkin : Skin
 {
     public required Skeleton skeletonAnimation;
@@ -47,7 +47,7 @@ public class ShipSkin : Skin
 
 public readonly record struct SkinInfo(string id, Skin skin);
 
-/// <summary>Chooses which look a ship or a drone wears.</summary>
+/// <summary>Installs the skins of a ship or drone, one at a time.</summary>
 public sealed class SkinManager : Component
 {
     private Skin? currentSkin;
@@ -78,7 +78,7 @@ public sealed class SkinManager : Component
         currentSkin.Install(Object);
     }
 
-    /// <summary>It stays the current one.</summary>
+    /// <summary>Hides the current skin. <see cref="ReInstallCurrentSkin"/> shows it again.</summary>
     public void UninstallCurrentSkin() => currentSkin?.Uninstall();
 
     protected override void OnStart()

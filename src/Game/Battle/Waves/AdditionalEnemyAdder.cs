@@ -1,18 +1,18 @@
 namespace Vantoria.Battle;
 
-/// <summary>Adds enemies to a wave just before it starts.</summary>
+/// <summary>Base class for components that add enemies to a wave just before it starts.</summary>
 public abstract class AdditionalEnemyAdder : Component
 {
     public abstract void Add();
 
-    protected WaveSpawner Wave => Object.GetInParents<WaveSpawner>() ?? throw new InvalidOperationException($"\"{Name}\" stands in no wave.");
+    protected WaveSpawner Wave => Object.GetInParents<WaveSpawner>() ?? throw new InvalidOperationException($"\"{Name}\" is not inside a wave.");
 }
 
-/// <summary>Each difficulty has a group of its own; the others stay away.</summary>
+/// <summary>Adds the group of enemies for the current difficulty. The other groups stay inactive.</summary>
 public sealed class AddEnemyInContainerToWaveByDifficult : AdditionalEnemyAdder
 {
-    /// <summary>The play area that the places were written for.</summary>
-    private static readonly Vector2 Reference = new(7.2f, 12.8f);
+    /// <summary>Size of the play area for which the enemies' positions were designed.</summary>
+    private static readonly Vector2 ReferenceSize = new(7.2f, 12.8f);
 
     public SceneObject? easyEnemyContainer;
     public SceneObject? mediumEnemyContainer;
@@ -22,19 +22,19 @@ public sealed class AddEnemyInContainerToWaveByDifficult : AdditionalEnemyAdder
     {
         var wave = Wave;
         SceneObject?[] containers = [easyEnemyContainer, mediumEnemyContainer, hardEnemyContainer];
-        var listedByHand = false;
+        var wasListedManually = false;
         foreach (var container in containers)
         {
             if (container is null) continue;
             container.Active = false;
-            foreach (var enemy in container.Children) listedByHand |= wave.listAdditionalEnemy.Remove(enemy);
+            foreach (var enemy in container.Children) wasListedManually |= wave.listAdditionalEnemy.Remove(enemy);
         }
-        if (listedByHand) Log.Error("Áp dụng validate wave spawner vì kéo enemy trong container vào listAdditionalEnemy", this);
+        if (wasListedManually) Log.Error("Áp dụng validate wave spawner vì kéo enemy trong container vào listAdditionalEnemy", this);
         if (containers[(int)GlobalVariable.Battle.difficult] is not { } chosen) return;
         chosen.Active = true;
         foreach (var enemy in chosen.Children)
         {
-            enemy.Transform.Position *= ScreenInWorld.Instance.BoxSizeInWorld / Reference;
+            enemy.Transform.Position *= ScreenInWorld.Instance.BoxSizeInWorld / ReferenceSize;
             enemy.Active = true;
             wave.AddAdditionEnemy(enemy);
         }

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Keeps the one of three bosses who fits the difficulty, and hands him to the wave that he stands in.</summary>
+/// <summary>Activates the boss for the current difficulty and adds it to the surrounding wave.</summary>
 public sealed class ChooseBossByDifficult : Component
 {
     public required SceneObject bossEasy;
@@ -10,7 +10,7 @@ public sealed class ChooseBossByDifficult : Component
     protected override void OnWake()
     {
         bossEasy.Active = bossMedium.Active = bossHard.Active = false;
-        var wave = Object.GetInParents<WaveSpawner>() ?? throw new InvalidOperationException($"\"{Name}\" stands in no wave.");
+        var wave = Object.GetInParents<WaveSpawner>() ?? throw new InvalidOperationException($"\"{Name}\" is not inside a wave.");
         var chosen = GlobalVariable.Battle.difficult switch
         {
             DifficultType.Easy => bossEasy,

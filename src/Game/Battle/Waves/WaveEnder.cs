@@ -2,11 +2,11 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>A wave is over when all its enemies are dead or gone, and nothing hostile is left on the screen.</summary>
+/// <summary>Ends a wave when all its enemies have died or left and no other enemy is on the screen.</summary>
 public sealed class WaveEnder : Component
 {
     private readonly Disposables disposables = new();
-    private readonly List<Collider> found = [];
+    private readonly List<Collider> colliders = [];
     private int totalEnemyDead;
     private bool allCounted;
 
@@ -16,14 +16,14 @@ public sealed class WaveEnder : Component
 
     public bool IsWaveEnded { get; private set; }
 
-    /// <summary>Now, whoever is left.</summary>
+    /// <summary>Ends the wave immediately, even if enemies are left.</summary>
     public void EndWave()
     {
         if (IsWaveEnded) return;
         IsWaveEnded = true;
         disposables.Dispose();
         waveSpawner.StopSpawn();
-        var once = EngineActionExtension.Take(ref onWaveEndOnce);
+        var once = EngineActionExtension.TakeAndClear(ref onWaveEndOnce);
         onWaveEnd?.TryInvoke(waveSpawner, this);
         once?.TryInvoke(waveSpawner, this);
         GlobalStream.Battle.onWaveEnd.Emit(waveSpawner);
@@ -32,7 +32,7 @@ public sealed class WaveEnder : Component
     protected override void OnStart()
     {
         GlobalStream.Battle.onEnemyDead.Subscribe(OnEnemyDead).AddTo(disposables);
-        StartRoutine(EndDesertedWave());
+        StartRoutine(EndAbandonedWave());
     }
 
     protected override void OnDestroyed() => disposables.Dispose();
@@ -50,26 +50,28 @@ public sealed class WaveEnder : Component
         StartRoutine(EndWhenScreenIsClear());
     }
 
-    /// <summary>A wave may have nobody, or lose somebody of whose end nobody told.</summary>
-    private IEnumerator EndDesertedWave()
+    /// <summary>Ends a wave that has no enemies, or whose enemies were removed without reporting their death.</summary>
+    private IEnumerator EndAbandonedWave()
     {
         while (!allCounted)
         {
             yield return new WaitSeconds(1f);
-            if (!allCounted && waveSpawner.HasReleasedAll && !waveSpawner.ListEnemySpawned.Any(IsThere)) FinishCounting();
+            if (!allCounted && waveSpawner.HasReleasedAll && !waveSpawner.ListEnemySpawned.Any(HasEnemy)) FinishCounting();
         }
     }
 
-    /// <summary>An entry may be a group, which stays when all its members are gone.</summary>
-    private static bool IsThere(SceneObject entry) => entry.IsAlive() && entry.GetInChildren<EnemyDead>(includeInactive: true) is not null;
+    /// <summary>
+    /// Returns true if the entry still contains an enemy. The entry may be a group, which remains in the scene when all its enemies are dead.
+    /// </summary>
+    private static bool HasEnemy(SceneObject entry) => entry.IsAlive() && entry.GetInChildren<EnemyDead>(includeInactive: true) is not null;
 
     private IEnumerator EndWhenScreenIsClear()
     {
         var screen = ScreenInWorld.Instance;
         while (true)
         {
-            screen.OverlapInScreenAll(LayerLibrary.EnemyMask, found);
-            if (found.Count == 0) break;
+            screen.OverlapInScreenAll(LayerLibrary.EnemyMask, colliders);
+            if (colliders.Count == 0) break;
             yield return new WaitSeconds(0.2f);
         }
         yield return null;
@@ -77,7 +79,7 @@ public sealed class WaveEnder : Component
     }
 }
 
-/// <summary>Sways the whole wave from side to side, or up and down.</summary>
+/// <summary>Moves the whole wave back and forth, horizontally or vertically.</summary>
 public sealed class WaveMovement : Component
 {
     private const float DurationModifier = 1.2f;
@@ -98,10 +100,10 @@ public sealed class WaveMovement : Component
 
     protected override void OnDestroyed() => moveTween?.Kill();
 
-    private Tween MoveTo(float place, float seconds)
+    private Tween MoveTo(float target, float seconds)
     {
         seconds *= DurationModifier;
-        moveTween = moveX ? Transform.DoLocalMoveX(place, seconds) : Transform.DoLocalMoveY(place, seconds);
+        moveTween = moveX ? Transform.DoLocalMoveX(target, seconds) : Transform.DoLocalMoveY(target, seconds);
         return moveTween.SetEase(Ease.Linear);
     }
 }

@@ -1,52 +1,54 @@
 namespace Vantoria.Battle;
 
-/// <summary>Brings a wave's enemies into the battle: those that its data describe, and those that stand in its template already.</summary>
+/// <summary>Spawns the enemies that a wave's data describes and starts those that are placed in its template.</summary>
 public abstract class WaveSpawner : Component
 {
-    /// <summary>Started and not yet ended, in the order of their start.</summary>
+    /// <summary>Waves that have started and not ended yet, in the order of their start.</summary>
     public static readonly List<WaveSpawner> ListWaveStartedSpawn = [];
 
     private readonly HashSet<SceneObject> listEnemySpawned = [];
 
-    /// <summary>Seconds before the first enemy, for a start that asks for them.</summary>
+    /// <summary>Seconds before the first enemy, if the wave is started with a delay.</summary>
     public float delayStartSpawn = 2f;
 
-    /// <summary>Whoever comes next comes at once when nobody is in sight, and all others as long after him as ever.</summary>
+    /// <summary>True if the next enemy comes early when the screen is empty. The intervals between the enemies after it stay the same.</summary>
     public bool skipsEmptySeconds;
 
-    /// <summary>For who reads the template.</summary>
+    /// <summary>Note for developers who read the template.</summary>
     public string description = "";
 
     public bool autoStartSpawnOnStart = true;
     public List<SceneObject> listAdditionalEnemy = [];
 
-    /// <summary>Told of every enemy that was made from data.</summary>
+    /// <summary>Raised for every enemy that is spawned from data.</summary>
     public Action<SceneObject>? onSpawnEnemy;
 
-    /// <summary>Told of every enemy of the template when it is let go.</summary>
+    /// <summary>Raised for every enemy of the template when it is started.</summary>
     public Action<SceneObject>? onStartAdditionEnemy;
 
     static WaveSpawner() => Statics.OnReset(ListWaveStartedSpawn.Clear);
 
-    /// <summary>Stays true after a stop.</summary>
+    /// <summary>True once the wave has started, even after it was stopped.</summary>
     public bool IsWaveStartedSpawn { get; private set; }
 
     public IReadOnlySet<SceneObject> ListEnemySpawned => listEnemySpawned;
 
-    /// <summary>Nobody will come any more.</summary>
+    /// <summary>True if no more enemies will come.</summary>
     public abstract bool HasReleasedAll { get; }
 
-    /// <summary>Reads what describes its enemies. A wave that was not asked does so when it wakes, and holds up the battle.</summary>
+    /// <summary>
+    /// Loads the data of the wave's enemies in advance. Otherwise, it is loaded when the wave wakes up, which interrupts the battle.
+    /// </summary>
     public virtual void ReadAhead() { }
 
-    /// <summary>How many ends the wave waits for.</summary>
+    /// <summary>Returns the number of enemies whose death the wave waits for.</summary>
     public abstract int CountTotalEnemy();
 
     public bool IsEnemyOfWave(SceneObject enemy) => listEnemySpawned.Contains(enemy);
 
     public bool IsHasBoss() => GetBossInWave() is not null;
 
-    /// <summary>Of those in the template; a boss never comes from data.</summary>
+    /// <summary>Returns the wave's boss, or null if there is none. Bosses are always placed in the template, never spawned from data.</summary>
     public SceneObject? GetBossInWave() => listAdditionalEnemy.Find(x => x.IsAlive() && x.Tag == TagLibrary.Boss);
 
     public void StartSpawn(bool useDelayStartSpawn)
@@ -64,7 +66,7 @@ public abstract class WaveSpawner : Component
         GlobalStream.Battle.onWaveStart.Emit(this);
     }
 
-    /// <summary>Brings no more; who is out stays.</summary>
+    /// <summary>Stops spawning. Enemies that are already in the battle stay.</summary>
     public void StopSpawn()
     {
         if (!IsWaveStartedSpawn) return;
@@ -72,11 +74,11 @@ public abstract class WaveSpawner : Component
         ListWaveStartedSpawn.Remove(this);
     }
 
-    /// <summary>He waits with the wave's own until it lets him go.</summary>
+    /// <summary>Adds an enemy that waits until the wave starts it.</summary>
     public void AddAdditionEnemy(SceneObject enemy)
     {
         if (listAdditionalEnemy.Contains(enemy)) return;
-        Freeze(enemy);
+        DisableAutoStart(enemy);
         listAdditionalEnemy.Add(enemy);
     }
 
@@ -88,7 +90,7 @@ public abstract class WaveSpawner : Component
 
     protected override void OnWake()
     {
-        foreach (var enemy in listAdditionalEnemy) Freeze(enemy);
+        foreach (var enemy in listAdditionalEnemy) DisableAutoStart(enemy);
     }
 
     protected override void OnStart()
@@ -98,7 +100,7 @@ public abstract class WaveSpawner : Component
 
     protected override void OnDestroyed() => ListWaveStartedSpawn.Remove(this);
 
-    private static void Freeze(SceneObject enemy)
+    private static void DisableAutoStart(SceneObject enemy)
     {
         foreach (var combat in enemy.GetAllInChildren<EnemyCombat>(includeInactive: true).Take(1)) combat.autoStart = false;
         foreach (var movement in enemy.GetAllInChildren<EnemyMovement>(includeInactive: true)) movement.autoStart = false;

@@ -2,11 +2,11 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Each enemy comes when its own time is there.</summary>
+/// <summary>Base class for waves that release each enemy after the enemy's own delay.</summary>
 public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
 {
-    /// <summary>Seconds between two who come to an empty sky.</summary>
-    private const float Breath = 0.2f;
+    /// <summary>Seconds until the next enemy comes when the screen is empty.</summary>
+    private const float EmptyScreenDelay = 0.2f;
 
     private List<EnemyBattleData> m_listEnemyBattleDataCached = [];
     private bool isRead;
@@ -17,11 +17,11 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     private List<EnemyBattleData> waitingData = [];
     private List<SceneObject> waitingAdditional = [];
 
-    /// <summary>When the first ones could come; earlier after empty seconds were skipped.</summary>
-    private float begin;
+    /// <summary>Time from which the enemies' delays are counted. Moved back to skip empty seconds.</summary>
+    private float delayOrigin;
 
-    /// <summary>Was let go and is not in sight yet.</summary>
-    private bool isSomebodyComing;
+    /// <summary>True from the release of an enemy until one is on the screen.</summary>
+    private bool isEnemyEntering;
 
     public override bool HasReleasedAll => crSpawn is { IsDone: true } && crStartAdditionalEnemy is { IsDone: true };
 
@@ -34,7 +34,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
         m_listEnemyBattleDataCached = LoadListEnemyBattleData() ?? [];
     }
 
-    /// <summary>None when the wave's files do not fit together.</summary>
+    /// <summary>Returns the data of the wave's enemies. Null if the wave does not exist.</summary>
     protected abstract List<EnemyBattleData>? LoadListEnemyBattleData();
 
     protected override void OnWake()
@@ -62,31 +62,34 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     private IEnumerator SpawnAll(bool useDelayStartSpawn)
     {
         if (useDelayStartSpawn) yield return new WaitSeconds(delayStartSpawn);
-        begin = Time.Now;
+        delayOrigin = Time.Now;
         waitingData = [.. m_listEnemyBattleDataCached];
         while (waitingData.Count > 0)
         {
             for (var i = 0; i < waitingData.Count; i++)
             {
                 var data = waitingData[i];
-                if (DelayOf(data) >= Time.Now - begin) continue;
+                if (GetDelay(data) >= Time.Now - delayOrigin) continue;
                 waitingData.RemoveAt(i--);
-                isSomebodyComing = true;
+                isEnemyEntering = true;
                 if (SpawnEnemy(data) is { } enemy) AddEnemyToListSpawned(enemy);
-                // Whoever never came cannot leave.
+                // An enemy that was not spawned can never die.
                 else listEnemyBattleDataCount--;
             }
             yield return WaitEndOfFrame.Instance;
         }
     }
 
-    /// <summary>Brings one now. The wave waits for his end only when he is added to its own.</summary>
+    /// <summary>
+    /// Spawns an enemy immediately. The wave only waits for the enemy's death if the caller passes it to
+    /// <see cref="WaveSpawner.AddEnemyToListSpawned"/>.
+    /// </summary>
     public SceneObject? SpawnEnemy(EnemyBattleData data)
     {
         var id = data.statData?.id ?? "";
         if (EnemyTable.GetTemplate(id) is not { } template)
         {
-            Log.Error($"The enemy \"{id}\" has no template; the wave goes on without it.", this);
+            Log.Error($"The enemy \"{id}\" has no template, so the wave continues without it.", this);
             return null;
         }
         var enemy = template.CreateObject(parent: Object);
@@ -115,19 +118,19 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     private IEnumerator StartAllAdditional(bool useDelayStartSpawn)
     {
         foreach (var enemy in listAdditionalEnemy)
-            foreach (var info in InfosOf(enemy))
+            foreach (var info in GetEnemyInfos(enemy))
                 if (info.statData is { } stats) info.SetStatData(stats);
         if (useDelayStartSpawn) yield return new WaitSeconds(delayStartSpawn);
-        begin = Time.Now;
+        delayOrigin = Time.Now;
         waitingAdditional = listAdditionalEnemy.FindAll(x => x.IsAlive());
         while (waitingAdditional.Count > 0)
         {
             for (var i = 0; i < waitingAdditional.Count; i++)
             {
                 var enemy = waitingAdditional[i];
-                if (DelayOf(enemy) >= Time.Now - begin) continue;
+                if (GetDelay(enemy) >= Time.Now - delayOrigin) continue;
                 waitingAdditional.RemoveAt(i--);
-                isSomebodyComing = true;
+                isEnemyEntering = true;
                 if (enemy.IsAlive()) StartAdditionEnemy(enemy, enemy.GetInChildren<EnemyMovement>());
             }
             yield return WaitEndOfFrame.Instance;
@@ -136,29 +139,29 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
 
     private IEnumerator SkipEmptySeconds()
     {
-        var inSight = new List<Collider>();
+        var visibleEnemies = new List<Collider>();
         while (!HasReleasedAll)
         {
             yield return null;
             if (waitingData.Count + waitingAdditional.Count == 0) continue;
-            ScreenInWorld.Instance.OverlapInScreenAll(LayerLibrary.EnemyMask, inSight);
-            if (inSight.Count > 0) isSomebodyComing = false;
-            if (inSight.Count > 0 || isSomebodyComing) continue;
-            var next = waitingData.Select(DelayOf).Concat(waitingAdditional.Select(DelayOf)).Min();
-            begin = MathF.Min(begin, Time.Now + Breath - next);
+            ScreenInWorld.Instance.OverlapInScreenAll(LayerLibrary.EnemyMask, visibleEnemies);
+            if (visibleEnemies.Count > 0) isEnemyEntering = false;
+            if (visibleEnemies.Count > 0 || isEnemyEntering) continue;
+            var next = waitingData.Select(GetDelay).Concat(waitingAdditional.Select(GetDelay)).Min();
+            delayOrigin = MathF.Min(delayOrigin, Time.Now + EmptyScreenDelay - next);
         }
     }
 
-    private static float DelayOf(EnemyBattleData data) => data.moveData?.delayStart ?? 0f;
+    private static float GetDelay(EnemyBattleData data) => data.moveData?.delayStart ?? 0f;
 
-    /// <summary>Whoever has no way of his own does not wait.</summary>
-    private static float DelayOf(SceneObject enemy) =>
+    /// <summary>Returns the delay of an enemy in the template. An enemy without movement data starts immediately.</summary>
+    private static float GetDelay(SceneObject enemy) =>
         enemy.IsAlive() && enemy.GetInChildren<EnemyMovement>()?.moveDataOriginal is { } data ? data.delayStart : float.MinValue;
 
     private void StartAdditionEnemy(SceneObject enemy, EnemyMovement? movement)
     {
         movement?.StartMove(useDelayStart: false);
-        foreach (var info in InfosOf(enemy))
+        foreach (var info in GetEnemyInfos(enemy))
         {
             if (info.statData is { } stats) info.SetStatData(stats);
             info.Object.GetInChildren<EnemyCombat>()?.StartCombat(useDelayStart: true);
@@ -166,15 +169,15 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
         }
     }
 
-    /// <summary>An entry is an enemy, or a group with several below it.</summary>
-    private static IEnumerable<EnemyInfo> InfosOf(SceneObject entry)
+    /// <summary>Returns the enemies of an entry, which is either a single enemy or a group.</summary>
+    private static IEnumerable<EnemyInfo> GetEnemyInfos(SceneObject entry)
     {
         if (!entry.IsAlive()) return [];
         return entry.Get<EnemyInfo>() is { } own ? [own] : entry.Children.Select(x => x.Get<EnemyInfo>()).OfType<EnemyInfo>().ToArray();
     }
 }
 
-/// <summary>A wave of the campaign table.</summary>
+/// <summary>Wave from the campaign table.</summary>
 public sealed class WaveSpawnerByCampaignLevel : WaveSpawnerFromListEnemyBattleData
 {
     public required int level;
@@ -183,7 +186,7 @@ public sealed class WaveSpawnerByCampaignLevel : WaveSpawnerFromListEnemyBattleD
     protected override List<EnemyBattleData>? LoadListEnemyBattleData() => CampaignBattleTable.GetLisEnemyBattleData(level, wave);
 }
 
-/// <summary>A wave whose files all have one name.</summary>
+/// <summary>Wave whose data files all have the same name.</summary>
 public sealed class WaveSpawnerByDataName : WaveSpawnerFromListEnemyBattleData
 {
     public string dataName = "";
@@ -196,7 +199,7 @@ public sealed class WaveSpawnerByDataName : WaveSpawnerFromListEnemyBattleData
     }
 }
 
-/// <summary>A wave of those who stand in its template, and nobody else.</summary>
+/// <summary>Wave that consists only of the enemies in its template.</summary>
 public sealed class WaveSpawnerOfTemplate : WaveSpawnerFromListEnemyBattleData
 {
     protected override List<EnemyBattleData> LoadListEnemyBattleData() => [];

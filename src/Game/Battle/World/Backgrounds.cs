@@ -2,35 +2,35 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>One layer of the space behind a battle: a picture that covers the play area and scrolls without end.</summary>
+/// <summary>One layer of a battle's background: an endlessly scrolling sprite that covers the play area.</summary>
 public sealed class MeshBackground : Component
 {
-    /// <summary>Units that a layer is larger than the play area, so that it may give way to the ship.</summary>
-    private const float Spare = 2f;
+    /// <summary>Units by which a layer is larger than the play area, which leaves space for parallax movement.</summary>
+    private const float ParallaxMargin = 2f;
 
     public required ScrollingBackground layer;
     public Sprite? background;
     public Color color = Color.White;
 
-    /// <summary>Width and height of the picture; only their ratio counts.</summary>
+    /// <summary>Width and height of the sprite. Only their ratio matters.</summary>
     public Vector2 backgroundRatio = new(1080f, 1920f);
 
-    /// <summary>Pictures a second of game time.</summary>
+    /// <summary>Sprite widths and heights per second of game time.</summary>
     public Vector2 scrollSpeed = new(0f, 1f);
 
     public bool matchSizeWithScreen = true;
     public float scaleAfterMatchSizeWithScreen = 1f;
     public Vector2 tiling = Vector2.One;
 
-    /// <summary>How much faster than usual the layer flies.</summary>
+    /// <summary>Factor on the vertical scroll speed.</summary>
     public float multiScrollSpeedY { get; set; } = 1f;
 
-    public void SetPicture(Sprite picture) => (background, backgroundRatio) = (picture, picture.PixelSize);
+    public void SetSprite(Sprite sprite) => (background, backgroundRatio) = (sprite, sprite.PixelSize);
 
     public void MatchSizeWithScreen()
     {
-        var least = ScreenInWorld.Instance.BoxSizeInWorld + new Vector2(Spare);
-        var height = MathF.Max(least.Y, least.X * backgroundRatio.Y / backgroundRatio.X);
+        var minSize = ScreenInWorld.Instance.BoxSizeInWorld + new Vector2(ParallaxMargin);
+        var height = MathF.Max(minSize.Y, minSize.X * backgroundRatio.Y / backgroundRatio.X);
         layer.Size = new Vector2(height * backgroundRatio.X / backgroundRatio.Y, height) * scaleAfterMatchSizeWithScreen;
     }
 
@@ -43,12 +43,12 @@ public sealed class MeshBackground : Component
     protected override void OnUpdate() => layer.Speed = scrollSpeed * multiScrollSpeedY;
 }
 
-/// <summary>Chooses the pictures behind a battle by chance.</summary>
+/// <summary>Picks random sprites for a battle's background.</summary>
 public class BackgroundInGameSelector : Component
 {
     public required List<MeshBackground> listLayer;
 
-    /// <summary>Shows one of its own pictures among the others.</summary>
+    /// <summary>Additional layer that shows one of <see cref="listLayerSpriteMix"/>.</summary>
     public required MeshBackground layerMix;
 
     public required List<Sprite> listLayerSpriteMix;
@@ -57,13 +57,13 @@ public class BackgroundInGameSelector : Component
 
     protected override void OnWake()
     {
-        // A row may have fewer pictures than there are layers.
-        foreach (var (layer, picture) in listLayer.Zip(SelectBackgroundRow().ListLayerSprite)) layer.SetPicture(picture);
-        layerMix.SetPicture(listLayerSpriteMix[Rng.Range(0, listLayerSpriteMix.Count)]);
+        // A row can have fewer sprites than there are layers.
+        foreach (var (layer, sprite) in listLayer.Zip(SelectBackgroundRow().ListLayerSprite)) layer.SetSprite(sprite);
+        layerMix.SetSprite(listLayerSpriteMix[Rng.Range(0, listLayerSpriteMix.Count)]);
     }
 }
 
-/// <summary>Gives each campaign level its own space.</summary>
+/// <summary>Picks the background of a campaign level by its number.</summary>
 public sealed class CampaignBackgroundInGameSelector : BackgroundInGameSelector
 {
     public int level = GlobalVariable.campaignLevelSelected;
@@ -72,10 +72,10 @@ public sealed class CampaignBackgroundInGameSelector : BackgroundInGameSelector
         BackgroundInGameTable.Rows[(level - 1) % BackgroundInGameTable.Rows.Count];
 }
 
-/// <summary>The stars race by when a battle begins, and slow down; who leaves as a winner lets them race again.</summary>
+/// <summary>Makes the background race at the start of a battle and slow down to normal speed. After a win, it speeds up again.</summary>
 public sealed class BackgroundInGameStarter : Singleton<BackgroundInGameStarter>
 {
-    private const int FramesBefore = 5;
+    private const int StartDelayFrames = 5;
 
     public float fromSpeed = 5f;
     public float toSpeed = 1f;
@@ -83,25 +83,25 @@ public sealed class BackgroundInGameStarter : Singleton<BackgroundInGameStarter>
     public Ease ease = Ease.Linear;
     public required List<MeshBackground> listBackground;
 
-    /// <summary>None where the space behind a battle stands still.</summary>
+    /// <summary>Null in scenes without a moving background.</summary>
     public static BackgroundInGameStarter? Existing => InstanceOrNull;
 
     protected override bool IsPersistent => false;
 
-    public void RaceTo(float speed, float seconds, Ease how)
+    public void RaceTo(float speed, float seconds, Ease easing)
     {
         Tweens.Kill(this);
         Tweens.To(this, static x => x.listBackground[0].multiScrollSpeedY, static (x, now) =>
         {
             foreach (var layer in x.listBackground) layer.multiScrollSpeedY = now;
-        }, speed, seconds).SetEase(how);
+        }, speed, seconds).SetEase(easing);
     }
 
     protected override void OnStart() => StartRoutine(Race());
 
     private IEnumerator Race()
     {
-        for (var i = 0; i < FramesBefore; i++) yield return WaitEndOfFrame.Instance;
+        for (var i = 0; i < StartDelayFrames; i++) yield return WaitEndOfFrame.Instance;
         foreach (var layer in listBackground) layer.multiScrollSpeedY = fromSpeed;
         RaceTo(toSpeed, duration, ease);
     }

@@ -2,23 +2,23 @@ using System.Collections;
 
 namespace Nimbrel.SoundSystem;
 
-/// <summary>Plays a battle's tracks in an ever new order, from the moment the player sees the battle until it is decided.</summary>
+/// <summary>Plays a battle's tracks in random order, from the end of the scene transition until the battle is won or lost.</summary>
 public sealed class BgMusicInGameController : Component
 {
-    /// <summary>Most battles are decided sooner when their boss is gone, and then end with his music.</summary>
-    private const float SecondsUntilBack = 5f;
+    /// <summary>Seconds after a boss until the playlist resumes. Most battles are decided before that, and end with the boss's music.</summary>
+    private const float ResumeDelaySeconds = 5f;
 
     private readonly Disposables disposables = new();
     private readonly List<int> playList = [];
     private Routine? crMusicPlayerLoop;
     private bool isStopped;
 
-    private const float LeaveSeconds = 0.5f;
+    private const float MaxFadeOutSeconds = 0.5f;
 
-    /// <summary>Its first beat is heard: the mixer lets loops slide in without a click.</summary>
-    private const float AtOnce = 0f;
+    /// <summary>Fade-in of 0 seconds, so that the first beat is audible. The sound mixer prevents a click.</summary>
+    private const float NoFade = 0f;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds of crossfade between two tracks.</summary>
     public float fadeDuration = 1f;
 
     public List<SoundData> listSoundData = [];
@@ -38,19 +38,21 @@ public sealed class BgMusicInGameController : Component
         disposables.Dispose();
     }
 
-    /// <summary>Turns from the playlist to one piece, such as a boss's, which goes on until <see cref="TurnBack"/> or the battle's end.</summary>
-    /// <param name="after">Seconds of real time for what announces it; what plays now leaves them free.</param>
-    public void TurnTo(SoundData music, float after = 0f)
+    /// <summary>
+    /// Replaces the playlist with one track, such as a boss's music, until <see cref="ResumePlaylist"/> is called or the battle ends.
+    /// </summary>
+    /// <param name="after">Seconds of real time before the track starts, which leaves silence for an announcement.</param>
+    public void SwitchToTrack(SoundData music, float after = 0f)
     {
         if (isStopped || !HasSoundManager()) return;
-        SoundManager.FadeStopAllBackgroundMusic(MathF.Min(after, LeaveSeconds));
-        Follow(PlayOne(music, after));
+        SoundManager.FadeStopAllBackgroundMusic(MathF.Min(after, MaxFadeOutSeconds));
+        SwitchTo(PlayTrack(music, after));
     }
 
-    /// <summary>A battle that goes on has its own tracks again after a while.</summary>
-    public void TurnBack()
+    /// <summary>Resumes the playlist after a while, unless the battle has been decided by then.</summary>
+    public void ResumePlaylist()
     {
-        if (!isStopped && HasSoundManager()) Follow(PlayOnAndOn(SecondsUntilBack, fadeDuration));
+        if (!isStopped && HasSoundManager()) SwitchTo(PlayPlaylist(ResumeDelaySeconds, fadeDuration));
     }
 
     private void OnWin() => StopBgMusic(5f);
@@ -61,10 +63,10 @@ public sealed class BgMusicInGameController : Component
 
     private void OnTransitionEnd(string sceneName)
     {
-        if (!isStopped && HasSoundManager()) Follow(PlayOnAndOn(delay: 0f, AtOnce));
+        if (!isStopped && HasSoundManager()) SwitchTo(PlayPlaylist(delay: 0f, NoFade));
     }
 
-    private void Follow(IEnumerator music)
+    private void SwitchTo(IEnumerator music)
     {
         crMusicPlayerLoop?.Stop();
         crMusicPlayerLoop = StartRoutine(music);
@@ -84,16 +86,16 @@ public sealed class BgMusicInGameController : Component
         return false;
     }
 
-    private static IEnumerator PlayOne(SoundData music, float delay)
+    private static IEnumerator PlayTrack(SoundData music, float delay)
     {
         if (delay > 0f) yield return new WaitForSecondsUnscaledTime(delay);
-        SoundManager.FadePlayBackgroundMusic(music, AtOnce);
+        SoundManager.FadePlayBackgroundMusic(music, NoFade);
     }
 
-    private IEnumerator PlayOnAndOn(float delay, float fadeIn)
+    private IEnumerator PlayPlaylist(float delay, float fadeIn)
     {
         if (delay > 0f) yield return new WaitSeconds(delay);
-        // A tune that is alone goes on by itself, on the beat; fading it into itself would make it stumble.
+        // A single track loops by itself without losing the beat. A crossfade with itself would break the rhythm.
         if (listSoundData.Count == 1)
         {
             SoundManager.FadePlayBackgroundMusic(listSoundData[0], fadeIn);
@@ -106,7 +108,7 @@ public sealed class BgMusicInGameController : Component
             foreach (var track in playList.ToArray())
             {
                 if (SoundManager.FadePlayBackgroundMusic(listSoundData[track], played > 0f ? fadeDuration : fadeIn) is not { } music) continue;
-                // A track that is over before the next one has faded in is heard to its end.
+                // A track that is shorter than the crossfade is played to its end.
                 var wait = music.Length > fadeDuration ? music.Length - fadeDuration : music.Length;
                 played += wait;
                 yield return new WaitSeconds(wait);
@@ -117,17 +119,17 @@ public sealed class BgMusicInGameController : Component
         }
     }
 
-    /// <summary>All tracks in a random order that does not begin with the one that was heard last.</summary>
+    /// <summary>Shuffles all tracks, and makes sure that the last one played does not come first.</summary>
     private void GeneratePlayList()
     {
         var last = playList.Count > 1 ? playList[^1] : -1;
         playList.Clear();
-        var pool = Enumerable.Range(0, listSoundData.Count).ToList();
-        while (pool.Count > 0)
+        var remaining = Enumerable.Range(0, listSoundData.Count).ToList();
+        while (remaining.Count > 0)
         {
-            var at = Rng.Range(0, pool.Count);
-            playList.Add(pool[at]);
-            pool.RemoveAt(at);
+            var index = Rng.Range(0, remaining.Count);
+            playList.Add(remaining[index]);
+            remaining.RemoveAt(index);
         }
         if (playList.Count > 1 && playList[0] == last) (playList[0], playList[1]) = (playList[1], playList[0]);
     }

@@ -1,34 +1,34 @@
 namespace Nimbrel.Effect.Bloom;
 
-/// <summary>Bright parts of a camera's picture glow: they are cut out, made smaller step by step, and laid softly over the picture again.</summary>
+/// <summary>Bloom: the bright parts of a camera's image are extracted, downsampled step by step, and blended softly over the image.</summary>
 public sealed class BloomCore : CameraEffect
 {
     private const string ShaderName = "bloom";
 
-    /// <summary>Of display brightness; what is plainly white does not glow yet.</summary>
+    /// <summary>Display brightness above which pixels glow. Plain white, which is 1, does not.</summary>
     private const float Threshold = 1.3f;
 
     private const int MaxTargets = 16;
 
     private readonly RenderTarget prefiltered;
     private readonly RenderTarget final;
-    private readonly RenderTarget[] smaller = new RenderTarget[MaxTargets];
-    private readonly RenderTarget[] larger = new RenderTarget[MaxTargets];
+    private readonly RenderTarget[] downsampled = new RenderTarget[MaxTargets];
+    private readonly RenderTarget[] upsampled = new RenderTarget[MaxTargets];
     private readonly Material prefilter = Pass(0), downsample = Pass(1), lastUpsample = Pass(3), combine = Pass(4);
     private readonly Material[] upsample = new Material[MaxTargets];
     private readonly float resolution;
 
-    /// <param name="resolution">Size of the first blurred picture beside half the screen.</param>
+    /// <param name="resolution">Size of the first blurred image, relative to half the screen.</param>
     public BloomCore(float resolution)
     {
         this.resolution = resolution;
-        var part = resolution / 2f;
-        prefiltered = Target(part);
+        var screenFraction = resolution / 2f;
+        prefiltered = Target(screenFraction);
         for (var i = 0; i < MaxTargets; i++)
         {
-            part /= 2f;
-            (smaller[i], larger[i], upsample[i]) = (Target(part), Target(part), Pass(2));
-            upsample[i].Set("_BaseTex", smaller[i]);
+            screenFraction /= 2f;
+            (downsampled[i], upsampled[i], upsample[i]) = (Target(screenFraction), Target(screenFraction), Pass(2));
+            upsample[i].Set("_BaseTex", downsampled[i]);
         }
         final = Target(resolution / 4f);
         prefilter.Set("_Threshold", MathF.Pow(Threshold, 2.2f));
@@ -39,8 +39,10 @@ public sealed class BloomCore : CameraEffect
 
     public int MaxIterations { get; set; } = MaxTargets;
 
-    /// <summary>How often a picture of this height is halved, and how far the last blur reaches between two sizes.</summary>
-    public static (int Iterations, float SampleScale) StepsFor(int height, int maxIterations)
+    /// <summary>
+    /// Returns how many times an image of this height is halved, and the blur radius that blends smoothly between two image heights.
+    /// </summary>
+    public static (int Iterations, float SampleScale) CalculateSteps(int height, int maxIterations)
     {
         var steps = MathF.Log2(height) - 1f;
         var whole = (int)steps;
@@ -50,25 +52,25 @@ public sealed class BloomCore : CameraEffect
     public override void Draw(DrawList list, RenderTarget picture, RenderTarget? target)
     {
         var height = (int)(picture.Height / 2 * resolution);
-        // Before its first frame a target has no size yet.
+        // A render target has no size before its first frame.
         if (height < 1)
         {
             list.Show(picture, target, Material.Default);
             return;
         }
-        var (iterations, sampleScale) = StepsFor(height, MaxIterations);
+        var (iterations, sampleScale) = CalculateSteps(height, MaxIterations);
         list.Show(picture, prefiltered, prefilter);
         var last = prefiltered;
-        for (var i = 0; i < iterations; i++) last = Step(list, last, smaller[i], downsample);
+        for (var i = 0; i < iterations; i++) last = Step(list, last, downsampled[i], downsample);
         for (var i = iterations - 2; i >= 0; i--)
         {
             upsample[i].Set("_SampleScale", sampleScale);
-            last = Step(list, last, larger[i], upsample[i]);
+            last = Step(list, last, upsampled[i], upsample[i]);
         }
         lastUpsample.Set("_SampleScale", sampleScale);
         Step(list, last, final, lastUpsample);
         combine.Set("_Intensity", MathF.Max(0f, Intensity));
-        // The picture itself is what the last pass draws: where the shader is missing, it is copied through.
+        // The source of the last pass is the image itself: if the shader is missing, the image is copied unchanged.
         list.Show(picture, target, combine);
     }
 
@@ -80,10 +82,10 @@ public sealed class BloomCore : CameraEffect
 
     private static Material Pass(int number) => new() { Shader = $"{ShaderName}:{number}" };
 
-    private static RenderTarget Target(float partOfScreen) => new(partOfScreen) { IsHdr = true };
+    private static RenderTarget Target(float screenFraction) => new(screenFraction) { IsHdr = true };
 }
 
-/// <summary>The glow of the camera on the same object, on and off with this component.</summary>
+/// <summary>Adds bloom to the camera on the same object while this component is enabled.</summary>
 public sealed class MobileBloomORI : Component
 {
     private BloomCore? bloom;
@@ -105,7 +107,7 @@ public sealed class MobileBloomORI : Component
     protected override void OnDisabled() => bloom!.Enabled = false;
 }
 
-/// <summary>Lets the player's setting decide whether a camera's picture glows.</summary>
+/// <summary>Turns a camera's bloom on and off according to the player's setting.</summary>
 public sealed class CameraBloomSettingLoader : Component
 {
     private readonly Disposables disposables = new();

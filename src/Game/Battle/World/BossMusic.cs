@@ -1,9 +1,11 @@
 namespace Nimbrel.SoundSystem;
 
-/// <summary>Gives the battle a boss's music while he is there, and its fury when little is left of him, or of one of his bodies.</summary>
+/// <summary>
+/// Plays a boss's music while the boss is there, and a more intense track once the boss, or one of its bodies, is low on hit points.
+/// </summary>
 public sealed class BossMusic : Component
 {
-    /// <summary>The siren calls four times, and he roars.</summary>
+    /// <summary>Seconds before the music starts, to leave time for the four siren sounds and the roar of the boss.</summary>
     private const float AlarmSeconds = 3.2f;
 
     private BgMusicInGameController? music;
@@ -13,25 +15,25 @@ public sealed class BossMusic : Component
     public SoundData march = new("Music", "Boss");
     public SoundData fury = new("Music", "Boss Fury");
 
-    /// <summary>The share of his hit points that is little.</summary>
-    public float littleLeft = 0.3f;
+    /// <summary>Fraction of the hit points at which the intense track starts.</summary>
+    public float lowHpFraction = 0.3f;
 
     protected override void OnStart()
     {
         music = Scenes.Find<BgMusicInGameController>();
-        music?.TurnTo(march, AlarmSeconds);
+        music?.SwitchToTrack(march, AlarmSeconds);
     }
 
     protected override void OnDestroyed()
     {
-        if (music.IsAlive()) music.TurnBack();
+        if (music.IsAlive()) music.ResumePlaylist();
     }
 
     protected override void OnUpdate()
     {
-        // A boss without hit points has no share of them yet.
-        if (isFurious || !bodies.Exists(x => x.CurrentHpNormalized <= littleLeft)) return;
+        // Before its hit points are set, a body's fraction is NaN (0/0), for which this comparison is false.
+        if (isFurious || !bodies.Exists(x => x.CurrentHpNormalized <= lowHpFraction)) return;
         isFurious = true;
-        music?.TurnTo(fury);
+        music?.SwitchToTrack(fury);
     }
 }

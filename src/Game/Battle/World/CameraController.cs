@@ -1,9 +1,9 @@
 namespace Vantoria.Battle;
 
-/// <summary>How hard the camera trembles: units that it moves at most.</summary>
+/// <summary>Strength of a camera shake: its maximum offset in units.</summary>
 public readonly record struct ShakeSetting(float strength);
 
-/// <summary>The battle's camera, for whoever has to find or to shake it.</summary>
+/// <summary>Gives access to the battle's camera, for example to shake it.</summary>
 public sealed class CameraController : Singleton<CameraController>
 {
     public ShakeSetting defaultShakeSetting = new(0.2f);

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>The layers of a battle, and who meets whom: the one place that tells friend from foe.</summary>
+/// <summary>Collision layers of a battle, and which of them collide. No other code decides who can hit whom.</summary>
 public static class LayerLibrary
 {
     public const int Default = 0;
@@ -11,10 +11,10 @@ public static class LayerLibrary
     public const int ScreenBorder = 5;
     public const int Pickup = 6;
 
-    /// <summary>The ring around a ship that draws in pickups; shots fly through it.</summary>
+    /// <summary>Ring around a ship that attracts pickups. Bullets pass through it.</summary>
     public const int Collector = 7;
 
-    /// <summary>What stands before a ship and takes the hits in its place.</summary>
+    /// <summary>Objects in front of a ship that take hits in its place.</summary>
     public const int Shield = 8;
 
     public static int ScreenBorderLayer => ScreenBorder;
@@ -25,7 +25,7 @@ public static class LayerLibrary
     public static int EnemyBulletMask => 1 << EnemyBullet;
     public static int ScreenBorderMask => 1 << ScreenBorder;
 
-    /// <summary>A bullet ends on whatever its layer meets, so no pair stands here without need.</summary>
+    /// <summary>Sets which layers collide. A bullet ends on everything that its layer collides with, so add only pairs that are needed.</summary>
     public static void MeetEachOther()
     {
         Contacts.SetLayersCollide(Player, Enemy);
@@ -40,7 +40,7 @@ public static class LayerLibrary
     }
 }
 
-/// <summary>What battle code tells apart on one layer.</summary>
+/// <summary>Tags that distinguish objects on the same layer.</summary>
 public static class TagLibrary
 {
     public const string Player = "Player";

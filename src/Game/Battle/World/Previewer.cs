@@ -1,20 +1,20 @@
 namespace Vantoria.Battle;
 
-/// <summary>Something of a battle that is kept alive far from everything, for the screens that show it. Each scene has its own.</summary>
+/// <summary>Base class for live ships and drones that a screen displays. They are kept far from the rest of the scene.</summary>
 public abstract class Previewer<TSelf> : Singleton<TSelf> where TSelf : Previewer<TSelf>
 {
-    protected abstract Vector2 ParkingPlace { get; }
+    protected abstract Vector2 ParkingPosition { get; }
 
     protected override bool IsPersistent => false;
 
-    protected override void OnSingletonWake() => Transform.Position = ParkingPlace;
+    protected override void OnSingletonWake() => Transform.Position = ParkingPosition;
 
-    /// <summary>The one of this scene, made at its first use; none when its template is missing.</summary>
-    protected static TSelf? LivingOrNew(string templatePath)
+    /// <summary>Returns the previewer of the current scene, created on first use. Null, with a log entry, if its template is missing.</summary>
+    protected static TSelf? GetOrCreate(string templatePath)
     {
-        if (InstanceOrNull is { } living) return living;
+        if (InstanceOrNull is { } existing) return existing;
         if (Resources.Load<Template>(templatePath) is Template<TSelf> template) return template.Create();
-        Log.Error($"There is nothing to preview: the template \"{templatePath}\" is missing.");
+        Log.Error($"Cannot show a preview, because its template \"{templatePath}\" is missing.");
         return null;
     }
 }

@@ -1,25 +1,25 @@
 namespace Vantoria.Battle;
 
 /// <summary>
-/// The visible play area in world units, centred on this object. Every bound follows the camera's size and the object's place at once.
+/// Visible play area in world units, centred on this object. All bounds follow the camera's size and the object's position immediately.
 /// </summary>
 public sealed class ScreenInWorld : Singleton<ScreenInWorld>
 {
-    private readonly List<Collider> found = [];
+    private readonly List<Collider> colliders = [];
     private readonly float aspect = FrameRenderer.ReferenceSize.X / FrameRenderer.ReferenceSize.Y;
 
     public static ScreenInWorld Instance =>
         InstanceOrNull ?? throw new InvalidOperationException("This scene has no play area: add an object with a ScreenInWorld.");
 
-    /// <summary>None while a scene ends.</summary>
+    /// <summary>Null while a scene is being destroyed.</summary>
     public static ScreenInWorld? Existing => InstanceOrNull;
 
     public required Camera camera;
 
-    /// <summary>The view is never narrower than twice this.</summary>
+    /// <summary>Half the minimum width of the view.</summary>
     public float minHorizontalCamSize = 3.6f;
 
-    /// <summary>Taken off the view's half height.</summary>
+    /// <summary>Units subtracted from half the height of the view.</summary>
     public float padding;
 
     public float CameraSizeY => camera.Height / 2f - padding;
@@ -41,10 +41,10 @@ public sealed class ScreenInWorld : Singleton<ScreenInWorld>
     public Vector2 BottomMiddle => new(Center.X, minPosY);
     public Vector2 BottomRight => new(maxPosX, minPosY);
 
-    /// <summary>The edges belong to the area.</summary>
+    /// <summary>Returns true if the position is inside the play area or on its edge.</summary>
     public bool IsInScreen(Vector2 position) => IsInScreen(position, Vector2.Zero);
 
-    /// <param name="size">Reaches this far to each side.</param>
+    /// <param name="size">Half the width and height of the object.</param>
     public bool IsInScreen(Vector2 position, Vector2 size) =>
         position.X - size.X >= minPosX && position.X + size.X <= maxPosX && position.Y - size.Y >= minPosY && position.Y + size.Y <= maxPosY;
 
@@ -52,31 +52,31 @@ public sealed class ScreenInWorld : Singleton<ScreenInWorld>
 
     public Vector2 ClampPosInScreen(Vector2 position) => ClampPosInScreen(position, 0f);
 
-    /// <param name="size">The full size of what must stay inside.</param>
+    /// <param name="size">Full width and height of the object that must stay inside.</param>
     public Vector2 ClampPosInScreen(Vector2 position, Vector2 size) =>
         new(Clamp(position.X, minPosX, maxPosX, size.X / 2f), Clamp(position.Y, minPosY, maxPosY, size.Y / 2f));
 
     public Vector2 ClampPosInScreen(Vector2 position, float radius) =>
         new(Clamp(position.X, minPosX, maxPosX, radius), Clamp(position.Y, minPosY, maxPosY, radius));
 
-    /// <param name="sizeX">Reaches this far to each side.</param>
+    /// <param name="sizeX">Half the width of the object.</param>
     public Vector2 ClampPosXInScreen(Vector2 position, float sizeX = 0f) => position with { X = Clamp(position.X, minPosX, maxPosX, sizeX) };
 
     public float GetMaxDistanceTo4Corner(Vector2 position)
     {
-        // The farthest corner lies across the centre.
+        // The farthest corner is on the opposite side of the centre.
         var away = Vector2.Abs(position - Center) + BoxSizeInWorld / 2f;
         return away.Length();
     }
 
-    /// <summary>Collects every collider of these layers that the play area touches.</summary>
+    /// <summary>Collects all colliders on these layers that overlap the play area.</summary>
     public void OverlapInScreenAll(int layerMask, List<Collider> into) => Contacts.FindInBox(Center, BoxSizeInWorld, 0f, layerMask, into);
 
-    /// <summary>One of the things of these layers that the play area touches, by chance; none when there is none.</summary>
+    /// <summary>Returns a random object on these layers that overlaps the play area, or null if there is none.</summary>
     public SceneObject? FindOneInScreen(int layerMask)
     {
-        OverlapInScreenAll(layerMask, found);
-        return found.Count == 0 ? null : found[Rng.Range(0, found.Count)].Object;
+        OverlapInScreenAll(layerMask, colliders);
+        return colliders.Count == 0 ? null : colliders[Rng.Range(0, colliders.Count)].Object;
     }
 
     protected override bool IsPersistent => false;
@@ -86,7 +86,7 @@ public sealed class ScreenInWorld : Singleton<ScreenInWorld>
         if (aspect * camera.Height / 2f < minHorizontalCamSize) camera.Height = 2f * minHorizontalCamSize / aspect;
     }
 
-    // A thing wider than the area is pushed to the low side only when it lies beyond it.
+    // Math.Clamp would throw for an object that is wider than the play area.
     private static float Clamp(float value, float min, float max, float margin)
     {
         if (value < min + margin) return min + margin;
@@ -94,7 +94,7 @@ public sealed class ScreenInWorld : Singleton<ScreenInWorld>
     }
 }
 
-/// <summary>Four walls just outside the play area, where bullets end.</summary>
+/// <summary>Places four walls just outside the play area, where bullets end.</summary>
 public sealed class ScreenBorderController : Component
 {
     public float spacing = 2f;

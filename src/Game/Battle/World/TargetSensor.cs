@@ -1,12 +1,12 @@
 namespace Vantoria.Battle;
 
-/// <summary>Chooses what to aim at.</summary>
+/// <summary>Base class for components that pick a target to aim at.</summary>
 public abstract class TargetSensor : Component
 {
     public abstract SceneObject? FindTarget();
 }
 
-/// <summary>Picks one of the things on screen by chance.</summary>
+/// <summary>Picks a random target on screen.</summary>
 public sealed class TargetSensorOnScreen : TargetSensor
 {
     public int targetLayer;

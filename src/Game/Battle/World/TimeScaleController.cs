@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// The only one who sets how fast game time runs. A change that is asked for during a pause shows when the pause ends,
-/// and the next scene begins at the usual pace.
+/// Controls the speed of game time; no other code changes it. A change during a pause takes effect when the pause ends,
+/// and the next scene starts at normal speed.
 /// </summary>
 public sealed class TimeScaleController : Singleton<TimeScaleController>
 {
@@ -15,14 +15,14 @@ public sealed class TimeScaleController : Singleton<TimeScaleController>
     public float timeScaleOriginal = 1f;
     public float fixedDeltaTimeOriginal = 0.02f;
 
-    /// <summary>Back to the usual pace when the scene ends.</summary>
+    /// <summary>True if the end of the scene restores normal speed.</summary>
     public bool resetOnDestroy = true;
 
-    /// <summary>The one of this scene, made at its first use.</summary>
+    /// <summary>Controller of the current scene, created on first use.</summary>
     public static TimeScaleController Instance =>
         InstanceOrNull ?? Scenes.Current.Add(new SceneObject("Time Scale Controller")).Add<TimeScaleController>();
 
-    /// <summary>None when nobody in this scene has changed the time yet.</summary>
+    /// <summary>Null if nothing has changed the speed of time in this scene yet.</summary>
     public static TimeScaleController? Existing => InstanceOrNull;
 
     public bool timePausing { get; set; }
@@ -52,41 +52,40 @@ public sealed class TimeScaleController : Singleton<TimeScaleController>
         (Time.Scale, Time.PhysicsStep) = (timeScaleBeforePause, fixedDeltaTimeBeforePause);
     }
 
-    /// <summary>At once, whatever change was under way.</summary>
+    /// <summary>Changes the speed at once and stops a smooth change that is still running.</summary>
     public void ChangeTime(float timeScale)
     {
         smoothChange?.Stop();
         SetTime(timeScale);
     }
 
-    /// <param name="duration">Real seconds.</param>
+    /// <param name="duration">Duration of the change in real seconds.</param>
     public void ChangeTimeSmooth(float timeScale, float duration)
     {
         smoothChange?.Stop();
         smoothChange = StartRoutine(Change(timePausing ? timeScaleBeforePause : Time.Scale, timeScale, duration));
     }
 
-    /// <summary>Back to the usual pace at once.</summary>
+    /// <summary>Restores normal speed at once.</summary>
     public void CancelChangeTime() => ChangeTime(timeScaleOriginal);
 
     /// <summary>
-    /// Time holds its breath: it all but stands, and is back at the usual pace in so many real seconds. Where it is slow or stands already, nothing
-    /// happens.
+    /// Slows time down for a moment and returns to normal speed within this many real seconds. Does nothing if time is already slowed or paused.
     /// </summary>
-    /// <param name="after">Seconds of game time until then.</param>
-    public void Hold(float timeScale, float seconds, float after = 0f)
+    /// <param name="after">Seconds of game time until the slow motion starts.</param>
+    public void SlowDownBriefly(float timeScale, float seconds, float after = 0f)
     {
-        if (after > 0f) StartRoutine(HoldLater());
+        if (after > 0f) StartRoutine(SlowDownAfterDelay());
         else if (Time.Scale == timeScaleOriginal)
         {
             ChangeTime(timeScale);
             ChangeTimeSmooth(timeScaleOriginal, seconds);
         }
 
-        IEnumerator HoldLater()
+        IEnumerator SlowDownAfterDelay()
         {
             yield return new WaitSeconds(after);
-            Hold(timeScale, seconds);
+            SlowDownBriefly(timeScale, seconds);
         }
     }
 
@@ -98,7 +97,7 @@ public sealed class TimeScaleController : Singleton<TimeScaleController>
 
     private void SetTime(float timeScale)
     {
-        // A step has to have some length, however slow the time.
+        // A physics step must never become 0, however slow time is.
         var step = MathF.Max(fixedDeltaTimeOriginal * timeScale, 0.0001f);
         if (timePausing) (timeScaleBeforePause, fixedDeltaTimeBeforePause) = (timeScale, step);
         else (Time.Scale, Time.PhysicsStep) = (timeScale, step);
@@ -116,7 +115,7 @@ public sealed class TimeScaleController : Singleton<TimeScaleController>
     }
 }
 
-/// <summary>Real time of a battle that is not paused: slow motion stretches nothing that is counted in it.</summary>
+/// <summary>Waits in real time, except while the game is paused. Slow motion does not prolong the wait.</summary>
 public sealed class WaitPlayedSeconds(float seconds) : FrameWait
 {
     private float left = seconds;

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Nimbrel.RxSystem;
 
-/// <summary>Lets asynchronous code await a token. The value is the token itself, and awaiting never throws.</summary>
+/// <summary>Makes wait tokens awaitable. An await returns the token itself and never throws.</summary>
 public static class CustomAwaiterWaitToken
 {
     public static TaskAwaiter<WaitTokenBase> GetAwaiter(this WaitTokenBase token) => token.WaitTaskBase().GetAwaiter();

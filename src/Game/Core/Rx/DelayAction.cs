@@ -1,6 +1,6 @@
 namespace Nimbrel.RxSystem;
 
-/// <summary>A callback that waits for its time. The time counts from the moment the dispatcher first reaches it.</summary>
+/// <summary>A delayed callback. The delay starts when the dispatcher first processes the entry, not when it is created.</summary>
 internal sealed class DelayAction(Action? action, float delayTime, bool ignoreTimeScale)
 {
     private double timeExecute;

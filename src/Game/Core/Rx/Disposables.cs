@@ -1,25 +1,25 @@
 namespace Nimbrel.RxSystem;
 
-/// <summary>Anything that one call ends: a subscription, a collection of them, a subject.</summary>
+/// <summary>Something that one call ends, such as a subscription, a collection of subscriptions or a subject.</summary>
 public interface Disposable
 {
     void Dispose();
 }
 
-/// <summary>Runs its callback at the first successful <see cref="Dispose"/> and never again.</summary>
+/// <summary>Calls the callback at the first successful <see cref="Dispose"/> only.</summary>
 public sealed class DisposableAction(Action? action) : Disposable
 {
     private Action? action = action;
 
     public void Dispose()
     {
-        // Forgotten only afterwards: a callback that failed may be tried again.
+        // Cleared only afterwards, so that a callback that threw can be retried.
         action?.Invoke();
         action = null;
     }
 }
 
-/// <summary>Gathers what a component has subscribed to, to end it all together. It can be filled again afterwards.</summary>
+/// <summary>A collection of subscriptions that are disposed together. It can be reused afterwards.</summary>
 public sealed class Disposables : Disposable
 {
     private readonly SlotSet<Disposable> listDisposable = new();
@@ -40,14 +40,14 @@ public sealed class Disposables : Disposable
         }
     }
 
-    /// <summary>False when there is nothing to add or it is already here.</summary>
+    /// <summary>Returns false for null and for an object that is already in the collection.</summary>
     public bool Add(Disposable? disposable)
     {
         if (disposable is null) return false;
         lock (objectLock) return listDisposable.Add(disposable);
     }
 
-    /// <summary>Takes the member out without disposing it.</summary>
+    /// <summary>Removes an object without disposing it.</summary>
     public bool Remove(Disposable disposable)
     {
         lock (objectLock) return listDisposable.Remove(disposable);
@@ -58,12 +58,12 @@ public sealed class Disposables : Disposable
         lock (objectLock) return listDisposable.Contains(disposable);
     }
 
-    /// <summary>Ends every member in order. When one of them throws, all stay in the collection.</summary>
+    /// <summary>Disposes all objects in order. If one of them throws, all stay in the collection.</summary>
     public void Dispose()
     {
         lock (objectLock)
         {
-            for (var i = 0; i < listDisposable.Places; i++) listDisposable[i]?.Dispose();
+            for (var i = 0; i < listDisposable.SlotCount; i++) listDisposable[i]?.Dispose();
             listDisposable.Clear();
         }
     }
@@ -71,7 +71,7 @@ public sealed class Disposables : Disposable
 
 public static class DisposableExtension
 {
-    /// <summary>Collects a subscription in the expression that makes it.</summary>
+    /// <summary>Adds the object to the collection and returns it, so that calls can be chained.</summary>
     public static T AddTo<T>(this T disposable, Disposables disposables) where T : Disposable?
     {
         disposables.Add(disposable);

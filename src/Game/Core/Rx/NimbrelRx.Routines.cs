@@ -1,9 +1,11 @@
 using System.Collections;
 
-// Work on the main thread that hands something back: a value, or the handle of a routine.
+// Main-thread work that returns something: a value or the handle of a routine.
 public sealed partial class NimbrelRx
 {
-    /// <summary>Evaluates the function on the main thread: at once when called there, else next frame. A failure is the token's fault.</summary>
+    /// <summary>
+    /// Evaluates the function on the main thread: immediately if called there, otherwise in the next frame. An exception faults the token.
+    /// </summary>
     public static WaitToken<T> RunFunc<T>(Func<T> function)
     {
         var token = new WaitToken<T>();
@@ -11,7 +13,7 @@ public sealed partial class NimbrelRx
         return token;
     }
 
-    /// <summary>As <see cref="RunFunc{T}"/>, after so many seconds.</summary>
+    /// <summary>Like <see cref="RunFunc{T}"/>, after a delay in seconds.</summary>
     public static WaitToken<T> RunFuncDelay<T>(Func<T> function, float delay, bool ignoreTimeScale)
     {
         var token = new WaitToken<T>();
@@ -32,7 +34,9 @@ public sealed partial class NimbrelRx
         }
     }
 
-    /// <summary>Starts a routine that no scene change ends. None when it could not be started yet.</summary>
+    /// <summary>
+    /// Starts a routine that survives scene changes. Null off the main thread, which is an error, and if the dispatcher does not exist yet.
+    /// </summary>
     public static Routine? RunRoutine(IEnumerator routine)
     {
         if (!Instance.IsAlive())
@@ -45,7 +49,7 @@ public sealed partial class NimbrelRx
         return null;
     }
 
-    /// <summary>Starts a routine from any thread; the token brings its handle.</summary>
+    /// <summary>Starts a routine from any thread. The token's result is the handle of the routine.</summary>
     public static WaitToken<Routine> RunRoutineAsync(IEnumerator routine) => RunFunc(() => Instance!.StartRoutine(routine));
 
     public static void StopRunRoutine(Routine? routine)

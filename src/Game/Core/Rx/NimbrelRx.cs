@@ -1,15 +1,14 @@
 /// <summary>
-/// The way onto the main thread: work from other threads, delayed work, one event a frame, pause and quit.
-/// There is one, and it lives as long as the game.
+/// The main-thread dispatcher: runs delayed work and work from other threads, and reports frames, pause and quit. There is one for the whole game.
 /// </summary>
 public sealed partial class NimbrelRx : Component
 {
-    // Held only to read and change the lists below, never while anything of the game's runs.
+    // Held only while the lists below are read or changed, never while an action runs.
     private static readonly Lock objectLock = new();
     private static readonly List<DelayAction> listDelayActionExecuteInMainThread = [];
     private static readonly Dictionary<Disposable, EngineObject> dictDisposableWhenObjectDestroyed = new(ReferenceEqualityComparer.Instance);
     private static List<Action?> listActionExecuteInMainThread = [];
-    private static List<Action?> taken = [];
+    private static List<Action?> runningActions = [];
 
     private static volatile Thread? mainThread;
     private static double appTime;
@@ -21,50 +20,50 @@ public sealed partial class NimbrelRx : Component
 
     public static NimbrelRx? Instance { get; private set; }
 
-    /// <summary>False on every thread until the dispatcher exists.</summary>
+    /// <summary>True on the main thread. False on every thread until the dispatcher exists.</summary>
     public static bool IsMainThread => Thread.CurrentThread == mainThread;
 
-    /// <summary>The scaled game clock at the last frame step.</summary>
+    /// <summary>Scaled game time in seconds at the last update.</summary>
     public static float time { get; set; }
 
-    /// <summary>The real clock at the last frame step.</summary>
+    /// <summary>Unscaled time in seconds at the last update.</summary>
     public static float unscaledTime { get; set; }
 
-    /// <summary>Scaled seconds that the game was in the foreground.</summary>
+    /// <summary>Scaled seconds that the game has spent in the foreground.</summary>
     public static float AppTime
     {
         get => (float)appTime;
         set => appTime = value;
     }
 
-    /// <summary>Real seconds that the game was in the foreground.</summary>
+    /// <summary>Unscaled seconds that the game has spent in the foreground.</summary>
     public static float UnscaledAppTime
     {
         get => (float)unscaledAppTime;
         set => unscaledAppTime = value;
     }
 
-    /// <summary>Once a frame, after all queued and delayed work.</summary>
+    /// <summary>Raised once per frame, after all queued and delayed work.</summary>
     public static readonly Subject onUpdate = new();
 
-    /// <summary>True when the game goes to the background, false when it comes back.</summary>
+    /// <summary>Emits true when the game goes to the background and false when it returns.</summary>
     public static readonly Subject<bool> onApplicationPause = new();
 
     public static readonly Subject onApplicationQuit = new();
 
-    /// <summary>Counts how often the game's static state was put back. Whoever subscribed to a subject before the last time is forgotten.</summary>
-    internal static int RunNumber { get; private set; }
+    /// <summary>Number of times that the static state has been reset. Subjects drop the subscriptions that were made before the last reset.</summary>
+    internal static int ResetCount { get; private set; }
 
-    /// <summary>Creates the dispatcher; a load hook calls it once the first scene's objects woke.</summary>
+    /// <summary>Creates the dispatcher. Called by a load hook after the objects of the first scene are awake.</summary>
     public static void AutoInitialize()
     {
-        var home = Scenes.Current.Add(new SceneObject("NimbrelRx"));
-        Instance = home.Add<NimbrelRx>();
-        home.KeepAcrossScenes();
+        var dispatcherObject = Scenes.Current.Add(new SceneObject("NimbrelRx"));
+        Instance = dispatcherObject.Add<NimbrelRx>();
+        dispatcherObject.KeepAcrossScenes();
         Log.Info("Auto Initialize NimbrelRx");
     }
 
-    /// <summary>Runs the action at once on the main thread, from another thread in the next frame. What it throws is logged.</summary>
+    /// <summary>Runs the action immediately on the main thread, or in the next frame if called from another thread. Exceptions are logged.</summary>
     public static void RunAction(Action? action)
     {
         if (IsMainThread)
@@ -75,7 +74,7 @@ public sealed partial class NimbrelRx : Component
         lock (objectLock) listActionExecuteInMainThread.Add(action);
     }
 
-    /// <summary>Runs the action on the main thread after so many seconds, counted from the next frame step.</summary>
+    /// <summary>Runs the action on the main thread after a delay in seconds, counted from the next update.</summary>
     public static void RunActionDelay(Action? action, float delayTime, bool useUnscaledTime)
     {
         if (delayTime <= 0f && IsMainThread)
@@ -90,7 +89,7 @@ public sealed partial class NimbrelRx : Component
 
     public static void RunActionDelayUnscaledTime(Action? action, float delayTime) => RunActionDelay(action, delayTime, useUnscaledTime: true);
 
-    /// <summary>Disposes at the first scene load after the object is gone. Each disposable can be registered once.</summary>
+    /// <summary>Disposes the subscription at the first scene load after the object was destroyed. Each disposable can be registered once.</summary>
     public static void DisposeWhenObjectDestroyed(Disposable disposable, EngineObject engineObject)
     {
         lock (objectLock)
@@ -126,7 +125,7 @@ public sealed partial class NimbrelRx : Component
     protected override void OnApplicationPause(bool paused)
     {
         applicationPauseStatus = paused;
-        // The first frame after the return spans the time away.
+        // The first frame after a pause includes the time spent in the background.
         if (!paused) skipUpdateAppTimeOnce = true;
         onApplicationPause.Emit(paused);
     }
@@ -158,15 +157,15 @@ public sealed partial class NimbrelRx : Component
         lock (objectLock)
         {
             if (listActionExecuteInMainThread.Count == 0) return;
-            (taken, listActionExecuteInMainThread) = (listActionExecuteInMainThread, taken);
+            (runningActions, listActionExecuteInMainThread) = (listActionExecuteInMainThread, runningActions);
         }
-        foreach (var action in taken) Execute(action);
-        taken.Clear();
+        foreach (var action in runningActions) Execute(action);
+        runningActions.Clear();
     }
 
     private static void ExecuteListDelayActionExecuteInMainThread()
     {
-        // Only this walk removes entries, so its position stays right while an action runs without the lock.
+        // Only this loop removes entries, so the index stays valid while an action runs without the lock.
         for (var i = 0; ;)
         {
             DelayAction entry;
@@ -200,17 +199,17 @@ public sealed partial class NimbrelRx : Component
 
     private static void CheckAndDisposeIfObjectDestroyed()
     {
-        List<Disposable> gone = [];
+        List<Disposable> expired = [];
         lock (objectLock)
         {
             foreach (var (disposable, engineObject) in dictDisposableWhenObjectDestroyed)
-                if (!engineObject.IsAlive()) gone.Add(disposable);
+                if (!engineObject.IsAlive()) expired.Add(disposable);
         }
-        // When one throws, all stay registered and are looked at again after the next scene load.
-        foreach (var disposable in gone) disposable.Dispose();
+        // If one of them throws, all stay registered and are tried again after the next scene load.
+        foreach (var disposable in expired) disposable.Dispose();
         lock (objectLock)
         {
-            foreach (var disposable in gone) dictDisposableWhenObjectDestroyed.Remove(disposable);
+            foreach (var disposable in expired) dictDisposableWhenObjectDestroyed.Remove(disposable);
         }
     }
 
@@ -222,12 +221,12 @@ public sealed partial class NimbrelRx : Component
             listDelayActionExecuteInMainThread.Clear();
             dictDisposableWhenObjectDestroyed.Clear();
         }
-        taken.Clear();
+        runningActions.Clear();
         mainThread = null;
         Instance = null;
         time = unscaledTime = 0f;
         appTime = unscaledAppTime = 0;
         applicationPauseStatus = skipUpdateAppTimeOnce = false;
-        RunNumber++;
+        ResetCount++;
     }
 }

@@ -15,14 +15,14 @@ public interface Observer<in T>
 /// <summary>A stream of events without a value.</summary>
 public interface Observable
 {
-    /// <summary>Answers what ends the subscription, or none when it was refused.</summary>
+    /// <summary>Returns the subscription, or null if it was rejected.</summary>
     Disposable? Subscribe(Observer observer);
 }
 
 /// <summary>A stream of values.</summary>
 public interface Observable<out T>
 {
-    /// <summary>Answers what ends the subscription, or none when it was refused.</summary>
+    /// <summary>Returns the subscription, or null if it was rejected.</summary>
     Disposable? Subscribe(Observer<T> observer);
 }
 
@@ -30,7 +30,7 @@ public interface ISubject : Observer, Observable, Disposable;
 
 public interface ISubject<T> : Observer<T>, Observable<T>, Disposable;
 
-/// <summary>An observer made of a callback. Two made of the same callback are two observers.</summary>
+/// <summary>An observer that calls a callback. Two observers with the same callback are still different observers.</summary>
 public sealed class ObserverAction(Action action) : Observer
 {
     public void Emit() => action();
@@ -42,7 +42,7 @@ public sealed class ObserverAction<T>(Action<T> action) : Observer<T>
     public void Emit(T value) => action(value);
 }
 
-/// <summary>The value of an event that has nothing to carry.</summary>
+/// <summary>The value type of events that carry no data.</summary>
 public readonly record struct Unit
 {
     public static readonly Unit Default;

@@ -1,6 +1,8 @@
 namespace Nimbrel.RxSystem;
 
-/// <summary>Waits in real time, counted from the first poll. The same object may be yielded again and waits its full time anew.</summary>
+/// <summary>
+/// Pauses a routine for unscaled seconds, counted from the first poll. The object can be reused and then waits for the full time again.
+/// </summary>
 public sealed class WaitForSecondsUnscaledTime(float time) : FrameWait
 {
     private double? waitUntilTime;

@@ -1,53 +1,53 @@
 namespace Nimbrel.RxSystem;
 
 /// <summary>
-/// A set that keeps its members in numbered places and is walked in that order. A new member takes the place freed last;
-/// once the set is empty, numbering starts again.
+/// A set whose members keep fixed slots and are iterated in slot order. A new member fills the slot that was freed last. Once the set is empty,
+/// numbering restarts at 0.
 /// </summary>
 internal sealed class SlotSet<T> where T : class
 {
-    private readonly Dictionary<T, int> places = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<T, int> slotByMember = new(ReferenceEqualityComparer.Instance);
     private readonly List<T?> slots = [];
-    private readonly Stack<int> free = new();
+    private readonly Stack<int> freeSlots = new();
 
-    public int Count => places.Count;
+    public int Count => slotByMember.Count;
 
-    /// <summary>How many places a walk has to look at; some may be empty.</summary>
-    public int Places => slots.Count;
+    /// <summary>Number of slots to iterate over. Some may be empty.</summary>
+    public int SlotCount => slots.Count;
 
-    public T? this[int place] => slots[place];
+    public T? this[int slot] => slots[slot];
 
-    public bool Contains(T member) => places.ContainsKey(member);
+    public bool Contains(T member) => slotByMember.ContainsKey(member);
 
     public bool Add(T member)
     {
-        var place = free.TryPeek(out var freed) ? freed : slots.Count;
-        if (!places.TryAdd(member, place)) return false;
-        if (place == slots.Count)
+        var slot = freeSlots.TryPeek(out var freeSlot) ? freeSlot : slots.Count;
+        if (!slotByMember.TryAdd(member, slot)) return false;
+        if (slot == slots.Count)
         {
             slots.Add(member);
         }
         else
         {
-            free.Pop();
-            slots[place] = member;
+            freeSlots.Pop();
+            slots[slot] = member;
         }
         return true;
     }
 
     public bool Remove(T member)
     {
-        if (!places.Remove(member, out var place)) return false;
-        slots[place] = null;
-        if (places.Count == 0) Clear();
-        else free.Push(place);
+        if (!slotByMember.Remove(member, out var slot)) return false;
+        slots[slot] = null;
+        if (slotByMember.Count == 0) Clear();
+        else freeSlots.Push(slot);
         return true;
     }
 
     public void Clear()
     {
-        places.Clear();
+        slotByMember.Clear();
         slots.Clear();
-        free.Clear();
+        freeSlots.Clear();
     }
 }

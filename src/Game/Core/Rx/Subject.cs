@@ -1,7 +1,7 @@
 namespace Nimbrel.RxSystem;
 
-/// <summary>An event stream without values: what is emitted reaches everybody who is subscribed at that moment.</summary>
-/// <param name="onlyEmitOnMainThread">False delivers on whatever thread emits.</param>
+/// <summary>An event stream without values. Each emission reaches all observers that are subscribed at that moment.</summary>
+/// <param name="onlyEmitOnMainThread">False to call the observers on the emitting thread.</param>
 public sealed class Subject(bool onlyEmitOnMainThread) : SubjectCore<Observer>(onlyEmitOnMainThread), ISubject
 {
     public Subject() : this(true) { }
@@ -9,8 +9,8 @@ public sealed class Subject(bool onlyEmitOnMainThread) : SubjectCore<Observer>(o
     public void Emit() => Emit(Unit.Default, static (observer, _) => observer.Emit());
 }
 
-/// <summary>An event stream: each value reaches everybody who is subscribed at that moment.</summary>
-/// <param name="onlyEmitOnMainThread">False delivers on whatever thread emits.</param>
+/// <summary>An event stream. Each value reaches all observers that are subscribed at that moment.</summary>
+/// <param name="onlyEmitOnMainThread">False to call the observers on the emitting thread.</param>
 public sealed class Subject<T>(bool onlyEmitOnMainThread) : SubjectCore<Observer<T>>(onlyEmitOnMainThread), ISubject<T>
 {
     public Subject() : this(true) { }
@@ -19,10 +19,10 @@ public sealed class Subject<T>(bool onlyEmitOnMainThread) : SubjectCore<Observer
 }
 
 /// <summary>
-/// What both kinds of subject share. Whatever is asked of a subject while it delivers (emit, subscribe, unsubscribe, dispose)
-/// waits until everybody has the current value, and is then done in the order it was asked for.
+/// Shared implementation of both subjects. Emissions, subscriptions, removals and disposal during an emission are queued. They run in order once all
+/// observers have received the current value.
 /// </summary>
-/// <remarks>A subject in a static field stays for good: when the game's static state is put back, it forgets its observers by itself.</remarks>
+/// <remarks>A subject in a static field outlives a reset of the game's static state, so it drops its old observers by itself.</remarks>
 public abstract class SubjectCore<TObserver> where TObserver : class
 {
     private const string DisposedErrorMessage = "Cannot Emit because disposed";
@@ -34,11 +34,11 @@ public abstract class SubjectCore<TObserver> where TObserver : class
     private volatile bool isDisposed;
     private bool isEmitting;
     private bool handingActionWhileEmittingQueue;
-    private int runNumber = NimbrelRx.RunNumber;
+    private int lastResetCount = NimbrelRx.ResetCount;
 
     private protected SubjectCore(bool onlyEmitOnMainThread) => this.onlyEmitOnMainThread = onlyEmitOnMainThread;
 
-    /// <summary>None when the subject is disposed or the observer is already subscribed.</summary>
+    /// <summary>Returns the subscription, or null if the subject is disposed or the observer is already subscribed.</summary>
     public Disposable? Subscribe(TObserver observer)
     {
         lock (objectLock)
@@ -48,7 +48,7 @@ public abstract class SubjectCore<TObserver> where TObserver : class
                 Log.Error(DisposedErrorMessage);
                 return null;
             }
-            ForgetLastRun();
+            ClearObserversAfterReset();
             if (isEmitting)
             {
                 Defer(() => Subscribe(observer));
@@ -71,7 +71,7 @@ public abstract class SubjectCore<TObserver> where TObserver : class
         }
     }
 
-    /// <summary>Forgets all observers and refuses what comes later.</summary>
+    /// <summary>Removes all observers. Later emissions and subscriptions are logged as errors.</summary>
     public void Dispose()
     {
         lock (objectLock)
@@ -93,36 +93,36 @@ public abstract class SubjectCore<TObserver> where TObserver : class
             Log.Error(DisposedErrorMessage);
             return;
         }
-        // Before the lock: the main thread may hold it and wait for something that this thread holds.
+        // Before the lock is taken: the main thread may hold it while it waits for another lock that this thread holds.
         if (onlyEmitOnMainThread && !NimbrelRx.IsMainThread)
         {
-            NimbrelRx.RunAction(Later(value, call));
+            NimbrelRx.RunAction(CreateEmitAction(value, call));
             return;
         }
         lock (objectLock)
         {
-            ForgetLastRun();
-            if (isEmitting) Defer(Later(value, call));
+            ClearObserversAfterReset();
+            if (isEmitting) Defer(CreateEmitAction(value, call));
             else InternalEmit(value, call);
         }
     }
 
-    private void ForgetLastRun()
+    private void ClearObserversAfterReset()
     {
-        if (runNumber == NimbrelRx.RunNumber) return;
-        runNumber = NimbrelRx.RunNumber;
+        if (lastResetCount == NimbrelRx.ResetCount) return;
+        lastResetCount = NimbrelRx.ResetCount;
         listObserver.Clear();
     }
 
-    // A method of its own, so that an ordinary emission allocates no closure.
-    private Action Later<TValue>(TValue value, Action<TObserver, TValue> call) => () => Emit(value, call);
+    // A separate method, so that an ordinary emission allocates no closure.
+    private Action CreateEmitAction<TValue>(TValue value, Action<TObserver, TValue> call) => () => Emit(value, call);
 
     private void Defer(Action operation) => (actionWhileEmittingQueue ??= new()).Enqueue(operation);
 
     private void InternalEmit<TValue>(TValue value, Action<TObserver, TValue> call)
     {
         isEmitting = true;
-        for (var i = 0; i < listObserver.Places; i++)
+        for (var i = 0; i < listObserver.SlotCount; i++)
             if (listObserver[i] is { } observer) SafeCall.Run(call, observer, value);
         isEmitting = false;
 

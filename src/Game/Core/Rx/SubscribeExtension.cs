@@ -1,4 +1,4 @@
-/// <summary>How the game subscribes to streams: for good, once, or for as long as an object lives.</summary>
+/// <summary>Subscribes callbacks to event streams: permanently, once, or until an object is destroyed.</summary>
 public static class SubscribeExtension
 {
     public static Disposable? Subscribe(this Observable observable, Action onEmit) =>
@@ -8,7 +8,7 @@ public static class SubscribeExtension
         observable.Subscribe(new ObserverAction<T>(onEmit));
 
     public static Disposable? SubscribeOnce(this Observable observable, Action onEmit) =>
-        new Units(observable).SubscribeOnce(_ => onEmit());
+        new UnitStream(observable).SubscribeOnce(_ => onEmit());
 
     public static Disposable? SubscribeOnce<T>(this Observable<T> observable, Action<T> onEmit)
     {
@@ -19,9 +19,9 @@ public static class SubscribeExtension
         }));
     }
 
-    /// <summary>Ends at the first emission or scene load after the object is gone.</summary>
+    /// <summary>Subscribes until the object is destroyed. The subscription then ends at the next emission or scene load.</summary>
     public static Disposable? SubscribeUntilDestroy(this Observable observable, Action onEmit, EngineObject? engineObject) =>
-        new Units(observable).SubscribeUntilDestroy(_ => onEmit(), engineObject);
+        new UnitStream(observable).SubscribeUntilDestroy(_ => onEmit(), engineObject);
 
     /// <inheritdoc cref="SubscribeUntilDestroy(Observable, Action, EngineObject?)"/>
     public static Disposable? SubscribeUntilDestroy<T>(this Observable<T> observable, Action<T> onEmit, EngineObject? engineObject)
@@ -30,12 +30,12 @@ public static class SubscribeExtension
         var subscription = new Subscription();
         return subscription.Bind(observable.Subscribe(value =>
         {
-            if (subscription.GoesOnWith(engineObject)) onEmit(value);
+            if (subscription.ContinueWhileAlive(engineObject)) onEmit(value);
         }), engineObject);
     }
 
     public static Disposable? SubscribeOnceUntilDestroy(this Observable observable, Action onEmit, EngineObject? engineObject) =>
-        new Units(observable).SubscribeOnceUntilDestroy(_ => onEmit(), engineObject);
+        new UnitStream(observable).SubscribeOnceUntilDestroy(_ => onEmit(), engineObject);
 
     public static Disposable? SubscribeOnceUntilDestroy<T>(this Observable<T> observable, Action<T> onEmit, EngineObject? engineObject)
     {
@@ -43,25 +43,25 @@ public static class SubscribeExtension
         var subscription = new Subscription();
         return subscription.Bind(observable.Subscribe(value =>
         {
-            if (subscription.GoesOnWith(engineObject) && subscription.End()) onEmit(value);
+            if (subscription.ContinueWhileAlive(engineObject) && subscription.End()) onEmit(value);
         }), engineObject);
     }
 
-    /// <summary>A token that the next emission finishes.</summary>
-    public static WaitToken WaitEmit(this Observable observable) => Next<WaitToken, Unit>(new Units(observable), () => true);
+    /// <summary>Returns a token that finishes with the next emission.</summary>
+    public static WaitToken WaitEmit(this Observable observable) => WaitNext<WaitToken, Unit>(new UnitStream(observable), () => true);
 
-    /// <summary>A token that the next value finishes.</summary>
-    public static WaitToken<T> WaitEmit<T>(this Observable<T> observable) => Next<WaitToken<T>, T>(observable, () => true);
+    /// <summary>Returns a token that finishes with the next value.</summary>
+    public static WaitToken<T> WaitEmit<T>(this Observable<T> observable) => WaitNext<WaitToken<T>, T>(observable, () => true);
 
-    /// <summary>As <see cref="WaitEmit(Observable)"/>; the emission cancels the token when the object is gone by then.</summary>
+    /// <summary>Like <see cref="WaitEmit(Observable)"/>, but an emission after the object was destroyed cancels the token.</summary>
     public static WaitToken WaitEmitUntilDestroy(this Observable observable, EngineObject? engineObject) =>
-        Next<WaitToken, Unit>(new Units(observable), () => engineObject.IsAlive());
+        WaitNext<WaitToken, Unit>(new UnitStream(observable), () => engineObject.IsAlive());
 
-    /// <summary>As <see cref="WaitEmit{T}(Observable{T})"/>; the emission cancels the token when the object is gone by then.</summary>
+    /// <summary>Like <see cref="WaitEmit{T}(Observable{T})"/>, but an emission after the object was destroyed cancels the token.</summary>
     public static WaitToken<T> WaitEmitUntilDestroy<T>(this Observable<T> observable, EngineObject? engineObject) =>
-        Next<WaitToken<T>, T>(observable, () => engineObject.IsAlive());
+        WaitNext<WaitToken<T>, T>(observable, () => engineObject.IsAlive());
 
-    private static TToken Next<TToken, T>(Observable<T> observable, Func<bool> isWanted) where TToken : WaitTokenBase<TToken, T>, new()
+    private static TToken WaitNext<TToken, T>(Observable<T> observable, Func<bool> isWanted) where TToken : WaitTokenBase<TToken, T>, new()
     {
         var token = new TToken();
         observable.SubscribeOnce(value =>
@@ -79,31 +79,31 @@ public static class SubscribeExtension
         return true;
     }
 
-    /// <summary>A stream without values as one of <see cref="Unit"/>, so that the rules stand here once.</summary>
-    private sealed class Units(Observable source) : Observable<Unit>
+    /// <summary>Adapts a stream without values to a stream of <see cref="Unit"/>, so that both kinds share one implementation.</summary>
+    private sealed class UnitStream(Observable source) : Observable<Unit>
     {
         public Disposable? Subscribe(Observer<Unit> observer) => source.Subscribe(() => observer.Emit(Unit.Default));
     }
 
     /// <summary>
-    /// A subscription that can end itself from inside its own callback. A subject delivers what is already queued before it
-    /// takes an observer off, and another thread may emit before the subscribing call has returned: both find it ended.
+    /// A subscription that can end itself inside its own callback. Emissions that still arrive afterwards are ignored: queued ones, and those of
+    /// other threads that emit before the subscribing call has returned.
     /// </summary>
     private sealed class Subscription
     {
         private Disposable? disposable;
         private int ended;
 
-        public Disposable? Bind(Disposable? made, EngineObject? life = null)
+        public Disposable? Bind(Disposable? created, EngineObject? life = null)
         {
-            if (made is null) return null;
-            if (life is not null) NimbrelRx.DisposeWhenObjectDestroyed(made, life);
-            Interlocked.Exchange(ref disposable, made);
-            if (Volatile.Read(ref ended) != 0) made.Dispose();
-            return made;
+            if (created is null) return null;
+            if (life is not null) NimbrelRx.DisposeWhenObjectDestroyed(created, life);
+            Interlocked.Exchange(ref disposable, created);
+            if (Volatile.Read(ref ended) != 0) created.Dispose();
+            return created;
         }
 
-        /// <summary>True for the one call that ended it.</summary>
+        /// <summary>Returns true only for the call that ended the subscription.</summary>
         public bool End()
         {
             if (Interlocked.Exchange(ref ended, 1) != 0) return false;
@@ -111,7 +111,8 @@ public static class SubscribeExtension
             return true;
         }
 
-        public bool GoesOnWith(EngineObject engineObject)
+        /// <summary>Returns true while the object is alive, and ends the subscription once the object is destroyed.</summary>
+        public bool ContinueWhileAlive(EngineObject engineObject)
         {
             if (engineObject.IsAlive()) return true;
             if (disposable is not null) NimbrelRx.CancelDisposeWhenObjectDestroyed(disposable);

@@ -1,9 +1,9 @@
-/// <summary>Lets a routine wait for a background task. Afterwards <see cref="Exception"/> tells whether it failed.</summary>
+/// <summary>Makes a routine wait for a background task. Afterwards, <see cref="Exception"/> is null unless the task failed.</summary>
 public sealed class WaitForTaskEnd : FrameWait
 {
     public WaitForTaskEnd(Action actionToExecuteInAnotherThread) => task = Task.Run(actionToExecuteInAnotherThread);
 
-    /// <param name="startTask">False for a task that already runs.</param>
+    /// <param name="startTask">False if the task is already running.</param>
     public WaitForTaskEnd(Task task, bool startTask)
     {
         this.task = task;

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Nimbrel.RxSystem;
 
-/// <summary>The part of a wait token that knows its own class: callbacks, children and factories.</summary>
+/// <summary>The typed half of a wait token: callbacks, child tokens and factory methods.</summary>
 public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken : WaitTokenBase<TWaitToken>, new()
 {
-    // Changes only while the token is unfinished, so the finishing call walks it without the lock.
+    // The list changes only while the token is unfinished, so the call that finishes the token can iterate over it without the lock.
     private List<Action<TWaitToken>>? listOnFinish;
     private TWaitToken? parent;
     private TaskCompletionSource<TWaitToken>? waitTask;
@@ -14,7 +14,7 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
 
     private TWaitToken Self => (TWaitToken)this;
 
-    /// <summary>Who finishes with this token. The array is replaced, never changed, so it can be walked without the lock.</summary>
+    /// <summary>Tokens that finish together with this one. The array is replaced, never modified, so it can be iterated without the lock.</summary>
     private protected TWaitToken[] ListChild { get; private set; } = [];
 
     public static TWaitToken CreateCanceled()
@@ -36,7 +36,7 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
     public static TWaitToken CreateFaulted(string? errorMessage) => CreateFaulted(null, errorMessage, null);
     public static TWaitToken CreateFaulted(long? errorCode, string? errorMessage) => CreateFaulted(errorCode, errorMessage, null);
 
-    /// <summary>Runs the callback on the main thread when the token finishes, or now when it has.</summary>
+    /// <summary>Calls the callback on the main thread when the token finishes, or immediately if it already has.</summary>
     public TWaitToken OnFinish(Action<TWaitToken> callback)
     {
         lock (objectLock)
@@ -51,7 +51,9 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
         return Self;
     }
 
-    /// <summary>Runs the callback once: when the token has finished or the time is over, whichever comes first. The token itself goes on.</summary>
+    /// <summary>
+    /// Calls the callback once, when the token finishes or after the timeout in seconds. The token itself keeps waiting after a timeout.
+    /// </summary>
     public TWaitToken OnFinishTimeOut(Action<TWaitToken> callback, float timeOut, bool useUnscaledTime)
     {
         if (IsFinished) InvokeActionInMainThread(callback);
@@ -65,10 +67,10 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
     public TWaitToken OnFinishTimeOutUnscaledTime(Action<TWaitToken> callback, float timeOut) =>
         OnFinishTimeOut(callback, timeOut, useUnscaledTime: true);
 
-    /// <summary>Ends with the token as its result, however the token finishes. Always the same task.</summary>
+    /// <summary>Returns a task that completes with this token, however the token finishes. Every call returns the same task.</summary>
     public Task<TWaitToken> WaitTask() => TaskOf(Self, ref waitTask);
 
-    /// <summary>The child finishes as this token does.</summary>
+    /// <summary>Adds a child token, which finishes with the same outcome as this one.</summary>
     public void AddChild(TWaitToken child)
     {
         if (child == this)
@@ -99,24 +101,27 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
 
     internal void Attach(TWaitToken child)
     {
-        Action? handOver;
+        Action? updateChild;
         lock (objectLock)
         {
             if (!IsFinished)
             {
                 if (ListChild.Contains(child)) return;
                 ListChild = [.. ListChild, child];
-                handOver = HandOverArrived(child);
+                updateChild = GetPartialResultCopier(child);
             }
-            else if (IsCanceled) handOver = child.Cancel;
-            else if (IsFaulted) handOver = () => SetFaultToOther(child);
-            else handOver = () => SetResultFromThisToOther(child);
+            else if (IsCanceled) updateChild = child.Cancel;
+            else if (IsFaulted) updateChild = () => SetFaultToOther(child);
+            else updateChild = () => SetResultFromThisToOther(child);
         }
-        handOver?.Invoke();
+        updateChild?.Invoke();
     }
 
-    /// <summary>What tells a child that joins an unfinished token which values have come already. Asked under the lock, run without it.</summary>
-    private protected virtual Action? HandOverArrived(TWaitToken child) => null;
+    /// <summary>
+    /// Returns an action that copies the values set so far to a new child, or null if there are none. Called under the lock, but the action runs
+    /// without it.
+    /// </summary>
+    private protected virtual Action? GetPartialResultCopier(TWaitToken child) => null;
 
     private protected override void CancelForListChild()
     {
@@ -128,16 +133,16 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
         foreach (var child in ListChild) child.SetFault(errorCode, errorMessage, rawException);
     }
 
-    private protected override void Announce()
+    private protected override void NotifyFinished()
     {
         waitTask?.TrySetResult(Self);
-        base.Announce();
+        base.NotifyFinished();
     }
 
     private protected override void InvokeListActionInMainThread()
     {
         if (listOnFinish is not { } callbacks) return;
-        // Some tokens stay for the whole game; who heard of the end must not stay with them.
+        // Some tokens live for the whole game and must not keep the objects of their callbacks in memory.
         listOnFinish = null;
         NimbrelRx.RunAction(() =>
         {

@@ -1,6 +1,6 @@
 namespace Nimbrel.RxSystem;
 
-/// <summary>What tokens of one value share, whatever their class.</summary>
+/// <summary>Shared implementation of all wait tokens with one value.</summary>
 public abstract class WaitTokenBase<TWaitToken, T> : WaitTokenBase<TWaitToken> where TWaitToken : WaitTokenBase<TWaitToken, T>, new()
 {
     private T result = default!;
@@ -11,12 +11,12 @@ public abstract class WaitTokenBase<TWaitToken, T> : WaitTokenBase<TWaitToken> w
     public override bool IsFinished => hasResult || IsFaultedOrCanceled;
     public override bool HasResulted => hasResult;
 
-    /// <summary>The value. Reading it before it is there, or when it never comes, throws.</summary>
+    /// <summary>The value. Throws if the token has not finished, or finished without a value.</summary>
     public T Result
     {
         get
         {
-            DemandResult();
+            ThrowIfNoResult();
             return result;
         }
     }
@@ -34,18 +34,18 @@ public abstract class WaitTokenBase<TWaitToken, T> : WaitTokenBase<TWaitToken> w
     {
         lock (objectLock)
         {
-            if (IsRefused(Refusal)) return;
+            if (LogErrorIfFinished(Refusal)) return;
             this.result = result;
             hasResult = true;
         }
-        Announce();
+        NotifyFinished();
         foreach (var child in ListChild) child.SetResult(result);
     }
 
     public override void SetResultFromThisToOther(TWaitToken other) => other.SetResult(result);
 }
 
-/// <summary>What tokens of two values share, whatever their class.</summary>
+/// <summary>Shared implementation of all wait tokens with two values.</summary>
 public abstract class WaitTokenBase<TWaitToken, T1, T2> : WaitTokenBase<TWaitToken> where TWaitToken : WaitTokenBase<TWaitToken, T1, T2>, new()
 {
     private T1 result1 = default!;
@@ -58,22 +58,22 @@ public abstract class WaitTokenBase<TWaitToken, T1, T2> : WaitTokenBase<TWaitTok
     public override bool IsFinished => HasResulted || IsFaultedOrCanceled;
     public override bool HasResulted => hasResult1 && hasResult2;
 
-    /// <summary>The first value. Reading it before both are there, or when one never comes, throws.</summary>
+    /// <summary>The first value. Throws if the token has not finished, or finished without its values.</summary>
     public T1 Result1
     {
         get
         {
-            DemandResult();
+            ThrowIfNoResult();
             return result1;
         }
     }
 
-    /// <summary>The second value. Reading it before both are there, or when one never comes, throws.</summary>
+    /// <summary>The second value. Throws if the token has not finished, or finished without its values.</summary>
     public T2 Result2
     {
         get
         {
-            DemandResult();
+            ThrowIfNoResult();
             return result2;
         }
     }
@@ -92,13 +92,13 @@ public abstract class WaitTokenBase<TWaitToken, T1, T2> : WaitTokenBase<TWaitTok
         TWaitToken[] children;
         lock (objectLock)
         {
-            if (IsRefused(hasResult1, 1)) return;
+            if (IsResultRejected(hasResult1, 1)) return;
             this.result1 = result1;
             hasResult1 = true;
             succeeded = hasResult2;
             children = ListChild;
         }
-        if (succeeded) Announce();
+        if (succeeded) NotifyFinished();
         foreach (var child in children) child.SetResult1(result1);
     }
 
@@ -108,13 +108,13 @@ public abstract class WaitTokenBase<TWaitToken, T1, T2> : WaitTokenBase<TWaitTok
         TWaitToken[] children;
         lock (objectLock)
         {
-            if (IsRefused(hasResult2, 2)) return;
+            if (IsResultRejected(hasResult2, 2)) return;
             this.result2 = result2;
             hasResult2 = true;
             succeeded = hasResult1;
             children = ListChild;
         }
-        if (succeeded) Announce();
+        if (succeeded) NotifyFinished();
         foreach (var child in children) child.SetResult2(result2);
     }
 
@@ -124,17 +124,17 @@ public abstract class WaitTokenBase<TWaitToken, T1, T2> : WaitTokenBase<TWaitTok
         other.SetResult2(result2);
     }
 
-    private protected override Action? HandOverArrived(TWaitToken child)
+    private protected override Action? GetPartialResultCopier(TWaitToken child)
     {
         if (hasResult1) return () => child.SetResult1(result1);
         if (hasResult2) return () => child.SetResult2(result2);
         return null;
     }
 
-    private bool IsRefused(bool alreadySet, int which)
+    private bool IsResultRejected(bool alreadySet, int resultNumber)
     {
-        if (IsRefused("WaitToken finished, cannot set result!")) return true;
-        if (alreadySet) Log.Error($"Result {which} has been set, cannot set again!");
+        if (LogErrorIfFinished("WaitToken finished, cannot set result!")) return true;
+        if (alreadySet) Log.Error($"Result {resultNumber} has been set, cannot set again!");
         return alreadySet;
     }
 }

@@ -6,15 +6,15 @@ using System.Text;
 namespace Nimbrel.RxSystem;
 
 /// <summary>
-/// A promise that is kept once: with a result, by cancelling, or by a fault. Any thread may finish or watch it;
-/// callbacks run on the main thread. A routine may yield it, and asynchronous code may await it.
+/// A promise that finishes once: with a result, cancelled or faulted. Any thread may finish or observe it; callbacks run on the main thread. Routines
+/// can yield it, and async methods can await it.
 /// </summary>
 public abstract class WaitTokenBase : FrameWait
 {
-    // Held only to test and change the token, never while a callback runs or another token is touched.
+    // Held only to check and change the token, never while a callback runs or another token is accessed.
     private protected readonly Lock objectLock = new();
 
-    // What a flag announces is written before the flag, so that it may be read without the lock.
+    // Each flag is set after the data that it guards, so that the data can be read without the lock.
     private volatile bool isStartedWait;
     private volatile bool isCanceled;
     private volatile bool isFaulted;
@@ -30,7 +30,7 @@ public abstract class WaitTokenBase : FrameWait
 
     public abstract bool IsFinished { get; }
 
-    /// <summary>Finished with a result.</summary>
+    /// <summary>True if the token finished with a result.</summary>
     public abstract bool HasResulted { get; }
 
     public bool IsCanceled => isCanceled;
@@ -39,7 +39,7 @@ public abstract class WaitTokenBase : FrameWait
     public bool HasResultedOrUnfinished => HasResulted || !IsFinished;
     public bool IsUnfinished => !IsFinished;
 
-    /// <summary>The work behind the token has begun.</summary>
+    /// <summary>True once the work behind the token has started.</summary>
     public bool IsStartedWait
     {
         get => isStartedWait;
@@ -51,7 +51,7 @@ public abstract class WaitTokenBase : FrameWait
     public long? ErrorCode => errorCode;
     public string? ErrorMessage => errorMessage;
 
-    /// <summary>The fault as an exception; none unless the token is faulted.</summary>
+    /// <summary>The fault as an exception. Null unless the token is faulted.</summary>
     public Exception? Exception
     {
         get
@@ -75,7 +75,7 @@ public abstract class WaitTokenBase : FrameWait
             }
             isCanceled = true;
         }
-        Announce();
+        NotifyFinished();
         CancelForListChild();
     }
 
@@ -83,13 +83,13 @@ public abstract class WaitTokenBase : FrameWait
     {
         lock (objectLock)
         {
-            if (IsRefused("WaitToken finished, cannot set fault!")) return;
+            if (LogErrorIfFinished("WaitToken finished, cannot set fault!")) return;
             this.errorMessage = errorMessage;
             this.errorCode = errorCode;
             this.rawException = rawException;
             isFaulted = true;
         }
-        Announce();
+        NotifyFinished();
         SetFaultForListChild(errorCode, errorMessage, rawException);
     }
 
@@ -100,7 +100,7 @@ public abstract class WaitTokenBase : FrameWait
 
     public void SetFaultToOther(WaitTokenBase other) => other.SetFault(errorCode, errorMessage, rawException);
 
-    /// <summary>The fault's code, message and exception, a line each; none when there is no fault.</summary>
+    /// <summary>Returns the code, message and exception of the fault, one per line. Null if there is no fault.</summary>
     public virtual string? FaultToString()
     {
         if (!IsFinished)
@@ -120,18 +120,18 @@ public abstract class WaitTokenBase : FrameWait
         return text.ToString();
     }
 
-    /// <summary>Ends with the token as its result, however the token finishes. Always the same task.</summary>
+    /// <summary>Returns a task that completes with this token, however the token finishes. Every call returns the same task.</summary>
     public Task<WaitTokenBase> WaitTaskBase() => TaskOf(this, ref waitTaskBase);
 
     private protected abstract void CancelForListChild();
 
     private protected abstract void SetFaultForListChild(long? errorCode, string? errorMessage, Exception? rawException);
 
-    /// <summary>Runs the completion callbacks: at once on the main thread, else in the next frame.</summary>
+    /// <summary>Runs the completion callbacks: immediately on the main thread, otherwise in the next frame.</summary>
     private protected abstract void InvokeListActionInMainThread();
 
-    /// <summary>Tells everybody who waits that the token has finished. Called without the lock, before the children learn of it.</summary>
-    private protected virtual void Announce()
+    /// <summary>Completes the tasks and runs the callbacks. Called without the lock, before the child tokens finish.</summary>
+    private protected virtual void NotifyFinished()
     {
         waitTaskBase?.TrySetResult(this);
         InvokeListActionInMainThread();
@@ -143,7 +143,7 @@ public abstract class WaitTokenBase : FrameWait
         {
             if (source is null)
             {
-                // Whoever awaits must not run inside the call that finishes the token.
+                // Code that awaits the token must not continue inside the call that finishes the token.
                 source = new(TaskCreationOptions.RunContinuationsAsynchronously);
                 if (IsFinished) source.TrySetResult(self);
             }
@@ -151,14 +151,14 @@ public abstract class WaitTokenBase : FrameWait
         }
     }
 
-    private protected bool IsRefused(string message)
+    private protected bool LogErrorIfFinished(string message)
     {
         if (IsFinished) Log.Error(message);
         return IsFinished;
     }
 
-    /// <summary>Refuses to hand out a result that is not there.</summary>
-    private protected void DemandResult()
+    /// <summary>Throws if there is no result.</summary>
+    private protected void ThrowIfNoResult()
     {
         if (!IsFinished) throw new NullReferenceException("WaitToken is not finished. Please wait!");
         if (isCanceled) throw new Exception("No result because was canceled");

@@ -7,7 +7,7 @@ public enum DependencyStatus { Available, Unavailable }
 
 public enum LastFetchStatus { Success, Failure, Pending }
 
-/// <summary>A value of the remote configuration. A reading that its text does not allow throws.</summary>
+/// <summary>A value of the remote configuration. Throws if the string cannot be converted to the requested type.</summary>
 public readonly record struct ConfigValue(string StringValue)
 {
     public bool BooleanValue => StringValue is "1" or "0" ? StringValue == "1" : bool.Parse(StringValue);
@@ -15,26 +15,26 @@ public readonly record struct ConfigValue(string StringValue)
     public double DoubleValue => double.Parse(StringValue, CultureInfo.InvariantCulture);
 }
 
-/// <summary>What the game asks of a cloud: whether it can be used, and the configuration that it hands out.</summary>
+/// <summary>The cloud service, which provides the remote configuration.</summary>
 public interface ICloudService
 {
     Task<DependencyStatus> CheckAndFixDependenciesAsync();
 
-    /// <param name="cacheExpiration">A configuration younger than this is not asked for again.</param>
+    /// <param name="cacheExpiration">A configuration younger than this is not fetched again.</param>
     Task FetchAsync(TimeSpan cacheExpiration);
 
     LastFetchStatus LastFetchStatus { get; }
     string LastFetchFailureReason { get; }
 
-    /// <summary>Puts what was fetched into effect.</summary>
+    /// <summary>Makes the fetched configuration the active one.</summary>
     Task ActivateAsync();
 
     IReadOnlyDictionary<string, ConfigValue> ActiveConfig { get; }
 }
 
 /// <summary>
-/// Stands where the cloud would be. Its configuration is the file "remote-config.json" in the data folder,
-/// such as {"inter_every_x_camp": 3}; without the file it is empty.
+/// Replaces the cloud with a local file, "remote-config.json" in the data folder, such as {"inter_every_x_camp": 3}. Without the file, the
+/// configuration is empty.
 /// </summary>
 public sealed class LocalCloud : ICloudService
 {
@@ -61,7 +61,7 @@ public sealed class LocalCloud : ICloudService
         }
         catch (Exception error) when (error is JsonException or InvalidOperationException or ArgumentException)
         {
-            throw new InvalidDataException($"{file} is no configuration: {error.Explain()}", error);
+            throw new InvalidDataException($"Cannot read the remote configuration {file}: {error.Explain()}", error);
         }
     }
 

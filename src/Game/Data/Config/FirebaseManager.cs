@@ -2,17 +2,17 @@ namespace Nimbrel.FirebaseServices;
 
 public enum InitStatus { NotInit, Initing, InitSuccess, InitFailed }
 
-/// <summary>Makes the cloud usable, once a run. Nothing asks the cloud for anything before this succeeded.</summary>
+/// <summary>Initializes the cloud service once per run. Nothing uses the cloud before that has succeeded.</summary>
 public sealed class FirebaseManager : Singleton<FirebaseManager>
 {
-    /// <summary>Finishes with the outcome, whatever happens.</summary>
+    /// <summary>Finishes with the final status, even after a failure.</summary>
     public readonly WaitToken<InitStatus> waitTokenInit = new();
 
     static FirebaseManager() => Statics.OnReset(() => Cloud = new LocalCloud());
 
     public static ICloudService Cloud { get; set; } = new LocalCloud();
 
-    /// <summary>The one manager, made and started when there is none.</summary>
+    /// <summary>The manager. Created and started at first use.</summary>
     public static FirebaseManager Instance =>
         InstanceOrNull ?? Scenes.Current.Add(new SceneObject("Firebase Manager")).Add<FirebaseManager>();
 

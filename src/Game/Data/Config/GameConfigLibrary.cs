@@ -2,13 +2,13 @@ using Nimbrel.RemoteConfigSystem;
 
 namespace Vantoria.Data;
 
-/// <summary>The game's own settings: how amounts in the tables are scaled, and what the remote configuration may change.</summary>
+/// <summary>Game-wide settings: the scale of the money amounts in the tables, and the values that the remote configuration can change.</summary>
 public static class GameConfigLibrary
 {
-    /// <summary>Amounts of money in the tables are written for a game that pays and costs twice as much.</summary>
+    /// <summary>Factor for the money amounts in the tables, which were written for prices and rewards twice as high.</summary>
     public const float gameDataModifier = 0.5f;
 
-    /// <summary>The developers' tools show themselves.</summary>
+    /// <summary>True if the developer tools are shown.</summary>
     public static bool enableCheat;
 
     private static readonly KeyValuePair<string, object>[] defaultConfigForRemoteConfig =
@@ -25,32 +25,32 @@ public static class GameConfigLibrary
 
     static GameConfigLibrary() => Statics.OnReset(() => enableCheat = false);
 
-    /// <summary>A label for the configuration in effect.</summary>
+    /// <summary>Label of the active configuration.</summary>
     public static string configType => RemoteConfigManager.GetValue<string>("config_type");
 
-    public static bool enablePopupRate => IsOn("enable_popup_rate");
+    public static bool enablePopupRate => IsEnabled("enable_popup_rate");
 
-    /// <summary>The glow of players who have not chosen.</summary>
-    public static bool defaultSettingBloom => IsOn("default_setting_bloom");
+    /// <summary>Whether bloom is on for players who have not chosen.</summary>
+    public static bool defaultSettingBloom => IsEnabled("default_setting_bloom");
 
-    /// <summary>The highest completed campaign level from which ads may follow a campaign battle…</summary>
+    /// <summary>Ads may follow a campaign battle once the player has completed this level.</summary>
     public static int campLevelEnableInter => RemoteConfigManager.GetValue<int>("camp_level_enable_inter");
 
-    /// <summary>…and from which they may follow a lost one.</summary>
+    /// <summary>Ads may also follow a lost campaign battle once the player has completed this level.</summary>
     public static int campLevelEnableInterWhenLose => RemoteConfigManager.GetValue<int>("camp_level_enable_inter_when_lose");
 
-    /// <summary>An ad may follow every so many battles of the mode.</summary>
-    public static int interEveryXCamp => Every("inter_every_x_camp");
+    /// <summary>An ad may follow every n-th battle of this mode. int.MaxValue for never.</summary>
+    public static int interEveryXCamp => GetInterval("inter_every_x_camp");
 
-    public static int interEveryXEndless => Every("inter_every_x_endless");
+    public static int interEveryXEndless => GetInterval("inter_every_x_endless");
 
-    public static int interEveryXBoss => Every("inter_every_x_boss");
+    public static int interEveryXBoss => GetInterval("inter_every_x_boss");
 
     public static float CeilGameDataModifier(float value) => MathF.Ceiling(gameDataModifier * value);
 
     public static int CeilGameDataModifier(int value) => (int)MathF.Ceiling(gameDataModifier * value);
 
-    /// <summary>A load hook: makes the defaults known and says in the log whether fetched values took their place.</summary>
+    /// <summary>Registers the defaults and logs whether fetched values replace them. Called by a load hook.</summary>
     public static void AutoInitGameConfigLibrary()
     {
         Log.Info("GameConfigLibrary.AutoInit - Add default config to remote config");
@@ -65,8 +65,8 @@ public static class GameConfigLibrary
         });
     }
 
-    private static bool IsOn(string key) => RemoteConfigManager.GetValue<int>(key) == 1;
+    private static bool IsEnabled(string key) => RemoteConfigManager.GetValue<int>(key) == 1;
 
-    /// <summary>0 or less means never, and no count is a multiple of this.</summary>
-    private static int Every(string key) => RemoteConfigManager.GetValue<int>(key) is var x and > 0 ? x : int.MaxValue;
+    /// <summary>Returns int.MaxValue for 0 or less, which means never, because no battle count is a multiple of it.</summary>
+    private static int GetInterval(string key) => RemoteConfigManager.GetValue<int>(key) is var x and > 0 ? x : int.MaxValue;
 }

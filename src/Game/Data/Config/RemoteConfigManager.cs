@@ -6,8 +6,8 @@ namespace Nimbrel.RemoteConfigSystem;
 public enum FetchResult { Success, Failed, TimeOut, Fetching }
 
 /// <summary>
-/// Settings that can change without a new version of the game. Every key has a default, which answers until one
-/// fetch a run has brought another value. The component in the first scene is what starts that fetch.
+/// Settings that can change without an update of the game. Each key has a default, which applies until the only fetch of the run brings another
+/// value. The component in the first scene starts that fetch.
 /// </summary>
 public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
 {
@@ -16,12 +16,12 @@ public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
     private static readonly HashSet<string> listKeyRemoteConfig = [];
     private static WaitToken<FetchResult> twFetchAsync = new(startWaitNow: false);
 
-    // Ends the waits of a run that a test has left behind.
+    // Cancels waits that a finished test has left behind.
     private static CancellationTokenSource run = new();
 
     public bool autoFetchConfigOnStart = true;
 
-    /// <summary>A configuration younger than this is not fetched again.</summary>
+    /// <summary>Minutes after which a fetched configuration expires and may be fetched again.</summary>
     public long expiredMinutes;
 
     static RemoteConfigManager() => Statics.OnReset(() =>
@@ -36,7 +36,7 @@ public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
 
     public static RemoteConfigManager? Instance => InstanceOrNull;
 
-    /// <summary>Every key that has a default, in the order in which they were added.</summary>
+    /// <summary>All keys with a default, in the order in which they were added.</summary>
     public static IEnumerable<string> Keys => defaultConfig.Keys;
 
     public static void AddDefaultConfig(string key, object? defaultValue)
@@ -68,21 +68,21 @@ public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
         AddListDefaultConfig(config);
     }
 
-    /// <summary>Forgets a key.</summary>
+    /// <summary>Removes a key with its default and its fetched value.</summary>
     public static void RemoteDefaultConfig(string key)
     {
         defaultConfig.Remove(key);
         remoteConfig.Remove(key);
     }
 
-    /// <summary>The fetched value, else the default. T is exactly the default's type.</summary>
+    /// <summary>Returns the fetched value, or else the default. T must be exactly the type of the default.</summary>
     public static T GetValue<T>(string key)
     {
-        if (!defaultConfig.TryGetValue(key, out var known))
+        if (!defaultConfig.TryGetValue(key, out var defaultValue))
             throw new KeyNotFoundException("The default value has not been declared for this key: " + key);
-        if (known is not T)
-            throw new InvalidCastException($"Incorrect value type of key: {key}  -  The type declared in default is: {known.GetType().Name}");
-        return (T)remoteConfig.GetValueOrDefault(key, known);
+        if (defaultValue is not T)
+            throw new InvalidCastException($"Incorrect value type of key: {key}  -  The type declared in default is: {defaultValue.GetType().Name}");
+        return (T)remoteConfig.GetValueOrDefault(key, defaultValue);
     }
 
     public static bool IsFetched(string key) => remoteConfig.ContainsKey(key);
@@ -94,7 +94,7 @@ public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
         if (twFetchAsync.IsFinished) Log.Info("Fetched remote config before, the result is: " + twFetchAsync.Result);
         else if (twFetchAsync.IsWaiting) Log.Info("RemoteConfig fetching, not need call again...");
         else if (!Instance.IsAlive())
-            throw new InvalidOperationException("The remote configuration needs a RemoteConfigManager in the scene to fetch it.");
+            throw new InvalidOperationException("Cannot fetch the remote configuration: the scene has no RemoteConfigManager.");
         else
         {
             Log.Info("Start fetch RemoteConfig...");
@@ -106,7 +106,7 @@ public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
 
     public static WaitToken<FetchResult> WaitFetchConfigFinished() => twFetchAsync;
 
-    /// <summary>Waits so many real seconds at most, also while the game is paused.</summary>
+    /// <summary>Waits for the end of the fetch. The timeout is in real seconds and also runs while the game is paused.</summary>
     public static WaitToken<FetchResult> WaitFetchConfigFinished(float timeOut)
     {
         var token = new WaitToken<FetchResult>();
@@ -115,39 +115,39 @@ public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
             if (token.IsUnfinished) token.SetResult(fetch.Result);
         });
         if (token.IsFinished || timeOut < 0f || !float.IsFinite(timeOut)) return token;
-        var ended = run.Token;
+        var cancellation = run.Token;
         Task.Run(async () =>
         {
-            await Task.Delay((int)(timeOut * 1000f), ended);
+            await Task.Delay((int)(timeOut * 1000f), cancellation);
             if (token.IsUnfinished) token.SetResult(FetchResult.TimeOut);
         });
         return token;
     }
 
-    /// <summary>Waits some real seconds for the fetch to begin, and then some for its end.</summary>
+    /// <summary>Waits for the start of the fetch and then for its end, with a timeout in real seconds for each.</summary>
     public static WaitToken<FetchResult> WaitFetchConfigFinished(float startTimeOut, float fetchTimeOut)
     {
         if (IsFetchStarted()) return WaitFetchConfigFinished(fetchTimeOut);
         var token = new WaitToken<FetchResult>();
-        var ended = run.Token;
+        var cancellation = run.Token;
         Task.Run(async () =>
         {
-            const int Step = 16;
-            for (var left = startTimeOut * 1000f; !IsFetchStarted(); left -= Step)
+            const int StepMilliseconds = 16;
+            for (var remainingMilliseconds = startTimeOut * 1000f; !IsFetchStarted(); remainingMilliseconds -= StepMilliseconds)
             {
-                if (left <= 0f)
+                if (remainingMilliseconds <= 0f)
                 {
                     token.SetResult(FetchResult.TimeOut);
                     return;
                 }
-                await Task.Delay(Step, ended);
+                await Task.Delay(StepMilliseconds, cancellation);
             }
             NimbrelRx.RunAction(() => WaitFetchConfigFinished(fetchTimeOut).AddChild(token));
         });
         return token;
     }
 
-    /// <summary>The value as the type of its default.</summary>
+    /// <summary>Converts a fetched value to the type of its default.</summary>
     public static object CastConfigValue(Type declared, ConfigValue value)
     {
         try
@@ -200,7 +200,7 @@ public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
     {
         var cloud = FirebaseManager.Cloud;
         var fetching = cloud.FetchAsync(TimeSpan.FromMinutes(expiredMinutes));
-        // What is there at once needs no frame: the first ones are long, and whoever waits for the result does not wait for long.
+        // A result that is available immediately must not cost a frame: the first frames are long, and callers wait only briefly.
         while (!fetching.IsCompleted) yield return null;
         if (!fetching.IsCompletedSuccessfully)
         {
@@ -230,9 +230,9 @@ public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
         twFetchAsync.SetResult(FetchResult.Success);
     }
 
-    private static void Fail(string why, Task? task = null)
+    private static void Fail(string message, Task? task = null)
     {
-        Log.Error(why);
+        Log.Error(message);
         if (task?.Exception is { } error) Log.Exception(error.GetBaseException());
         twFetchAsync.SetResult(FetchResult.Failed);
     }

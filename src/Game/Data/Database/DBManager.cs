@@ -1,22 +1,22 @@
 namespace Nimbrel.DBManagerSystem;
 
 /// <summary>
-/// One encrypted database file below the data folder, installed from a template among the resources.
-/// A file that some manager holds open is neither installed over nor deleted.
+/// Manages one encrypted database file in the data folder, which is installed from a template in the resources. A file that any manager has open is
+/// neither overwritten nor deleted.
 /// </summary>
 #pragma warning disable CA1001 // CloseConnection disposes of the connection.
 public sealed class DBManager
 #pragma warning restore CA1001
 {
-    // How many managers hold each file open. The dictionary is its own lock.
+    // Number of managers that have each file open. The dictionary is also its own lock.
     private static readonly Dictionary<string, int> m_dictListConnecting = [];
 
     private readonly string m_fileSetupPath;
     private readonly string m_absoluteFilePath;
     private SqliteConnection? m_sqlCon;
 
-    /// <param name="fileSetupPath">The template's resource path.</param>
-    /// <param name="absoluteFilePath">The file, which stays closed for now.</param>
+    /// <param name="fileSetupPath">Resource path of the template.</param>
+    /// <param name="absoluteFilePath">Path of the database file, which is not opened yet.</param>
     public DBManager(string fileSetupPath = "", string absoluteFilePath = "")
     {
         m_fileSetupPath = fileSetupPath;
@@ -28,17 +28,17 @@ public sealed class DBManager
     public bool IsConnected => m_sqlCon is not null;
     public SqliteConnection? Connection => m_sqlCon;
 
-    /// <summary>Inside an open transaction.</summary>
+    /// <summary>True inside an open transaction.</summary>
     public bool IsBusy => Open.IsInTransaction;
 
     private SqliteConnection Open => m_sqlCon ?? throw new InvalidOperationException($"The database {m_absoluteFilePath} is closed.");
 
     public static string GetAbsoluteFilePath(string relativePath) => Path.Combine(App.DataFolder, relativePath);
 
-    /// <summary>Opens the file; installs it first when it is missing.</summary>
+    /// <summary>Opens the file, and installs it first if it is missing.</summary>
     public static DBManager Create(string fileSetupPath, string absoluteFilePath, string passwordSetup, string password)
     {
-        // SQLite takes an empty file for a new database.
+        // SQLite would open an empty file as a new database.
         if (new FileInfo(absoluteFilePath) is not { Exists: true, Length: > 0 }) SetupDB(fileSetupPath, absoluteFilePath, passwordSetup, password);
         var manager = new DBManager(fileSetupPath, absoluteFilePath);
         manager.OpenConnection(password);
@@ -46,8 +46,8 @@ public sealed class DBManager
     }
 
     /// <summary>
-    /// As <see cref="Create"/>, but a file that cannot be read is moved aside and installed anew.
-    /// One that is only locked or out of reach is left alone, and the error passes on.
+    /// Like <see cref="Create"/>, but an unreadable file is renamed and replaced by the template. A file that is only locked or inaccessible stays,
+    /// and the exception is passed on.
     /// </summary>
     public static DBManager CreateForce(string fileSetupPath, string absoluteFilePath, string passwordSetup, string password)
     {
@@ -62,11 +62,12 @@ public sealed class DBManager
         return CreateFromTemplate(fileSetupPath, absoluteFilePath, passwordSetup, password);
     }
 
-    /// <summary>Moves a file that cannot be read aside and installs the template in its place.</summary>
+    /// <summary>Renames an unreadable file and installs the template in its place.</summary>
     public static DBManager CreateFromTemplate(string fileSetupPath, string absoluteFilePath, string passwordSetup, string password)
     {
         var template = LoadDatabaseFromResource(fileSetupPath);
-        Log.Warning($"The unreadable file was kept as {DatabaseFile.MoveAside(absoluteFilePath)}");
+        Log.Warning(
+            $"Cannot read {absoluteFilePath}. It was renamed to {DatabaseFile.RenameWithTimestamp(absoluteFilePath)}, and the template replaces it");
         SetupDB(template, absoluteFilePath, passwordSetup, password);
         try
         {
@@ -87,7 +88,7 @@ public sealed class DBManager
     public static WaitToken<DBManager> CreateForceAsync(string fileSetupPath, string absoluteFilePath, string passwordSetup, string password) =>
         RunOnWorker(() => CreateForce(fileSetupPath, absoluteFilePath, passwordSetup, password));
 
-    /// <summary>Installs the template in the place of the file, which stays closed.</summary>
+    /// <summary>Replaces the file with the template, without opening it.</summary>
     public static void SetupDB(string fileSetupPath, string absoluteFilePath, string passwordSetup, string password) =>
         SetupDB(LoadDatabaseFromResource(fileSetupPath), absoluteFilePath, passwordSetup, password);
 
@@ -115,11 +116,11 @@ public sealed class DBManager
         lock (m_dictListConnecting) return m_dictListConnecting.GetValueOrDefault(AdjustFilePath(filePath));
     }
 
-    /// <summary>Paths that differ only in case or in the kind of slash mean the same file.</summary>
+    /// <summary>Normalizes the path, so that spellings with different case or slashes are equal.</summary>
     public static string AdjustFilePath(string filePath) => filePath.ToLowerInvariant().Replace('\\', '/');
 
     /// <inheritdoc cref="SqliteConnection(string, string, bool)"/>
-    public void OpenConnection(string password, bool takesCutFile = false)
+    public void OpenConnection(string password, bool allowsTruncatedFile = false)
     {
         if (m_sqlCon is not null)
         {
@@ -127,7 +128,7 @@ public sealed class DBManager
             return;
         }
         if (m_absoluteFilePath.Length == 0) throw new InvalidOperationException("Cannot open connection beacause file path null!");
-        m_sqlCon = new SqliteConnection(m_absoluteFilePath, password, takesCutFile);
+        m_sqlCon = new SqliteConnection(m_absoluteFilePath, password, allowsTruncatedFile);
         RegisterIsConnecting(m_absoluteFilePath);
     }
 
@@ -145,7 +146,7 @@ public sealed class DBManager
 
     public long GetVersion() => GetObject<long>("PRAGMA user_version");
 
-    /// <summary>All rows of a query. Its question marks stand for the arguments, in order.</summary>
+    /// <summary>Returns all rows of a query. Its question marks are placeholders for the arguments, in order.</summary>
     public ResultTable GetData(string query, params ReadOnlySpan<object?> arguments)
     {
         using var statement = Open.Prepare(query, arguments);
@@ -154,7 +155,9 @@ public sealed class DBManager
         return table;
     }
 
-    /// <summary>As <see cref="GetData"/>, but from a damaged file the rows that come before the damage, after which the connection reads no more.</summary>
+    /// <summary>
+    /// Like <see cref="GetData"/>, but returns the rows before the damage if the file is damaged. The connection is unusable after that.
+    /// </summary>
     public ResultTable GetReadableData(string query, out SqliteException? damage)
     {
         damage = null;
@@ -165,7 +168,7 @@ public sealed class DBManager
             table = new ResultTable(statement.Columns);
             while (statement.Next()) table.Rows.Add(ReadRow(statement));
         }
-        catch (SqliteException error) when (!error.IsPassing)
+        catch (SqliteException error) when (!error.IsTransient)
         {
             damage = error;
         }
@@ -178,17 +181,17 @@ public sealed class DBManager
         return statement.Next() ? ReadRow(statement) : null;
     }
 
-    /// <summary>The first cell of the first row; none without a row or a value.</summary>
+    /// <summary>Returns the first cell of the first row. Null if there is no row or no value.</summary>
     public object? GetObject(string query, params ReadOnlySpan<object?> arguments)
     {
         using var statement = Open.Prepare(query, arguments);
         return statement.Next() && statement[0] is var value and not DBNull ? value : null;
     }
 
-    /// <summary>A plain cast: whole numbers are long, others float.</summary>
+    /// <summary>Returns the first cell of the first row. T must be exactly long for whole numbers and float for others.</summary>
     public T GetObject<T>(string query, params ReadOnlySpan<object?> arguments) => (T)GetObject(query, arguments)!;
 
-    /// <summary>Runs a statement and answers how many rows it changed.</summary>
+    /// <summary>Runs a statement and returns the number of changed rows.</summary>
     public int SetData(string query, params ReadOnlySpan<object?> arguments)
     {
         Open.Run(query, arguments);

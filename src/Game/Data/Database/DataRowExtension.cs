@@ -2,7 +2,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.DataTableSystem.SqliteTableSystem;
 
-/// <summary>Typed cells of a row. A cell that holds something else is a cast error.</summary>
+/// <summary>Typed access to the cells of a row. Throws an InvalidCastException if the cell has another type.</summary>
 public static class DataRowExtension
 {
     public static string GetString(this ResultRow row, string column) => (string)row[column];
@@ -13,6 +13,6 @@ public static class DataRowExtension
 
     public static long GetLong(this ResultRow row, string column) => (long)row[column];
 
-    /// <summary>The low 32 bits of a longer number.</summary>
+    /// <summary>Returns the low 32 bits of a longer number.</summary>
     public static int GetInt(this ResultRow row, string column) => unchecked((int)(long)row[column]);
 }

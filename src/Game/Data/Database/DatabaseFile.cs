@@ -1,50 +1,50 @@
 namespace Nimbrel.DBManagerSystem;
 
-/// <summary>A database on the disk: the file and what SQLite keeps beside it.</summary>
+/// <summary>A database on disk: the file itself and SQLite's auxiliary files beside it.</summary>
 internal static class DatabaseFile
 {
     // Left behind by a crash, these would be applied to whatever file stands there next.
-    private static readonly string[] Companions = ["-journal", "-wal", "-shm"];
+    private static readonly string[] AuxiliarySuffixes = ["-journal", "-wal", "-shm"];
 
-    /// <summary>Puts a template there under another password. The old file stays until the new one is complete.</summary>
+    /// <summary>Installs a template under another password. The old file stays until the new one is complete.</summary>
     public static void Install(byte[] template, string path, string passwordSetup, string password)
     {
-        var beside = path + ".install";
+        var tempPath = path + ".install";
         try
         {
-            SafeFile.Write(beside, template);
-            // Opening it proves that the template can be read, before it takes the place of a file that can.
-            using (var connection = new SqliteConnection(beside, passwordSetup))
+            SafeFile.Write(tempPath, template);
+            // Opening it proves that the template is readable, before it replaces a file that may be readable, too.
+            using (var connection = new SqliteConnection(tempPath, passwordSetup))
                 if (passwordSetup != password) connection.ChangePassword(password);
-            foreach (var end in Companions) File.Delete(path + end);
-            SafeFile.Replace(path, beside);
+            foreach (var suffix in AuxiliarySuffixes) File.Delete(path + suffix);
+            SafeFile.Replace(path, tempPath);
         }
         finally
         {
-            Delete(beside);
+            Delete(tempPath);
         }
     }
 
-    /// <summary>Renames the database to a name of its own and answers it.</summary>
-    public static string MoveAside(string path)
+    /// <summary>Renames the database to a free name with a timestamp and returns the new path.</summary>
+    public static string RenameWithTimestamp(string path)
     {
-        var aside = $"{path}.{Clock.Now:yyyyMMdd-HHmmss}";
-        for (var i = 2; File.Exists(aside); i++) aside = $"{path}.{Clock.Now:yyyyMMdd-HHmmss}-{i}";
-        Rename(path, aside);
-        return aside;
+        var newPath = $"{path}.{Clock.Now:yyyyMMdd-HHmmss}";
+        for (var i = 2; File.Exists(newPath); i++) newPath = $"{path}.{Clock.Now:yyyyMMdd-HHmmss}-{i}";
+        Rename(path, newPath);
+        return newPath;
     }
 
     public static void Rename(string path, string name)
     {
-        // First what belongs to it: a crash in between leaves the database where it is looked for.
-        foreach (var end in Companions)
-            if (File.Exists(path + end)) File.Move(path + end, name + end);
+        // The auxiliary files first: after a crash in between, the database is still found under its old name.
+        foreach (var suffix in AuxiliarySuffixes)
+            if (File.Exists(path + suffix)) File.Move(path + suffix, name + suffix);
         File.Move(path, name);
     }
 
     public static void Delete(string path)
     {
-        foreach (var end in Companions.Prepend(""))
-            if (File.Exists(path + end)) File.Delete(path + end);
+        foreach (var suffix in AuxiliarySuffixes.Prepend(""))
+            if (File.Exists(path + suffix)) File.Delete(path + suffix);
     }
 }

@@ -1,22 +1,22 @@
 namespace Nimbrel.DBManagerSystem;
 
-/// <summary>The answer to a query.</summary>
+/// <summary>The result of a query.</summary>
 public sealed class ResultTable(IReadOnlyList<string> columns)
 {
     public IReadOnlyList<string> Columns { get; } = columns;
     public List<ResultRow> Rows { get; } = [];
 
-    /// <summary>Columns of this table, when somebody named them its key.</summary>
+    /// <summary>Columns that were declared as the table's key. Empty if there are none.</summary>
     public IReadOnlyList<string> PrimaryKey { get; internal set; } = [];
 }
 
-/// <summary>One row, its cells by column name. A cell without a value holds <see cref="DBNull"/>.</summary>
+/// <summary>One row, with its cells by column name. A cell without a value holds <see cref="DBNull"/>.</summary>
 public sealed class ResultRow(IReadOnlyList<string> columns, object[] cells)
 {
     public object this[string column] =>
         Find(column) ?? throw new ArgumentException($"The result has no column \"{column}\", only {string.Join(", ", columns)}.");
 
-    /// <summary>None when there is no such column.</summary>
+    /// <summary>Returns null if there is no such column.</summary>
     public object? Find(string column)
     {
         for (var i = 0; i < cells.Length; i++)

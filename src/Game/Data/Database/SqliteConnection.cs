@@ -4,20 +4,20 @@ using SQLitePCL;
 
 namespace Nimbrel.DBManagerSystem;
 
-/// <summary>What SQLite refused to do, and with which file.</summary>
+/// <summary>An error that SQLite reported, with the name of the database file.</summary>
 public sealed class SqliteException(int code, string message, string file) : Exception($"{message} ({file})")
 {
     public int Code { get; } = code;
 
-    /// <summary>The file is damaged, no database, or has another password. SQLite cannot tell these apart.</summary>
+    /// <summary>True if the file is damaged, is not a database or has another password. SQLite cannot tell these apart.</summary>
     public bool IsUnreadable => (Code & 0xff) is raw.SQLITE_NOTADB or raw.SQLITE_CORRUPT;
 
-    /// <summary>Another program holds the file, or the disk refuses: the same may succeed later.</summary>
-    public bool IsPassing => (Code & 0xff) is raw.SQLITE_BUSY or raw.SQLITE_LOCKED or raw.SQLITE_FULL or raw.SQLITE_IOERR
+    /// <summary>True if a retry may succeed, because another program holds the file or because reading or writing has failed.</summary>
+    public bool IsTransient => (Code & 0xff) is raw.SQLITE_BUSY or raw.SQLITE_LOCKED or raw.SQLITE_FULL or raw.SQLITE_IOERR
         or raw.SQLITE_READONLY or raw.SQLITE_CANTOPEN or raw.SQLITE_NOMEM;
 }
 
-/// <summary>An open SQLite file, encrypted when it has a password. For one thread at a time.</summary>
+/// <summary>An open SQLite file, encrypted if it has a password. Not thread-safe.</summary>
 public sealed class SqliteConnection : IDisposable
 {
     private readonly sqlite3 database;
@@ -25,9 +25,9 @@ public sealed class SqliteConnection : IDisposable
 
     static SqliteConnection() => Batteries_V2.Init();
 
-    /// <summary>Opens the file or creates it. Reads something of it too, which fails when the password is wrong.</summary>
-    /// <param name="takesCutFile">Reads what is left of a file that has lost its end, which is else an error. Not for who writes.</param>
-    public SqliteConnection(string path, string password, bool takesCutFile = false)
+    /// <summary>Opens or creates the file. Reads from it as well, which throws if the password is wrong.</summary>
+    /// <param name="allowsTruncatedFile">True to read what is left of a truncated file, which otherwise throws. Never write to such a file.</param>
+    public SqliteConnection(string path, string password, bool allowsTruncatedFile = false)
     {
         this.path = path;
         var code = raw.sqlite3_open_v2(path, out database, raw.SQLITE_OPEN_READWRITE | raw.SQLITE_OPEN_CREATE, null);
@@ -36,13 +36,13 @@ public sealed class SqliteConnection : IDisposable
             Check(code);
             if (password.Length > 0)
             {
-                // The format of SQLCipher 4, which all existing files have. The library's default is another cipher.
+                // All existing files use the SQLCipher 4 format, but the library's default is another cipher.
                 Run("PRAGMA cipher = 'sqlcipher'");
                 Run("PRAGMA legacy = 4");
                 Check(raw.sqlite3_key(database, Encoding.UTF8.GetBytes(password)));
             }
-            // SQLite's own way to get at a damaged file: without it, the missing pages alone would keep it closed.
-            if (takesCutFile) Run("PRAGMA writable_schema = ON");
+            // SQLite's own switch for reading damaged files. Without it, missing pages alone would prevent opening the file.
+            if (allowsTruncatedFile) Run("PRAGMA writable_schema = ON");
             using var version = Prepare("PRAGMA user_version");
             version.Next();
         }
@@ -54,20 +54,20 @@ public sealed class SqliteConnection : IDisposable
     }
 
     /// <summary>
-    /// A password as a ready key. SQLite would stretch the password itself for a tenth of a second or more at every start,
-    /// which protects nothing where the password comes with the game.
+    /// Returns the password as a raw key. From a plain password, SQLite would derive a key at every start, which takes a tenth of a second or more
+    /// and protects nothing if the password ships with the game.
     /// </summary>
     public static string KeyOf(string password) => $"x'{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(password)))}'";
 
     public bool IsInTransaction => raw.sqlite3_get_autocommit(database) == 0;
 
-    /// <summary>Rows that the last statement changed.</summary>
+    /// <summary>Number of rows changed by the last statement.</summary>
     public int Changes => raw.sqlite3_changes(database);
 
-    /// <summary>Encrypts the file anew.</summary>
+    /// <summary>Encrypts the file with another password.</summary>
     public void ChangePassword(string password) => Check(raw.sqlite3_rekey(database, Encoding.UTF8.GetBytes(password)));
 
-    /// <summary>A statement whose question marks stand for the arguments, in order.</summary>
+    /// <summary>Prepares a statement. Its question marks are placeholders for the arguments, in order.</summary>
     public SqliteStatement Prepare(string query, params ReadOnlySpan<object?> arguments)
     {
         Check(raw.sqlite3_prepare_v2(database, query, out var prepared));
@@ -84,7 +84,7 @@ public sealed class SqliteConnection : IDisposable
         }
     }
 
-    /// <summary>Runs a statement to its end.</summary>
+    /// <summary>Runs a statement and ignores its rows.</summary>
     public void Run(string query, params ReadOnlySpan<object?> arguments)
     {
         using var statement = Prepare(query, arguments);
@@ -103,7 +103,7 @@ public sealed class SqliteConnection : IDisposable
     }
 }
 
-/// <summary>A statement on its way through its rows.</summary>
+/// <summary>A prepared statement, which steps through the rows of its result.</summary>
 public sealed class SqliteStatement : IDisposable
 {
     private readonly sqlite3_stmt statement;
@@ -118,7 +118,7 @@ public sealed class SqliteStatement : IDisposable
 
     public IReadOnlyList<string> Columns { get; }
 
-    /// <summary>A cell of the current row: whole numbers as long, others as float, texts, bytes, or <see cref="DBNull"/>.</summary>
+    /// <summary>A cell of the current row: long for whole numbers, float for others, string, byte[] or <see cref="DBNull"/>.</summary>
     public object this[int column] => raw.sqlite3_column_type(statement, column) switch
     {
         raw.SQLITE_INTEGER => raw.sqlite3_column_int64(statement, column),
@@ -128,7 +128,7 @@ public sealed class SqliteStatement : IDisposable
         _ => DBNull.Value,
     };
 
-    /// <summary>Goes to the next row; false after the last one.</summary>
+    /// <summary>Advances to the next row. Returns false after the last one.</summary>
     public bool Next()
     {
         var code = raw.sqlite3_step(statement);
@@ -138,16 +138,16 @@ public sealed class SqliteStatement : IDisposable
 
     public void Dispose() => statement.Dispose();
 
-    internal static int Bind(sqlite3_stmt statement, int place, object? value) => value switch
+    internal static int Bind(sqlite3_stmt statement, int index, object? value) => value switch
     {
-        null or DBNull => raw.sqlite3_bind_null(statement, place),
-        string text => raw.sqlite3_bind_text(statement, place, text),
-        bool flag => raw.sqlite3_bind_int(statement, place, flag ? 1 : 0),
-        int number => raw.sqlite3_bind_int(statement, place, number),
-        long number => raw.sqlite3_bind_int64(statement, place, number),
-        float number => raw.sqlite3_bind_double(statement, place, number),
-        double number => raw.sqlite3_bind_double(statement, place, number),
-        byte[] bytes => raw.sqlite3_bind_blob(statement, place, bytes),
-        _ => throw new ArgumentException($"SQLite stores texts, numbers and bytes, not {value.GetType().Name}."),
+        null or DBNull => raw.sqlite3_bind_null(statement, index),
+        string text => raw.sqlite3_bind_text(statement, index, text),
+        bool flag => raw.sqlite3_bind_int(statement, index, flag ? 1 : 0),
+        int number => raw.sqlite3_bind_int(statement, index, number),
+        long number => raw.sqlite3_bind_int64(statement, index, number),
+        float number => raw.sqlite3_bind_double(statement, index, number),
+        double number => raw.sqlite3_bind_double(statement, index, number),
+        byte[] bytes => raw.sqlite3_bind_blob(statement, index, bytes),
+        _ => throw new ArgumentException($"SQLite stores strings, numbers and bytes, not {value.GetType().Name}."),
     };
 }

@@ -1,6 +1,6 @@
 namespace Nimbrel.LocalizationSystem;
 
-/// <summary>Tells who listens that the language changed: first those who stay, then those of the running scene, which end with it.</summary>
+/// <summary>Notifies listeners of a language change: first the persistent ones, then those of the current scene, which are removed with it.</summary>
 public sealed class LocalizationEventDispatcher : Singleton<LocalizationEventDispatcher>
 {
     private static readonly Callbacks Persistent = new();
@@ -9,7 +9,7 @@ public sealed class LocalizationEventDispatcher : Singleton<LocalizationEventDis
 
     static LocalizationEventDispatcher() => Statics.OnReset(Persistent.Clear);
 
-    /// <summary>The running scene's dispatcher, made when there is none.</summary>
+    /// <summary>The dispatcher of the current scene. Created at first use.</summary>
     public static LocalizationEventDispatcher Instance =>
         InstanceOrNull ?? Scenes.Current.Add(new SceneObject("LocalizationEventDispatcher")).Add<LocalizationEventDispatcher>();
 
@@ -26,20 +26,20 @@ public sealed class LocalizationEventDispatcher : Singleton<LocalizationEventDis
     }
 
     public static bool UnListenOnLanguageChanged(Action callback, bool persistent) =>
-        (persistent ? Persistent : OfScene)?.Plain.Remove(callback) ?? false;
+        (persistent ? Persistent : SceneCallbacks)?.Plain.Remove(callback) ?? false;
 
     public static bool UnListenOnLanguageChanged(Action<string> callback, bool persistent) =>
-        (persistent ? Persistent : OfScene)?.WithId.Remove(callback) ?? false;
+        (persistent ? Persistent : SceneCallbacks)?.WithId.Remove(callback) ?? false;
 
     public static void PostOnLanguageChanged(string languageId)
     {
         Persistent.Post(languageId);
-        OfScene?.Post(languageId);
+        SceneCallbacks?.Post(languageId);
     }
 
     protected override bool IsPersistent => false;
 
-    private static Callbacks? OfScene => InstanceOrNull?.callbacks;
+    private static Callbacks? SceneCallbacks => InstanceOrNull?.callbacks;
 
     private sealed class Callbacks
     {
@@ -48,7 +48,7 @@ public sealed class LocalizationEventDispatcher : Singleton<LocalizationEventDis
 
         public void Post(string languageId)
         {
-            // Callbacks may come and go while the lists are walked.
+            // Copied, because callbacks may be added or removed during the loop.
             foreach (var callback in Plain.ToArray()) SafeCall.Run(callback);
             foreach (var callback in WithId.ToArray()) SafeCall.Run(callback, languageId);
         }

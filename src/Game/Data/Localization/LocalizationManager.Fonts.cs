@@ -21,11 +21,12 @@ public static partial class LocalizationManager
         return null;
     }
 
-    /// <summary>-1 when no font has the name.</summary>
-    public static int GetFontIdByName(string name) => labelFontInfoLookupByName.GetValueOrDefault(Adjust(name))?.id ?? -1;
+    /// <summary>Returns -1 if no font has this name.</summary>
+    public static int GetFontIdByName(string name) => labelFontInfoLookupByName.GetValueOrDefault(NormalizeName(name))?.id ?? -1;
 
     public static int GetMaterialIdByName(int fontId, string name) =>
-        labelFontInfoLookupByName.Values.FirstOrDefault(x => x.id == fontId)?.listMaterialInfo.Find(x => Adjust(x.name) == Adjust(name))?.id ?? -1;
+        labelFontInfoLookupByName.Values.FirstOrDefault(x => x.id == fontId)?.listMaterialInfo
+            .Find(x => NormalizeName(x.name) == NormalizeName(name))?.id ?? -1;
 
     private static void InitFontLookUp(LocalizationLanguage language)
     {
@@ -41,7 +42,7 @@ public static partial class LocalizationManager
             if (font.fontAsset is { } asset) labelFontAssetLookup.Add(font.id, asset);
             labelMaterialAssetLookup.Add(font.id, font.listMaterial.ToDictionary(x => x.id, x => x.material));
         }
-        foreach (var info in setting.listFontInfo) labelFontInfoLookupByName.Add(Adjust(info.name), info);
+        foreach (var info in setting.listFontInfo) labelFontInfoLookupByName.Add(NormalizeName(info.name), info);
     }
 
     private static void ClearFonts()

@@ -3,7 +3,7 @@ namespace Nimbrel.LocalizationSystem;
 /// <summary>The texts of the current language. Main thread only.</summary>
 public static partial class LocalizationManager
 {
-    // What runs at each change of the language, in this order.
+    // Called at each language change, in this order.
     private static readonly Action<LocalizationLanguage>[] LoadOnSetLanguage = [LoadLanguage_Text, InitFontLookUp];
 
     private static readonly Dictionary<int, Dictionary<string, string?>> localizationTextData = [];
@@ -17,13 +17,15 @@ public static partial class LocalizationManager
         ClearFonts();
     });
 
-    /// <summary>None until a language was set.</summary>
+    /// <summary>Null until a language is set.</summary>
     public static string? CurrentLanguageId { get; private set; }
 
-    /// <summary>Loads a language's texts and tells everyone who listens, also when it is the current one. Does not store the choice.</summary>
+    /// <summary>
+    /// Loads the texts of a language and notifies the listeners, even if it is already the current language. Does not save the choice.
+    /// </summary>
     public static void SetLanguage(string? languageId)
     {
-        var id = Adjust(languageId ?? "");
+        var id = NormalizeName(languageId ?? "");
         if (id.Length == 0)
         {
             Log.Error("Cannot change language because languageId empty: " + id);
@@ -43,7 +45,7 @@ public static partial class LocalizationManager
 
     public static string? GetText(string? key, TextGroup group) => GetText(key, (int)group);
 
-    /// <summary>None when the language has no such text; there is no other language to fall back on.</summary>
+    /// <summary>Returns null if the language has no such text. There is no fallback language.</summary>
     public static string? GetText(string? key, int groupId)
     {
         if (!localizationTextData.TryGetValue(groupId, out var texts))
@@ -56,8 +58,8 @@ public static partial class LocalizationManager
         return null;
     }
 
-    /// <summary>-1 when no group has the name.</summary>
-    public static int GetGroupTextIdByName(string groupName) => groupLookUpByName.GetValueOrDefault(Adjust(groupName))?.id ?? -1;
+    /// <summary>Returns -1 if no group has this name.</summary>
+    public static int GetGroupTextIdByName(string groupName) => groupLookUpByName.GetValueOrDefault(NormalizeName(groupName))?.id ?? -1;
 
     public static string GetGroupTextNameById(int groupId) => groupLookUpById.GetValueOrDefault(groupId)?.name ?? "";
 
@@ -65,13 +67,13 @@ public static partial class LocalizationManager
 
     public static string? GetDefaultLanguageId() => LocalizationSetting.Instance?.defaultLanguageId;
 
-    /// <summary>Calls back at every change of the language until the scene ends.</summary>
+    /// <summary>Adds a callback for language changes, which is removed when the scene ends.</summary>
     public static Action ListenOnLanguageChanged(Action callback) => LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: false);
 
     public static Action<string> ListenOnLanguageChanged(Action<string> callback) =>
         LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: false);
 
-    /// <summary>Calls back at every change of the language until the callback is taken back.</summary>
+    /// <summary>Adds a callback for language changes, which stays until it is removed.</summary>
     public static Action ListenOnLanguageChangedPersistent(Action callback) =>
         LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: true);
 
@@ -102,7 +104,7 @@ public static partial class LocalizationManager
         foreach (var group in setting.listTextGroup)
         {
             localizationTextData.Add(group.id, provider.LoadData(language, group));
-            groupLookUpByName.Add(Adjust(group.name), group);
+            groupLookUpByName.Add(NormalizeName(group.name), group);
             groupLookUpById.Add(group.id, group);
         }
     }
@@ -114,5 +116,5 @@ public static partial class LocalizationManager
         groupLookUpByName.Clear();
     }
 
-    private static string Adjust(string name) => name.Trim().ToLowerInvariant();
+    private static string NormalizeName(string name) => name.Trim().ToLowerInvariant();
 }

@@ -2,34 +2,35 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.LocalizationSystem;
 
-/// <summary>The text database. Each start of the game installs it anew from the resources; it opens once, or not at all.</summary>
+/// <summary>The text database. Each start of the game reinstalls it from the resources. It is opened at most once per run.</summary>
 public static class LocalizationProviderSqliteDB
 {
     public static readonly string fileDbSetupPath = "Texts/Localization";
     public static readonly string fileDbPath = "Database/Localization.db";
 
-    private static readonly OnceInstalled database = new(nameof(LocalizationProviderSqliteDB), () =>
+    private static readonly LazyDatabase database = new(nameof(LocalizationProviderSqliteDB), () =>
     {
         var setting = LocalizationSetting.Instance!;
-        return () => OpenAnew(setting);
+        return () => InstallAndOpen(setting);
     });
 
     static LocalizationProviderSqliteDB() => Statics.OnReset(database.Reset);
 
-    /// <inheritdoc cref="OnceInstalled.DBManager"/>
+    /// <inheritdoc cref="LazyDatabase.DBManager"/>
     public static DBManager DBManager => database.DBManager;
 
     public static void Install() => database.Install();
 
-    /// <inheritdoc cref="OnceInstalled.InstallAsync"/>
+    /// <inheritdoc cref="LazyDatabase.InstallAsync"/>
     public static WaitToken<DBManager> InstallAsync() => database.InstallAsync();
 
     public static void CloseConnection() => database.CloseConnection();
 
     /// <summary>
-    /// When nothing can be installed, as on a full disk, the texts of the last start serve, or else the shipped ones where they lie.
+    /// Installs and opens the database. If installing fails, as on a full disk, the copy from the last start is used, or else the shipped file
+    /// itself.
     /// </summary>
-    private static DBManager OpenAnew(LocalizationSetting setting)
+    private static DBManager InstallAndOpen(LocalizationSetting setting)
     {
         var path = DBManager.GetAbsoluteFilePath(fileDbPath);
         var (keySetup, key) = (SqliteConnection.KeyOf(setting.passwordFileSetup), SqliteConnection.KeyOf(setting.passwordAfterSetup));
@@ -40,7 +41,7 @@ public static class LocalizationProviderSqliteDB
         }
         catch (Exception error)
         {
-            Log.Error($"The texts could not be installed anew: {error.Message}");
+            Log.Error($"Cannot install the text database, so the last installed one is used: {error.Message}");
         }
         try
         {

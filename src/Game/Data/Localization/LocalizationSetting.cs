@@ -3,16 +3,16 @@ using System.Text.Json.Serialization;
 
 namespace Nimbrel.LocalizationSystem;
 
-/// <summary>The groups in which texts are kept.</summary>
+/// <summary>Groups of texts. Each group has its own keys.</summary>
 public enum TextGroup { UI, Name, Description, Language }
 
 public sealed record LocalizationGroup(int id, string name);
 
-/// <param name="id">In lower case, such as "vi".</param>
-/// <param name="name">As its speakers call it.</param>
+/// <param name="id">Language code in lower case, such as "vi".</param>
+/// <param name="name">Name of the language in the language itself.</param>
 public sealed record LocalizationLanguage(string id, string name);
 
-/// <summary>The languages of the game and where their texts come from.</summary>
+/// <summary>The languages of the game and the source of their texts.</summary>
 public sealed class LocalizationSetting
 {
     public static readonly string settingAssetPath = "Settings/Localization";
@@ -24,10 +24,10 @@ public sealed class LocalizationSetting
     public List<LocalizationLanguage> listLanguage = [];
     public LocalizationTextProvider? localizationTextProvider;
 
-    /// <summary>Opens the text database that the build made.</summary>
+    /// <summary>Password of the text database that the build creates.</summary>
     public string passwordFileSetup = "";
 
-    /// <summary>Opens the copy of it in the data folder.</summary>
+    /// <summary>Password of the installed copy in the data folder.</summary>
     public string passwordAfterSetup = "";
 
     static LocalizationSetting() => Statics.OnReset(() => cached = null);

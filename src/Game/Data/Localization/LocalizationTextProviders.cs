@@ -4,16 +4,16 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.LocalizationSystem;
 
-/// <summary>Where the texts come from. It is asked again for every group at every change of the language.</summary>
+/// <summary>A source of texts. At each language change, all groups are loaded again.</summary>
 [JsonDerivedType(typeof(LocalizationTextProviderSO), "texts")]
 [JsonDerivedType(typeof(LocalizationTextProviderSqlite), "database")]
 public abstract class LocalizationTextProvider
 {
-    /// <summary>A new map from key to text. Some keys may have none.</summary>
+    /// <summary>Returns a new map from key to text. A text can be null.</summary>
     public abstract Dictionary<string, string?> LoadData(LocalizationLanguage language, LocalizationGroup group);
 }
 
-/// <summary>Texts that stand in the setting itself.</summary>
+/// <summary>Texts that are stored in the settings file itself.</summary>
 public sealed class LocalizationTextProviderSO : LocalizationTextProvider
 {
     public List<LocalizationTextGroup> listGroup = [];
@@ -43,7 +43,7 @@ public sealed class LocalizationTextCell
     public string text = "";
 }
 
-/// <summary>Texts from the encrypted database that the build makes: a table for each group, a column for each language.</summary>
+/// <summary>Texts from the encrypted database that the build creates, with a table for each group and a column for each language.</summary>
 public sealed class LocalizationTextProviderSqlite : LocalizationTextProvider
 {
     public override Dictionary<string, string?> LoadData(LocalizationLanguage language, LocalizationGroup group) =>
@@ -56,13 +56,13 @@ public sealed class LocalizationTextProviderSqlite : LocalizationTextProvider
         ResultTable table;
         try
         {
-            // In brackets: SQLite takes an unknown name in double quotes for a text.
+            // In brackets, because SQLite reads an unknown name in double quotes as a string.
             table = database.GetData($"SELECT key, [{column}] FROM [{TextDatabase.TableOf(group.name)}]");
         }
         catch (SqliteException error)
         {
-            // A group or a language without texts is no fault; a damaged file is.
-            if (error.IsUnreadable) Log.Error("The texts cannot be read: " + error.Message);
+            // A missing table or column only means that there are no texts, but a damaged file is an error.
+            if (error.IsUnreadable) Log.Error($"Cannot read the \"{group.name}\" texts, so they are missing: {error.Message}");
             return texts;
         }
         foreach (var row in table.Rows)

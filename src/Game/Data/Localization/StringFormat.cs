@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Nimbrel.Globalization;
 
-/// <summary>How dates, times and numbers are written and read everywhere, whatever the machine's culture.</summary>
+/// <summary>Formats and parses dates, times and numbers, independently of the machine's culture.</summary>
 public static class StringFormat
 {
     public enum DateTimeFormat { OnlyDate, OnlyTime, DateAndTime }
@@ -10,21 +10,21 @@ public static class StringFormat
     public static string DateTimeToString(DateTime dateTime, DateTimeFormat format) =>
         dateTime.ToString(PatternOf(format), CultureInfo.InvariantCulture);
 
-    /// <summary>A time alone is one of today.</summary>
+    /// <summary>Parses a date or time. A time alone means that time today.</summary>
     public static DateTime StringToDateTime(string text, DateTimeFormat format)
     {
-        var read = DateTime.ParseExact(text, PatternOf(format), CultureInfo.InvariantCulture);
-        return format == DateTimeFormat.OnlyTime ? Clock.Today + read.TimeOfDay : read;
+        var parsed = DateTime.ParseExact(text, PatternOf(format), CultureInfo.InvariantCulture);
+        return format == DateTimeFormat.OnlyTime ? Clock.Today + parsed.TimeOfDay : parsed;
     }
 
     public static string Format(string format, params object?[] arguments) => string.Format(CultureInfo.InvariantCulture, format, arguments);
 
-    /// <summary>With commas, and at most two decimals: "1,234.5".</summary>
+    /// <summary>Formats an amount with commas and at most two decimals: "1,234.5".</summary>
     public static string Amount(float amount) =>
-        // As it is, a float would be rounded to seven digits.
+        // As a float, the amount would be rounded to seven digits.
         Format("{0:#,##0.##}", (double)amount);
 
-    /// <summary>As <see cref="Format"/>, but a text with faulty braces is logged and stays as it is.</summary>
+    /// <summary>Like <see cref="Format"/>, but a format with faulty braces is logged and returned unchanged.</summary>
     public static string FormatOrKeep(string format, object?[] arguments, Component? context = null)
     {
         try
@@ -38,7 +38,7 @@ public static class StringFormat
         }
     }
 
-    /// <summary>Seconds as "mm:ss" or "hh:mm:ss"; the first part grows as it needs.</summary>
+    /// <summary>Formats seconds as "mm:ss" or "hh:mm:ss". The first number can have more than two digits.</summary>
     public static string FormatTime(string format, long seconds) => format switch
     {
         "mm:ss" => Format("{0:00}:{1:00}", seconds / 60, seconds % 60),
@@ -46,7 +46,7 @@ public static class StringFormat
         _ => throw new ArgumentException("Format không hợp lệ hoặc chưa code"),
     };
 
-    /// <summary>Commas group digits: "1,5" is 15.</summary>
+    /// <summary>Parses a number. Commas only group digits, so "1,5" is 15.</summary>
     public static float StringToFloat(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
     public static bool TryStringToFloat(string text, out float value) => float.TryParse(text, CultureInfo.InvariantCulture, out value);

@@ -1,9 +1,9 @@
 namespace Nimbrel.LocalizationSystem;
 
-/// <summary>What the build, which writes the text database, and the game, which reads it, must do alike.</summary>
+/// <summary>Naming rules shared by the build, which writes the text database, and the game, which reads it.</summary>
 internal static class TextDatabase
 {
-    /// <summary>"In GamePlay" is kept in in_gameplay.</summary>
+    /// <summary>Returns the table name of a text group, such as in_gameplay for "In GamePlay".</summary>
     public static string TableOf(string groupName) =>
         string.Join('_', groupName.ToLowerInvariant().Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries));
 }

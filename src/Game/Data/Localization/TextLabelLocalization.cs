@@ -2,13 +2,13 @@ using Nimbrel.LocalizationSystem.LocalizationComponents;
 
 namespace Nimbrel.LocalizationSystem;
 
-/// <summary>Keeps the label beside it in the current language, and in the font that this language uses.</summary>
+/// <summary>Keeps the label on the same object in the current language and in that language's font.</summary>
 public sealed class TextLabelLocalization : TextLocalization
 {
     private int m_fontId;
     private int m_materialId;
 
-    /// <summary>False leaves font and material alone.</summary>
+    /// <summary>False to leave font and material unchanged.</summary>
     public bool useFontLocalization { get; init; } = true;
 
     public int fontId

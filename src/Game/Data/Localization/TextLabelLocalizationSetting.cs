@@ -3,21 +3,21 @@ using System.Text.Json.Serialization;
 
 namespace Nimbrel.LocalizationSystem;
 
-/// <summary>Which font each language uses for the game's kinds of text.</summary>
+/// <summary>Fonts and materials that each language uses for the game's text styles.</summary>
 public sealed class TextLabelLocalizationSetting
 {
     public static readonly string settingAssetPath = "Settings/LabelFonts";
 
     private static TextLabelLocalizationSetting? cached;
 
-    /// <summary>The names by which code may ask for a font.</summary>
+    /// <summary>The ids of the fonts and their materials, by name.</summary>
     public List<LabelFontInfo> listFontInfo = [];
 
     public List<LabelFontLocalization> listFontLocalization = [];
 
     static TextLabelLocalizationSetting() => Statics.OnReset(() => cached = null);
 
-    /// <summary>None when the game has no such file: labels then keep their fonts.</summary>
+    /// <summary>Null if the settings file is missing. Labels then keep their fonts.</summary>
     public static TextLabelLocalizationSetting? Instance => cached ??= LoadSettingsAsset();
 
     public static TextLabelLocalizationSetting? LoadSettingsAsset() => Resources.Load<string>(settingAssetPath) is { } text
@@ -38,14 +38,14 @@ public sealed record LabelMaterialInfo(int id, string name);
 
 public sealed record LabelFontLocalization(string languageId, List<LabelFont> listFont);
 
-/// <param name="fontPath">A font's resource path.</param>
+/// <param name="fontPath">Resource path of the font.</param>
 public sealed record LabelFont(int id, string fontPath, List<LabelMaterial> listMaterial)
 {
     [JsonIgnore]
     public Font? fontAsset => Font.Find(fontPath);
 }
 
-/// <param name="shader">Empty for the ordinary look.</param>
+/// <param name="shader">Name of the shader. Empty for the default material.</param>
 public sealed record LabelMaterial(int id, string shader)
 {
     [JsonIgnore]

@@ -4,8 +4,8 @@ using Nimbrel.Globalization;
 namespace Nimbrel.LocalizationSystem.LocalizationComponents;
 
 /// <summary>
-/// Keeps a text on the screen in the current language. What a template sets before the object exists shows at its first frame, later
-/// changes at once.
+/// Keeps a displayed text in the current language. Values that a template sets before the object exists are applied in its first frame, later changes
+/// immediately.
 /// </summary>
 public abstract class TextLocalization : Component
 {
@@ -14,12 +14,12 @@ public abstract class TextLocalization : Component
     private string[] m_parameters = [];
     private Action? actionOnLanguageChanged;
 
-    /// <summary>False leaves the text alone.</summary>
+    /// <summary>False to leave the text unchanged.</summary>
     public bool useTextLocalization { get; set; } = true;
 
     public bool updateTextOnStart { get; init; } = true;
 
-    /// <summary>Starts each word with a capital letter.</summary>
+    /// <summary>Capitalizes the first letter of each word.</summary>
     public bool camel { get; init; }
 
     public bool upperCaseFirstChar { get; init; }
@@ -50,7 +50,7 @@ public abstract class TextLocalization : Component
 
     protected abstract string Text { get; set; }
 
-    /// <summary>What stands for {0}, {1} and so on. Values become text here, so a number format in the text has no effect.</summary>
+    /// <summary>Sets the values for {0}, {1} and so on. They are converted to strings here, so number formats in the text have no effect.</summary>
     public void SetParameters(params object?[]? parameters)
     {
         m_parameters = Array.ConvertAll(parameters ?? [], value => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "");
@@ -99,7 +99,7 @@ public abstract class TextLocalization : Component
             Log.Info("Haven't entered the key for this text component: " + Name, this);
             return;
         }
-        // Without a text, the old one stays.
+        // If the language has no such text, the old one stays.
         if (LocalizationManager.GetText(m_key, m_groupId) is not { } text) return;
         if (m_parameters.Length > 0) text = StringFormat.FormatOrKeep(text, m_parameters, this);
         Text = camel ? ConvertToCamel(text) : upperCaseFirstChar ? UpperCaseFirstChar(text) : text;

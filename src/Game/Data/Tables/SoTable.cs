@@ -1,8 +1,8 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
 /// <summary>
-/// A table of game data: the rows of one file under "Database/", read through static members of its own class.
-/// It loads at its first use and stays for the rest of the run. Main thread only.
+/// A table of game data with the rows of one file under "Database/", accessed through static members. Loaded at first use and kept for the rest of
+/// the run. Main thread only.
 /// </summary>
 public abstract class SoTable<TTable, TRow>
     where TTable : SoTable<TTable, TRow>, new()
@@ -13,23 +13,23 @@ public abstract class SoTable<TTable, TRow>
 
     static SoTable() => Statics.OnReset(() => m_instance = null);
 
-    /// <summary>The table's own rows in the order of the file; a table that did not load has none.</summary>
+    /// <summary>The table's own row list, in the order of the file. Empty if the table failed to load.</summary>
     public static List<TRow> Rows => Instance?.m_listRow ?? [];
 
-    /// <summary>Loads the table ahead of its first use. The index waits for the first look-up.</summary>
+    /// <summary>Loads the table ahead of its first use. Its index is built at the first lookup.</summary>
     public static void CacheTable() => _ = Rows;
 
-    /// <summary>Puts other rows in the place of the loaded ones.</summary>
+    /// <summary>Replaces the loaded rows.</summary>
     public static void InitTable(List<TRow> rows)
     {
         ArgumentNullException.ThrowIfNull(rows);
-        // Nothing is loaded for it.
+        // There is no need to load the file first.
         var table = m_instance ?? new TTable();
         table.SetListRow(rows);
         m_instance = table;
     }
 
-    /// <summary>None after a failed load; each later use tries again.</summary>
+    /// <summary>Null if loading has failed. Each later use tries again.</summary>
     protected static TTable? Instance
     {
         get
@@ -39,7 +39,7 @@ public abstract class SoTable<TTable, TRow>
         }
     }
 
-    /// <summary>The resource path of the table's file.</summary>
+    /// <summary>Resource path of the table's file.</summary>
     protected internal abstract string InstancePath { get; }
 
     protected List<TRow> listRow
@@ -48,18 +48,18 @@ public abstract class SoTable<TTable, TRow>
         set => m_listRow = value;
     }
 
-    /// <summary>The first row that fits; without one, the log says what was looked for.</summary>
-    protected static TRow? FindRow(Predicate<TRow> fits, string complaint, string wanted)
+    /// <summary>Returns the first matching row. Null, with a log entry, if there is none.</summary>
+    protected static TRow? FindRow(Predicate<TRow> match, string errorPrefix, string key)
     {
-        var row = Rows.Find(fits);
-        if (row is null) Log.Error(complaint + wanted);
+        var row = Rows.Find(match);
+        if (row is null) Log.Error(errorPrefix + key);
         return row;
     }
 
     protected virtual void SetListRow(List<TRow> rows) => m_listRow = rows;
 
-    /// <summary>None, after a word in the log, when there is no such table.</summary>
-    protected virtual List<TRow>? LoadListRow() => TableReader.Load<TRow>(InstancePath, fault => Log.Error(fault));
+    /// <summary>Returns null, with a log entry, if the file is missing or invalid.</summary>
+    protected virtual List<TRow>? LoadListRow() => TableReader.Load<TRow>(InstancePath, error => Log.Error(error));
 
     private static TTable? Load()
     {

@@ -1,6 +1,6 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
-/// <summary>A table whose rows are found by their ids. The index is made at the first look-up.</summary>
+/// <summary>A table whose rows can be looked up by id. The index is built at the first lookup.</summary>
 public abstract class SoTableIndexed<TTable, TRow, TIndex> : SoTable<TTable, TRow>
     where TTable : SoTableIndexed<TTable, TRow, TIndex>, new()
     where TRow : class, new()
@@ -20,13 +20,13 @@ public abstract class SoTableIndexed<TTable, TRow, TIndex> : SoTable<TTable, TRo
 
     private protected static bool ReplaceInList(TRow old, TRow newRow)
     {
-        var at = Rows.IndexOf(old);
-        if (at < 0)
+        var index = Rows.IndexOf(old);
+        if (index < 0)
         {
             Log.Error("WTF, trong dict có mà trong list không có!");
             return false;
         }
-        Rows[at] = newRow;
+        Rows[index] = newRow;
         return true;
     }
 }

@@ -1,6 +1,6 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
-/// <summary>A table whose rows are found by one id.</summary>
+/// <summary>A table whose rows have one id.</summary>
 public abstract class SoTableOneId<TTable, TRow, TId> : SoTableIndexed<TTable, TRow, OrderedDictionary<TId, TRow>>
     where TTable : SoTableOneId<TTable, TRow, TId>, new()
     where TRow : class, new()
@@ -35,7 +35,7 @@ public abstract class SoTableOneId<TTable, TRow, TId> : SoTableIndexed<TTable, T
     protected override void SetListRow(List<TRow> rows)
     {
         base.SetListRow(rows);
-        // Installed before it is filled: after a repeated id the rows before it can still be found.
+        // Assigned before it is filled, so that the rows before a duplicate id can still be found.
         m_dictRow = [];
         foreach (var row in rows) m_dictRow.AddRow(GetRowId(row), row, rows, InstancePath);
     }

@@ -1,26 +1,30 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
-/// <summary>One step down the levels of a table's index. Every level keeps its keys in the order of their first row.</summary>
+/// <summary>
+/// Operations on one level of a table's index. With several ids, each level maps an id to the next level. Keys are in the order of their first row.
+/// </summary>
 internal static class TableIndex
 {
-    /// <summary>What stands under the id. Without a level to look in nothing is said, because the level above said it.</summary>
-    public static TValue? Find<TId, TValue>(this OrderedDictionary<TId, TValue>? level, TId id, string? complaint = null)
+    /// <summary>
+    /// Returns the value for the id, or null. If the level itself is null, nothing is logged, because the lookup one level higher has logged it.
+    /// </summary>
+    public static TValue? Find<TId, TValue>(this OrderedDictionary<TId, TValue>? level, TId id, string? errorPrefix = null)
         where TId : notnull where TValue : class
     {
         if (level is null) return null;
-        if (level.TryGetValue(id, out var found)) return found;
-        if (complaint is not null) Log.Error(complaint + id);
+        if (level.TryGetValue(id, out var value)) return value;
+        if (errorPrefix is not null) Log.Error(errorPrefix + id);
         return null;
     }
 
     public static TLevel FindOrAdd<TId, TLevel>(this OrderedDictionary<TId, TLevel> level, TId id)
         where TId : notnull where TLevel : class, new()
     {
-        if (!level.TryGetValue(id, out var below)) level.Add(id, below = new TLevel());
-        return below;
+        if (!level.TryGetValue(id, out var nextLevel)) level.Add(id, nextLevel = new TLevel());
+        return nextLevel;
     }
 
-    /// <param name="rows">All rows of the table, for the places of two with the same id.</param>
+    /// <param name="rows">All rows of the table, for the row numbers in the error message.</param>
     public static void AddRow<TId, TRow>(this OrderedDictionary<TId, TRow> level, TId id, TRow row, List<TRow> rows, string table) where TId : notnull
     {
         if (!level.TryAdd(id, row))
@@ -28,7 +32,7 @@ internal static class TableIndex
                 $"\"{table}\": rows {rows.IndexOf(level[id]) + 1} and {rows.IndexOf(row) + 1} have the same id, which ends in \"{id}\".");
     }
 
-    /// <summary>A new list of the rows of a level, empty without one.</summary>
+    /// <summary>Returns a new list of the level's rows. Empty if the level is null.</summary>
     public static List<TRow> ToRows<TId, TRow>(this OrderedDictionary<TId, TRow>? level) where TId : notnull =>
         level is null ? [] : [.. level.Values];
 }

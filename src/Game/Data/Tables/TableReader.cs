@@ -4,7 +4,7 @@ using System.Text.Json;
 
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
-/// <summary>Names the column of a row's property where that is not the property's own name in lower case.</summary>
+/// <summary>Sets the column name of a row property. The default is the property's name with a lower-case first letter.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class ColumnAttribute(string name) : System.Attribute
 {
@@ -12,31 +12,33 @@ public sealed class ColumnAttribute(string name) : System.Attribute
 }
 
 /// <summary>
-/// Reads a table file: an array with one object a row. Each property of the row class that can be set is a column.
-/// A text column takes a list or an object too, and keeps its JSON text for the row to read when it is asked.
+/// Reads a table file: an array with one object per row. Each settable property of the row class is a column. A string column also accepts a list or
+/// an object, and keeps its JSON text for the row to parse on demand.
 /// </summary>
 public static class TableReader
 {
-    /// <summary>The rows of the file, or none when it is missing or no table. A cell that cannot be read is reported and keeps its default.</summary>
-    public static List<TRow>? Load<TRow>(string path, Action<string> fault) where TRow : class, new()
+    /// <summary>
+    /// Returns the rows of the file. Null if it is missing or not a table. A cell that cannot be read is reported and keeps its default.
+    /// </summary>
+    public static List<TRow>? Load<TRow>(string path, Action<string> reportError) where TRow : class, new()
     {
         if (Resources.FileOf(path, ".json") is not { } file)
         {
-            fault($"\"{path}\" is no table: there is no such file.");
+            reportError($"\"{path}\" is not a table: the file does not exist.");
             return null;
         }
         try
         {
-            return Read<TRow>(File.ReadAllBytes(file), path, fault);
+            return Read<TRow>(File.ReadAllBytes(file), path, reportError);
         }
         catch (JsonException error)
         {
-            fault($"\"{path}\" is no table: {error.Explain()}");
+            reportError($"\"{path}\" is not a table: {error.Explain()}");
             return null;
         }
     }
 
-    public static List<TRow> Read<TRow>(ReadOnlySpan<byte> json, string path, Action<string> fault) where TRow : class, new()
+    public static List<TRow> Read<TRow>(ReadOnlySpan<byte> json, string path, Action<string> reportError) where TRow : class, new()
     {
         if (json.StartsWith("\uFEFF"u8)) json = json[3..];
         var reader = new Utf8JsonReader(json, JsonText.DataFileTokens);
@@ -48,7 +50,7 @@ public static class TableReader
         {
             if (reader.TokenType != JsonTokenType.StartObject) throw new JsonException($"Row {rows.Count + 1} must be an object.");
             var row = new TRow();
-            // Rows name their columns in the same order as a rule, so the search goes on behind the last hit.
+            // Rows usually name their columns in the same order, so the search continues after the last match.
             var next = 0;
             while (reader.Read() && reader.TokenType != JsonTokenType.EndObject)
             {
@@ -56,18 +58,18 @@ public static class TableReader
                 var name = column is null ? reader.GetString() : column.Name;
                 reader.Read();
                 var start = (int)reader.TokenStartIndex;
-                var read = column is not null && column.Read(row, ref reader, json);
+                var wasRead = column is not null && column.Read(row, ref reader, json);
                 reader.Skip();
-                if (read) continue;
-                var found = Encoding.UTF8.GetString(json[start..(int)reader.BytesConsumed]);
+                if (wasRead) continue;
+                var cellText = Encoding.UTF8.GetString(json[start..(int)reader.BytesConsumed]);
                 var where = $"\"{path}\", row {rows.Count + 1}, line {json[..start].Count((byte)'\n') + 1}";
-                fault(column is null
+                reportError(column is null
                     ? $"{where}: there is no column \"{name}\"."
-                    : $"{where}, column \"{name}\": expected {column.Expected}, found {found}.");
+                    : $"{where}, column \"{name}\": expected {column.Expected}, found {cellText}.");
             }
             rows.Add(row);
         }
-        // Fails on rows that stand behind the closing bracket.
+        // Throws if anything follows the closing bracket.
         reader.Read();
         return rows;
     }
@@ -97,7 +99,7 @@ public static class TableReader
         public byte[] Utf8Name => field ??= Encoding.UTF8.GetBytes(Name);
         public abstract string Expected { get; }
 
-        /// <summary>False when the cell holds something else.</summary>
+        /// <summary>Returns false if the cell holds another type.</summary>
         public abstract bool Read(TRow row, ref Utf8JsonReader reader, ReadOnlySpan<byte> json);
 
         public static Column<TRow> Of(PropertyInfo property)
@@ -109,7 +111,7 @@ public static class TableReader
             if (type == typeof(bool)) return new BoolColumn<TRow>(property);
             if (type.IsEnum) return new EnumColumn<TRow>(property);
             throw new NotSupportedException(
-                $"{typeof(TRow).Name}.{property.Name}: a column holds a text, a number, true or false, or an enumeration, not {type.Name}.");
+                $"{typeof(TRow).Name}.{property.Name}: a column holds a string, a number, true or false, or an enumeration, not {type.Name}.");
         }
     }
 
@@ -117,7 +119,7 @@ public static class TableReader
     {
         private readonly Action<TRow, string> set = property.SetMethod!.CreateDelegate<Action<TRow, string>>();
 
-        public override string Expected => "a text, a list or an object";
+        public override string Expected => "a string, a list or an object";
 
         public override bool Read(TRow row, ref Utf8JsonReader reader, ReadOnlySpan<byte> json)
         {

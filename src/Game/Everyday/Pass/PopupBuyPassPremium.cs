@@ -49,5 +49,5 @@ public sealed class PopupBuyPassPremium : Component
         ToastMultiple.Show_L_UI("unlock premium pass success");
     }
 
-    private void Resolve(bool isBought) => EngineActionExtension.Take(ref twPurchase)?.SetResult(isBought);
+    private void Resolve(bool isBought) => EngineActionExtension.TakeAndClear(ref twPurchase)?.SetResult(isBought);
 }

@@ -1,11 +1,11 @@
 namespace Helpers;
 
-/// <summary>Turns at a speed, in a sense and from an angle that chance picks anew each time it is switched on.</summary>
+/// <summary>Rotates its object at a constant speed. Each time it is enabled, it picks a new speed, direction and start angle at random.</summary>
 public sealed class AutoRotateAdvanced : Component
 {
     private float rotateSpeed;
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Degrees per second.</summary>
     public float minSpeed = 40f;
     public float maxSpeed = 50f;
 

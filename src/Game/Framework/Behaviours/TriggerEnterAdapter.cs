@@ -1,6 +1,6 @@
 namespace PhysicAdapter;
 
-/// <summary>Tells others what enters the colliders of its object.</summary>
+/// <summary>Forwards OnTriggerEnter of its object to a callback.</summary>
 public sealed class TriggerEnterAdapter : Component
 {
     public Action<Collider>? onEnterTrigger;

@@ -1,6 +1,6 @@
 namespace Helpers;
 
-/// <summary>Scales with the project's own ease whenever it is switched on.</summary>
+/// <summary>Scales its object with the default ease each time the component is enabled.</summary>
 public sealed class TweenScale : Component
 {
     private Tween? tween;

@@ -2,14 +2,14 @@ namespace Nimbrel.GroupButtonSystem;
 
 public enum ELState
 {
-    /// <summary>Being selected: whoever hears of it can still refuse.</summary>
+    /// <summary>About to be selected. Listeners can still refuse.</summary>
     Select = 0,
 
     Selected = 1,
     UnSelected = 3,
 }
 
-/// <summary>A button that can stay selected. Its group decides what a click does; tab containers set its state themselves.</summary>
+/// <summary>A button that can stay selected. Its group handles the clicks; tab containers set the state themselves.</summary>
 public sealed class ElementButton : Button
 {
     public ELState m_state { get; set; } = ELState.UnSelected;
@@ -17,7 +17,7 @@ public sealed class ElementButton : Button
     /// <summary>Shown only while the button is selected.</summary>
     public SceneObject? SelectedMark { get; init; }
 
-    /// <summary>Set by who hears of the selection to refuse it.</summary>
+    /// <summary>Set by a listener of the selection to refuse it.</summary>
     public bool IsCancelEventSelect { get; set; }
 
     public override void Click()
@@ -29,7 +29,7 @@ public sealed class ElementButton : Button
         group.Select(this);
     }
 
-    /// <summary>Shows the look of the state that the button is in.</summary>
+    /// <summary>Updates the appearance to the button's state.</summary>
     public void UpdateState()
     {
         if (SelectedMark is not null) SelectedMark.Active = m_state == ELState.Selected;
@@ -45,7 +45,7 @@ public sealed class ElementButton : Button
 
     public void TransitionToDisabled() => Show(Colors?.Disabled, Sprites?.Disabled);
 
-    // Without a picture of its own for this, a selected button stays recognisable under the finger.
+    // Without a pressed sprite, a selected button keeps its selected sprite while it is pressed.
     public void TransitionToPressed() => Show(Colors?.Pressed, Sprites?.Pressed ?? (m_state == ELState.Selected ? Sprites?.Selected : null));
 
     protected override void ShowState(ButtonState state)

@@ -8,7 +8,7 @@ public enum SelectMode
 
 public sealed class GroupButtonEvent
 {
-    /// <summary>The button is about to be selected, and can refuse.</summary>
+    /// <summary>Raised before a button is selected. Listeners can refuse with <see cref="ElementButton.IsCancelEventSelect"/>.</summary>
     public Listeners<ElementButton> m_OnSelect { get; } = new();
 
     public Listeners<ElementButton> m_OnSelected { get; } = new();
@@ -17,22 +17,23 @@ public sealed class GroupButtonEvent
 }
 
 /// <summary>
-/// Lets one or several of the buttons below it be selected. It keeps no list of them, so that buttons may come and go.
+/// Lets the player select one or several of the buttons among its descendants. The buttons are searched on every call, so they can be added and
+/// removed at any time.
 /// </summary>
 public sealed class GroupButton : Component
 {
     private bool m_hasSelectOnStart = true;
 
-    /// <summary>For the template; <see cref="SetSelectMode"/> changes it later.</summary>
+    /// <summary>Initial mode. To change it later, call <see cref="SetSelectMode"/>.</summary>
     public SelectMode m_selectMode;
 
-    /// <summary>Selected before the first frame, unless somebody chose before.</summary>
+    /// <summary>The button that is selected before the first frame, unless another selection was made earlier.</summary>
     public ElementButton? m_selectOnStart { get; init; }
 
-    /// <summary>Selecting a selected button takes its selection away.</summary>
+    /// <summary>True if selecting a selected button unselects it.</summary>
     public bool m_clickAgainToUnSelect { get; init; }
 
-    /// <summary>Only buttons directly below belong to the group.</summary>
+    /// <summary>True if only direct children belong to the group.</summary>
     public bool m_onlyFirstLayer { get; init; }
 
     public GroupButtonEvent m_event { get; } = new();
@@ -61,10 +62,10 @@ public sealed class GroupButton : Component
         button.UpdateState();
     }
 
-    /// <summary>By its position among all buttons of the group, hidden ones included.</summary>
+    /// <summary>Selects a button by its index among all buttons of the group, including inactive ones.</summary>
     public void Select(int index) => Select(AllButtons()[index]);
 
-    /// <summary>The first shown button that matches, if any does.</summary>
+    /// <summary>Selects the first active button that matches, if there is one.</summary>
     public void Select(Predicate<ElementButton> match)
     {
         if (ShownButtons().Find(match) is { } button) Select(button);
@@ -101,7 +102,7 @@ public sealed class GroupButton : Component
 
     public void SelectAll_NoFireEvent() => SelectAll(Select_NoFireEvent);
 
-    /// <summary>Going over to a single selection keeps the first selected button.</summary>
+    /// <summary>Changes the mode. When it changes to Single, only the first selected button stays selected.</summary>
     public void SetSelectMode(SelectMode mode)
     {
         if (mode == SelectMode.Single && GetButtonSelected() is { } first) UnSelectAll(first);
@@ -112,13 +113,13 @@ public sealed class GroupButton : Component
 
     public List<ElementButton> GetButtonsSelected() => Buttons(includeInactive: true).FindAll(IsSelected);
 
-    /// <summary>The button about which the listeners are being asked right now.</summary>
+    /// <summary>Returns the button that is about to be selected while its listeners can still refuse. Null at any other time.</summary>
     public ElementButton? GetButtonSelect() => Buttons(includeInactive: true).Find(static button => button.m_state == ELState.Select);
 
-    /// <summary>By its position among the buttons that are shown.</summary>
+    /// <summary>Returns a button by its index among the active buttons.</summary>
     public ElementButton GetButtonAt(int index) => Buttons(includeInactive: false)[index];
 
-    /// <summary>How many buttons are shown.</summary>
+    /// <summary>Number of active buttons.</summary>
     public int CountButton => ShownButtons().Count;
 
     public int IndexOfFirstSelected() => AllButtons().FindIndex(IsSelected);
@@ -139,10 +140,10 @@ public sealed class GroupButton : Component
         button.UpdateState();
     }
 
-    private void UnSelectOthers(ElementButton chosen, bool fireEvent)
+    private void UnSelectOthers(ElementButton selected, bool fireEvent)
     {
         m_hasSelectOnStart = false;
-        UnSelectAll(chosen, fireEvent);
+        UnSelectAll(selected, fireEvent);
     }
 
     private void UnSelectAll(ElementButton? ignore, bool fireEvent)
@@ -161,7 +162,7 @@ public sealed class GroupButton : Component
         foreach (var button in AllButtons()) select(button);
     }
 
-    // Three searches, because screens rely on what each of them counts.
+    // Three different searches, because screens rely on what each of them counts.
     private List<ElementButton> AllButtons() => OfThisLayer(Buttons(includeInactive: true));
 
     private List<ElementButton> ShownButtons() => OfThisLayer(Buttons(includeInactive: false));

@@ -2,23 +2,23 @@ using System.Collections;
 
 namespace Vantoria.Framework;
 
-/// <summary>Timers on a component, and an easy end for a time line that may not run.</summary>
+/// <summary>Timers and routine helpers for components.</summary>
 public static class BehaviourExtension
 {
     extension(Component behaviour)
     {
-        /// <summary>Runs the action after some game time, or real time; without a time at once.</summary>
+        /// <summary>Runs the action after a delay in game time, or in real time. Without a delay, it runs at once.</summary>
         public Routine StartTimer(float time, Action action, bool realTime = false) => behaviour.StartRoutine(Timer(time, action, realTime));
 
         /// <summary>
-        /// As <see cref="StartTimer"/>, but also while the object is switched off. Only the component's end keeps the action from running.
+        /// Like <see cref="StartTimer"/>, but also runs while the object is inactive. Only destroying the component cancels the action.
         /// </summary>
         internal void RunLater(float time, Action action, bool realTime) => NimbrelRx.RunActionDelay(() =>
         {
             if (behaviour.IsAlive()) action();
         }, time, realTime);
 
-        /// <summary>Stops the routine that a variable holds, and empties it.</summary>
+        /// <summary>Stops the routine in a variable, and sets the variable to null.</summary>
         public void StopRoutineIfNotNull(ref Routine? routine)
         {
             behaviour.StopRoutine(routine);

@@ -1,22 +1,22 @@
 namespace Vantoria.Framework;
 
-/// <summary>Keeps further components of its object on children of one container, so that a ship's boosters do not crowd the ship itself.</summary>
+/// <summary>Keeps additional components of its object on children of a container, so that a ship's boosters do not clutter the ship itself.</summary>
 public sealed class ComponentManager : Component
 {
     public SceneObject? childComponentsManagedParent;
 
-    /// <summary>From the object itself, else from the first managed child that has one.</summary>
+    /// <summary>Returns a component of the object itself, or else of the first child of the container that has one.</summary>
     public T? GetComponentManaged<T>() where T : class => Get<T>() ?? GetComponentManagedOnChildComponentsManagedParent<T>();
 
     public T? GetComponentManagedOnChildComponentsManagedParent<T>() where T : class
     {
         if (childComponentsManagedParent is null) return null;
         foreach (var child in childComponentsManagedParent.Children)
-            if (child.Get<T>() is { } found) return found;
+            if (child.Get<T>() is { } component) return component;
         return null;
     }
 
-    /// <summary>Adds a component on a new child of the container, or to the object itself when there is none.</summary>
+    /// <summary>Adds a component to a new child of the container, or to the object itself if there is no container.</summary>
     public T AddComponentToManaged<T>() where T : Component, new()
     {
         if (childComponentsManagedParent is null) return Object.Add<T>();
@@ -25,7 +25,7 @@ public sealed class ComponentManager : Component
         return child.Add<T>();
     }
 
-    /// <summary>Moves the component's whole object into the container.</summary>
+    /// <summary>Moves the component's object into the container.</summary>
     public void MoveComponentToManaged(Component component) =>
         component.Object.SetParent(childComponentsManagedParent
             ?? throw new InvalidOperationException("Cannot move component to managed because childComponentsManagedParent is null"));
@@ -35,7 +35,7 @@ public static class ComponentManagedExtension
 {
     extension(SceneObject sceneObject)
     {
-        /// <summary>From the object itself, else through its component manager.</summary>
+        /// <summary>Returns a component of the object itself, or else of the container of its <see cref="ComponentManager"/>.</summary>
         public T? GetComponentManaged<T>() where T : class =>
             sceneObject.Get<T>() ?? sceneObject.Get<ComponentManager>()?.GetComponentManagedOnChildComponentsManagedParent<T>();
 

@@ -1,6 +1,6 @@
 namespace Vantoria.Framework;
 
-/// <summary>What the finger that steers does in this frame.</summary>
+/// <summary>State of the first touch, which steers the ship, in this frame.</summary>
 public static class FirstTouch
 {
     public static bool IsHeld => Phase is not (null or TouchPhase.Ended or TouchPhase.Canceled);

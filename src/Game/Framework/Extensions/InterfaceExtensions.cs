@@ -1,6 +1,6 @@
 namespace Vantoria.Framework;
 
-/// <summary>Lists scroll to what is selected. The ends hold, and a finger on the list takes over.</summary>
+/// <summary>Scrolls a list to an element. Scrolling stops at the ends of the list, and a touch interrupts it.</summary>
 public static class ScrollRectExtension
 {
     extension(ScrollView scrollRect)
@@ -11,7 +11,7 @@ public static class ScrollRectExtension
     }
 }
 
-/// <summary>Finds on one canvas the place that lies as another canvas's point does, seen from the middle.</summary>
+/// <summary>Converts points between canvases. The offset from the centre of the canvas stays the same.</summary>
 public static class CanvasExtension
 {
     public static Vector2 TransformWorldPoint(UiRect fromCanvas, UiRect toCanvas, Vector2 fromWorldPoint)
@@ -20,7 +20,7 @@ public static class CanvasExtension
         return toCanvas.Transform.TransformPoint(toCanvas.Middle + fromMiddle);
     }
 
-    /// <summary>From the canvas on which the element stands.</summary>
+    /// <summary>Returns an element's position, converted from its own canvas to <paramref name="toCanvas"/>.</summary>
     public static Vector2 TransformWorldPoint(UiRect toCanvas, UiRect fromRect)
     {
         if (fromRect.Object.GetInParents<Canvas>()?.Get<UiRect>() is { } fromCanvas)
@@ -32,6 +32,6 @@ public static class CanvasExtension
 
 public static class PointerOverUIChecker
 {
-    /// <summary>The first finger, or the mouse, is over something that takes touches.</summary>
+    /// <summary>True if the mouse or the first touch is over a UI element that takes touches.</summary>
     public static bool IsOverUI() => Ui.IsTouchOver;
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Nimbrel.Extensions;
 
-/// <summary>Labels that count up and labels that blink.</summary>
+/// <summary>Tweens for labels that count or blink.</summary>
 public static class TextLabelExtension
 {
     extension(Label text)
@@ -13,13 +13,13 @@ public static class TextLabelExtension
         public Tween DoTextNumber(float from, float to, float duration) =>
             Tweens.To(text, _ => from, static (x, v) => x.Text = v.ToString(CultureInfo.InvariantCulture), to, duration).SetEase(Ease.Linear);
 
-        /// <summary>Counts in real time.</summary>
-        /// <param name="format">Such as "{0:0}".</param>
+        /// <summary>Counts in real time, even while the game is paused.</summary>
+        /// <param name="format">Format string, such as "{0:0}".</param>
         public Tween DoTextNumber(string format, int from, int to, float duration) =>
             Tweens.To(text, _ => from, (x, v) => x.Text = string.Format(CultureInfo.InvariantCulture, format, v), (float)to, duration)
                 .SetEase(Ease.Linear).SetUnscaled();
 
-        /// <summary>Changes to the second colour and back, so many times in all, and ends with the first.</summary>
+        /// <summary>Alternates between two colours and ends with the first. <paramref name="vibrato"/> is the number of colour changes.</summary>
         public Sequence DoBlinkColor(Color colorA, Color colorB, float duration, float vibrato)
         {
             var blink = new Sequence().SetTarget(text);

@@ -1,18 +1,18 @@
 namespace Vantoria.Framework;
 
-/// <summary>What a container does to all of its children, and on which side of an object things are.</summary>
+/// <summary>Operations on all children of an object, and on the direction that it faces.</summary>
 public static class TransformExtension
 {
     extension(Transform trans)
     {
-        /// <summary>The children are gone at the end of the frame.</summary>
+        /// <summary>Destroys all children at the end of the frame.</summary>
         public void DestroyAllChild() => trans.Foreach(static (_, child) => child.Object.Destroy());
 
         public void DestroyAllChildImmediate() => trans.Foreach(static (_, child) => child.Object.DestroyNow());
 
         public void SetActiveAllChild(bool value) => trans.SetActiveChild(value, 0);
 
-        /// <param name="number">How many from the first on; 0 for all.</param>
+        /// <param name="number">Number of children, counted from the first. 0 for all.</param>
         public void SetActiveChild(bool value, int number) => trans.Foreach((i, child) =>
         {
             if (number <= 0 || i < number) child.Object.Active = value;
@@ -26,10 +26,10 @@ public static class TransformExtension
             trans.Foreach((_, child) => child.Object.SiblingIndex = Rng.Range(0, count));
         }
 
-        /// <summary>Counts by the children's own flags, whatever the parents' are.</summary>
+        /// <summary>Returns the number of children whose own flag is active, even if a parent is inactive.</summary>
         public int CountChildActiveSelf() => trans.Object.Children.Count(child => child.Active);
 
-        /// <summary>Goes over the children as they are now, whatever becomes of them meanwhile.</summary>
+        /// <summary>Calls the action for each child. Children may be added, removed or reordered meanwhile.</summary>
         public void Foreach(Action<int, Transform> action)
         {
             SceneObject[] children = [.. trans.Object.Children];
@@ -40,13 +40,13 @@ public static class TransformExtension
 
         public void FlipY() => trans.Right = trans.Right * new Vector2(1f, -1f);
 
-        /// <summary>The right axis points to the side where the target is.</summary>
+        /// <summary>Returns true if the right axis points to the side on which the target is.</summary>
         public bool IsXLookAt(SceneObject target) => trans.Right.X * (target.Transform.Position.X - trans.Position.X) >= 0f;
 
         public void SetXLookAt(SceneObject target) => trans.Right = new Vector2(target.Transform.Position.X - trans.Position.X, trans.Right.Y);
 
         /// <summary>
-        /// Points the right axis along a direction. What looks to the left stands on its head, so that it is not upside down there.
+        /// Points the right axis along a direction. An object that faced left before is flipped vertically, so that its sprite is not upside down.
         /// </summary>
         public void RightLookAt2D(Vector2 direction)
         {

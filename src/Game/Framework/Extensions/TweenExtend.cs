@@ -1,24 +1,24 @@
 namespace Nimbrel.Extension.TweenExtension;
 
-/// <summary>A tween that changes nothing itself and only calls.</summary>
+/// <summary>Tweens that change no property and only call back.</summary>
 public static class TweenExtend
 {
-    /// <param name="action">Gets the eased time so far, from 0 to the duration, and how much of it is new.</param>
+    /// <param name="action">Called with the eased time so far, from 0 to the duration, and its change since the last call.</param>
     public static Tween DoUpdate(Action<float, float> action, float duration)
     {
-        var before = 0f;
+        var lastElapsed = 0f;
         return Tweens.To(static () => 0f, elapsed =>
         {
-            var step = elapsed - before;
-            before = elapsed;
+            var step = elapsed - lastElapsed;
+            lastElapsed = elapsed;
             action(elapsed, step);
         }, duration, duration);
     }
 }
 
 /// <summary>
-/// Turns the up axis of an object, or of each of a list, toward something: in a set time, or by so many degrees for each second of
-/// the tween's eased time, for as long as the tween lasts. Who is gone meanwhile is passed over.
+/// Rotates the up axis of one or several objects toward a direction, position or target: either completely within the duration, or by a number of
+/// degrees per second of eased time. Objects that are destroyed meanwhile are skipped.
 /// </summary>
 public static class TweenExtension_Transform
 {
@@ -36,7 +36,7 @@ public static class TweenExtension_Transform
         public Tween DoYLookAtPos(Vector2 worldPosition, float rotateSpeed, float duration) =>
             Turn([transform], x => worldPosition - x.Position, rotateSpeed, duration);
 
-        /// <summary>Follows the target; without one nothing turns.</summary>
+        /// <summary>Follows the target. Null, with a log entry, if there is no target.</summary>
         public Tween? DoYLookAtTarget(SceneObject? target, float rotateSpeed, float duration) =>
             LookAt([transform], target, rotateSpeed, duration);
 
@@ -49,34 +49,35 @@ public static class TweenExtension_Transform
     {
         public Tween DoYRotate(Vector2 endDirection, float duration) => listComponent.DoYRotate(_ => endDirection, duration);
 
-        /// <param name="endDirection">Asked once for each, now.</param>
+        /// <param name="endDirection">Called once for each component, before the tween starts.</param>
         public Tween DoYRotate(Func<Transform, Vector2> endDirection, float duration)
         {
-            var turns = Living(listComponent).Select(x => (Transform: x, Start: x.Rotation, Turn: x.Up.AngleTo(endDirection(x)))).ToArray();
+            var rotations = GetAliveTransforms(listComponent)
+                .Select(x => (Transform: x, Start: x.Rotation, Turn: x.Up.AngleTo(endDirection(x)))).ToArray();
             return TweenExtend.DoUpdate((elapsed, _) =>
             {
-                var part = duration > 0f ? elapsed / duration : 1f;
-                foreach (var x in turns)
-                    if (x.Transform.Object.IsAlive()) x.Transform.Rotation = x.Start + x.Turn * part;
+                var progress = duration > 0f ? elapsed / duration : 1f;
+                foreach (var x in rotations)
+                    if (x.Transform.Object.IsAlive()) x.Transform.Rotation = x.Start + x.Turn * progress;
             }, duration);
         }
 
         public Tween DoYRotate(Vector2 endDirection, float rotateSpeed, float duration) =>
-            Turn(Living(listComponent), _ => endDirection, rotateSpeed, duration);
+            Turn(GetAliveTransforms(listComponent), _ => endDirection, rotateSpeed, duration);
 
         public Tween DoYLookAtPos(Vector2 worldPosition, float rotateSpeed, float duration) =>
-            Turn(Living(listComponent), x => worldPosition - x.Position, rotateSpeed, duration);
+            Turn(GetAliveTransforms(listComponent), x => worldPosition - x.Position, rotateSpeed, duration);
 
-        /// <summary>Follows the target; without one nothing turns.</summary>
+        /// <summary>Follows the target. Null, with a log entry, if there is no target.</summary>
         public Tween? DoYLookAtTarget(SceneObject? target, float rotateSpeed, float duration) =>
-            LookAt(Living(listComponent), target, rotateSpeed, duration);
+            LookAt(GetAliveTransforms(listComponent), target, rotateSpeed, duration);
 
         public Tween DoYLookAtTarget(SceneObject? target, Vector2 lookDirectionIfTargetNull, float rotateSpeed, float duration) =>
-            target.IsAlive() ? LookAt(Living(listComponent), target, rotateSpeed, duration)!
+            target.IsAlive() ? LookAt(GetAliveTransforms(listComponent), target, rotateSpeed, duration)!
                 : listComponent.DoYRotate(lookDirectionIfTargetNull, rotateSpeed, duration);
     }
 
-    private static Transform[] Living<TComp>(IReadOnlyList<TComp> components) where TComp : Component =>
+    private static Transform[] GetAliveTransforms<TComp>(IReadOnlyList<TComp> components) where TComp : Component =>
         [.. components.Where(x => x.IsAlive()).Select(x => x.Transform)];
 
     private static Tween? LookAt(Transform[] transforms, SceneObject? target, float rotateSpeed, float duration)
@@ -86,10 +87,10 @@ public static class TweenExtension_Transform
         return null;
     }
 
-    private static Tween Turn(Transform[] transforms, Func<Transform, Vector2> way, float rotateSpeed, float duration) =>
+    private static Tween Turn(Transform[] transforms, Func<Transform, Vector2> directionOf, float rotateSpeed, float duration) =>
         TweenExtend.DoUpdate((_, step) =>
         {
             foreach (var x in transforms)
-                if (x.Object.IsAlive()) x.RotateToward(way(x), rotateSpeed * step);
+                if (x.Object.IsAlive()) x.RotateToward(directionOf(x), rotateSpeed * step);
         }, duration);
 }

@@ -5,9 +5,7 @@ internal interface IPool
     bool PutIn(EngineObject instance);
 }
 
-/// <summary>
-/// Lends instances of one template and takes them back; the one that has been free longest goes out first.
-/// </summary>
+/// <summary>Lends instances of one template and takes them back. The instance that has been free longest is lent first.</summary>
 public abstract class Pool<T, TTemplate> : IPool where T : EngineObject where TTemplate : Template
 {
     private readonly Dictionary<T, LinkedListNode<T>> listAll = [];
@@ -34,7 +32,7 @@ public abstract class Pool<T, TTemplate> : IPool where T : EngineObject where TT
 
     private protected abstract SceneObject ObjectOf(T instance);
 
-    /// <summary>A free instance, or a new one when none is free.</summary>
+    /// <summary>Returns a free instance, or a new one if none is free.</summary>
     public T GetOut(bool active = true)
     {
         while (listNotUsing.First is { } free)
@@ -50,10 +48,10 @@ public abstract class Pool<T, TTemplate> : IPool where T : EngineObject where TT
             ObjectOf(free.Value).Active = active;
             return free.Value;
         }
-        var made = Create(parentWhenInstantiate);
-        listAll.Add(made, listUsing.AddLast(made));
-        ObjectOf(made).Active = active;
-        return made;
+        var created = Create(parentWhenInstantiate);
+        listAll.Add(created, listUsing.AddLast(created));
+        ObjectOf(created).Active = active;
+        return created;
     }
 
     public T GetOut(Vector2 position)
@@ -70,7 +68,7 @@ public abstract class Pool<T, TTemplate> : IPool where T : EngineObject where TT
         return instance;
     }
 
-    /// <summary>Below a new parent, at the same place in the world.</summary>
+    /// <summary>Returns an instance as a child of the parent. It keeps its world position.</summary>
     public T GetOut(SceneObject parent)
     {
         var instance = GetOut();
@@ -85,7 +83,7 @@ public abstract class Pool<T, TTemplate> : IPool where T : EngineObject where TT
         return instance;
     }
 
-    /// <summary>Takes an instance back; false when it is not out, not from here, or gone.</summary>
+    /// <summary>Takes an instance back. Returns false if it is not lent, belongs to another pool or is destroyed.</summary>
     public bool PutIn(T instance)
     {
         if (!listAll.TryGetValue(instance, out var node) || node.List != listUsing) return false;
@@ -96,16 +94,16 @@ public abstract class Pool<T, TTemplate> : IPool where T : EngineObject where TT
             return false;
         }
         manager.RemoveActionDelay(instance);
-        // Free only when its last callbacks are over: one of them may ask for another instance.
+        // Free only after its callbacks, since one of them may request another instance.
         ObjectOf(instance).Active = false;
         listNotUsing.AddLast(node);
         return true;
     }
 
-    /// <summary>Takes an instance back after some game time, or real time.</summary>
+    /// <summary>Takes an instance back after a delay in game time, or in real time if <paramref name="timeScale"/> is false.</summary>
     public void PutIn(T instance, float delay, bool timeScale) => manager.AddActionDelay(instance, this, delay, timeScale);
 
-    /// <summary>Takes back everything that is out now; answers how many that were.</summary>
+    /// <summary>Takes back all lent instances, and returns their number.</summary>
     public int PutInAll()
     {
         var count = listUsing.Count;
@@ -113,14 +111,14 @@ public abstract class Pool<T, TTemplate> : IPool where T : EngineObject where TT
         return count;
     }
 
-    /// <summary>Makes free instances until the pool knows this many.</summary>
+    /// <summary>Creates free instances until the pool has this number of instances in total.</summary>
     public void Prewarm(int number)
     {
         for (var missing = number - listAll.Count; missing > 0; missing--)
         {
-            var made = Create(parentWhenInstantiate);
-            ObjectOf(made).Active = false;
-            listAll.Add(made, listNotUsing.AddLast(made));
+            var created = Create(parentWhenInstantiate);
+            ObjectOf(created).Active = false;
+            listAll.Add(created, listNotUsing.AddLast(created));
         }
     }
 
@@ -131,7 +129,7 @@ public abstract class Pool<T, TTemplate> : IPool where T : EngineObject where TT
     private bool IsAlive(T instance) => instance.IsAlive() && ObjectOf(instance).IsAlive();
 }
 
-/// <summary>A pool of objects known by one of their components: bullets, effects.</summary>
+/// <summary>A pool of objects that are accessed through one of their components, such as bullets and effects.</summary>
 public sealed class Pool<T> : Pool<T, Template<T>> where T : Component
 {
     internal Pool(PoolManager manager, object id, Template<T> model) : base(manager, id, model) { }

@@ -1,8 +1,8 @@
 namespace Vantoria.Framework;
 
 /// <summary>
-/// The pools of the running scene, each known by its template, and the clock that brings back what was lent for a time.
-/// It ends with its scene; the next request makes a new one.
+/// The pools of the current scene, with their templates as keys, and the timers that take instances back after a delay. It is destroyed with its
+/// scene, and created again on the next access.
 /// </summary>
 public sealed class PoolManager : Singleton<PoolManager>
 {
@@ -14,7 +14,7 @@ public sealed class PoolManager : Singleton<PoolManager>
 
     protected override bool IsPersistent => false;
 
-    /// <summary>The pool of a component's template, made when it is first asked for.</summary>
+    /// <summary>Returns the pool of a template, which is created on first use.</summary>
     public Pool<T> GetOrCreatePool<T>(Template<T> model) where T : Component => GetOrCreatePool(model, model);
 
     public Pool<T> GetOrCreatePool<T>(object id, Template<T> model) where T : Component => GetPool<T>(id) ?? CreatePool(id, model);
@@ -44,12 +44,12 @@ public sealed class PoolManager : Singleton<PoolManager>
         realTime.RunDue();
     }
 
-    private T Register<T>(object id, Template model, Func<object, T> make) where T : class
+    private T Register<T>(object id, Template model, Func<object, T> create) where T : class
     {
         var key = Key(id);
         if (model is null) throw new ArgumentNullException(nameof(model), "Pool model cannot null");
         if (dictPool.ContainsKey(key)) throw new InvalidOperationException($"Storage already exists! ({key})");
-        var pool = make(key);
+        var pool = create(key);
         dictPool.Add(key, pool);
         return pool;
     }
@@ -67,7 +67,7 @@ public sealed class PoolManager : Singleton<PoolManager>
         _ => id,
     };
 
-    /// <summary>What goes back to its pool later, counted on one clock.</summary>
+    /// <summary>Instances that return to their pools after a delay, measured by one clock.</summary>
     private sealed class DelayedReturns(Func<double> now)
     {
         private readonly Dictionary<EngineObject, (IPool Pool, double Due)> pending = [];
@@ -76,7 +76,7 @@ public sealed class PoolManager : Singleton<PoolManager>
         public void Add(EngineObject instance, IPool pool, float delay)
         {
             if (!pending.TryAdd(instance, (pool, now() + delay)))
-                throw new ArgumentException($"{instance} is on its way back to the pool already.");
+                throw new ArgumentException($"{instance} is already scheduled to return to its pool.");
         }
 
         public void Remove(EngineObject instance) => pending.Remove(instance);
@@ -85,13 +85,13 @@ public sealed class PoolManager : Singleton<PoolManager>
         {
             if (pending.Count == 0) return;
             var time = now();
-            foreach (var (instance, (_, at)) in pending)
-                if (Time.HasReached(time, at)) due.Add((instance, at));
-            // Copied out first: a return may lend, cancel and schedule others, and whoever was lent anew has a new time.
+            foreach (var (instance, (_, dueTime)) in pending)
+                if (Time.HasReached(time, dueTime)) due.Add((instance, dueTime));
+            // Copied first, since a return can lend, cancel and schedule other instances. An instance that was lent again has a new due time.
             for (var i = 0; i < due.Count; i++)
             {
-                var (instance, at) = due[i];
-                if (!pending.TryGetValue(instance, out var entry) || entry.Due != at) continue;
+                var (instance, dueTime) = due[i];
+                if (!pending.TryGetValue(instance, out var entry) || entry.Due != dueTime) continue;
                 pending.Remove(instance);
                 entry.Pool.PutIn(instance);
             }

@@ -2,18 +2,19 @@ using Nimbrel.LocalizationSystem;
 
 namespace Nimbrel.PopupNotify;
 
-/// <summary>A notice with a title.</summary>
+/// <summary>A popup with a title and a message.</summary>
 public sealed class PopupNotifySmall : Singleton<PopupNotifySmall>
 {
-    /// <summary>The notice that the whole game shares, made when it is first asked for.</summary>
-    public static PopupNotifySmall Default => InstanceOrNull ?? SetInstance(Templates.Require("Nimbrel/PopupNotifySmall").CreateObject().Require<PopupNotifySmall>());
+    /// <summary>The instance that the whole game shares, created on first use.</summary>
+    public static PopupNotifySmall Default =>
+        InstanceOrNull ?? SetInstance(Templates.Require("Nimbrel/PopupNotifySmall").CreateObject().Require<PopupNotifySmall>());
 
     public ViewAnim ViewAnim => field ??= Object.Require<ViewAnim>();
 
     public required Label textTitle { get; init; }
     public required Label textContent { get; init; }
 
-    /// <summary>Shown as it is, or the key of the title where the notice is made of keys.</summary>
+    /// <summary>Title for calls without one: the text itself for Show, a localization key for Show_L.</summary>
     public string defaultTitle { get; init; } = "Notify";
 
     public void Show(string? content) => Show(defaultTitle, content);

@@ -2,15 +2,15 @@ using Nimbrel.LocalizationSystem;
 
 namespace Nimbrel.PopupNotify;
 
-/// <summary>A question with two buttons. It holds one message: the next one takes the place of the last.</summary>
+/// <summary>A popup with a question and two buttons. A new message replaces the current one.</summary>
 public class PopupYesNo : Singleton<PopupYesNo>
 {
     private Message? m_messageShowing;
 
-    /// <summary>A label, and what it says when a message leaves it alone.</summary>
+    /// <summary>A label, with its text and colour for messages that do not set them.</summary>
     public sealed record ElementTextUI(Label m_textUI, string m_textDefault)
     {
-        /// <summary>The default is the key of a text.</summary>
+        /// <summary>True if the default text is a localization key.</summary>
         public bool m_isKeyLanguage { get; init; }
 
         public TextGroup m_textGroupDefault { get; init; }
@@ -25,10 +25,10 @@ public class PopupYesNo : Singleton<PopupYesNo>
         public Action? actionYes, actionNo;
     }
 
-    /// <summary>The question that the whole game shares, made when it is first asked for.</summary>
+    /// <summary>The instance that the whole game shares, created on first use.</summary>
     public static PopupYesNo Default => InstanceOrNull ?? SetInstance(Templates.Require("Nimbrel/PopupYesNo").CreateObject().Require<PopupYesNo>());
 
-    /// <summary>It may become the default one, and then outlives scene changes.</summary>
+    /// <summary>True if this instance may become <see cref="Default"/>, which outlives scene changes.</summary>
     public bool m_isDefault { get; init; }
 
     public ViewAnim ViewAnimAttached => field ??= Object.Require<ViewAnim>();
@@ -38,7 +38,7 @@ public class PopupYesNo : Singleton<PopupYesNo>
     public required ElementTextUI m_textNo { get; init; }
     public required ElementTextUI m_textYes { get; init; }
 
-    /// <summary>A message with the template's texts and no actions.</summary>
+    /// <summary>Returns a message with the default texts and no actions.</summary>
     public Message CreateMessage() => new()
     {
         textTitle = CreateElementText(m_textTitle),
@@ -47,9 +47,9 @@ public class PopupYesNo : Singleton<PopupYesNo>
         textYes = CreateElementText(m_textYes),
     };
 
-    public virtual void ButtonYes_OnClick() => Answer(static message => message.actionYes);
+    public virtual void ButtonYes_OnClick() => CloseAndInvoke(static message => message.actionYes);
 
-    public virtual void ButtonNo_OnClick() => Answer(static message => message.actionNo);
+    public virtual void ButtonNo_OnClick() => CloseAndInvoke(static message => message.actionNo);
 
     public virtual void PrepareTextUI(ElementTextUI elementTextUI, ElementText elementText)
     {
@@ -78,7 +78,7 @@ public class PopupYesNo : Singleton<PopupYesNo>
     public virtual void Show_L(string keyTitle, string keyContent, Action? actionYes, TextGroup textGroup, Action? actionNo) =>
         Show(LocalizationManager.GetText(keyTitle, textGroup), LocalizationManager.GetText(keyContent, textGroup), actionYes, actionNo);
 
-    /// <summary>Closes without an answer.</summary>
+    /// <summary>Closes the popup without calling an action.</summary>
     public virtual void Close()
     {
         ViewAnimAttached.Close();
@@ -98,13 +98,13 @@ public class PopupYesNo : Singleton<PopupYesNo>
         Show(message);
     }
 
-    private void Answer(Func<Message, Action?> choose)
+    private void CloseAndInvoke(Func<Message, Action?> getAction)
     {
         ViewAnimAttached.Close();
-        // Taken away first: the action may ask the next question.
+        // Cleared before the call, since the action may show the next message.
         var message = m_messageShowing;
         m_messageShowing = null;
-        if (message is not null) choose(message)?.Invoke();
+        if (message is not null) getAction(message)?.Invoke();
     }
 
     private static ElementText CreateElementText(ElementTextUI element) => new(

@@ -3,16 +3,16 @@ using System.Collections;
 namespace Vantoria.Framework;
 
 /// <summary>
-/// What popups that show themselves share. A shower is a static class whose <c>CheckAndShow</c> decides by its own rule whether its popup
-/// opens, and answers with a token that always finishes: when the popup is closed, when there is none, after an error, and when the player
-/// leaves the scene. Chains of showers ask one after another.
+/// Helpers for popups that open by themselves. Each has a static "shower" class, whose <c>CheckAndShow</c> decides whether the popup opens. The token
+/// that it returns always finishes: when the popup is closed, if there is none, after an error, and when the player leaves the scene. So showers can
+/// be run one after another.
 /// </summary>
 public static class Shower
 {
     private const string QueueGroup = "default";
 
-    /// <summary>Opens one popup, or none, and waits until it is closed. The answer says whether there was one.</summary>
-    /// <param name="open">Answers the popup once it is really open; the place to count the showing.</param>
+    /// <summary>Opens a popup, or none, and waits until it is closed. The result is true if a popup was shown.</summary>
+    /// <param name="open">Opens the popup and returns it, or returns null. Called once, so it can also count how often the popup is shown.</param>
     public static WaitToken<bool> Show(Func<ViewAnim?> open)
     {
         var wasShown = false;
@@ -28,38 +28,40 @@ public static class Shower
         }
     }
 
-    /// <summary>For a shower of several steps.</summary>
+    /// <summary>
+    /// Runs a shower that has several steps. The token finishes after the last step, after an error, and when another scene is loaded.
+    /// </summary>
     public static WaitToken Run(IEnumerator body)
     {
-        var ended = new WaitToken();
-        NimbrelRx.RunRoutine(Watch());
-        return ended;
+        var finished = new WaitToken();
+        NimbrelRx.RunRoutine(RunSteps());
+        return finished;
 
-        IEnumerator Watch()
+        IEnumerator RunSteps()
         {
-            // In a routine of its own, since an error ends the one in which it happens.
+            // In its own routine, since an exception ends the routine in which it is thrown.
             var steps = NimbrelRx.RunRoutine(body);
-            // At once: a popup that went with its scene would count as closed, and let the next step begin.
-            void Leave(Scene next) => steps?.Stop();
-            Scenes.Loaded += Leave;
+            // Stopped at once: a popup that is destroyed with its scene counts as closed, which would start the next step.
+            void OnSceneLoaded(Scene next) => steps?.Stop();
+            Scenes.Loaded += OnSceneLoaded;
             while (steps is { IsDone: false }) yield return null;
-            Scenes.Loaded -= Leave;
-            ended.SetResult();
+            Scenes.Loaded -= OnSceneLoaded;
+            finished.SetResult();
         }
     }
 
-    /// <summary>Runs a chain. After each shower it waits for all popups that are still open, such as what the player opened himself.</summary>
+    /// <summary>Runs the showers in order. After each one, waits until all popups are closed, including those that the player opened.</summary>
     public static IEnumerator RunInOrder(IEnumerable<Func<WaitTokenBase?>> showers)
     {
         foreach (var shower in showers.ToArray())
         {
             WaitTokenBase? shown = null;
             if (SafeCall.Run(() => shown = shower()) && shown is not null) yield return shown;
-            yield return UntilNoPopup();
+            yield return WaitUntilNoPopup();
         }
     }
 
-    /// <summary>Asks them in turn until one shows something. The others wait for the next time: nobody likes to close a row of offers.</summary>
+    /// <summary>Runs the showers in order until one shows a popup, so that the player never has to close several offers in a row.</summary>
     public static WaitToken<bool> FirstOf(params Func<WaitToken<bool>>[] showers)
     {
         var wasShown = false;
@@ -71,28 +73,30 @@ public static class Shower
         {
             foreach (var shower in showers)
             {
-                var answer = shower();
-                yield return answer;
-                if (answer is { HasResulted: true, Result: true }) wasShown = true;
+                var token = shower();
+                yield return token;
+                if (token is { HasResulted: true, Result: true }) wasShown = true;
                 if (wasShown) yield break;
             }
         }
     }
 
-    /// <summary>A view that was never opened counts as closed, as does one that is gone.</summary>
+    /// <summary>Waits until the view is closed. A view that was never opened or is destroyed counts as closed.</summary>
     public static IEnumerator WaitUntilClosed(ViewAnim? view)
     {
         while (view.IsAlive() && (view!.IsOpen || view.IsClosing)) yield return null;
     }
 
-    /// <summary>The same for what may be opened as another popup closes, and may not even be made yet.</summary>
+    /// <summary>
+    /// Like the overload for a view, but for a view that may only be created or opened at the end of this frame, when another popup closes.
+    /// </summary>
     public static IEnumerator WaitUntilClosed(string view)
     {
         yield return WaitEndOfFrame.Instance;
         yield return WaitUntilClosed(ViewResources.Instance.GetView(view));
     }
 
-    public static IEnumerator UntilNoPopup()
+    public static IEnumerator WaitUntilNoPopup()
     {
         while (!ViewQueue.IsQueueEmpty(QueueGroup)) yield return null;
     }

@@ -1,6 +1,6 @@
 namespace Nimbrel.SoundSystem.Template;
 
-/// <summary>Fades the music out as the next scene begins to load.</summary>
+/// <summary>Fades the background music out when the next scene starts to load.</summary>
 public sealed class FadeStopBGMusicWhenSceneLoadStart : Component
 {
     public float fadeDuration = 2f;

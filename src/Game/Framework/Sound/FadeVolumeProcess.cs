@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Nimbrel.SoundSystem;
 
-/// <summary>Moves a playing sound's volume in real time, also while the game stands, and across scene loads.</summary>
+/// <summary>Fades the volume of a playing sound in real time, even while the game is paused and during scene changes.</summary>
 public sealed class FadeVolumeProcess
 {
     private Routine? crProcess;
@@ -27,7 +27,7 @@ public sealed class FadeVolumeProcess
         crProcess = SoundManager.Instance!.StartRoutine(Fade(fromVolume, toVolume, duration));
     }
 
-    /// <summary>Leaves the volume where it is and calls nobody.</summary>
+    /// <summary>Stops the fade. Keeps the current volume and does not call <see cref="onFinished"/>.</summary>
     public void StopProcess()
     {
         crProcess?.Stop();

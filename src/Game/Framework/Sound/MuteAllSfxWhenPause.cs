@@ -1,6 +1,6 @@
 namespace Nimbrel.SoundSystem;
 
-/// <summary>Silences the battle while the game stands still; music and the interface go on.</summary>
+/// <summary>Mutes the sound effects while the game is paused. Music and UI sounds continue.</summary>
 public sealed class MuteAllSfxWhenPause : Component
 {
     private bool isMute;
@@ -13,7 +13,7 @@ public sealed class MuteAllSfxWhenPause : Component
     {
         if (isMute == mute) return;
         isMute = mute;
-        // The player may have chosen another volume meanwhile, so the saved one counts.
+        // Unmuting restores the saved volume, since the player may have changed it during the pause.
         SoundManager.SetSoundVolume(SoundType.SFX, mute ? 0f : SoundManager.GetSoundVolume(SoundType.SFX), alsoSave: false);
     }
 }

@@ -1,6 +1,6 @@
 namespace Nimbrel.SoundSystem;
 
-/// <summary>Names a sound that an object makes.</summary>
+/// <summary>Reference to a sound that an object plays.</summary>
 public sealed class SoundData
 {
     public SoundData() { }
@@ -9,13 +9,13 @@ public sealed class SoundData
 
     public SoundReference? Reference { get; init; }
 
-    /// <summary>The length of the reference's own clip, 0 without one.</summary>
+    /// <summary>Length of the referenced clip in seconds. 0 if there is no clip.</summary>
     public float Length => Reference?.Clip?.Length ?? 0f;
 
     public SoundController? Play() =>
         Reference is not null && Sounds.Play(Reference) is { } source ? new SoundController(source) : null;
 
-    /// <summary>Goes on until it is stopped.</summary>
+    /// <summary>Plays the sound in a loop until it is stopped.</summary>
     public SoundController? PlayLoop()
     {
         var playing = Play();
@@ -23,14 +23,14 @@ public sealed class SoundData
         return playing;
     }
 
-    /// <summary>A burst of the same shots or hits within a frame is heard once, and no sound more often than its database allows.</summary>
+    /// <summary>Plays the sound at most once per frame, and no more often than its database allows. Null if it is not played.</summary>
     public SoundController? PlayIfNotInFrame()
     {
         if (Reference?.Group is { IsTooSoon: true }) return null;
         return SoundManager.Instance is { } manager ? manager.PlayIfNotInFrame(this) : Play();
     }
 
-    /// <summary>The same, heard from where it happens.</summary>
+    /// <summary>Like the overload without a position, but plays the sound at that position.</summary>
     public SoundController? PlayIfNotInFrame(Vector2 position)
     {
         var sound = PlayIfNotInFrame();
@@ -39,7 +39,7 @@ public sealed class SoundData
     }
 }
 
-/// <summary>A sound that was started. It outlives its end, and then has no source any more.</summary>
+/// <summary>Controls a sound that was started. When the sound has ended, <see cref="AudioSource"/> is null.</summary>
 public sealed class SoundController(SoundSource source)
 {
     public SoundSource? AudioSource => source.IsRecycled ? null : source;

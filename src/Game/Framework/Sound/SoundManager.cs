@@ -1,6 +1,6 @@
 namespace Nimbrel.SoundSystem;
 
-/// <summary>The mixer channels that a player can set.</summary>
+/// <summary>Mixer channels whose volume the player can set.</summary>
 public enum SoundType
 {
     Music = 0,
@@ -16,7 +16,9 @@ public enum FadeVolumeType
     Resume = 3,
 }
 
-/// <summary>The loudness of the channels, the background music with its fades, and the once-a-frame rule for effects.</summary>
+/// <summary>
+/// Sets the volumes of the mixer channels, plays the background music with fades, and keeps an effect from starting twice in a frame.
+/// </summary>
 public sealed class SoundManager : Singleton<SoundManager>
 {
     private readonly HashSet<SoundClip> listAudioClipPlayInFrame = [];
@@ -28,7 +30,7 @@ public sealed class SoundManager : Singleton<SoundManager>
 
     public static SoundManager? Instance => InstanceOrNull;
 
-    /// <summary>For the fades that are asked for without a duration.</summary>
+    /// <summary>Seconds that a fade takes if no duration is given.</summary>
     public float fadeDurationDefault = 2f;
 
     public static float GetSoundVolume(SoundType type) => type switch
@@ -36,17 +38,17 @@ public sealed class SoundManager : Singleton<SoundManager>
         SoundType.Music => SoundSettingDI.MusicVolume,
         SoundType.SFX => SoundSettingDI.SFXVolume,
         SoundType.UI => SoundSettingDI.UIVolume,
-        _ => Unknown(type),
+        _ => LogUnknownType(type),
     };
 
-    /// <summary>Sets a channel from 0 to 1; a hair's breadth from the ends counts as the end.</summary>
+    /// <summary>Sets the volume of a channel from 0 to 1. Values within 0.01 of an end are set to that end.</summary>
     public static void SetSoundVolume(SoundType type, float volume, bool alsoSave)
     {
         if (volume < 0.01) volume = 0f;
         else if (volume > 0.99) volume = 1f;
         if (!Enum.IsDefined(type))
         {
-            Unknown(type);
+            LogUnknownType(type);
             return;
         }
         if (alsoSave) Save(type, volume);
@@ -59,7 +61,7 @@ public sealed class SoundManager : Singleton<SoundManager>
         Mixer.Main.Channel(volumeName).Level = volume > 0f ? Math.Clamp(volume, 0f, 1f) * 30f - 30f : Mixer.Silence;
     }
 
-    /// <summary>A sound with a single clip starts once a frame; one with several is never held back.</summary>
+    /// <summary>Starts the sound, unless it has already started in this frame. Sounds with several clips always start.</summary>
     public SoundController? PlayIfNotInFrame(SoundData? data)
     {
         if (data?.Reference?.Group is not { Clips.Count: > 0 } group) return null;
@@ -69,10 +71,10 @@ public sealed class SoundManager : Singleton<SoundManager>
         return controller;
     }
 
-    public static SoundController? FadePlayBackgroundMusic(SoundData data) => FadePlayBackgroundMusic(data, Need().fadeDurationDefault);
+    public static SoundController? FadePlayBackgroundMusic(SoundData data) => FadePlayBackgroundMusic(data, RequireInstance().fadeDurationDefault);
 
-    /// <summary>Cross-fades from whatever plays to this music, which then loops.</summary>
-    public static SoundController? FadePlayBackgroundMusic(SoundData data, float duration) => Need().FadePlay(data, duration);
+    /// <summary>Crossfades from the current music to this music, which then loops.</summary>
+    public static SoundController? FadePlayBackgroundMusic(SoundData data, float duration) => RequireInstance().FadePlay(data, duration);
 
     public static WaitToken<SoundController?> FadePlayBackgroundMusic(SoundData data, float duration, float delay)
     {
@@ -82,17 +84,17 @@ public sealed class SoundManager : Singleton<SoundManager>
         return token;
     }
 
-    public static void FadeStopBackgroundMusic() => FadeStopBackgroundMusic(Need().fadeDurationDefault);
-    public static void FadeStopBackgroundMusic(float duration, float delay = 0f) => Run(manager => manager.FadeStop(duration), delay);
+    public static void FadeStopBackgroundMusic() => FadeStopBackgroundMusic(RequireInstance().fadeDurationDefault);
+    public static void FadeStopBackgroundMusic(float duration, float delay = 0f) => RunAfter(manager => manager.FadeStop(duration), delay);
 
-    public static void FadeStopAllBackgroundMusic() => FadeStopAllBackgroundMusic(Need().fadeDurationDefault);
-    public static void FadeStopAllBackgroundMusic(float duration, float delay = 0f) => Run(manager => manager.FadeStopAll(duration), delay);
+    public static void FadeStopAllBackgroundMusic() => FadeStopAllBackgroundMusic(RequireInstance().fadeDurationDefault);
+    public static void FadeStopAllBackgroundMusic(float duration, float delay = 0f) => RunAfter(manager => manager.FadeStopAll(duration), delay);
 
-    public static void FadePauseBackgroundMusic() => FadePauseBackgroundMusic(Need().fadeDurationDefault);
-    public static void FadePauseBackgroundMusic(float duration, float delay = 0f) => Run(manager => manager.FadePause(duration), delay);
+    public static void FadePauseBackgroundMusic() => FadePauseBackgroundMusic(RequireInstance().fadeDurationDefault);
+    public static void FadePauseBackgroundMusic(float duration, float delay = 0f) => RunAfter(manager => manager.FadePause(duration), delay);
 
-    public static void FadeResumeBackgroundMusic() => FadeResumeBackgroundMusic(Need().fadeDurationDefault);
-    public static void FadeResumeBackgroundMusic(float duration, float delay = 0f) => Run(manager => manager.FadeResume(duration), delay);
+    public static void FadeResumeBackgroundMusic() => FadeResumeBackgroundMusic(RequireInstance().fadeDurationDefault);
+    public static void FadeResumeBackgroundMusic(float duration, float delay = 0f) => RunAfter(manager => manager.FadeResume(duration), delay);
 
     protected override void OnStart()
     {
@@ -103,8 +105,8 @@ public sealed class SoundManager : Singleton<SoundManager>
 
     protected override void OnUpdate() => listAudioClipPlayInFrame.Clear();
 
-    private static SoundManager Need() =>
-        Instance ?? throw new InvalidOperationException("No SoundManager is alive: the first scene must hold one.");
+    private static SoundManager RequireInstance() =>
+        Instance ?? throw new InvalidOperationException("There is no SoundManager. The first scene must contain one.");
 
     private static void Save(SoundType type, float volume)
     {
@@ -116,16 +118,16 @@ public sealed class SoundManager : Singleton<SoundManager>
         }
     }
 
-    private static float Unknown(SoundType type)
+    private static float LogUnknownType(SoundType type)
     {
         Log.Error($"Chưa code loại soundtype này: {type}");
         return 0f;
     }
 
-    private static void Run(Action<SoundManager> fade, float delay)
+    private static void RunAfter(Action<SoundManager> fade, float delay)
     {
-        if (delay > 0f) NimbrelRx.RunActionDelay(() => fade(Need()), delay, useUnscaledTime: true);
-        else fade(Need());
+        if (delay > 0f) NimbrelRx.RunActionDelay(() => fade(RequireInstance()), delay, useUnscaledTime: true);
+        else fade(RequireInstance());
     }
 
     private SoundController? FadePlay(SoundData data, float duration)

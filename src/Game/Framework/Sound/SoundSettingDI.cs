@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Nimbrel.SoundSystem;
 
-/// <summary>The volumes that the player chose, from 0 to 1; saved in whole percents.</summary>
+/// <summary>Volumes chosen by the player, from 0 to 1. Saved in whole percent.</summary>
 public static class SoundSettingDI
 {
     public static SGNode RootNode => SaveGame.Default["sound_setting"];
@@ -13,6 +13,6 @@ public static class SoundSettingDI
 
     private static float Get(string key) => RootNode[key].GetInt(100) / 100f;
 
-    // In decimals 0.57 is 57 percent; in floats it may fall a hair short of it.
+    // Computed in decimal, since 0.57f * 100 can be slightly less than 57 and would be saved as 56.
     private static void Set(string key, float value) => RootNode[key].SetInt(value > 0f ? (int)((decimal)MathF.Min(value, 1f) * 100m) : 0);
 }

@@ -1,13 +1,13 @@
 namespace Nimbrel.SoundSystem.UI;
 
-/// <summary>A slider for the volume of one or several channels. Every move is heard and saved at once.</summary>
+/// <summary>A slider for the volume of one or several channels. Each change is applied and saved at once.</summary>
 public sealed class VolumeSlider : Component
 {
-    private bool isShowing;
+    private bool isUpdatingSlider;
 
     public required Slider slider;
 
-    /// <summary>The slider shows the first one.</summary>
+    /// <summary>Channels that the slider changes. It displays the volume of the first.</summary>
     public List<SoundType> listSoundType = [];
 
     protected override void OnWake() => slider.Changed.AddListener(_ => Apply());
@@ -15,14 +15,14 @@ public sealed class VolumeSlider : Component
     protected override void OnEnabled()
     {
         if (listSoundType.Count == 0) return;
-        isShowing = true;
+        isUpdatingSlider = true;
         slider.Value = slider.Min + (slider.Max - slider.Min) * SoundManager.GetSoundVolume(listSoundType[0]);
-        isShowing = false;
+        isUpdatingSlider = false;
     }
 
     private void Apply()
     {
-        if (isShowing) return;
+        if (isUpdatingSlider) return;
         foreach (var type in listSoundType) SoundManager.SetSoundVolume(type, slider.Progress, alsoSave: true);
     }
 }

@@ -2,24 +2,24 @@ using Nimbrel.GroupButtonSystem;
 
 namespace Nimbrel.ViewTabSystem;
 
-/// <summary>One tab: the button that chooses it and the view that it shows, which may hold a further container of tabs.</summary>
+/// <summary>One tab: the button that selects it, and the view that it shows. The view can contain another tab container.</summary>
 public sealed class TabInfo
 {
-    private Action? leaveButton;
-    private Action? leaveView;
+    private Action? removeButtonListener;
+    private Action? removeViewListeners;
     private ViewTab? m_child;
 
     public required string id { get; init; }
 
     public ElementButton? button { get; set; }
 
-    /// <summary>None when the container makes it as the tab is first opened.</summary>
+    /// <summary>Null if the container creates the view when the tab is first opened.</summary>
     public ViewAnim? view { get; set; }
 
-    /// <summary>The id of the container inside the view, if there is one.</summary>
+    /// <summary>Id of the tab container inside the view. Empty if there is none.</summary>
     public string childId { get; set; } = "";
 
-    /// <summary>The container inside the view; none while the view is hidden and it was never found before.</summary>
+    /// <summary>The tab container inside the view. Null if there is none, or if the view has never been active.</summary>
     public ViewTab? child
     {
         get
@@ -35,23 +35,23 @@ public sealed class TabInfo
         }
     }
 
-    /// <summary>Shows another button for this tab, with the container's listener on it.</summary>
+    /// <summary>Replaces the tab's button, and moves the container's click listener to the new one.</summary>
     public void SetButton(ElementButton? newButton, Action newButtonOnClick)
     {
-        leaveButton?.Invoke();
-        leaveButton = null;
+        removeButtonListener?.Invoke();
+        removeButtonListener = null;
         button = newButton;
         if (newButton is null) return;
         newButton.Clicked.AddListener(newButtonOnClick);
-        leaveButton = () => newButton.Clicked.RemoveListener(newButtonOnClick);
+        removeButtonListener = () => newButton.Clicked.RemoveListener(newButtonOnClick);
     }
 
-    /// <summary>Gives this tab another view, with the container's listeners on it.</summary>
+    /// <summary>Replaces the tab's view, and moves the container's listeners to the new one.</summary>
     public void SetView(ViewAnim? newView, Action<ViewEventData> onOpen, Action<ViewEventData> onOpened, Action<ViewEventData> onClose,
         Action<ViewEventData> onClosed)
     {
-        leaveView?.Invoke();
-        leaveView = null;
+        removeViewListeners?.Invoke();
+        removeViewListeners = null;
         view = newView;
         if (newView is null) return;
         var events = newView.ViewEvent;
@@ -59,7 +59,7 @@ public sealed class TabInfo
         events.OnOpened.AddListener(onOpened);
         events.OnClose.AddListener(onClose);
         events.OnClosed.AddListener(onClosed);
-        leaveView = () =>
+        removeViewListeners = () =>
         {
             events.OnOpen.RemoveListener(onOpen);
             events.OnOpened.RemoveListener(onOpened);

@@ -4,27 +4,27 @@ using WhenType = Nimbrel.ViewAnimSystem.FirstAction.WhenType;
 namespace Nimbrel.ViewTabSystem;
 
 /// <summary>
-/// Shows one of several views at a time, each chosen by its own button. Containers nest: a path of tab ids such as "upgrade/ship"
-/// opens one tab on every level.
+/// Shows one of several views at a time, each selected by its own button. Containers can be nested: a path of tab ids such as "upgrade/ship" opens
+/// one tab on each level.
 /// </summary>
 public sealed class ViewTab : Component
 {
     private bool executedFirstAction;
     private bool inited;
 
-    // Whether the change under way is told, and whether it closes the other tabs at once.
+    // Whether the current change raises events, and whether it closes the other tabs without animation.
     private bool m_fireEvent = true;
     private bool m_instant;
 
-    /// <summary>What the tab above calls this container.</summary>
+    /// <summary>Id by which the parent tab finds this container.</summary>
     public string id { get; init; } = "";
 
     public FirstAction FirstAction { get; init; } = new();
 
-    /// <summary>In the order in which they are shown.</summary>
+    /// <summary>Tabs in display order.</summary>
     public List<TabInfo> m_listTab { get; init; } = [];
 
-    /// <summary>Makes views as they are first needed.</summary>
+    /// <summary>Creates views when they are first needed. Null if the template contains them all.</summary>
     public ViewTabPreHandle? m_viewTabPreHandle { get; init; }
 
     public ViewTabEvent TabEvent { get; } = new();
@@ -33,7 +33,7 @@ public sealed class ViewTab : Component
 
     public int CountTab => m_listTab.Count;
 
-    /// <summary>Opens one tab on every level that the path names.</summary>
+    /// <summary>Opens one tab on each level of the path.</summary>
     public void Open(string path, OpenTabOption? option = null)
     {
         option ??= new OpenTabOption();
@@ -45,7 +45,7 @@ public sealed class ViewTab : Component
         executedFirstAction = true;
         if (option.delay > 0f)
         {
-            // The whole path waits: the containers further down cannot be found before their views are open.
+            // Delays the whole path, since nested containers cannot be found before their views are open.
             this.RunLater(option.delay, () => Open(path, option with { delay = 0f }), option.ignoreTimeScaleDelay);
             return;
         }
@@ -55,8 +55,8 @@ public sealed class ViewTab : Component
         {
             if (container.GetTab(ids[i]) is not { } tab)
             {
-                var known = string.Join(", ", container.m_listTab.Select(x => x.id));
-                Log.Error($"Cannot open tab \"{path}\": \"{container.Name}\" has no tab \"{ids[i]}\". It has: {known}.", Object);
+                var knownIds = string.Join(", ", container.m_listTab.Select(x => x.id));
+                Log.Error($"Cannot open tab \"{path}\": \"{container.Name}\" has no tab \"{ids[i]}\". It has: {knownIds}.", Object);
                 return;
             }
             if (!container.TryOpen(tab, option) || i == ids.Length - 1) return;
@@ -84,7 +84,7 @@ public sealed class ViewTab : Component
 
     public TabInfo? GetTab(int index) => index >= 0 && index < m_listTab.Count ? m_listTab[index] : null;
 
-    /// <summary>The position of the tab that is open or opening, or -1.</summary>
+    /// <summary>Returns the index of the tab that is open or opening. -1 if there is none.</summary>
     public int GetCurrentIndex() => m_listTab.FindIndex(IsCurrent);
 
     public TabInfo? GetCurrentTabInfo() => m_listTab.Find(IsCurrent);
@@ -155,7 +155,7 @@ public sealed class ViewTab : Component
             new OpenTabOption(FirstAction.fireEvent, delay: FirstAction.delay, ignoreTimeScaleDelay: FirstAction.ignoreTimeScaleDelay));
     }
 
-    /// <summary>False when the tab cannot be opened, or somebody refused it.</summary>
+    /// <summary>Returns false if the tab has no view or a listener has cancelled the opening.</summary>
     private bool TryOpen(TabInfo tabInfo, OpenTabOption option)
     {
         m_viewTabPreHandle?.PreOpenInternalWithTabInfo(this, m_listTab, tabInfo);
@@ -200,7 +200,7 @@ public sealed class ViewTab : Component
     private void OnViewOpened(TabInfo tab)
     {
         if (m_fireEvent) Fire(TabEvent.OnOpened, ref TabActionOnce.OnOpened, new OpenedTabData(this, tab));
-        SpeakAgain();
+        RestoreEvents();
     }
 
     private void OnViewClose(TabInfo tab)
@@ -212,11 +212,11 @@ public sealed class ViewTab : Component
     private void OnViewClosed(TabInfo tab)
     {
         if (m_fireEvent) Fire(TabEvent.OnClosed, ref TabActionOnce.OnClosed, new ClosedTabData(this, tab));
-        SpeakAgain();
+        RestoreEvents();
     }
 
-    /// <summary>A silent change stays silent until the last of its views has arrived.</summary>
-    private void SpeakAgain() => m_fireEvent |= !m_listTab.Exists(IsMoving);
+    /// <summary>Enables events again once no view is opening or closing. Until then, a silent change stays silent.</summary>
+    private void RestoreEvents() => m_fireEvent |= !m_listTab.Exists(IsMoving);
 
     private void UpdateButtons()
     {
@@ -230,7 +230,7 @@ public sealed class ViewTab : Component
 
     private void Fire<T>(Listeners<T> always, ref Action<T>? once, T data)
     {
-        EngineActionExtension.TryInvokeAsOne(always.Invoke, data, this);
-        EngineActionExtension.Take(ref once)?.TryInvokeAsOne(data, this);
+        EngineActionExtension.TryInvokeUntilError(always.Invoke, data, this);
+        EngineActionExtension.TakeAndClear(ref once)?.TryInvokeUntilError(data, this);
     }
 }

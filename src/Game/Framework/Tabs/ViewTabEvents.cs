@@ -1,11 +1,11 @@
 namespace Nimbrel.ViewTabSystem;
 
-/// <summary>Which tab of which container something happens to.</summary>
+/// <summary>Base class of tab events, with the tab and its container.</summary>
 public abstract record TabData(ViewTab viewTab, TabInfo tabInfo);
 
 public sealed record PreOpenTabData(ViewTab viewTab, TabInfo tabInfo) : TabData(viewTab, tabInfo)
 {
-    /// <summary>Set it to keep the tab from opening.</summary>
+    /// <summary>Set to true to keep the tab from opening.</summary>
     public bool cancelOpen { get; set; }
 }
 
@@ -17,7 +17,7 @@ public sealed record CloseTabData(ViewTab viewTab, TabInfo tabInfo) : TabData(vi
 
 public sealed record ClosedTabData(ViewTab viewTab, TabInfo tabInfo) : TabData(viewTab, tabInfo);
 
-/// <summary>Who hears of a container's tabs every time.</summary>
+/// <summary>Listeners that are called for every event of a tab container.</summary>
 public sealed class ViewTabEvent
 {
     public Listeners<PreOpenTabData> OnPreOpen { get; } = new();
@@ -27,7 +27,7 @@ public sealed class ViewTabEvent
     public Listeners<ClosedTabData> OnClosed { get; } = new();
 }
 
-/// <summary>Who hears of a container's tabs the next time only: add handlers with +=.</summary>
+/// <summary>One-time handlers of a tab container, which are removed when they are called. Add them with +=.</summary>
 public sealed class ViewTabAction
 {
     public Action<PreOpenTabData>? OnPreOpen;
@@ -37,15 +37,15 @@ public sealed class ViewTabAction
     public Action<ClosedTabData>? OnClosed;
 }
 
-/// <summary>How a tab is asked to open.</summary>
+/// <summary>Options for opening a tab.</summary>
 public sealed record OpenTabOption(bool fireEvent = true, bool instant = false, float delay = 0f, bool ignoreTimeScaleDelay = true);
 
-/// <summary>The tab that a container opens by itself, when nobody opened one before that moment.</summary>
+/// <summary>The tab that a container opens by itself, unless another tab was opened earlier.</summary>
 public sealed record FirstAction
 {
     public ViewAnimSystem.FirstAction.WhenType when { get; init; } = ViewAnimSystem.FirstAction.WhenType.BeforeFirstFrame;
 
-    /// <summary>A path of tab ids; none opens nothing.</summary>
+    /// <summary>Path of tab ids. If it is empty, no tab is opened.</summary>
     public string openTab { get; init; } = "";
 
     public bool fireEvent { get; init; } = true;

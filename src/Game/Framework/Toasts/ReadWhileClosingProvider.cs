@@ -2,13 +2,13 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Nimbrel.ToastSystem;
 
-/// <summary>For a message that is read while its view closes: it springs up, stands there, and fades only at the end.</summary>
+/// <summary>Animation of a message that is read while its view closes: it pops up, stays, and fades out at the end.</summary>
 public sealed class ReadWhileClosingProvider : TweenAnimProvider
 {
     private const float AppearSeconds = 0.2f;
     private const float FadeSeconds = 0.35f;
 
-    /// <summary>The one on the same object when none is set.</summary>
+    /// <summary>The group that is faded. Defaults to the one on the same object.</summary>
     public UiGroup canvasGroup { get => field ??= Object.Require<UiGroup>(); init; }
 
     public override Tween ExecuteOpen(float duration, Dictionary<object, object?>? parameters) =>

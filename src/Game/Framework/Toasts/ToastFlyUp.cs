@@ -2,29 +2,29 @@ using Nimbrel.LocalizationSystem;
 
 namespace Nimbrel.ToastSystem;
 
-/// <summary>Shows a message at any place of the screen, from where it rises and goes. Its view must open in no time at all.</summary>
+/// <summary>Shows a message that rises from any position on the screen and disappears. Its view must have an open duration of 0.</summary>
 public sealed class ToastFlyUp : ToastService<ToastFlyUp, ToastFlyUp.Message>
 {
-    private int showing;
+    private int shownCount;
 
     public sealed class Message : ToastMessage
     {
-        /// <summary>In the world of the toasts' canvas.</summary>
+        /// <summary>World position on the canvas of the toasts.</summary>
         public Vector2 position;
     }
 
     public required Template<ToastView> m_messageModel { get; init; }
 
-    /// <summary>On while it holds messages.</summary>
+    /// <summary>Active only while it shows messages.</summary>
     public required Canvas m_canvas { get; init; }
 
     public required SceneObject m_container { get; init; }
 
     public float m_flyDistance { get; init; } = 50f;
 
-    protected override string Kind => "Toast FlyUp";
+    protected override string ServiceName => "Toast FlyUp";
 
-    /// <summary>A message that appears where an element is, on whatever canvas that lies.</summary>
+    /// <summary>Returns a message that appears at the position of an element, which can be on another canvas.</summary>
     public static Message CreateMessage(UiRect target, bool showBG)
     {
         var message = CreateMessage(showBG);
@@ -48,7 +48,7 @@ public sealed class ToastFlyUp : ToastService<ToastFlyUp, ToastFlyUp.Message>
         m_canvas.Object.Active = true;
         var toast = m_messageModel.Create(message.position, parent: m_container);
         toast.Fill(message);
-        showing++;
+        shownCount++;
         toast.View.ViewEvent.OnClosed.AddListener(_ => Remove(toast));
         toast.View.Open();
         toast.View.CloseInDuration(message.duration);
@@ -59,6 +59,6 @@ public sealed class ToastFlyUp : ToastService<ToastFlyUp, ToastFlyUp.Message>
     private void Remove(ToastView toast)
     {
         toast.Object.Destroy();
-        if (--showing == 0) m_canvas.Object.Active = false;
+        if (--shownCount == 0) m_canvas.Object.Active = false;
     }
 }

@@ -2,19 +2,19 @@ using Nimbrel.LocalizationSystem;
 
 namespace Nimbrel.ToastSystem;
 
-/// <summary>What a toast says and for how long.</summary>
+/// <summary>Text, duration and colours of a toast.</summary>
 public class ToastMessage
 {
     public string message = "";
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds for which the toast can be read.</summary>
     public float duration;
 
     public Color textColor;
     public Color backgroundColor;
 }
 
-/// <summary>The view of one message: its words and what lies behind them.</summary>
+/// <summary>The view of one toast: its text and background.</summary>
 public sealed class ToastView : Component
 {
     public required Label m_textMessage { get; init; }
@@ -31,23 +31,24 @@ public sealed class ToastView : Component
 }
 
 /// <summary>
-/// What the toast services have in common: there is one of each, made from the template "Nimbrel/" and its class's name when it is
-/// first asked for, and it lives as long as the game.
+/// Base class of the toast services. Each has one instance, which is created on first use from the template "Nimbrel/" plus the class name, and
+/// exists until the game exits.
 /// </summary>
 public abstract class ToastService<TService, TMessage> : Singleton<TService>
     where TService : ToastService<TService, TMessage>
     where TMessage : ToastMessage, new()
 {
-    public static TService Instance => InstanceOrNull ?? SetInstance(Templates.Require($"Nimbrel/{typeof(TService).Name}").CreateObject().Require<TService>());
+    public static TService Instance =>
+        InstanceOrNull ?? SetInstance(Templates.Require($"Nimbrel/{typeof(TService).Name}").CreateObject().Require<TService>());
 
     public float m_defaultDuration { get; init; } = 2f;
     public Color m_defaultTextColor { get; init; } = Color.White;
     public Color m_defaultBGColor { get; init; } = Color.White;
 
-    /// <summary>How the log calls the service.</summary>
-    protected abstract string Kind { get; }
+    /// <summary>Name of the service in the log.</summary>
+    protected abstract string ServiceName { get; }
 
-    /// <summary>A message with the service's own duration and colours, to be filled in.</summary>
+    /// <summary>Returns an empty message with the default duration and colours of the service.</summary>
     public static TMessage CreateMessage(bool showBG) => new()
     {
         duration = Instance.m_defaultDuration,
@@ -55,7 +56,7 @@ public abstract class ToastService<TService, TMessage> : Singleton<TService>
         backgroundColor = showBG ? Instance.m_defaultBGColor : default,
     };
 
-    protected sealed override string DuplicateMessage => $"<color=red>Chỉ được có 1 {Kind} Instance tồn tại ---> Xóa</color>";
+    protected sealed override string DuplicateMessage => $"<color=red>Chỉ được có 1 {ServiceName} Instance tồn tại ---> Xóa</color>";
 
     private protected static TMessage WithText(string? text)
     {

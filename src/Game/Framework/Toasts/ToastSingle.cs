@@ -3,8 +3,7 @@ using Nimbrel.LocalizationSystem;
 namespace Nimbrel.ToastSystem;
 
 /// <summary>
-/// Shows one message at a time and keeps the others waiting. A message is read while its view closes, so the view must open in
-/// no time at all.
+/// Shows one message at a time and queues the others. A message is read while its view closes, so the view must have an open duration of 0.
 /// </summary>
 public sealed class ToastSingle : ToastService<ToastSingle, ToastSingle.Message>
 {
@@ -15,9 +14,9 @@ public sealed class ToastSingle : ToastService<ToastSingle, ToastSingle.Message>
 
     public required ToastView m_viewAnimMessage { get; init; }
 
-    protected override string Kind => "Toast Single";
+    protected override string ServiceName => "Toast Single";
 
-    public static void Show(Message message) => Instance.ShowOrKeep(message);
+    public static void Show(Message message) => Instance.ShowOrEnqueue(message);
 
     public static void Show(string text) => Show(WithText(text));
 
@@ -25,7 +24,7 @@ public sealed class ToastSingle : ToastService<ToastSingle, ToastSingle.Message>
 
     protected override void OnSingletonWake() => m_viewAnimMessage.View.ViewEvent.OnClosed.AddListener(_ => ShowNext());
 
-    private void ShowOrKeep(Message message)
+    private void ShowOrEnqueue(Message message)
     {
         if (m_messageShowing is null) ShowNow(message);
         else m_listMessage.Enqueue(message);

@@ -1,4 +1,4 @@
-// Who hears of a load: the template or the code around one loading view, or anybody of all of them; every time, or the next time only.
+// Events of scene loads, for one loading view (Event, EventOnce) or for all (EventStatic, EventStaticOnce). A "Once" handler is called only once.
 public sealed partial class SceneTransitioner
 {
     public sealed class SceneTransitionerEvent
@@ -59,9 +59,9 @@ public sealed partial class SceneTransitioner
 
     private void Raise<T>(Listeners<T> own, ref Action<T>? once, Action<T>? all, ref Action<T>? allOnce, T value)
     {
-        EngineActionExtension.TryInvokeAsOne(own.Invoke, value, this);
-        EngineActionExtension.Take(ref once)?.TryInvoke(value, this);
+        EngineActionExtension.TryInvokeUntilError(own.Invoke, value, this);
+        EngineActionExtension.TakeAndClear(ref once)?.TryInvoke(value, this);
         all?.TryInvoke(value, this);
-        EngineActionExtension.Take(ref allOnce)?.TryInvoke(value, this);
+        EngineActionExtension.TakeAndClear(ref allOnce)?.TryInvoke(value, this);
     }
 }

@@ -2,14 +2,14 @@ using System.Collections;
 using Nimbrel.SceneTransitionerSystem;
 
 /// <summary>
-/// Changes scenes behind a loading view: the view opens, the new scene takes over, the view closes. A scene that does not exist or
-/// cannot be built leaves the old one running, and the log says why.
+/// Changes scenes behind a loading view: opens the view, loads the scene, then closes the view. If a scene does not exist or cannot be built, the
+/// error is logged and the old scene keeps running.
 /// </summary>
 public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
 {
     private const int FramesToSettle = 10;
 
-    // Asked for and not yet begun, under way, and loaded while the view is still there.
+    // The requested scene, the load in progress, and the scene that is loaded while the view is still open.
     private (string Name, bool AllowActivation)? m_sceneToLoad;
     private SceneLoad? m_asyncOperation;
     private string loadedScene = "";
@@ -18,7 +18,7 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
     private float m_defaultMinDuration;
     private float m_progressUI;
 
-    /// <summary>The one that the whole game uses.</summary>
+    /// <summary>True for the instance that the whole game uses.</summary>
     public bool m_isDefault { get; init; }
 
     public required ViewAnim viewAnimAttached { get; init; }
@@ -29,17 +29,17 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
 
     public required Label m_textHint { get; init; }
 
-    /// <summary>Real seconds for which the view stays at least, so that nobody sees it flash by.</summary>
+    /// <summary>Minimum number of real seconds for which the view stays open, so that it does not flicker.</summary>
     public float m_minDuration { get; set; } = 0.25f;
 
-    /// <summary>Hidden while the loaded scene waits for its permission to begin.</summary>
+    /// <summary>Objects that are hidden while a loaded scene waits for its activation.</summary>
     public List<SceneObject> m_listDeactiveWhenWaitSceneActivation { get; init; } = [];
 
     public static SceneTransitioner Default
     {
         get
         {
-            if (InstanceOrNull is { } known) return known;
+            if (InstanceOrNull is { } instance) return instance;
             if (SceneTransitionerSetting.Instance?.Default is not { } template)
             {
                 Log.Info(
@@ -51,20 +51,20 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
     }
 
     /// <summary>
-    /// Loads a scene. Hint, background and shortest duration go back to the usual ones: set yours after this call.
-    /// While another load is under way, that one is finished first.
+    /// Loads a scene. Resets hint, background and minimum duration to their defaults, so set them after this call. If another load is in progress, it
+    /// is finished first.
     /// </summary>
-    /// <param name="allowSceneActivation">False holds the loaded scene back until <see cref="SetAllowSceneActivation"/>.</param>
+    /// <param name="allowSceneActivation">False keeps the loaded scene inactive until <see cref="SetAllowSceneActivation"/> is called.</param>
     public void LoadSceneAsync(string sceneName, bool allowSceneActivation = true)
     {
         m_sceneToLoad = (sceneName, allowSceneActivation);
-        // Nobody will ask for the scene before any more.
+        // The load in progress may be waiting for an activation that will not come any more.
         if (m_asyncOperation is not null) SetAllowSceneActivation();
         else Begin();
         SetParameterToDefault();
     }
 
-    /// <summary>Lets a scene that was held back begin, as soon as it is loaded.</summary>
+    /// <summary>Activates a scene that was kept inactive, as soon as it is loaded.</summary>
     public void SetAllowSceneActivation()
     {
         if (m_asyncOperation is not null) m_asyncOperation.AllowActivation = true;
@@ -72,11 +72,11 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
 
     public void SetHint(string hint) => m_textHint.Text = hint;
 
-    public void SetMainBackground(Sprite? picture) => m_mainBackground.Sprite = picture;
+    public void SetMainBackground(Sprite? sprite) => m_mainBackground.Sprite = sprite;
 
     public void SetMinDuration(float seconds) => m_minDuration = seconds;
 
-    /// <summary>The bar moves up to the progress, and jumps back to a lower one.</summary>
+    /// <summary>Moves the bar smoothly to a higher value, but sets a lower one at once.</summary>
     public void SetProgressUI(float progress)
     {
         m_progressUI = progress;
@@ -113,10 +113,10 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
 
     private void Begin()
     {
-        // The start of the game opens the view ahead, and its bar goes on from where it stands.
+        // When the game starts, the view is already open, and its bar continues from its current value.
         if (!viewAnimAttached.IsOpened || GetProgressUI() >= 1f) SetProgressUI(0f);
         SetActiveListDeactiveWaitSceneActivation(true);
-        // A loading view that stands in a scene must outlive it.
+        // A loading view that belongs to a scene must survive the scene change.
         Object.KeepAcrossScenes();
         if (viewAnimAttached.IsOpened) Load();
         else viewAnimAttached.Open();
@@ -137,7 +137,7 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
             return;
         }
         m_asyncOperation.AllowActivation = false;
-        // Not on this object: whatever becomes of the loading view, the scene arrives.
+        // Not a routine of this object: the scene must be loaded even if the loading view is destroyed.
         NimbrelRx.RunRoutine(IELoadSceneAsync(m_asyncOperation, scene.AllowActivation));
     }
 
@@ -154,7 +154,7 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
         while (!load.IsDone) yield return WaitEndOfFrame.Instance;
         CollectGarbage();
 
-        // The first frames of a scene are its slowest.
+        // The first frames of a scene are the slowest, so they run behind the loading view.
         for (var i = 0; i < FramesToSettle; i++) yield return WaitEndOfFrame.Instance;
         var remaining = m_minDuration - (Time.UnscaledNow - start);
         if (allowSceneActivation && remaining > 0f) yield return new WaitRealSeconds(remaining);
@@ -162,12 +162,12 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
         m_asyncOperation = null;
         loadedScene = load.SceneName;
         OnLoadDone(load.SceneName);
-        GoOn();
+        StartNextOrClose();
     }
 
     /// <summary>
-    /// The next collection would move aside what the scene was built of, and stop a battle for that. Each makes it older by a step, and behind the
-    /// second it rests.
+    /// Promotes the new scene's objects to the oldest garbage collection generation, one generation per call. Otherwise later collections would do
+    /// that and interrupt a battle.
     /// </summary>
     private static void CollectGarbage()
     {
@@ -181,10 +181,10 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
         OnProgressChanged(progress);
     }
 
-    /// <summary>After a load: to the scene that was asked for meanwhile, or back to the game.</summary>
-    private void GoOn()
+    /// <summary>Called after a load. Starts the load that was requested meanwhile, or closes the view.</summary>
+    private void StartNextOrClose()
     {
-        // Somebody who heard that the load is done may have begun another one already.
+        // A handler of OnLoadDone may have started another load.
         if (m_asyncOperation is not null) return;
         if (m_sceneToLoad is { } next)
         {
@@ -203,13 +203,13 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
 
     private void OnViewClosed()
     {
-        // Somebody closed it too early: the scene comes all the same.
+        // If the view was closed before the load began, the scene is loaded now.
         Load();
         if (m_asyncOperation is not null) return;
         var scene = loadedScene;
         loadedScene = "";
         if (scene.Length > 0) OnTransitionEnd(scene);
-        // Who heard of it may be using this view again.
+        // A handler of OnTransitionEnd may have opened this view again.
         if (!m_isDefault && viewAnimAttached.IsClosed) Object.Destroy();
     }
 }

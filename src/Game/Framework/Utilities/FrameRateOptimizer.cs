@@ -1,9 +1,9 @@
 namespace Nimbrel.Utilities;
 
-/// <summary>Sets the frame rate to the usual one that suits the display.</summary>
+/// <summary>Sets the frame rate to the standard rate that fits the display.</summary>
 public static class FrameRateOptimizer
 {
-    // A display that says 59 means 60, and one that says 62 is no faster.
+    // In Hz. A display that reports 59 or 62 runs at 60.
     private const int Tolerance = 3;
 
     private static readonly int[] listRefreshRate = [30, 60, 75, 90, 120, 140, 144, 160, 165, 180, 200, 240];

@@ -1,9 +1,9 @@
 namespace Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
-/// <summary>Makes the tweens with which a view opens and closes.</summary>
+/// <summary>Creates the tweens that open and close a view.</summary>
 public abstract class TweenAnimProvider : Component
 {
-    /// <summary>The view sets it to its own before every step.</summary>
+    /// <summary>Set by the view to its own value before every animation.</summary>
     public bool ignoreTimeScale { get; set; } = true;
 
     public abstract Tween ExecuteOpen(float duration, Dictionary<object, object?>? parameters);
@@ -11,7 +11,7 @@ public abstract class TweenAnimProvider : Component
     public abstract Tween ExecuteClose(float duration, Dictionary<object, object?>? parameters);
     public abstract void ExecuteCloseInstant(Dictionary<object, object?>? parameters);
 
-    /// <summary>Gives a closed view the look with which its opening begins.</summary>
+    /// <summary>Puts a closed view into the state in which its open animation starts.</summary>
     public virtual void ResetBeforeExecuteOpenWhenViewClosed(Dictionary<object, object?>? parameters) { }
 
     public virtual void ResetBeforeExecuteCloseWhenViewOpened(Dictionary<object, object?>? parameters) { }
@@ -20,9 +20,9 @@ public abstract class TweenAnimProvider : Component
 /// <summary>Fades the whole view.</summary>
 public class FadeProvider : TweenAnimProvider
 {
-    private const float BlindSeconds = 0.15f;
+    private const float InputBlockSeconds = 0.15f;
 
-    /// <summary>The one on the same object when none is set.</summary>
+    /// <summary>The group that is faded. Defaults to the one on the same object.</summary>
     public UiGroup canvasGroup { get => field ??= Object.Require<UiGroup>(); init; }
 
     public override Tween ExecuteOpen(float duration, Dictionary<object, object?>? parameters) => Fade(1f, duration);
@@ -38,14 +38,14 @@ public class FadeProvider : TweenAnimProvider
     public override void ResetBeforeExecuteCloseWhenViewOpened(Dictionary<object, object?>? parameters) => Show(1f);
 
     /// <summary>
-    /// What is on its way out answers no second tap. What is on its way in answers as soon as one can see it, so that a double tap on
-    /// the button that opens a question does not answer it.
+    /// Blocks input while the view fades out. While it fades in, input is blocked only briefly, so that a double click on the button that opens a
+    /// question does not answer it.
     /// </summary>
     private protected Tween Fade(float to, float duration)
     {
         canvasGroup.Interactable = false;
         var fade = canvasGroup.DoFade(to, duration).SetUnscaled(ignoreTimeScale);
-        return fade.OnUpdate(() => canvasGroup.Interactable = to > 0f && fade.Elapsed >= MathF.Min(BlindSeconds, duration * 0.5f));
+        return fade.OnUpdate(() => canvasGroup.Interactable = to > 0f && fade.Elapsed >= MathF.Min(InputBlockSeconds, duration * 0.5f));
     }
 
     private void Show(float alpha)
@@ -55,10 +55,10 @@ public class FadeProvider : TweenAnimProvider
     }
 }
 
-/// <summary>Fades the whole view, while its content springs up to its size, or grows a little as it goes.</summary>
+/// <summary>Fades the view. Its content springs to full size when the view opens, and grows slightly when it closes.</summary>
 public sealed class FadeAndScaleProvider : FadeProvider
 {
-    /// <summary>What is scaled. When none is set, the child named "content", or else the whole view.</summary>
+    /// <summary>The object that is scaled. Defaults to the child named "content", or else to the view itself.</summary>
     public SceneObject content { get => field ??= Object.Find("content") ?? Object; init; }
 
     public float minScale { get; init; } = 0.9f;
@@ -67,7 +67,7 @@ public sealed class FadeAndScaleProvider : FadeProvider
 
     public override Tween ExecuteOpen(float duration, Dictionary<object, object?>? parameters)
     {
-        // Also when it is called back on its way out: it may ask something else now.
+        // Also if the view was still closing, since it may show a different message now.
         Scale(minScale);
         return Play(Fade(1f, duration).SetEase(Ease.OutQuart), content.Transform.DoScale(normalScale, duration).SetEase(Spring));
     }
@@ -99,7 +99,7 @@ public sealed class FadeAndScaleProvider : FadeProvider
         Scale(normalScale);
     }
 
-    /// <summary>Shoots a third past its goal and swings back: the way is short, and the swing must be seen.</summary>
+    /// <summary>Ease that overshoots by a third and swings back. The overshoot is large because the scale itself changes only slightly.</summary>
     private static float Spring(float t) => 1f - MathF.Exp(-1.5f * t) * MathF.Cos(t * 2.5f * MathF.PI) * (1f - t);
 
     private Sequence Play(Tween fading, Tween scaling) =>

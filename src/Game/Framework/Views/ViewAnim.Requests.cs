@@ -1,6 +1,6 @@
 namespace Nimbrel.ViewAnimSystem;
 
-// The short ways to ask. Without a duration the view takes its own; "silent" tells nobody.
+// Shortcuts for OpenWithOption and CloseWithOption. Without a duration, the view's own is used. "Silent" calls raise no events.
 public abstract partial class ViewAnim
 {
     public OpenOption GetDefaultOpenOption() => new(OpenDuration);
@@ -37,14 +37,14 @@ public abstract partial class ViewAnim
     public void CloseInDuration(float duration) => Close(duration, 0f, true);
     public void CloseInDurationSilent(float duration) => Close(duration, 0f, false);
 
-    /// <summary>For the framework, when it makes a view ahead of its time: hides it unheard, and no queue goes on counting it.</summary>
-    internal void PutAside()
+    /// <summary>Hides a view that was created before its first use. Raises no events, and removes the view from the queues of open popups.</summary>
+    internal void HidePreloaded()
     {
         CloseInstantSilent();
         ViewQueue.Forget(this);
     }
 
-    /// <summary>Closes an open view and opens any other.</summary>
+    /// <summary>Closes the view if it is open, and opens it otherwise.</summary>
     public void Reverse()
     {
         if (IsOpen) Close();

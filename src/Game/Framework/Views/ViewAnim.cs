@@ -1,25 +1,25 @@
 namespace Nimbrel.ViewAnimSystem;
 
 /// <summary>
-/// A screen, popup, toast or loading view: it opens and closes, and tells of it. How that looks is up to the kinds of view.
-/// The newest request wins, at any moment.
+/// Base class of screens, popups, toasts and loading views, which open and close and raise events. Subclasses define the animations. A new request
+/// replaces the current one at any time.
 /// </summary>
 public abstract partial class ViewAnim : Component
 {
     private WaitToken? openToken, openedToken, closeToken, closedToken;
 
-    // Counts the accepted requests: what an older one still had to do is forgotten.
-    private int request;
-    private bool hiddenByHand;
+    // Number of accepted requests. Callbacks of older requests are ignored.
+    private int requestCount;
+    private bool wasClosedByDeactivation;
 
     public float OpenDuration { get; init; } = 0.5f;
 
     public float CloseDuration { get; init; } = 0.5f;
 
-    /// <summary>Takes the view's object out of sight and work once it is closed.</summary>
+    /// <summary>Deactivates the view's object once the view is closed.</summary>
     public bool disableWhenClosed { get; init; } = true;
 
-    /// <summary>Delays and animations run on real time, so that views also move while the game stands still.</summary>
+    /// <summary>Runs delays and animations in real time, so that views also move while the game is paused.</summary>
     public bool ignoreTimeScale { get; init; } = true;
 
     public FirstAction FirstAction { get; init; } = new();
@@ -28,7 +28,7 @@ public abstract partial class ViewAnim : Component
 
     public ViewAction ViewActionOnce { get; } = new();
 
-    /// <summary>The view was destroyed.</summary>
+    /// <summary>Raised when the view is destroyed.</summary>
     internal event Action? Destroyed;
 
     protected ViewStatus Status { get; set; } = ViewStatus.Null;
@@ -40,20 +40,22 @@ public abstract partial class ViewAnim : Component
     public bool IsClosing => Status == ViewStatus.Closing;
     public bool IsClosed => Status == ViewStatus.Closed;
 
-    /// <summary>Open, or on its way there.</summary>
+    /// <summary>True if the view is open or opening.</summary>
     public bool IsOpen => Status is ViewStatus.Opening or ViewStatus.Opened;
 
-    /// <summary>Ends when the view begins to open; at once when it is open.</summary>
+    /// <summary>Finishes when the view starts to open. Already finished if it is open.</summary>
     public WaitToken WaitOpen() => Wait(IsOpen, ref openToken);
 
     public WaitToken WaitOpened() => Wait(IsOpened, ref openedToken);
 
     public WaitToken WaitClose() => Wait(IsClosing || IsClosed, ref closeToken);
 
-    /// <summary>Ends when the view has closed, or is gone.</summary>
+    /// <summary>Finishes when the view has closed or is destroyed.</summary>
     public WaitToken WaitClosed() => Wait(IsClosed, ref closedToken);
 
-    /// <summary>Animates the view open and calls back once at the end; a newer step stops the animation, and then it never does.</summary>
+    /// <summary>
+    /// Animates the view open, then calls <paramref name="onFinished"/> once. If a newer request stops the animation, it is never called.
+    /// </summary>
     protected abstract void ExecuteOpen(float duration, Dictionary<object, object?>? parameters, Action onFinished);
 
     protected abstract void ExecuteOpenInstant(Dictionary<object, object?>? parameters);
@@ -63,13 +65,13 @@ public abstract partial class ViewAnim : Component
 
     protected abstract void ExecuteCloseInstant(Dictionary<object, object?>? parameters);
 
-    /// <summary>What is shown and hidden.</summary>
+    /// <summary>Returns the object that is activated and deactivated with the view.</summary>
     protected virtual SceneObject GetViewObject() => Object;
 
-    /// <summary>Every way to open the view ends here. One that is open already only comes before those that were opened after it.</summary>
+    /// <summary>Opens the view. All other open methods call this one. A view that is already open is only brought to the front.</summary>
     public virtual void OpenWithOption(OpenOption option)
     {
-        if (IsGone()) return;
+        if (IsDestroyed()) return;
         if (option.delay != 0f)
         {
             var later = option.Clone();
@@ -80,16 +82,16 @@ public abstract partial class ViewAnim : Component
         if (Status == ViewStatus.Null) ExecuteCloseInstant(option.parameters);
         if (IsOpen)
         {
-            Raise();
+            BringToFront();
             return;
         }
 
-        // The status comes first: waking up must not start the view's first action.
-        var mine = Begin(ViewStatus.Opening);
+        // Set before the activation, since waking up must not start the view's first action.
+        var ownRequest = Begin(ViewStatus.Opening);
         GetViewObject().Active = true;
-        Raise();
-        if (mine == request && option.fireEvent) Fire(ViewStatus.Opening, new ViewEventData(this, option.parameters));
-        if (mine != request) return;
+        BringToFront();
+        if (ownRequest == requestCount && option.fireEvent) Fire(ViewStatus.Opening, new ViewEventData(this, option.parameters));
+        if (ownRequest != requestCount) return;
 
         if (option.duration > 0f && GetViewObject().ActiveInHierarchy)
         {
@@ -101,16 +103,16 @@ public abstract partial class ViewAnim : Component
 
         void Finish()
         {
-            if (mine != request) return;
+            if (ownRequest != requestCount) return;
             Status = ViewStatus.Opened;
             if (option.fireEvent) Fire(ViewStatus.Opened, new ViewEventData(this, option.parameters));
         }
     }
 
-    /// <summary>Every way to close the view ends here. Does nothing when it is closed already.</summary>
+    /// <summary>Closes the view. All other close methods call this one. Does nothing if the view is already closed or closing.</summary>
     public virtual void CloseWithOption(CloseOption option)
     {
-        if (IsGone()) return;
+        if (IsDestroyed()) return;
         if (option.delay != 0f)
         {
             var later = option.Clone();
@@ -121,9 +123,9 @@ public abstract partial class ViewAnim : Component
         if (Status == ViewStatus.Null) ExecuteOpenInstant(option.parameters);
         if (IsClosing || IsClosed) return;
 
-        var mine = Begin(ViewStatus.Closing);
+        var ownRequest = Begin(ViewStatus.Closing);
         if (option.fireEvent) Fire(ViewStatus.Closing, new ViewEventData(this, option.parameters));
-        if (mine != request) return;
+        if (ownRequest != requestCount) return;
 
         if (option.duration > 0f && GetViewObject().ActiveInHierarchy)
         {
@@ -135,10 +137,10 @@ public abstract partial class ViewAnim : Component
 
         void Finish()
         {
-            if (mine != request) return;
+            if (ownRequest != requestCount) return;
             Status = ViewStatus.Closed;
             if (disableWhenClosed) GetViewObject().Active = false;
-            if (mine == request && option.fireEvent) Fire(ViewStatus.Closed, new ViewEventData(this, option.parameters));
+            if (ownRequest == requestCount && option.fireEvent) Fire(ViewStatus.Closed, new ViewEventData(this, option.parameters));
         }
     }
 
@@ -146,21 +148,21 @@ public abstract partial class ViewAnim : Component
 
     protected override void OnEnabled()
     {
-        if (hiddenByHand && IsClosed) OpenInstant();
+        if (wasClosedByDeactivation && IsClosed) OpenInstant();
         TakeFirstAction(FirstAction.WhenType.OnFirstEnable);
     }
 
     protected override void OnStart() => TakeFirstAction(FirstAction.WhenType.BeforeFirstFrame);
 
     /// <summary>
-    /// Who switches the view's object off closes the view, and opens it by switching it on again: nobody must wait for a view that cannot
+    /// Deactivating the view's object closes the view, and activating the object opens it again. Otherwise callers would wait for a view that cannot
     /// be seen.
     /// </summary>
     protected override void OnDisabled()
     {
         if (!IsOpen || GetViewObject().Active) return;
         CloseInstant();
-        hiddenByHand = IsClosed;
+        wasClosedByDeactivation = IsClosed;
     }
 
     protected override void OnDestroyed()
@@ -169,20 +171,20 @@ public abstract partial class ViewAnim : Component
         Destroyed?.Invoke();
     }
 
-    /// <summary>The view will never open again: everybody who still waits for it goes on.</summary>
+    /// <summary>Closes the view for good, and finishes all tokens that still wait for it.</summary>
     private protected void LetGo()
     {
         var wasOpen = IsOpen || IsClosing;
         Begin(ViewStatus.Closed);
-        if (wasOpen) EngineActionExtension.Take(ref ViewActionOnce.OnClosed)?.TryInvokeAsOne(new ViewEventData(this, null), this);
+        if (wasOpen) EngineActionExtension.TakeAndClear(ref ViewActionOnce.OnClosed)?.TryInvokeUntilError(new ViewEventData(this, null), this);
         var waiting = new[] { openToken, openedToken, closeToken, closedToken };
         openToken = openedToken = closeToken = closedToken = null;
         foreach (var token in waiting) token?.SetResult();
     }
 
-    private void Raise() => GetViewObject().Get<Canvas>()?.BringToFront();
+    private void BringToFront() => GetViewObject().Get<Canvas>()?.BringToFront();
 
-    /// <summary>Tells everybody that the view has come to this status.</summary>
+    /// <summary>Raises the event of a status, and finishes the tokens that wait for it.</summary>
     private protected void Fire(ViewStatus status, ViewEventData data)
     {
         switch (status)
@@ -196,23 +198,23 @@ public abstract partial class ViewAnim : Component
 
     private void Fire(Listeners<ViewEventData> always, ref Action<ViewEventData>? once, ref WaitToken? token, ViewEventData data)
     {
-        EngineActionExtension.TryInvokeAsOne(always.Invoke, data, this);
-        var (call, waiting) = (EngineActionExtension.Take(ref once), EngineActionExtension.Take(ref token));
-        call?.TryInvokeAsOne(data, this);
+        EngineActionExtension.TryInvokeUntilError(always.Invoke, data, this);
+        var (call, waiting) = (EngineActionExtension.TakeAndClear(ref once), EngineActionExtension.TakeAndClear(ref token));
+        call?.TryInvokeUntilError(data, this);
         waiting?.SetResult();
     }
 
     private int Begin(ViewStatus status)
     {
         Status = status;
-        hiddenByHand = false;
-        return ++request;
+        wasClosedByDeactivation = false;
+        return ++requestCount;
     }
 
-    private bool IsGone()
+    private bool IsDestroyed()
     {
         if (this.IsAlive()) return false;
-        Log.Warning($"The view \"{Name}\" was asked to open or close, but it is destroyed.");
+        Log.Warning($"Cannot open or close the view \"{Name}\" because it is destroyed.");
         return true;
     }
 

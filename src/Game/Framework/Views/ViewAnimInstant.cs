@@ -1,6 +1,6 @@
 namespace Nimbrel.ViewAnimSystem;
 
-/// <summary>A view that is simply there or not.</summary>
+/// <summary>A view without animations.</summary>
 public sealed class ViewAnimInstant : ViewAnim
 {
     protected override void ExecuteOpen(float duration, Dictionary<object, object?>? parameters, Action onFinished) => onFinished();

@@ -2,12 +2,12 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Nimbrel.ViewAnimSystem;
 
-/// <summary>A view moved by tweens that a provider makes.</summary>
+/// <summary>A view that is animated by the tweens of a provider.</summary>
 public sealed class ViewAnimTween : ViewAnim
 {
     private Tween? currentTween;
 
-    /// <summary>The one on the same object when none is set.</summary>
+    /// <summary>Creates the tweens. Defaults to the provider on the same object.</summary>
     public TweenAnimProvider tweenAnimProvider { get => field ??= Object.Require<TweenAnimProvider>(); init; }
 
     public override void OpenWithOption(OpenOption option)
@@ -17,7 +17,7 @@ public sealed class ViewAnimTween : ViewAnim
             var isNew = Status == ViewStatus.Null;
             tweenAnimProvider.ResetBeforeExecuteOpenWhenViewClosed(option.parameters);
             Status = ViewStatus.Closed;
-            // Until its time comes it must not lie over the screen unseen and take the touches.
+            // During the delay, the invisible view must not cover the screen and take the touches.
             if (isNew && option.delay != 0f && disableWhenClosed) GetViewObject().Active = false;
         }
         base.OpenWithOption(option);
@@ -34,16 +34,16 @@ public sealed class ViewAnimTween : ViewAnim
     }
 
     protected override void ExecuteOpen(float duration, Dictionary<object, object?>? parameters, Action onFinished) =>
-        currentTween = Ready().ExecuteOpen(duration, parameters).OnComplete(onFinished);
+        currentTween = PrepareProvider().ExecuteOpen(duration, parameters).OnComplete(onFinished);
 
-    protected override void ExecuteOpenInstant(Dictionary<object, object?>? parameters) => Ready().ExecuteOpenInstant(parameters);
+    protected override void ExecuteOpenInstant(Dictionary<object, object?>? parameters) => PrepareProvider().ExecuteOpenInstant(parameters);
 
     protected override void ExecuteClose(float duration, Dictionary<object, object?>? parameters, Action onFinished) =>
-        currentTween = Ready().ExecuteClose(duration, parameters).OnComplete(onFinished);
+        currentTween = PrepareProvider().ExecuteClose(duration, parameters).OnComplete(onFinished);
 
-    protected override void ExecuteCloseInstant(Dictionary<object, object?>? parameters) => Ready().ExecuteCloseInstant(parameters);
+    protected override void ExecuteCloseInstant(Dictionary<object, object?>? parameters) => PrepareProvider().ExecuteCloseInstant(parameters);
 
-    private TweenAnimProvider Ready()
+    private TweenAnimProvider PrepareProvider()
     {
         currentTween?.Kill();
         currentTween = null;

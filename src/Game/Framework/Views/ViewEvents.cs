@@ -11,13 +11,13 @@ public enum ViewStatus
     Closed = 3,
 }
 
-/// <summary>Which view something happened to, and what the request brought along.</summary>
+/// <summary>The view to which something happened, and the parameters of the request.</summary>
 public sealed record ViewEventData(ViewAnim viewAnim, Dictionary<object, object?>? parameters)
 {
     public static ViewEventData CloneEventData(ViewEventData eventData, ViewAnim newViewAnim) => eventData with { viewAnim = newViewAnim };
 }
 
-/// <summary>Who hears of a view every time.</summary>
+/// <summary>Listeners that are called for every event of a view.</summary>
 public sealed class ViewEvent
 {
     public Listeners<ViewEventData> OnOpen { get; } = new();
@@ -26,7 +26,7 @@ public sealed class ViewEvent
     public Listeners<ViewEventData> OnClosed { get; } = new();
 }
 
-/// <summary>Who hears of a view the next time only: add handlers with +=.</summary>
+/// <summary>One-time handlers of a view, which are removed when they are called. Add them with +=.</summary>
 public sealed class ViewAction
 {
     public Action<ViewEventData>? OnOpen;

@@ -1,17 +1,17 @@
 namespace Nimbrel.ViewAnimSystem;
 
-/// <summary>How a view is asked to open or to close.</summary>
+/// <summary>Options for opening or closing a view.</summary>
 public abstract class ViewOption(float duration, float delay, bool fireEvent)
 {
-    /// <summary>Seconds; 0 is at once.</summary>
+    /// <summary>Seconds that the animation takes. 0 for no animation.</summary>
     public float duration = duration;
 
-    /// <summary>Seconds before the request is judged.</summary>
+    /// <summary>Seconds until the request is carried out.</summary>
     public float delay = delay;
 
     public bool fireEvent = fireEvent;
 
-    /// <summary>Handed to the view's animation and to everyone who hears its events.</summary>
+    /// <summary>Passed to the view's animation and to the listeners of its events.</summary>
     public Dictionary<object, object?>? parameters;
 
     private protected T Copy<T>() where T : ViewOption => (T)MemberwiseClone();
@@ -27,7 +27,7 @@ public sealed class CloseOption(float duration = 0.5f, float delay = 0f, bool fi
     public CloseOption Clone() => Copy<CloseOption>();
 }
 
-/// <summary>What a view does by itself, when nobody opened or closed it before that moment.</summary>
+/// <summary>What a view does by itself, unless it was opened or closed earlier.</summary>
 public sealed record FirstAction
 {
     public enum WhenType { OnWake, OnFirstEnable, BeforeFirstFrame }

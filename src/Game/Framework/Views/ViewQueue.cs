@@ -1,6 +1,6 @@
 namespace Nimbrel.ViewAnimSystem;
 
-/// <summary>Which popups of a group are on the screen, so that others can wait until there is none.</summary>
+/// <summary>The open popups of each group, so that other code can wait until there are none.</summary>
 public static class ViewQueue
 {
     private static readonly Dictionary<string, HashSet<ViewAnim>> dictQueue = [];
@@ -39,7 +39,7 @@ public static class ViewQueue
     }
 }
 
-/// <summary>Counts the popup on whose template it is, from its opening until it has closed. Silent changes are not heard.</summary>
+/// <summary>Counts its popup as open until it has closed. Silent requests raise no events, so they are not counted.</summary>
 public sealed class RegisterViewQueue : Component
 {
     public string queueGroup { get; init; } = "default";

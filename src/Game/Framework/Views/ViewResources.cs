@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Nimbrel.ViewAnimSystem;
 
-/// <summary>Finds the game's views by name, makes each when it is first needed, and remembers it. Upper and lower case do not matter.</summary>
+/// <summary>Finds views by name. Each view is created on first use and then kept. Names are not case-sensitive.</summary>
 public sealed class ViewResources : Singleton<ViewResources>
 {
     private const string RootFolder = "View";
@@ -14,13 +14,13 @@ public sealed class ViewResources : Singleton<ViewResources>
 
     protected override string DuplicateMessage => "Chỉ có một View Resource được tồn tại ---> Xóa";
 
-    /// <summary>A view that is there already, or none.</summary>
+    /// <summary>Returns the view if it exists already, otherwise null.</summary>
     public ViewAnim? GetView(string name) => Find(name, instantiateIfNotExist: false);
 
-    /// <summary>The view, made from its template "View/…" when it is not there yet; none when there is no such template.</summary>
+    /// <summary>Returns the view, and creates it from its template "View/…" if necessary. Null if there is no such template.</summary>
     public ViewAnim? GetViewForce(string name) => Find(name, instantiateIfNotExist: true);
 
-    /// <summary>The component that fills a view which the game cannot do without.</summary>
+    /// <summary>Returns a component of a view that the game cannot do without. Throws if there is none.</summary>
     public T Require<T>(string name) where T : Component =>
         GetViewForce(name)?.Get<T>() ?? throw new InvalidOperationException($"There is no template \"{RootFolder}/{name}\" with a {typeof(T).Name}.");
 
@@ -30,10 +30,10 @@ public sealed class ViewResources : Singleton<ViewResources>
 
     public void CloseView(string name) => GetView(name)?.Close();
 
-    /// <summary>Makes the view without showing it, so that it opens at once later.</summary>
-    public void PreLoadViewForce(string viewName) => GetViewForce(viewName)?.PutAside();
+    /// <summary>Creates the view without showing it, so that it can open at once later.</summary>
+    public void PreLoadViewForce(string viewName) => GetViewForce(viewName)?.HidePreloaded();
 
-    /// <summary>Registers a view that stands in a scene; false when there is one of that name.</summary>
+    /// <summary>Registers a view that is part of a scene. Returns false if there is already a view of that name.</summary>
     public bool AddViewRuntime(string name, ViewAnim view)
     {
         if (IsHasViewInstance(name))
@@ -47,13 +47,13 @@ public sealed class ViewResources : Singleton<ViewResources>
 
     public bool IsHasViewInstance(string name) => dictViewInstance.GetValueOrDefault(Key(name)).IsAlive();
 
-    /// <summary>Opens the view after the next change of scene. Only the latest request counts.</summary>
+    /// <summary>Opens the view after the next scene change. Only the latest call counts.</summary>
     public void OpenViewWhenSceneLoaded(string name, float delay, bool instantiateIfNotExist) =>
         actionOnSceneLoaded = () => StartRoutine(OpenAfter(name, delay, instantiateIfNotExist));
 
     public int CountViewOpen() => CountViewOpen("");
 
-    /// <summary>How many views are opening or open, without one of them.</summary>
+    /// <summary>Returns the number of views that are open or opening, except <paramref name="ignoreView"/>.</summary>
     public int CountViewOpen(string ignoreView)
     {
         var count = 0;
@@ -72,10 +72,10 @@ public sealed class ViewResources : Singleton<ViewResources>
 
     private void OnSceneLoaded(Scene scene)
     {
-        // What went with its scene would keep all of it in memory, and count as open.
+        // Views that were destroyed with their scene would keep the whole scene in memory, and count as open.
         foreach (var (name, view) in dictViewInstance)
             if (!view.IsAlive()) dictViewInstance.Remove(name);
-        EngineActionExtension.Take(ref actionOnSceneLoaded)?.Invoke();
+        EngineActionExtension.TakeAndClear(ref actionOnSceneLoaded)?.Invoke();
     }
 
     private IEnumerator OpenAfter(string name, float delay, bool instantiateIfNotExist)
@@ -88,7 +88,7 @@ public sealed class ViewResources : Singleton<ViewResources>
     private ViewAnim? Find(string name, bool instantiateIfNotExist)
     {
         var key = Key(name);
-        if (dictViewInstance.TryGetValue(key, out var known) && known.IsAlive()) return known;
+        if (dictViewInstance.TryGetValue(key, out var existing) && existing.IsAlive()) return existing;
         if (!instantiateIfNotExist)
         {
             Log.Info($"<color=red>Không tìm thấy View: {name}</color>");
@@ -100,7 +100,7 @@ public sealed class ViewResources : Singleton<ViewResources>
             Log.Info($"<color=red>Không thể load view từ resource: {name}</color>\nPath: {path}");
             return null;
         }
-        // It may have registered itself as it woke.
+        // The view may have registered itself when it woke.
         if (dictViewInstance.GetValueOrDefault(key) == view) Log.Info("Trên view vừa instant có AddToViewResourceRuntime");
         else dictViewInstance[key] = view;
         return view;

@@ -1,6 +1,6 @@
 namespace Nimbrel.UI;
 
-/// <summary>Lets a button give way under the finger, with a click.</summary>
+/// <summary>Shrinks a button while it is pressed, and plays a click sound.</summary>
 public sealed class ButtonClickEffect_Scale : Component, IPressable
 {
     private static readonly SoundData NormalClick = new("UI", "Normal Click");
@@ -27,7 +27,7 @@ public sealed class ButtonClickEffect_Scale : Component, IPressable
 
     protected override void OnWake()
     {
-        // The button's own way of giving way would work against this one.
+        // The button's own press effect would conflict with this one.
         if (Get<Button>() is { } button) button.PressedScale = 1f;
     }
 

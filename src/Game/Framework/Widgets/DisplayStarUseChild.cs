@@ -1,14 +1,14 @@
 namespace Nimbrel.UI;
 
 /// <summary>
-/// A row of stars that counts further than it is long: when all are lit in one colour, the next star lights the first one in the next.
+/// A row of stars in several colours. Once all stars are lit in one colour, further stars light up in the next colour, starting with the first.
 /// </summary>
 public sealed class DisplayStarUseChild : Component
 {
-    /// <summary>What is not lit shows the colour before; otherwise it is hidden.</summary>
+    /// <summary>If true, stars that are not lit show the previous colour. Otherwise they are hidden.</summary>
     public bool m_displayPreviousLevel = true;
 
-    /// <summary>The empty star, then one picture for each colour.</summary>
+    /// <summary>Sprite of an empty star, followed by one sprite for each colour.</summary>
     public required List<Sprite> m_spriteLevels;
 
     public required List<Image> m_listStarImage;

@@ -1,10 +1,10 @@
 namespace Nimbrel.UI;
 
-/// <summary>Takes the colours out of what cannot be used now, and gives them back.</summary>
+/// <summary>Displays UI elements in grey while they cannot be used.</summary>
 public abstract class GreyEffectBase : Component
 {
-    // All that is equally grey shares one material, and so is drawn together.
-    private static readonly Dictionary<(string, string, float), Material> Looks = [];
+    // Elements with the same settings share one material, so that they are drawn in one draw call.
+    private static readonly Dictionary<(string, string, float), Material> Materials = [];
 
     private bool isSet;
 
@@ -13,7 +13,7 @@ public abstract class GreyEffectBase : Component
     public float m_valueNormal;
     public float m_valueGrey = 1f;
 
-    /// <summary>Grey from the first frame on, until somebody says otherwise.</summary>
+    /// <summary>True if the element is grey from the first frame on, unless <see cref="IsGrey"/> is set earlier.</summary>
     public bool m_updateOnStart;
 
     public bool IsGrey
@@ -31,22 +31,22 @@ public abstract class GreyEffectBase : Component
         if (m_updateOnStart && !isSet) SetGrey(true);
     }
 
-    private protected abstract void Show(bool isGrey, Material look);
+    private protected abstract void Show(bool isGrey, Material material);
 
     private void SetGrey(bool value)
     {
         isSet = true;
         var key = (m_shaderGrey, m_keyFloatGrey, value ? m_valueGrey : m_valueNormal);
-        if (!Looks.TryGetValue(key, out var look))
+        if (!Materials.TryGetValue(key, out var material))
         {
-            Looks[key] = look = new Material { Shader = m_shaderGrey };
-            look.Set(key.m_keyFloatGrey, key.Item3);
+            Materials[key] = material = new Material { Shader = m_shaderGrey };
+            material.Set(key.m_keyFloatGrey, key.Item3);
         }
-        Show(value, look);
+        Show(value, material);
     }
 }
 
-/// <summary>For a button, a card or a row.</summary>
+/// <summary>Greys out a button, a card or a row.</summary>
 public sealed class GreyEffect : GreyEffectBase
 {
     private Dictionary<Label, Color>? m_dictColorTextNormal;
@@ -59,24 +59,24 @@ public sealed class GreyEffect : GreyEffectBase
 
     public Button? ButtonAttached { get; init; }
 
-    /// <summary>Takes the place of the button's picture, also while a grey button can still be tapped.</summary>
+    /// <summary>Sprite that replaces the button's own while it is grey, even if the button can still be clicked.</summary>
     public Sprite? GreyFrame { get; init; }
 
     protected override void OnWake()
     {
-        // The button's own look for this would darken the grey once more.
+        // The button's own colour for this state would darken the grey even more.
         if (ButtonAttached?.Colors is { } colors) ButtonAttached.Colors = colors with { Disabled = Color.White };
     }
 
-    private protected override void Show(bool isGrey, Material look)
+    private protected override void Show(bool isGrey, Material material)
     {
         m_dictColorTextNormal ??= m_listText.ToDictionary(label => label, label => label.Color);
-        foreach (var image in m_listImage) image.Material = look;
+        foreach (var image in m_listImage) image.Material = material;
         foreach (var (label, normal) in m_dictColorTextNormal)
         {
             label.Color = isGrey ? m_colorTextGrey : normal;
-            // For the pictures between the words.
-            label.Material = look;
+            // Greys out the sprites that are embedded in the text.
+            label.Material = material;
         }
         if (ButtonAttached is null) return;
         ButtonAttached.Interactable = !(isGrey && m_deactiveButtonWhenGrey);

@@ -1,26 +1,26 @@
 namespace Nimbrel.UI.UiKitExtra;
 
-/// <summary>Which end of a progress bar something follows.</summary>
+/// <summary>Whether a target displays the progress of a bar or the remainder.</summary>
 public enum TargetProgress { Progress, InverseProgress }
 
-/// <summary>What follows a progress bar, or what is left of it.</summary>
+/// <summary>Base class of objects that display the progress of a bar or the remainder.</summary>
 public abstract class ProgressTargetOfBar : ProgressTarget
 {
     public TargetProgress targetProgress;
 
     private protected float Part(ProgressBar bar) => targetProgress == TargetProgress.InverseProgress ? bar.InverseProgress : bar.Progress;
 
-    /// <summary>How many of a row of things are lit; as soon as there is any progress, one is.</summary>
-    private protected int CountLit(ProgressBar bar, float all)
+    /// <summary>Returns how many elements of a row are lit. Any progress lights at least one.</summary>
+    private protected int CountLit(ProgressBar bar, float total)
     {
-        var part = Part(bar);
-        if (part < 0.01f) return 0;
-        // Three fifths of five are three, although 0.6 may lie a hair below it.
-        return part > 0.99f ? (int)all : Math.Max(1, (int)(part * all + 0.0001f));
+        var fraction = Part(bar);
+        if (fraction < 0.01f) return 0;
+        // The offset compensates for rounding errors: 0.6f * 5 can be slightly less than 3.
+        return fraction > 0.99f ? (int)total : Math.Max(1, (int)(fraction * total + 0.0001f));
     }
 }
 
-/// <summary>Shows as many things of a row as there is progress.</summary>
+/// <summary>Activates a number of objects in proportion to the progress.</summary>
 public sealed class ProgressTargetEnableDisableSceneObject : ProgressTargetOfBar
 {
     public List<SceneObject> listSceneObject = [];
@@ -32,7 +32,7 @@ public sealed class ProgressTargetEnableDisableSceneObject : ProgressTargetOfBar
     }
 }
 
-/// <summary>A row of cells, one for each step of the bar; the ones beyond its range are hidden.</summary>
+/// <summary>A row of cells, one for each step of the bar. Cells beyond its range are hidden.</summary>
 public abstract class ProgressTargetCells : ProgressTargetOfBar
 {
     public List<Image> listImage = [];

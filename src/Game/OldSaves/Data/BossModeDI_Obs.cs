@@ -2,35 +2,36 @@ using Nimbrel.SaveGameObsSystem;
 
 namespace Vantoria.OldSaves;
 
-/// <summary>The same record as today's, whose fields are its text.</summary>
+/// <summary>A boss mode level in the legacy save, whose record has the same fields as the current one.</summary>
 public sealed class BossModeUrData : BossModeLevelSgData;
 
-/// <summary>The boss hunt in the older store.</summary>
+/// <summary>Boss mode progress in the legacy save.</summary>
 public static class BossModeDI_Obs
 {
     public const string urCategory = "boss_mode";
 
-    private static readonly OldRows<BossModeUrData> Levels = new(urCategory, CreateDefaultBossModeUrData, (data, id) => data.level = OldId.Number(id));
+    private static readonly OldRows<BossModeUrData> Levels = new(
+        urCategory, CreateDefaultBossModeUrData, (data, id) => data.level = OldId.ToNumber(id));
 
     public static BossModeUrData CreateDefaultBossModeUrData() => new();
 
     public static BossModeUrData GetUrDataFromRowUR(RowUR rowUR) => Levels.Read(rowUR);
 
-    public static RowUR? GetRowURForce(int level) => Levels.FindOrInsert(OldId.Of(level));
+    public static RowUR? GetRowURForce(int level) => Levels.FindOrInsert(OldId.ToId(level));
 
-    public static BossModeUrData GetBossModeUrData(int level) => Levels.GetOrNew(OldId.Of(level));
+    public static BossModeUrData GetBossModeUrData(int level) => Levels.GetOrNew(OldId.ToId(level));
 
-    public static bool IsDifficultCompleted(int level, DifficultType difficult) => Levels.Get(OldId.Of(level))?.IsCompleted(difficult) ?? false;
+    public static bool IsDifficultCompleted(int level, DifficultType difficult) => Levels.Get(OldId.ToId(level))?.IsCompleted(difficult) ?? false;
 
     public static void SetLevelCompleted(int level, DifficultType difficult) =>
         OldWins.Set(Levels, level, data => data.SetCompleted(difficult, true), data => data.CountCompleted());
 
     public static void PlusGemDropped(int level, DifficultType difficultType, int gem) =>
-        Levels.Change(OldId.Of(level), data => data.PlusGemDropped(difficultType, gem));
+        Levels.Change(OldId.ToId(level), data => data.PlusGemDropped(difficultType, gem));
 
     public static int CountLevelCompleted(DifficultType difficult) => Levels.All.Count(row => Levels.Read(row).IsCompleted(difficult));
 
-    /// <summary>Every difficulty is played through before the next one.</summary>
+    /// <summary>Returns the next level to win on the lowest unfinished difficulty. Difficulties are completed one after the other.</summary>
     public static int GetMinLevelNotComplete()
     {
         var levels = BossModeTable.Rows.Count;

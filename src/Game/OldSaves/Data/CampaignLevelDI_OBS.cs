@@ -2,7 +2,7 @@ using Nimbrel.SaveGameObsSystem;
 
 namespace Vantoria.OldSaves;
 
-/// <summary>On which difficulties a level was won.</summary>
+/// <summary>The difficulties on which a campaign level was won.</summary>
 public sealed class CampaignLevelData
 {
     private const string UnknownDifficult = "Chưa code độ khó này: ";
@@ -30,21 +30,22 @@ public sealed class CampaignLevelData
     }
 }
 
-/// <summary>What the player takes into battle.</summary>
+/// <summary>The items that the player takes into battle.</summary>
 public sealed class CampaignLevelDM
 {
     public List<string> listItemEquipped = [];
 }
 
-/// <summary>The campaign in the older store.</summary>
+/// <summary>Campaign progress in the legacy save.</summary>
 public static class CampaignLevelDI_OBS
 {
     public const string udPath = "campaign_level";
     public const string urPath = "campaign_level";
 
     private static readonly OldDocument<CampaignLevelDM> Document = new(udPath, CreateDefaultData);
-    private static readonly OldRows<CampaignLevelData> Levels = new(urPath, CreateDefaultCampaignLevelData, (data, id) => data.level = OldId.Number(id));
-    private static readonly PerLogin<int?> m_maxLevelCompletedCached = new();
+    private static readonly OldRows<CampaignLevelData> Levels = new(
+        urPath, CreateDefaultCampaignLevelData, (data, id) => data.level = OldId.ToNumber(id));
+    private static readonly LoginCache<int?> m_maxLevelCompletedCached = new();
 
     public static int GetEnergyOfLevel(int campaignLevel) => CampaignLevelDI.GetEnergyOfLevel(campaignLevel);
 
@@ -75,7 +76,7 @@ public static class CampaignLevelDI_OBS
 
     public static int GetMaxLevelCompleted()
     {
-        if (m_maxLevelCompletedCached.TryGet(out var known)) return known.Value;
+        if (m_maxLevelCompletedCached.TryGet(out var cachedLevel)) return cachedLevel.Value;
         var max = Levels.All.Select(Levels.Read).Where(data => data.completed).Select(data => data.level).DefaultIfEmpty().Max();
         return m_maxLevelCompletedCached.Set(max)!.Value;
     }
@@ -86,28 +87,28 @@ public static class CampaignLevelDI_OBS
 
     public static int GetTotalStarCanReach() => CampaignLevelDI.GetTotalStarCanReach();
 
-    public static int GetStarReachedOfLevel(int level) => (int)(Levels.Find(OldId.Of(level))?.amount ?? 0f);
+    public static int GetStarReachedOfLevel(int level) => (int)(Levels.Find(OldId.ToId(level))?.amount ?? 0f);
 
     public static int CountLevel3Star() => Levels.All.Count(row => row.amount >= CompletedFlag.PerLevel);
 
     public static void SetLevelCompleted(int level, DifficultType difficult)
     {
         OldWins.Set(Levels, level, data => data.SetCompleted(difficult, true), data => data.CountCompleted);
-        if (m_maxLevelCompletedCached.TryGet(out var known) && known < level) m_maxLevelCompletedCached.Set(level);
+        if (m_maxLevelCompletedCached.TryGet(out var cachedLevel) && cachedLevel < level) m_maxLevelCompletedCached.Set(level);
     }
 
-    public static bool GetLevelCompleted(int level, DifficultType difficult) => Levels.Get(OldId.Of(level))?.GetCompleted(difficult) ?? false;
+    public static bool GetLevelCompleted(int level, DifficultType difficult) => Levels.Get(OldId.ToId(level))?.GetCompleted(difficult) ?? false;
 
     public static bool IsDifficultCompleted(int level, DifficultType difficult) => GetLevelCompleted(level, difficult);
 }
 
-/// <summary>How the older store notes a win.</summary>
+/// <summary>Stores wins in the legacy save.</summary>
 internal static class OldWins
 {
-    /// <summary>The row's amount is the number of difficulties won, and 1 in a new row.</summary>
+    /// <summary>Marks a level as won. The amount of its row is the number of difficulties won, but 1 in a new row.</summary>
     public static void Set<T>(OldRows<T> levels, int level, Action<T> setCompleted, Func<T, int> countCompleted) where T : class
     {
-        var id = OldId.Of(level);
+        var id = OldId.ToId(level);
         if (levels.Find(id) is { } row)
         {
             var data = levels.Read(row);
@@ -116,8 +117,8 @@ internal static class OldWins
             levels.Write(row, data);
             return;
         }
-        var made = levels.Create("");
-        setCompleted(made);
-        levels.Insert(id, made);
+        var record = levels.Create("");
+        setCompleted(record);
+        levels.Insert(id, record);
     }
 }

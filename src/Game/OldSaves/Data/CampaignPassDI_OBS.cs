@@ -2,7 +2,7 @@ using Nimbrel.SaveGameObsSystem;
 
 namespace Vantoria.OldSaves;
 
-/// <summary>What was claimed and bought of one chapter.</summary>
+/// <summary>The rewards that were claimed and bought in one chapter.</summary>
 public sealed class CampaignPassUrDM
 {
     public List<int> listNormalRewardReceived = [];
@@ -12,38 +12,38 @@ public sealed class CampaignPassUrDM
     public int chapter { get; set; }
 }
 
-/// <summary>The campaign pass in the older store.</summary>
+/// <summary>The campaign pass in the legacy save.</summary>
 public static class CampaignPassDI_OBS
 {
     public const string urCategory = "campaign_pass";
 
-    private static readonly OldRows<CampaignPassUrDM> Chapters = new(urCategory, () => new(), (data, id) => data.chapter = OldId.Number(id));
+    private static readonly OldRows<CampaignPassUrDM> Chapters = new(urCategory, () => new(), (data, id) => data.chapter = OldId.ToNumber(id));
 
     public static CampaignPassUrDM CreateUrDmDefault(int chapter) => new() { chapter = chapter };
 
     public static CampaignPassUrDM GetUrDmFromRowUR(RowUR rowUR) => Chapters.Read(rowUR);
 
-    public static RowUR? GetRowUrForce(int chapter) => Chapters.FindOrInsert(OldId.Of(chapter));
+    public static RowUR? GetRowUrForce(int chapter) => Chapters.FindOrInsert(OldId.ToId(chapter));
 
-    public static CampaignPassUrDM GetPassUrDM(int chapter) => Chapters.GetOrNew(OldId.Of(chapter));
+    public static CampaignPassUrDM GetPassUrDM(int chapter) => Chapters.GetOrNew(OldId.ToId(chapter));
 
-    /// <summary>False when it was claimed before.</summary>
+    /// <summary>Returns false if the reward was claimed before.</summary>
     public static bool MarkRewardReceived(int chapter, int level, bool isPremium)
     {
-        if (Received(GetPassUrDM(chapter)).Contains(level))
+        if (GetReceivedLevels(GetPassUrDM(chapter)).Contains(level))
         {
             Log.Error("Ủa sao đã nhận rồi mà: " + level);
             return false;
         }
-        Chapters.Change(OldId.Of(chapter), data => Received(data).Add(level));
+        Chapters.Change(OldId.ToId(chapter), data => GetReceivedLevels(data).Add(level));
         return true;
 
-        List<int> Received(CampaignPassUrDM data) => isPremium ? data.listPremiumRewardReceived : data.listNormalRewardReceived;
+        List<int> GetReceivedLevels(CampaignPassUrDM data) => isPremium ? data.listPremiumRewardReceived : data.listNormalRewardReceived;
     }
 
-    public static void UnlockPremium(int chapter) => Chapters.Change(OldId.Of(chapter), data => data.premiumUnlocked = true);
+    public static void UnlockPremium(int chapter) => Chapters.Change(OldId.ToId(chapter), data => data.premiumUnlocked = true);
 
-    /// <summary>The stars of the present save.</summary>
+    /// <summary>Returns the progress of the current save.</summary>
     public static int GetPassProgress(int chapter) => CampaignPassDI.GetPassProgress(chapter);
 
     public static int MaxChapterCanView() => Chapters.All.Select(Chapters.Read)

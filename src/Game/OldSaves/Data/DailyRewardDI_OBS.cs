@@ -6,7 +6,7 @@ public sealed class DailyRewardDM
     public string lastDateReceived = OldTime.NeverDate;
 }
 
-/// <summary>The login rewards in the older store.</summary>
+/// <summary>Login rewards in the legacy save.</summary>
 public static class DailyRewardDI_OBS
 {
     public const string udPath = "daily_reward";
@@ -24,7 +24,7 @@ public static class DailyRewardDI_OBS
 
     public static DateTime GetLastDateReceive() => OldTime.Read(Load().lastDateReceived);
 
-    /// <summary>Looks at the day's number only: ask <see cref="IsCanReceiveToday"/> first.</summary>
+    /// <summary>Checks only the number of the day. Call <see cref="IsCanReceiveToday"/> first.</summary>
     public static bool MarkDayReceived(int day)
     {
         if (GetReceivedToDay() >= day)
@@ -39,7 +39,7 @@ public static class DailyRewardDI_OBS
 
     public static void ScheduleNotificationCanReceiveReward() => DailyRewardDI.ScheduleNotificationCanReceiveReward();
 
-    /// <summary>The day after the last one was claimed, all begins anew.</summary>
+    /// <summary>Restarts the cycle on the day after its last reward was claimed.</summary>
     public static void CheckAndResetCycle()
     {
         if (IsCanReceiveToday() && GetReceivedToDay() >= DailyRewardTable.Rows.Count) Document.Change(data => data.receivedToDay = 0);

@@ -8,10 +8,10 @@ public sealed class DroneData
     public int powerLevel = 1;
 }
 
-/// <summary>The drones in the older store.</summary>
+/// <summary>Drones in the legacy save.</summary>
 public static class DroneDI_OBS
 {
-    /// <summary>With a capital letter, as it has always been written.</summary>
+    /// <summary>Capitalized, as in all existing legacy saves.</summary>
     public const string category = "Drone";
     public const int maxPowerLevel = DroneDI.maxPowerLevel;
 

@@ -24,7 +24,7 @@ public sealed class EnergyDM
     public DateTime TimeOfRecord { get => OldTime.Read(timeOfRecord); set => timeOfRecord = OldTime.Write(value); }
 }
 
-/// <summary>The player's energy in the older store. It comes back only when somebody calls <see cref="RecoveryEnergy"/>.</summary>
+/// <summary>The player's energy in the legacy save. It only recovers when <see cref="RecoveryEnergy"/> is called.</summary>
 public static class EnergyDI_OBS
 {
     public const string m_energyID = "energy";
@@ -42,10 +42,10 @@ public static class EnergyDI_OBS
 
     public static int Energy => Load().energy;
 
-    /// <summary>The VIP level that counts here is the present one.</summary>
+    /// <summary>Maximum energy, including the VIP bonus of the current save.</summary>
     public static int EnergyMax => m_defaultEnergy + VipDI.GetBenefitValueInt(VipBenefitLibrary.increase_max_energy);
 
-    /// <summary>Each level of the player's character added something.</summary>
+    /// <summary>Returns the maximum energy at a level of the player's character. Every level has added some.</summary>
     public static int CalculateEnergyMax(int characterLevel) => m_defaultEnergy
         + (int)(GameDataDB.DBManager.GetObject("SELECT sum(energy) FROM character_level WHERE level <= ?", characterLevel) as long? ?? 0);
 
@@ -61,7 +61,7 @@ public static class EnergyDI_OBS
 
     public static string GetStringAmountOnMax() => $"{Energy}/{EnergyMax}";
 
-    /// <summary>Without an upper limit. What is below 0 is no gift.</summary>
+    /// <summary>Adds energy without an upper limit. Negative amounts are ignored.</summary>
     public static void PlusEnergy(int amount)
     {
         if (amount < 0) return;
@@ -70,7 +70,7 @@ public static class EnergyDI_OBS
         if (now >= EnergyMax) IReminders.Service?.Delete(m_notifyIDFullEnergy);
     }
 
-    /// <summary>False when there is too little, and then nothing changes.</summary>
+    /// <summary>Returns false and changes nothing if there is not enough energy.</summary>
     public static bool MinusEnergy(int amount)
     {
         if (amount == 0) return true;
@@ -87,7 +87,7 @@ public static class EnergyDI_OBS
         return true;
     }
 
-    /// <summary>What time gives back, up to the maximum.</summary>
+    /// <summary>Adds energy that has recovered over time, up to the maximum.</summary>
     public static void RecoveryEnergy(int amount)
     {
         var max = EnergyMax;
@@ -125,7 +125,7 @@ public static class EnergyDI_OBS
 
     public static void IncreaseBoughtWithGemToday() => Document.Change(data => data.boughtWithGemToday++);
 
-    /// <summary>At the pace of the present energy.</summary>
+    /// <summary>Schedules the notification for the energy of the current save.</summary>
     public static void ScheduleNotificationFullEnergy() => EnergyDI.ScheduleNotificationFullEnergy();
 
     public static DateTime FixFireTimeIgnoreNightTime(DateTime fireTime) => EnergyDI.FixFireTimeIgnoreNightTime(fireTime);
@@ -135,5 +135,6 @@ public static class EnergyDI_OBS
 
     private static bool IsRunning(EnergyDM data) => data.InfiniteEnergyExpirationTime > Clock.Now;
 
-    private static void EmitInfiniteChanged(EnergyDM data) => onInfiniteChanged.Emit(new(data.infiniteEnergyForever, data.InfiniteEnergyExpirationTime));
+    private static void EmitInfiniteChanged(EnergyDM data) =>
+        onInfiniteChanged.Emit(new(data.infiniteEnergyForever, data.InfiniteEnergyExpirationTime));
 }

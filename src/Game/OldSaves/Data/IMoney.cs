@@ -3,14 +3,14 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Vantoria.OldSaves;
 
-/// <summary>One kind of money, wherever its balance is kept.</summary>
+/// <summary>A currency, wherever its balance is stored.</summary>
 public abstract class IMoney
 {
     public abstract string Id { get; }
     public abstract MoneyType MoneyType { get; }
     public abstract float Amount { get; }
 
-    /// <summary>For a new player; a balance that is there stays.</summary>
+    /// <summary>Sets the balance of a new player. An existing balance is kept.</summary>
     public abstract void SetDefaultAmount(float amount);
 
     public abstract MoneyTransactionInfo Plus(float amount, Dictionary<string, string>? parameters);
@@ -23,20 +23,20 @@ public abstract class IMoney
     public MoneyTransactionInfo Plus(float amount, string where, string reason) => Plus(amount, Parameters(where, reason));
     public MoneyTransactionInfo Minus(float amount, string where, string reason) => Minus(amount, Parameters(where, reason));
 
-    /// <summary>Tells those who listen for all changes of money.</summary>
+    /// <summary>Notifies the listeners of all money transactions.</summary>
     public static void PostOnTransaction(MoneyTransactionInfo transactionInfo) => MoneyDI.onTransaction.Emit(transactionInfo);
 
     private static Dictionary<string, string>? Parameters(string where, string reason) =>
         ParametersWhereReason.Create(where, reason) is { Count: > 0 } parameters ? parameters : null;
 }
 
-/// <summary>Money that lies in a row of the older store.</summary>
+/// <summary>A currency whose balance is stored in a row of the legacy save.</summary>
 public abstract class IMoney_UR : IMoney
 {
-    /// <summary>The category of its row.</summary>
+    /// <summary>Category of the row.</summary>
     public abstract string urPath { get; }
 
-    /// <summary>Under which name gains are counted.</summary>
+    /// <summary>Name of the event that counts gains.</summary>
     public abstract string uehActionPlusId { get; }
 
     public abstract string uehActionMinusId { get; }
@@ -50,33 +50,33 @@ public abstract class IMoney_UR : IMoney
         if (Row is null) Insert(amount);
     }
 
-    /// <summary>An amount below 0 is taken away.</summary>
+    /// <summary>Adds money. A negative amount is subtracted.</summary>
     public override MoneyTransactionInfo Plus(float amount, Dictionary<string, string>? parameters)
     {
-        var info = Begin(MoneyTransactionType.Increase, amount, parameters);
+        var info = CreateInfo(MoneyTransactionType.Increase, amount, parameters);
         info.result = TransactionResult.Success;
         if (amount == 0f) return info;
         if (Row is { } row) Commit(row, amount);
         else Insert(amount);
-        return End(info, uehActionPlusId);
+        return CompleteTransaction(info, uehActionPlusId);
     }
 
     public override MoneyTransactionInfo Minus(float amount, Dictionary<string, string>? parameters)
     {
-        var info = Begin(MoneyTransactionType.Decrease, amount, parameters);
+        var info = CreateInfo(MoneyTransactionType.Decrease, amount, parameters);
         info.result = amount == 0f ? TransactionResult.Success
             : amount < 0f ? TransactionResult.Error
             : amount > Amount ? TransactionResult.NotEnough
             : TransactionResult.Success;
         if (info.result != TransactionResult.Success || amount == 0f) return info;
         Commit(Row!, -amount);
-        return End(info, uehActionMinusId);
+        return CompleteTransaction(info, uehActionMinusId);
     }
 
-    private MoneyTransactionInfo Begin(MoneyTransactionType type, float amount, Dictionary<string, string>? parameters) =>
+    private MoneyTransactionInfo CreateInfo(MoneyTransactionType type, float amount, Dictionary<string, string>? parameters) =>
         new() { moneyType = MoneyType, transactionType = type, amount = amount, parameters = parameters };
 
-    private static MoneyTransactionInfo End(MoneyTransactionInfo info, string eventName)
+    private static MoneyTransactionInfo CompleteTransaction(MoneyTransactionInfo info, string eventName)
     {
         UEHistory.PlusAmountToday(eventName, info.amount);
         PostOnTransaction(info);

@@ -15,7 +15,7 @@ public sealed class MobileNotificationDM
     public List<AndroidNotificationInfo> listAndroidScheduled = [];
 }
 
-/// <summary>The older record of scheduled notifications, kept among the preferences. It schedules nothing itself.</summary>
+/// <summary>Scheduled notifications in the legacy save, stored in the preferences. This class schedules nothing itself.</summary>
 public static class MobileNotificationDI_OBS
 {
     public const string m_path = "mobile notification";
@@ -31,7 +31,7 @@ public static class MobileNotificationDI_OBS
     public static List<AndroidNotificationInfo> GetListInfoAndroidNotificationScheduled_NotShowWhenRunning() =>
         GetListInfoAndroidNotificationScheduled().FindAll(info => !info.showWhenGameRunning);
 
-    /// <summary>Answers how many were deleted.</summary>
+    /// <summary>Deletes expired notifications and returns their number.</summary>
     public static int DeleteAllExpiredNotification(DateTime now)
     {
         var deleted = 0;
@@ -39,7 +39,7 @@ public static class MobileNotificationDI_OBS
         return deleted;
     }
 
-    /// <summary>One that is known keeps its place in the list.</summary>
+    /// <summary>Adds a notification, or updates the one with the same id.</summary>
     public static void SaveInfoAndroidNotification(string id, DateTime fireTime, bool showWhenGameRunning, bool repeats) => Change(list =>
     {
         var info = list.Find(x => x.id == id);

@@ -1,6 +1,6 @@
 namespace Vantoria.OldSaves;
 
-/// <summary>What the older ships and drones have in common.</summary>
+/// <summary>Unlocks and upgrades the ships or drones of the legacy save.</summary>
 internal sealed class OldHangar<T>(OldRows<T> rows, string kind, Predicate<string> isKnown, Subject<string> onUnlock, Subject<string> onUpgrade)
     where T : class
 {
@@ -18,14 +18,14 @@ internal sealed class OldHangar<T>(OldRows<T> rows, string kind, Predicate<strin
             Log.Error($"{kind} này không có trong csdl: {id}");
             return false;
         }
-        // Its id is written with the first change.
+        // The id is added to the record with its first change.
         if (!rows.Insert(id, rows.Create(""))) return false;
         onUnlock.Emit(id);
         return true;
     }
 
-    /// <param name="what">How the log calls what rises.</param>
-    public bool Upgrade(string id, LevelOf levelOf, int max, string what = "power")
+    /// <param name="valueName">Name of the upgraded value in log messages.</param>
+    public bool Upgrade(string id, LevelOf levelOf, int max, string valueName = "power")
     {
         if (rows.Find(id) is not { } row)
         {
@@ -36,7 +36,7 @@ internal sealed class OldHangar<T>(OldRows<T> rows, string kind, Predicate<strin
         ref var level = ref levelOf(record);
         if (level >= max)
         {
-            Log.Error($"{kind} {what} max level rồi thì upgrade gì nữa???");
+            Log.Error($"{kind} {valueName} max level rồi thì upgrade gì nữa???");
             return false;
         }
         level++;

@@ -3,7 +3,7 @@ using Nimbrel.SaveGameObsSystem;
 
 namespace Vantoria.OldSaves;
 
-/// <summary>A document of the player who is logged in to the older store. Before a login it reads as new, and nothing is saved.</summary>
+/// <summary>A document of the player who is logged in to the legacy save. Before a login, it has its defaults and cannot be saved.</summary>
 internal sealed class OldDocument<T>(string id, Func<T> create) where T : class
 {
     public T Load() => SaveGameObs.UD?.Load(id, create) ?? create();
@@ -20,9 +20,9 @@ internal sealed class OldDocument<T>(string id, Func<T> create) where T : class
     }
 }
 
-/// <summary>Things of one kind that the player of the older store owns: a row for each, with a record.</summary>
-/// <param name="name">Tells a record whose it is. The row knows, never the record's text.</param>
-internal sealed class OldRows<T>(string category, Func<T> create, Action<T, string> name) where T : class
+/// <summary>The rows of one category that the player of the legacy save owns. Each row has a record.</summary>
+/// <param name="setId">Sets the id of a record, which is stored only in its row.</param>
+internal sealed class OldRows<T>(string category, Func<T> create, Action<T, string> setId) where T : class
 {
     public List<RowUR> All => SaveGameObs.UR?.GetListWithCategory(category).ToList() ?? [];
 
@@ -32,13 +32,13 @@ internal sealed class OldRows<T>(string category, Func<T> create, Action<T, stri
 
     public T? Get(string id) => Find(id) is { } row ? Read(row) : null;
 
-    /// <summary>The record, or a new one that is not stored.</summary>
+    /// <summary>Returns the record, or a new one that is not stored.</summary>
     public T GetOrNew(string id) => Get(id) ?? Create(id);
 
     public T Create(string id)
     {
         var record = create();
-        name(record, id);
+        setId(record, id);
         return record;
     }
 
@@ -51,17 +51,17 @@ internal sealed class OldRows<T>(string category, Func<T> create, Action<T, stri
         }
         catch (JsonException error)
         {
-            Log.Error($"The record of {category} {row.resourceID} cannot be read and counts as new: {error.Message}");
+            Log.Error($"Cannot read the {category} record of {row.resourceID}, so its defaults are used: {error.Message}");
         }
         record ??= create();
-        name(record, row.resourceID);
+        setId(record, row.resourceID);
         return record;
     }
 
     public bool Insert(string id, T record) =>
         SaveGameObs.UR?.Insert(new RowUR(category, id, 1f, record, SyncStatus.NotSync)) ?? false;
 
-    /// <summary>The row, inserted when there is none; none before a login.</summary>
+    /// <summary>Returns the row, which is created if it is missing. Null before a login.</summary>
     public RowUR? FindOrInsert(string id)
     {
         if (Find(id) is null) Insert(id, create());
@@ -74,7 +74,7 @@ internal sealed class OldRows<T>(string category, Func<T> create, Action<T, stri
         return row.Commit();
     }
 
-    /// <summary>Changes the record, which is made when there is none.</summary>
+    /// <summary>Changes the record, which is created if it is missing.</summary>
     public void Change(string id, Action<T> change)
     {
         if (FindOrInsert(id) is not { } row) return;
@@ -84,32 +84,32 @@ internal sealed class OldRows<T>(string category, Func<T> create, Action<T, stri
     }
 }
 
-/// <summary>Numbers as the names of rows.</summary>
+/// <summary>Converts numbers to row ids and back.</summary>
 internal static class OldId
 {
-    /// <summary>0 for what is no number.</summary>
-    public static int Number(string id) => int.TryParse(id, System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : 0;
+    /// <summary>Returns 0 if the id is not a number.</summary>
+    public static int ToNumber(string id) => int.TryParse(id, System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : 0;
 
-    public static string Of(int number) => number.ToString(System.Globalization.CultureInfo.InvariantCulture);
+    public static string ToId(int number) => number.ToString(System.Globalization.CultureInfo.InvariantCulture);
 }
 
-/// <summary>A value that is found once for each login to the older store, so that the next player never gets it.</summary>
-internal sealed class PerLogin<T>
+/// <summary>Caches a value for one login to the legacy save, so that the next player never gets it.</summary>
+internal sealed class LoginCache<T>
 {
     private readonly WeakReference<object> login = new(new());
-    private T? value;
+    private T? cachedValue;
 
-    /// <summary>Answers nothing when it was not found since the login.</summary>
-    public bool TryGet([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out T? found)
+    /// <summary>Returns false if the value has not been set since the login.</summary>
+    public bool TryGet([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out T? value)
     {
-        var isOfNow = SaveGameObs.IsLoggedIn() && login.TryGetTarget(out var owner) && owner == SaveGameObs.UD;
-        found = isOfNow ? value : default;
-        return isOfNow && found is not null;
+        var isCurrent = SaveGameObs.IsLoggedIn() && login.TryGetTarget(out var cachedLogin) && cachedLogin == SaveGameObs.UD;
+        value = isCurrent ? cachedValue : default;
+        return isCurrent && value is not null;
     }
 
-    public T Set(T found)
+    public T Set(T value)
     {
         if (SaveGameObs.IsLoggedIn()) login.SetTarget(SaveGameObs.UD!);
-        return value = found;
+        return cachedValue = value;
     }
 }

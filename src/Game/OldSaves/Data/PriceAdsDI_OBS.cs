@@ -1,6 +1,6 @@
 namespace Vantoria.OldSaves;
 
-/// <summary>Goods that are paid by watching ads.</summary>
+/// <summary>How often an item was bought by watching ads, and how many ads were watched for the next purchase.</summary>
 public sealed class BuyWithAdsInfo
 {
     public string key = "";
@@ -12,13 +12,13 @@ public sealed class PriceAdsDM
 {
     public List<BuyWithAdsInfo> listBuyWithAdsInfo = [];
 
-    /// <summary>The first one with this very key, or a new one.</summary>
+    /// <summary>Returns the entry with exactly this key, which is created if it is missing.</summary>
     public BuyWithAdsInfo GetBuyWithAdsInfoForce(string key)
     {
-        if (Find(key) is { } known) return known;
-        var made = new BuyWithAdsInfo { key = key };
-        listBuyWithAdsInfo.Add(made);
-        return made;
+        if (Find(key) is { } existing) return existing;
+        var created = new BuyWithAdsInfo { key = key };
+        listBuyWithAdsInfo.Add(created);
+        return created;
     }
 
     public int GetNumberOfAdsWatched(string key) => Find(key)?.adsWatched ?? 0;
@@ -38,7 +38,7 @@ public sealed class PriceAdsDM
     private BuyWithAdsInfo? Find(string key) => listBuyWithAdsInfo.Find(info => info.key == key);
 }
 
-/// <summary>Prices in ads in the older store.</summary>
+/// <summary>Purchases paid for by watching ads, in the legacy save.</summary>
 public static class PriceAdsDI_OBS
 {
     public const string udPath = "price_system/price_ads";
@@ -55,7 +55,7 @@ public static class PriceAdsDI_OBS
 
     public static int GetNumberOfTimesPurchased(string key) => Load().GetNumberOfTimesPurchased(key);
 
-    /// <summary>Answers the new number, as the others do.</summary>
+    /// <summary>Increases the number of watched ads and returns the new number.</summary>
     public static int IncreaseNumberOfAdsWatched(string key, int amount) =>
         Document.Change(data => data.IncreaseNumberOfAdsWatched(key, amount)).GetNumberOfAdsWatched(key);
 

@@ -9,7 +9,7 @@ public sealed class ShipData
     public int maxBulletLevel = ShipDI.defaultMaxBulletLevel;
 }
 
-/// <summary>The ships in the older store.</summary>
+/// <summary>Ships in the legacy save.</summary>
 public static class ShipDI_OBS
 {
     public const string category = "game_item/ship";
@@ -40,7 +40,7 @@ public static class ShipDI_OBS
     public static bool UpgradeMaxBulletLevel(string shipId) =>
         Ships.Upgrade(shipId, ship => ref ship.maxBulletLevel, ShipUpgradeBulletTable.GetMaxMaxBulletLevel(shipId), "bullet");
 
-    /// <summary>The VIP level that counts here is the present one.</summary>
+    /// <summary>Returns the ships that are free to use at the VIP level of the current save.</summary>
     public static IReadOnlySet<string> GetListShipUseFree() => ShipDI.GetListShipUseFree();
 
     public static bool IsUseFree(string shipId) => ShipDI.IsUseFree(shipId);

@@ -18,12 +18,12 @@ public sealed class PackUrDM : IPackRecord
     bool IPackRecord.isStarted { get => isStarted; set => isStarted = value; }
 }
 
-/// <summary>The packs that were offered for a time, in the older store.</summary>
+/// <summary>Limited-time packs in the legacy save.</summary>
 public static class ShopPackIapDI_OBS
 {
     public const string urCategory = "shop_pack_iap";
 
-    /// <summary>With the pack's id.</summary>
+    /// <summary>Emits the id of the pack.</summary>
     public static readonly Subject<string> onPackPurchased = new();
 
     private static readonly OldRows<PackUrDM> Packs = new(urCategory, () => new(), (pack, id) => pack.packId = id);
@@ -42,7 +42,7 @@ public static class ShopPackIapDI_OBS
         onPackPurchased.Emit(packId);
     }
 
-    /// <summary>A pack that the table lacks gets its row, and no time.</summary>
+    /// <summary>Starts the offer of a pack unless it is running. A pack that is missing in the table gets a row but is not started.</summary>
     public static void StartPackIfNotRunning(string packId) => Packs.Change(packId, pack =>
     {
         if (!pack.IsRunning && ShopPackIapTable.GetRowByIdWithLog(packId) is { } row) pack.Start(TimeSpan.FromHours(row.Duration));
@@ -54,7 +54,7 @@ public static class ShopPackIapDI_OBS
 
     public static string? GetHotSalePackIdAvailable() => PackChoice.Hot(GetPackUrDM);
 
-    /// <summary>One that was bought counts by its purchase, though it was never offered.</summary>
+    /// <summary>Returns the pack whose offer ended last, or null. A purchase also ends an offer, even if the pack was never offered.</summary>
     public static PackUrDM? FindPackStopLatest(List<PackUrDM> listPackUrDm, out DateTime stopTimeLatest)
     {
         var latest = listPackUrDm.MaxBy(pack => pack.StopTime);

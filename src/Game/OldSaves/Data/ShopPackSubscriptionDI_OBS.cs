@@ -2,7 +2,7 @@ using Nimbrel.SaveGameObsSystem;
 
 namespace Vantoria.OldSaves;
 
-/// <summary>Until when a subscription runs, and when it last gave.</summary>
+/// <summary>When a subscription starts and ends, and when its last reward was claimed.</summary>
 public sealed class ShopPackSubscriptionUrDm
 {
     public string timeStart = OldTime.Never(9, 15);
@@ -16,7 +16,7 @@ public sealed class ShopPackSubscriptionUrDm
     public DateTime LastTimeReceivedReward { get => OldTime.Read(lastTimeReceivedReward); set => lastTimeReceivedReward = OldTime.Write(value); }
 }
 
-/// <summary>The subscriptions in the older store.</summary>
+/// <summary>Subscriptions in the legacy save.</summary>
 public static class ShopPackSubscriptionDI_OBS
 {
     public const string urCategory = "shop_pack_subscription";
@@ -27,7 +27,7 @@ public static class ShopPackSubscriptionDI_OBS
 
     public static ShopPackSubscriptionUrDm GetUrDmFromRowUr(RowUR rowUr) => Packs.Read(rowUr);
 
-    /// <summary>Today is the first of the days.</summary>
+    /// <summary>Starts a subscription. Today is its first day.</summary>
     public static void StartSubscription(string subscriptionId, int numberDay)
     {
         if (!ShopPackSubscriptionTable.DictRow.ContainsKey(subscriptionId))
@@ -38,7 +38,7 @@ public static class ShopPackSubscriptionDI_OBS
         Packs.Change(subscriptionId, pack => (pack.TimeStart, pack.TimeEnd, pack.isActive) = (Clock.Now, Clock.Now.AddDays(numberDay - 1), true));
     }
 
-    /// <summary>One whose last day is over is stored as ended.</summary>
+    /// <summary>True if the subscription is running. An expired one is stored as inactive.</summary>
     public static bool IsActive(string subscriptionId)
     {
         if (Packs.Get(subscriptionId) is not { isActive: true } pack) return false;
@@ -47,7 +47,7 @@ public static class ShopPackSubscriptionDI_OBS
         return false;
     }
 
-    /// <summary>After today; below 0 for one that has ended before anybody asked <see cref="IsActive"/>.</summary>
+    /// <summary>Returns the number of days after today. Negative for an expired subscription until <see cref="IsActive"/> is called.</summary>
     public static int GetRemainingDay(string subscriptionId) =>
         Packs.Get(subscriptionId) is { isActive: true } pack ? (pack.TimeEnd.Date - Clock.Today).Days : 0;
 

@@ -4,11 +4,11 @@ namespace Vantoria.OldSaves;
 
 public sealed class SettingDM
 {
-    /// <summary>1 on, 0 off, -1 as long as the player has not chosen.</summary>
+    /// <summary>1 for on, 0 for off, -1 if the player has not chosen.</summary>
     public int bloom = -1;
 }
 
-/// <summary>What the player chose for the picture, in the older store.</summary>
+/// <summary>Graphics settings in the legacy save.</summary>
 public static class SettingDI_OBS
 {
     public const string udPath = "setting";
@@ -27,7 +27,7 @@ public sealed class RateGameDM
     public int openCount;
 }
 
-/// <summary>How often the player was asked to rate the game, in the older store.</summary>
+/// <summary>Number of times the rating popup was opened, from the legacy save.</summary>
 public static class RateGameDI_OBS
 {
     private static readonly OldDocument<RateGameDM> Document = new(GetPath(), CreateDefaultData);
@@ -46,7 +46,7 @@ public sealed class OpenGameDM
     public int numberOfDayOpenGame;
 }
 
-/// <summary>How often the game was started, in the older store.</summary>
+/// <summary>Number of times the game was started, and on how many days, from the legacy save.</summary>
 public static class OpenGameDI_OBS
 {
     public const string filePath = "open_game";
@@ -65,7 +65,7 @@ public sealed class LanguageDM
     public string languageId = "en";
 }
 
-/// <summary>The language that the player chose, in the older store.</summary>
+/// <summary>The language that the player chose in the earlier version, from the legacy save.</summary>
 public static class LanguageDI_OBS
 {
     public const string udPath = "language";
@@ -84,7 +84,7 @@ public sealed class LuckyWheelDM
     public int numberSpinnedFreeInDay;
 }
 
-/// <summary>The free turns of the lucky wheel in the older store. Prices and ads are those of the present save.</summary>
+/// <summary>Free spins of the lucky wheel in the legacy save. Prices and spins for ads are those of the current save.</summary>
 public static class LuckyWheelDI_OBS
 {
     public const string udPath = "lucky_wheel";
@@ -112,7 +112,7 @@ public sealed class EndlessModeDM
     public int completedToWave;
 }
 
-/// <summary>How far the player came in the endless mode, in the older store.</summary>
+/// <summary>Progress in endless mode in the legacy save.</summary>
 public static class EndlessModeDI_OBS
 {
     public const string udPath = "endless_mode";
@@ -131,7 +131,7 @@ public static class EndlessModeDI_OBS
         if (GetCompletedToWave() < currentWave) Document.Change(data => data.completedToWave = currentWave);
     }
 
-    /// <summary>Goes on to the next stage: one past the last once all are done.</summary>
+    /// <summary>Continues with the next stage. After the last stage, the number is one higher than the number of stages.</summary>
     public static void SetReceivedReward()
     {
         if (GetCurrentStage() > EndlessStageTable.Rows.Count) Log.Error("Không thể tăng currentStage lớn hơn tổng số stage + 1");

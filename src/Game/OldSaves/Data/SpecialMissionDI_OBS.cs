@@ -16,17 +16,17 @@ public sealed class SpecialMissionDM
     public DateTime GetExpirationTime() => OldTime.Read(startTime).AddDays(SpecialMissionDI_OBS.missionDuration);
 }
 
-/// <summary>The special mission in the older store.</summary>
+/// <summary>The special mission in the legacy save.</summary>
 public static class SpecialMissionDI_OBS
 {
     public const string udPath = "special_mission";
 
-    /// <summary>In days.</summary>
+    /// <summary>Duration in days.</summary>
     public const int missionDuration = SpecialMissionDI.missionDuration;
 
     public static readonly Subject onResetMission = new();
 
-    /// <summary>With the new progress.</summary>
+    /// <summary>Emits the new progress.</summary>
     public static readonly Subject<int> onMissionProgressChanged = new();
 
     private static readonly OldDocument<SpecialMissionDM> Document = new(udPath, CreateDefaultData);
@@ -37,7 +37,7 @@ public static class SpecialMissionDI_OBS
 
     public static SpecialMissionDM CreateDefaultData() => new();
 
-    /// <summary>What the level does not need is lost.</summary>
+    /// <summary>Adds items, up to the number that the level requires.</summary>
     public static void PlusItem(int amount) => onMissionProgressChanged.Emit(Document.Change(data =>
         data.progress = (int)Math.Min((long)data.progress + amount, SpecialMissionTable.GetRequired(data.currentLevel))).progress);
 
@@ -45,7 +45,7 @@ public static class SpecialMissionDI_OBS
 
     public static void ResetMission() => Document.Change(ResetMission);
 
-    /// <summary>Changes the record without saving it. Another item comes where there is one.</summary>
+    /// <summary>Restarts the mission in the record without saving it. Picks another item if there is one.</summary>
     public static void ResetMission(SpecialMissionDM dataModel)
     {
         var items = GameItemTable.Rows.FindAll(row => row.Type == GameItemType.SpecialMission && row.Id != dataModel.missionItemId);
@@ -73,7 +73,7 @@ public static class SpecialMissionDI_OBS
         });
     }
 
-    /// <summary>The campaign that counts here is the present one.</summary>
+    /// <summary>True if the campaign progress of the current save allows the mission.</summary>
     public static bool IsCanStartMission() => SpecialMissionDI.IsCanStartMission;
 
     public static DateTime GetStartTime() => OldTime.Read(Load().startTime);

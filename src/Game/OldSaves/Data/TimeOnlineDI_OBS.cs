@@ -6,7 +6,7 @@ public sealed class TimeOnlineDM
     public string dayOfRecord = OldTime.NeverDate;
 }
 
-/// <summary>For how long the game was open on a day, in the older store.</summary>
+/// <summary>Seconds played today, in the legacy save.</summary>
 public static class TimeOnlineDI_OBS
 {
     public const string udPath = "time_online";

@@ -17,16 +17,16 @@ public sealed class VipDM
     public DateTime TimePointIncreaseInDay { get => OldTime.Read(timePointIncreaseInDay); set => timePointIncreaseInDay = OldTime.Write(value); }
 }
 
-/// <summary>The VIP points in the older store.</summary>
+/// <summary>VIP points in the legacy save.</summary>
 public static class VipDI_OBS
 {
     public const string udPath = "vip";
 
-    /// <summary>With the new total.</summary>
+    /// <summary>Emits the new total.</summary>
     public static readonly Subject<int> onVipPointChanged = new();
 
     private static readonly OldDocument<VipDM> Document = new(udPath, CreateDefaultData);
-    private static readonly PerLogin<int?> currentVipLevelCached = new();
+    private static readonly LoginCache<int?> currentVipLevelCached = new();
 
     public static VipDM Load() => Document.Load();
 
@@ -36,8 +36,9 @@ public static class VipDI_OBS
 
     public static int GetCurrentPoint() => Load().point;
 
-    public static int GetCurrentLevel() =>
-        currentVipLevelCached.TryGet(out var known) ? known.Value : currentVipLevelCached.Set(VipTable.CalculateLevelByPoint(GetCurrentPoint()))!.Value;
+    public static int GetCurrentLevel() => currentVipLevelCached.TryGet(out var cachedLevel)
+        ? cachedLevel.Value
+        : currentVipLevelCached.Set(VipTable.CalculateLevelByPoint(GetCurrentPoint()))!.Value;
 
     public static void PlusPoint(int point)
     {
@@ -58,7 +59,7 @@ public static class VipDI_OBS
         dataModel.pointIncreaseInDay = 0;
     }
 
-    /// <summary>Points of today count for the daily reward only tomorrow.</summary>
+    /// <summary>Returns the level that determines today's daily reward. Points gained today count from tomorrow.</summary>
     public static int GetLevelReceiveDailyRewardToday()
     {
         var data = Load();
@@ -69,7 +70,7 @@ public static class VipDI_OBS
 
     public static bool IsReceivedDailyRewardToday() => Load().LastTimeReceiveDailyReward.Date == Clock.Today;
 
-    /// <summary>False for a level whose reward was claimed before.</summary>
+    /// <summary>Returns false if the reward of this level was claimed before.</summary>
     public static bool MarkLevelReceivedReward(int level)
     {
         if (IsLevelReceivedReward(level)) return false;

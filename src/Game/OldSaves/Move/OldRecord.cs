@@ -5,27 +5,27 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.OldSaves;
 
 /// <summary>
-/// A record of the older store, read as far as it makes sense: many versions of the game have written into it. What it lacks, and
-/// what is something else, is none.
+/// A JSON record of the legacy save, to which many versions of the game have written. Members that are missing or have an unexpected type read as
+/// null.
 /// </summary>
 internal sealed class OldRecord(JsonElement json)
 {
-    /// <summary>An error when the text is no record.</summary>
+    /// <summary>Parses a record. An empty string is an empty record. Throws if the string is not a JSON object.</summary>
     public static OldRecord Parse(string? text)
     {
         var json = JsonElement.Parse(text is { Length: > 0 } ? text : "{}");
-        return json.ValueKind == JsonValueKind.Object ? new(json) : throw new JsonException("No JSON object.");
+        return json.ValueKind == JsonValueKind.Object ? new(json) : throw new JsonException("Not a JSON object.");
     }
 
-    public float? Float(string member) => Number(member) is { } number && float.IsFinite((float)number) ? (float)number : null;
+    public float? GetFloat(string member) => GetNumber(member) is { } number && float.IsFinite((float)number) ? (float)number : null;
 
-    public int? Int(string member) => Number(member) is { } number ? ToInt(number) : null;
+    public int? GetInt(string member) => GetNumber(member) is { } number ? ToInt(number) : null;
 
-    /// <summary>Of something that the player has: never less than nothing.</summary>
-    public int? Amount(string member) => Int(member) is { } amount ? Math.Max(0, amount) : null;
+    /// <summary>Returns an amount that the player owns. Negative amounts become 0.</summary>
+    public int? GetAmount(string member) => GetInt(member) is { } amount ? Math.Max(0, amount) : null;
 
-    /// <summary>Any other text than "false" and "0" is a yes.</summary>
-    public bool? Bool(string member) => Find(member) switch
+    /// <summary>Returns true for any string except "false" and "0".</summary>
+    public bool? GetBool(string member) => Find(member) switch
     {
         { ValueKind: JsonValueKind.True } => true,
         { ValueKind: JsonValueKind.False } => false,
@@ -35,24 +35,24 @@ internal sealed class OldRecord(JsonElement json)
         _ => null,
     };
 
-    public string? Text(string member) => Find(member) is { } value ? TextOf(value) : null;
+    public string? GetText(string member) => Find(member) is { } value ? TextOf(value) : null;
 
-    /// <summary>None also for what never happened.</summary>
-    public DateTime? Time(string member) => OldTime.Read(Text(member)) is var moment && moment > DateTime.MinValue ? moment : null;
+    /// <summary>Returns null if the date is missing or means "never".</summary>
+    public DateTime? GetTime(string member) => OldTime.Read(GetText(member)) is var moment && moment > DateTime.MinValue ? moment : null;
 
-    public IEnumerable<OldRecord> Records(string member) =>
-        List(member).Where(entry => entry.ValueKind == JsonValueKind.Object).Select(entry => new OldRecord(entry));
+    public IEnumerable<OldRecord> GetRecords(string member) =>
+        GetList(member).Where(entry => entry.ValueKind == JsonValueKind.Object).Select(entry => new OldRecord(entry));
 
-    public IEnumerable<string> Texts(string member) => List(member).Select(TextOf).OfType<string>().Distinct();
+    public IEnumerable<string> GetTexts(string member) => GetList(member).Select(TextOf).OfType<string>().Distinct();
 
-    public IEnumerable<int> Ints(string member) => List(member).Select(NumberOf).OfType<double>().Select(ToInt).Distinct();
+    public IEnumerable<int> GetInts(string member) => GetList(member).Select(NumberOf).OfType<double>().Select(ToInt).Distinct();
 
     private JsonElement? Find(string member) => json.TryGetProperty(member, out var value) ? value : null;
 
-    private IEnumerable<JsonElement> List(string member) =>
+    private IEnumerable<JsonElement> GetList(string member) =>
         Find(member) is { ValueKind: JsonValueKind.Array } list ? list.EnumerateArray() : Enumerable.Empty<JsonElement>();
 
-    private double? Number(string member) => Find(member) is { } value ? NumberOf(value) : null;
+    private double? GetNumber(string member) => Find(member) is { } value ? NumberOf(value) : null;
 
     private static double? NumberOf(JsonElement value) => value.ValueKind switch
     {
@@ -72,24 +72,24 @@ internal sealed class OldRecord(JsonElement json)
     private static int ToInt(double number) => (int)Math.Clamp(number, int.MinValue, int.MaxValue);
 }
 
-/// <summary>Writes what an old record has. What it lacks stays as it is, so that today's default counts.</summary>
+/// <summary>Writes values of a legacy record to the current save. Null leaves the node as it is, so that its current default applies.</summary>
 internal static class OldValues
 {
     extension(SGNode node)
     {
         public void Put(string key, int? value)
         {
-            if (value is { } known) node[key].IntValue = known;
+            if (value is { } newValue) node[key].IntValue = newValue;
         }
 
         public void Put(string key, float? value)
         {
-            if (value is { } known) node[key].FloatValue = known;
+            if (value is { } newValue) node[key].FloatValue = newValue;
         }
 
         public void Put(string key, bool? value)
         {
-            if (value is { } known) node[key].BoolValue = known;
+            if (value is { } newValue) node[key].BoolValue = newValue;
         }
 
         public void Put(string key, string? value)
@@ -99,10 +99,10 @@ internal static class OldValues
 
         public void Put(string key, DateTime? value)
         {
-            if (value is { } known) node[key].DateTimeValue = known;
+            if (value is { } newValue) node[key].DateTimeValue = newValue;
         }
 
-        /// <summary>In the place of what the list holds.</summary>
+        /// <summary>Replaces the values of the list.</summary>
         public void PutList<T>(string key, IEnumerable<T> values)
         {
             node[key].DeleteAllChild();

@@ -3,19 +3,17 @@ using Nimbrel.SaveGameObsSystem;
 
 namespace Vantoria.OldSaves;
 
-/// <summary>One thing that the player owned.</summary>
-/// <param name="id">As today's tables write it.</param>
-internal sealed record OldThing(string id, ResultRow row)
+/// <summary>Something that the player owned, such as a ship or an item.</summary>
+/// <param name="id">Id in the spelling of the current tables.</param>
+internal sealed record OldItem(string id, ResultRow row)
 {
     public float? Amount => OldSave.AmountOf(row);
 
-    /// <summary>An error when its text is no record.</summary>
+    /// <summary>The data of the row. Throws if it is not a JSON object.</summary>
     public OldRecord Record => OldRecord.Parse(row["data_json"] as string);
 }
 
-/// <summary>
-/// What an earlier version of the game kept of its player. Its file is only read, and renamed once everything has moved.
-/// </summary>
+/// <summary>The legacy save of the player. Its file is only read, and is renamed once everything has been migrated.</summary>
 internal sealed class OldSave
 {
     private const string Player = "guest";
@@ -33,18 +31,18 @@ internal sealed class OldSave
 
     public static string guestDbBackupPath => guestDbPath + ".bak";
 
-    /// <summary>An empty file is none.</summary>
+    /// <summary>True if there is a legacy save. An empty file does not count.</summary>
     public static bool IsThere => new FileInfo(guestDbPath) is { Exists: true, Length: > 0 };
 
-    /// <summary>Tells this file from another one that somebody puts there later.</summary>
+    /// <summary>Size and time of the file. They distinguish it from another file that is copied to the same place later.</summary>
     public string Identity { get; }
 
-    /// <summary>Some pages of the file could not be read; the rows that lie in them are missing.</summary>
+    /// <summary>True if some pages of the file could not be read, so that their rows are missing.</summary>
     public bool IsDamaged { get; private set; }
 
     /// <summary>
-    /// Reads everything on a worker, since opening the file alone takes seconds on a slow machine. An error when the file cannot be read at all,
-    /// or not now.
+    /// Reads everything on a worker thread, because opening the file alone takes seconds on a slow machine. Throws if the file cannot be read, or is
+    /// locked.
     /// </summary>
     public static Task<OldSave> Read()
     {
@@ -52,23 +50,24 @@ internal sealed class OldSave
         return Task.Run(() => Read(path, SaveGameObs.FindAutoPasswords(Player)));
     }
 
-    /// <summary>Under a name that is free, with whatever belongs to it.</summary>
+    /// <summary>Renames the file and its auxiliary files to a free name.</summary>
     public static void SetAside() => DatabaseFile.Rename(guestDbPath, SafeFile.FreeName(guestDbBackupPath));
 
-    /// <summary>Things of a category, without those that the player deleted. Of two of one kind the first one counts.</summary>
-    public List<OldThing> Things(string category) => [.. Live("UserResource")
+    /// <summary>Returns the items of a category, without those that the player deleted. If several have the same id, the first one counts.</summary>
+    public List<OldItem> GetItems(string category) => [.. GetExistingRows("UserResource")
         .Where(row => IsSame(row["category"], category) && row["resource_id"] is string)
-        .Select(row => new OldThing(((string)row["resource_id"]).Trim().ToLowerInvariant(), row))
-        .Where(thing => thing.id.Length > 0).DistinctBy(thing => thing.id)];
+        .Select(row => new OldItem(((string)row["resource_id"]).Trim().ToLowerInvariant(), row))
+        .Where(item => item.id.Length > 0).DistinctBy(item => item.id)];
 
-    /// <summary>An amount of money, whichever category it lies in; none when there never was any.</summary>
-    public float? Money(string id) => Live("UserResource").FirstOrDefault(row => IsSame(row["resource_id"], id)) is { } row ? AmountOf(row) : null;
+    /// <summary>Returns the balance of a currency, whatever its category. Null if there is none.</summary>
+    public float? GetMoney(string id) =>
+        GetExistingRows("UserResource").FirstOrDefault(row => IsSame(row["resource_id"], id)) is { } row ? AmountOf(row) : null;
 
-    /// <summary>Nobody owns less than nothing, or without end.</summary>
+    /// <summary>Returns the amount of a row, at least 0. Null if it is infinite or NaN.</summary>
     internal static float? AmountOf(ResultRow row) => row.GetAmount() is var amount && float.IsFinite(amount) ? Math.Max(0f, amount) : null;
 
-    /// <summary>The text of a document; none when there is none.</summary>
-    public string? Document(string id) => Live("UserData").FirstOrDefault(row => IsSame(row["id"], id))?["data_json"] as string;
+    /// <summary>Returns the text of a document. Null if there is no such document.</summary>
+    public string? GetDocument(string id) => GetExistingRows("UserData").FirstOrDefault(row => IsSame(row["id"], id))?["data_json"] as string;
 
     public List<ResultRow> EventsByDay => rows["UserEventDate"];
 
@@ -84,16 +83,16 @@ internal sealed class OldSave
             var save = new OldSave(path);
             foreach (var table in Tables)
             {
-                var found = (file ??= Open()).GetReadableData("SELECT * FROM " + table, out var damage).Rows;
-                save.rows[table] = found;
+                var loadedRows = (file ??= Open()).GetReadableData("SELECT * FROM " + table, out var damage).Rows;
+                save.rows[table] = loadedRows;
                 if (damage is null) continue;
                 save.IsDamaged = true;
-                Log.Error($"{table} of the earlier game is damaged: {damage.Message}");
-                // What lies behind the damage can be reached from the other end.
+                Log.Error($"The table {table} of the legacy save is damaged: {damage.Message}");
+                // The rows after the damage can be read in reverse order.
                 file.CloseConnection();
                 file = Open();
-                var rest = file.GetReadableData($"SELECT * FROM {table} ORDER BY rowid DESC", out _).Rows;
-                found.AddRange(Enumerable.Reverse(rest));
+                var rowsAfterDamage = file.GetReadableData($"SELECT * FROM {table} ORDER BY rowid DESC", out _).Rows;
+                loadedRows.AddRange(Enumerable.Reverse(rowsAfterDamage));
                 file.CloseConnection();
                 file = null;
             }
@@ -111,23 +110,24 @@ internal sealed class OldSave
             {
                 try
                 {
-                    manager.OpenConnection(passwords[i], takesCutFile: true);
+                    manager.OpenConnection(passwords[i], allowsTruncatedFile: true);
                     return manager;
                 }
                 catch (SqliteException error) when (error.IsUnreadable)
                 {
-                    Log.Warning($"The earlier game does not open with the first password that was found: {error.Message}");
+                    Log.Warning($"A stored password does not open the legacy save, trying the next one: {error.Message}");
                 }
             }
-            // Nobody can have written a file under a password that was never made.
-            manager.OpenConnection(passwords.LastOrDefault(""), takesCutFile: true);
+            // The exception of the last password is not caught. If there is no password at all, an empty one is tried.
+            manager.OpenConnection(passwords.LastOrDefault(""), allowsTruncatedFile: true);
             return manager;
         }
     }
 
     /// <summary>
-    /// Undoes the transaction in which the earlier game was killed. Its SQLite library, SQLCipher, took the checksums in the journal from the
-    /// encrypted pages, so they only match while SQLite has no password. With one, it would delete the journal and keep half of the transaction.
+    /// Rolls back the transaction in which the earlier version was killed. Its SQLite library, SQLCipher, computed the checksums in the journal from
+    /// encrypted pages, so they only match while SQLite has no password. With a password, SQLite would delete the journal and keep half of the
+    /// transaction.
     /// </summary>
     private static void RollBackJournal(string path)
     {
@@ -138,12 +138,12 @@ internal sealed class OldSave
         }
         catch (SqliteException error) when (error.IsUnreadable)
         {
-            // The journal is applied by now; the rest needs the password.
+            // The journal has been applied by now. The rest needs the password.
         }
     }
 
-    private IEnumerable<ResultRow> Live(string table) => rows[table].Where(row => !row.GetWaitDelete());
+    private IEnumerable<ResultRow> GetExistingRows(string table) => rows[table].Where(row => !row.GetWaitDelete());
 
-    /// <summary>The older store did not care for the case of its texts.</summary>
+    /// <summary>True if the strings are equal. The legacy save ignored case and surrounding spaces.</summary>
     private static bool IsSame(object cell, string text) => cell is string found && found.Trim().Equals(text, StringComparison.OrdinalIgnoreCase);
 }

@@ -8,26 +8,26 @@ using Vantoria.OldSaves;
 namespace UI.ConvertSaveGame;
 
 /// <summary>
-/// Moves what an earlier version of the game kept of its player into today's save, once. The old file stays as it is until everything is on the
-/// disk, so whoever is cut off simply begins again.
+/// Migrates the save of an earlier version of the game, once. The old file stays unchanged until everything is on the disk, so an interrupted
+/// migration simply starts again.
 /// </summary>
 public sealed partial class PopupConvertSaveGame : Component
 {
-    /// <summary>The last percent is for the end alone.</summary>
+    /// <summary>Upper limit of the progress until the migration is complete.</summary>
     private const float MaxPercentBeforeEnd = 99f;
 
-    private const string Begun = "begun";
+    private const string StartedState = "begun";
 
-    private readonly List<string> unread = [];
+    private readonly List<string> unreadableKeys = [];
     private OldSave save = null!;
     private WaitToken waitTokenCompleted = null!;
-    private Mover mover = null!;
-    private bool isTapped;
+    private RoutineRunner routineRunner = null!;
+    private bool isClicked;
 
     public required ViewAnim viewAnim { get; init; }
     public required Button buttonStartConvert { get; init; }
 
-    /// <summary>Ends the popup when it had something to tell.</summary>
+    /// <summary>Closes the popup after it has shown a message.</summary>
     public required Button buttonContinue { get; init; }
 
     public required SceneObject progressContainer { get; init; }
@@ -36,47 +36,49 @@ public sealed partial class PopupConvertSaveGame : Component
     public required TextLabelLocalization textTitle { get; init; }
     public required TextLabelLocalization textDescription { get; init; }
 
-    /// <summary>Called when today's save is open, before the player sees anything.</summary>
+    /// <summary>Called when the current save is open, before the player sees anything.</summary>
     public Action? loggedIn { get; init; }
 
-    /// <summary>In percent.</summary>
+    /// <summary>Progress in percent.</summary>
     public float currentProgress { get; private set; }
 
-    /// <summary>With the progress in percent.</summary>
+    /// <summary>Raised with the progress in percent.</summary>
     public Listeners<float> ProgressChanged { get; } = new();
 
-    /// <summary>What has become of the old save: nothing, begun, or the identity of a file that has moved and only waits for its new name.</summary>
+    /// <summary>
+    /// State of the migration: empty, started, or the identity of a legacy save that has been migrated completely and only needs to be renamed.
+    /// </summary>
     private static SGNode State => SaveGame.Default["old_save"];
 
     public static bool IsNeedConvert() => OldSave.IsThere;
 
-    /// <summary>Asks the player and moves his save. The token always ends, whatever fails; then he can play.</summary>
+    /// <summary>Shows the popup and migrates the save. The token always finishes, even after an error, so that the player can continue.</summary>
     public static WaitToken StartConvert()
     {
         var popup = ViewResources.Instance.Require<PopupConvertSaveGame>("popup convert save game");
         popup.waitTokenCompleted = new();
-        popup.mover = Scenes.Current.Add(new SceneObject("mover")).Add<Mover>();
-        popup.mover.StartRoutine(popup.RunToTheEnd());
+        popup.routineRunner = Scenes.Current.Add(new SceneObject("mover")).Add<RoutineRunner>();
+        popup.routineRunner.StartRoutine(popup.RunAndFinish());
         return popup.waitTokenCompleted;
     }
 
     protected override void OnWake()
     {
         buttonStartConvert.Clicked.Add(ButtonStartConvert_OnClick);
-        buttonContinue.Clicked.Add(() => isTapped = true);
+        buttonContinue.Clicked.Add(() => isClicked = true);
         buttonContinue.Object.Active = false;
         SetProgress(0f);
     }
 
     protected override void OnDestroyed()
     {
-        if (mover.IsAlive()) mover.Object.Destroy();
+        if (routineRunner.IsAlive()) routineRunner.Object.Destroy();
     }
 
     public void ButtonStartConvert_OnClick()
     {
         buttonStartConvert.Object.Active = false;
-        isTapped = true;
+        isClicked = true;
     }
 
     public void SetProgress(float progress)
@@ -89,52 +91,52 @@ public sealed partial class PopupConvertSaveGame : Component
 
     public void PlusProgress(float delta) => SetProgress(Math.Min(currentProgress + delta, MaxPercentBeforeEnd));
 
-    /// <summary>A routine that fails is over for who waits for it, and the player goes on.</summary>
-    private IEnumerator RunToTheEnd()
+    /// <summary>Runs the migration and finishes its token, even if a routine fails.</summary>
+    private IEnumerator RunAndFinish()
     {
-        var isWhole = false;
-        yield return mover.StartRoutine(RunWhole());
-        if (!isWhole) yield return mover.StartRoutine(ShowMessage("old save busy"));
-        SafeCall.Run(ForgetBeginning);
+        var isComplete = false;
+        yield return routineRunner.StartRoutine(RunAndMarkComplete());
+        if (!isComplete) yield return routineRunner.StartRoutine(ShowMessage("old save busy"));
+        SafeCall.Run(ClearStartedState);
         if (viewAnim.IsOpen) viewAnim.Close();
         while (viewAnim.IsClosing) yield return null;
         Log.Info("Update complete");
         waitTokenCompleted.SetResult();
 
-        IEnumerator RunWhole()
+        IEnumerator RunAndMarkComplete()
         {
             yield return Run();
-            isWhole = true;
+            isComplete = true;
         }
     }
 
     private IEnumerator Run()
     {
-        // The first picture comes before anything slow.
+        // The first frame is shown before anything slow starts.
         yield return WaitEndOfFrame.Instance;
         var reading = OldSave.Read();
         while (!reading.IsCompleted) yield return null;
         var problem = reading.Exception?.InnerException;
         if (problem is null) save = reading.Result;
         string? language = null;
-        SafeCall.Run(() => language = OldRecord.Parse(save?.Document("language")).Text("languageId"));
+        SafeCall.Run(() => language = OldRecord.Parse(save?.GetDocument("language")).GetText("languageId"));
         LanguageDI.Apply(language ?? "");
-        while (FindWhyNotToSave() is { } why) yield return ShowMessage(why, App.DataFolder);
+        while (FindSaveProblem() is { } problemKey) yield return ShowMessage(problemKey, App.DataFolder);
         if (language is null) LanguageDI.ApplyLanguageSelected();
         loggedIn?.Invoke();
 
         if (problem is not null)
         {
             Log.Exception(problem);
-            var isLost = problem is SqliteException { IsUnreadable: true };
-            if (isLost) SafeCall.Run(OldSave.SetAside);
-            yield return ShowMessage(isLost ? "old save unreadable" : "old save busy");
+            var isUnreadable = problem is SqliteException { IsUnreadable: true };
+            if (isUnreadable) SafeCall.Run(OldSave.SetAside);
+            yield return ShowMessage(isUnreadable ? "old save unreadable" : "old save busy");
         }
-        else if (State.StringValue == save!.Identity) EndMove();
+        else if (State.StringValue == save!.Identity) CompleteMigration();
         else
         {
             viewAnim.Open();
-            while (!isTapped) yield return null;
+            while (!isClicked) yield return null;
             yield return ConvertTimeline();
         }
     }
@@ -143,7 +145,7 @@ public sealed partial class PopupConvertSaveGame : Component
     {
         SetProgress(1f);
         yield return WaitEndOfFrame.Instance;
-        if (!KeepWhatWasPlayed())
+        if (!BackUpCurrentSave())
         {
             yield return ShowMessage("old save no room", App.DataFolder);
             yield break;
@@ -152,10 +154,10 @@ public sealed partial class PopupConvertSaveGame : Component
         yield return WaitEndOfFrame.Instance;
         foreach (var convert in Groups)
         {
-            yield return mover.StartRoutine(convert(this));
+            yield return routineRunner.StartRoutine(convert(this));
             yield return WaitEndOfFrame.Instance;
         }
-        // Reaches the disk with the last of it or later, never before.
+        // Set last, so that it cannot reach the disk before the migrated data.
         State.StringValue = save.Identity;
 
         while (IsWriting && !SaveGame.IsWritingFailing)
@@ -165,24 +167,26 @@ public sealed partial class PopupConvertSaveGame : Component
         }
         if (IsWriting)
         {
-            NimbrelRx.RunRoutine(EndMoveWhenWritten());
+            NimbrelRx.RunRoutine(CompleteMigrationWhenWritten());
             yield return ShowMessage("old save disk full");
             yield break;
         }
-        EndMove();
+        CompleteMigration();
         SetProgress(100f);
         yield return new WaitRealSeconds(0.25f);
         if (save.IsDamaged) yield return ShowMessage("old save damaged");
-        else if (unread.Count > 0)
-            yield return ShowMessage("old save partly read", string.Join(", ", unread.Distinct().Select(what => LocalizationManager.GetText(what) ?? what)));
+        else if (unreadableKeys.Count > 0)
+            yield return ShowMessage(
+                "old save partly read",
+                string.Join(", ", unreadableKeys.Distinct().Select(key => LocalizationManager.GetText(key) ?? key)));
     }
 
     private static bool IsWriting => IsUnwritten(SaveGame.Default) || IsUnwritten(SaveGame.Shared);
 
     private static bool IsUnwritten(Database tree) => tree.HasChangesNeedWriteToStorage() || tree.IsStorageServiceHasRunningProcess();
 
-    /// <summary>The text that says it; none when today's save is open.</summary>
-    private static string? FindWhyNotToSave()
+    /// <summary>Returns the text key of the problem if the current save cannot be opened. Null if it is open.</summary>
+    private static string? FindSaveProblem()
     {
         try
         {
@@ -198,51 +202,51 @@ public sealed partial class PopupConvertSaveGame : Component
         }
     }
 
-    /// <summary>Whoever has played in the new version before his old save came loses nothing either. False when there is no room for the copy.</summary>
-    private static bool KeepWhatWasPlayed()
+    /// <summary>Backs up what was played in the new version before the migration. Returns false if the backup cannot be written.</summary>
+    private static bool BackUpCurrentSave()
     {
-        // A run that was cut off has made the copy.
-        if (State.StringValue == Begun) return true;
+        // An interrupted migration has already created the backup.
+        if (State.StringValue == StartedState) return true;
         try
         {
             if (CampaignLevelDI.MaxLevelCompleted > 0 || OpenGameDI.NumberOfTimeOpenGame > 0)
-                Log.Info($"What was played before the old save came is kept in {SaveGame.Default.KeepCopy()}");
-            State.StringValue = Begun;
+                Log.Info($"The current save was backed up to {SaveGame.Default.CreateBackup()} before the migration");
+            State.StringValue = StartedState;
             SaveGame.Default.SaveAllChangesImmediately();
             return true;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"The old save has to wait: {error.Message}");
+            Log.Error($"Cannot migrate the legacy save now, so the next start tries again: {error.Message}");
             return false;
         }
     }
 
     /// <summary>
-    /// Whoever plays before the move is over has something that the next one must keep a copy of. That a file has moved stays noted, also when
-    /// another program holds it just now.
+    /// Deletes the note that a migration has started, so that the next one backs up what is played until then. The identity of a migrated save is
+    /// kept, in case another program still prevents renaming the file.
     /// </summary>
-    private static void ForgetBeginning()
+    private static void ClearStartedState()
     {
-        if (State.NodeType != NodeType.String || State.StringValue == Begun) State.Delete();
+        if (State.NodeType != NodeType.String || State.StringValue == StartedState) State.Delete();
     }
 
-    /// <summary>Everything is on the disk. Without its new name the old file would move again at the next start.</summary>
-    private static void EndMove() => SafeCall.Run(() =>
+    /// <summary>Called when everything is on the disk. Renames the legacy save, which would otherwise be migrated again at the next start.</summary>
+    private static void CompleteMigration() => SafeCall.Run(() =>
     {
         OldSave.SetAside();
         Log.Info("Xóa db cũ");
         SaveGame.Default.DeleteChild(State.Key);
     });
 
-    /// <summary>The game goes on meanwhile.</summary>
-    private static IEnumerator EndMoveWhenWritten()
+    /// <summary>Completes the migration once everything is on the disk. The game continues meanwhile.</summary>
+    private static IEnumerator CompleteMigrationWhenWritten()
     {
         while (IsWriting) yield return null;
-        EndMove();
+        CompleteMigration();
     }
 
-    /// <summary>Says one sentence and waits for a tap.</summary>
+    /// <summary>Shows a message and waits for a click.</summary>
     private IEnumerator ShowMessage(string key, params object?[] values)
     {
         progressContainer.Active = buttonStartConvert.Object.Active = false;
@@ -250,10 +254,10 @@ public sealed partial class PopupConvertSaveGame : Component
         textTitle.SetKey("old save told", TextGroup.UI);
         textDescription.SetKey(key, TextGroup.UI, values);
         if (!viewAnim.IsOpen) viewAnim.Open();
-        isTapped = false;
-        while (!isTapped) yield return null;
+        isClicked = false;
+        while (!isClicked) yield return null;
     }
 
-    /// <summary>Runs the move: the popup itself is asleep until it opens.</summary>
-    private sealed class Mover : Component;
+    /// <summary>Runs the routines of the migration, because the popup itself is inactive until it opens.</summary>
+    private sealed class RoutineRunner : Component;
 }

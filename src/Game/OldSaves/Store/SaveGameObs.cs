@@ -7,8 +7,8 @@ using Nimbrel.SaveGameSystem.Security;
 namespace Nimbrel.SaveGameObsSystem;
 
 /// <summary>
-/// The older store, in which earlier versions of the game kept everything: one encrypted database for each player, of whom one at
-/// a time is logged in. For the main thread only.
+/// The save system of earlier versions of the game, with one encrypted database per player. Only one player can be logged in at a time. Main thread
+/// only.
 /// </summary>
 public static class SaveGameObs
 {
@@ -16,7 +16,7 @@ public static class SaveGameObs
     private const string m_folderPath = "UserData";
     private const string AutoPasswordKey = "save ultra user: {0}";
 
-    // What no file system that the game runs on takes in a name.
+    // Characters that at least one supported file system forbids in file names.
     private static readonly SearchValues<char> NotInFileNames =
         SearchValues.Create([.. "/\\:*?\"<>|", .. Enumerable.Range(0, 32).Select(control => (char)control)]);
 
@@ -31,7 +31,7 @@ public static class SaveGameObs
 
     static SaveGameObs() => Statics.OnReset(Reset);
 
-    /// <summary>Where everything of the store lies below the data folder. Whoever only tries the store chooses another place first.</summary>
+    /// <summary>Folder of the legacy save, below the data folder. Examples that must not touch the player's files set another folder first.</summary>
     public static string FolderPath
     {
         get;
@@ -42,14 +42,14 @@ public static class SaveGameObs
         }
     } = m_folderPath;
 
-    /// <summary>The player's documents.</summary>
-    public static UserData? UD => OfPlayer(m_userData, nameof(UD));
+    /// <summary>Documents of the logged-in player. Null before a login.</summary>
+    public static UserData? UD => LogIfLoggedOut(m_userData, nameof(UD));
 
-    /// <summary>What the player owns.</summary>
-    public static UserResource? UR => OfPlayer(m_userResource, nameof(UR));
+    /// <summary>Items of the logged-in player. Null before a login.</summary>
+    public static UserResource? UR => LogIfLoggedOut(m_userResource, nameof(UR));
 
-    /// <summary>What the player did.</summary>
-    public static UserEvent? UE => OfPlayer(m_userEvent, nameof(UE));
+    /// <summary>Event counters of the logged-in player. Null before a login.</summary>
+    public static UserEvent? UE => LogIfLoggedOut(m_userEvent, nameof(UE));
 
     public static PlayerPrefsCrypt PlayerPrefs => m_playerPrefs ??= new();
     public static PasswordHolder PassHolder => m_passHolder ??= new();
@@ -57,19 +57,19 @@ public static class SaveGameObs
 
     internal static string m_passwordToSetupDB => SaveSettings.Current.setupPassword;
 
-    /// <summary>Opens a player's database, or creates it.</summary>
-    /// <param name="force">A file that cannot be read is moved aside, and the player starts afresh.</param>
+    /// <summary>Opens or creates a player's database and logs the player in. Returns false if that fails.</summary>
+    /// <param name="force">True to rename an unreadable file and start with a new database.</param>
     public static bool Login(string? userId, string? password, bool force)
     {
-        if (AnswerAtOnce(ref userId, ref password) is { } answer) return answer;
+        if (GetImmediateResult(ref userId, ref password) is { } result) return result;
         var path = GetAbsoluteFilePath(userId!);
         return InitAfterLogin(() => Open<DBManager>(force ? DBManager.CreateForce : DBManager.Create, path, password!), path, password!, force);
     }
 
-    /// <summary>As <see cref="Login"/>, while the game goes on. Until it has ended, other logins are refused.</summary>
+    /// <summary>Like <see cref="Login"/>, without blocking the game. Other logins are rejected until this one has finished.</summary>
     public static WaitToken<bool> LoginAsync(string? userId, string? password, bool force)
     {
-        if (AnswerAtOnce(ref userId, ref password) is { } answer) return WaitToken<bool>.CreateHasResulted(answer);
+        if (GetImmediateResult(ref userId, ref password) is { } result) return WaitToken<bool>.CreateHasResulted(result);
         var login = m_twLogin = new();
         var path = GetAbsoluteFilePath(userId!);
         Open<WaitToken<DBManager>>(force ? DBManager.CreateForceAsync : DBManager.CreateAsync, path, password!).OnFinish(opening =>
@@ -80,7 +80,7 @@ public static class SaveGameObs
         return login;
     }
 
-    /// <summary>With a password that was made up for this player.</summary>
+    /// <summary>Logs in with a password that is generated for this player.</summary>
     public static bool LoginWithAutoPassword(string userId, bool force) => Login(userId, GetAutoPassword(userId), force);
 
     public static WaitToken<bool> LoginAsyncWithAutoPassword(string userId, bool force) => LoginAsync(userId, GetAutoPassword(userId), force);
@@ -97,7 +97,7 @@ public static class SaveGameObs
         Log.Info("<color=green>Logout thành công!</color>");
     }
 
-    /// <summary>Deletes a player's database. It must not be open by other means than a login.</summary>
+    /// <summary>Deletes a player's database. The player is logged out first. Throws if the database is open for another reason.</summary>
     public static void DeleteUserData(string userId)
     {
         userId = Normalize(userId);
@@ -109,7 +109,7 @@ public static class SaveGameObs
 
     public static bool IsLoggedIn() => m_dbManager is not null;
 
-    /// <summary>True also when nobody is logged in, so that this player could be. The id must be in lower case.</summary>
+    /// <summary>True if this player is logged in, or if no player is. The id must be in lower case.</summary>
     public static bool IsLoggedIn(string userId) => !IsLoggedIn() || GetCurrentUserID() == userId;
 
     public static bool IsLoggedIn_WithLog(string userId)
@@ -121,16 +121,16 @@ public static class SaveGameObs
 
     public static string? GetCurrentUserID() => Path.GetFileNameWithoutExtension(m_dbManager?.FileName)?.ToLowerInvariant();
 
-    /// <summary>Below the data folder.</summary>
+    /// <summary>Returns the path of a player's database below the data folder.</summary>
     public static string GetFilePathWithUserID(string userId) => IsFileName(userId)
         ? Path.Combine(FolderPath, userId + ".db")
-        : throw new ArgumentException($"\"{userId}\" cannot name the file of a player.", nameof(userId));
+        : throw new ArgumentException($"\"{userId}\" is not a valid user id.", nameof(userId));
 
     private static string GetAbsoluteFilePath(string userId) => DBManager.GetAbsoluteFilePath(GetFilePathWithUserID(userId));
 
     private static string Normalize(string userId) => userId.Trim().ToLowerInvariant();
 
-    /// <summary>None when there can be none, and then the login is refused. It says itself what is wrong with an id.</summary>
+    /// <summary>Returns null if there can be no password, which makes the login fail. The login itself logs an invalid id.</summary>
     private static string? GetAutoPassword(string userId)
     {
         userId = Normalize(userId);
@@ -151,20 +151,20 @@ public static class SaveGameObs
 
     internal static bool IsFileName(string text) => text is not ("" or "." or "..") && !text.AsSpan().ContainsAny(NotInFileNames);
 
-    private static T? OfPlayer<T>(T? table, string name) where T : class
+    private static T? LogIfLoggedOut<T>(T? table, string name) where T : class
     {
         if (table is null) Log.Info($"Không thể truy cập {name} khi chưa login");
         return table;
     }
 
-    /// <summary>What a login answers without opening anything; none when it has to.</summary>
-    private static bool? AnswerAtOnce(ref string? userId, ref string? password)
+    /// <summary>Returns the result of a login that needs no file, such as an invalid one. Null if the database must be opened.</summary>
+    private static bool? GetImmediateResult(ref string? userId, ref string? password)
     {
         if (!IsHasAnotherLoginTask() || !ValidateUserIdAndPassword(ref userId, ref password)) return false;
         return IsLoggedIn() ? IsLoggedIn_WithLog(userId) : null;
     }
 
-    /// <summary>True when there is none, and a login may go ahead.</summary>
+    /// <summary>Returns true if no other login is running, contrary to its name. Otherwise logs an error.</summary>
     private static bool IsHasAnotherLoginTask()
     {
         if (m_twLogin is not null) Log.Error("Đang login async, phải đợi task này hoàn thành đã!");
@@ -176,7 +176,7 @@ public static class SaveGameObs
         userId = userId is null ? null : Normalize(userId);
         password = password?.Trim();
         if (string.IsNullOrEmpty(userId)) Log.Error("UserID cannot empty!");
-        else if (!IsFileName(userId)) Log.Error($"\"{userId}\" cannot name the file of a player.");
+        else if (!IsFileName(userId)) Log.Error($"\"{userId}\" is not a valid user id.");
         else if (string.IsNullOrEmpty(password)) Log.Error("Password cannot empty!");
         else return true;
         return false;
@@ -202,7 +202,7 @@ public static class SaveGameObs
             Log.Exception(error);
             if (!IsLoggedIn()) return false;
             Close();
-            // Whoever opened the file has read no more of it than its first page.
+            // Opening the file has only read its first page, so it can turn out to be damaged here.
             if (force && error is SqliteException { IsUnreadable: true })
                 return InitAfterLogin(() => Open(DBManager.CreateFromTemplate, path, password), path, password, force: false);
             Log.Error("Login SaveGame error!");
@@ -228,7 +228,7 @@ public static class SaveGameObs
     {
         UserTable?[] tables = [m_userData, m_userResource, m_userEvent];
         (m_userData, m_userResource, m_userEvent) = (null, null, null);
-        SaveTime.Share(() =>
+        SaveTimeLimit.Run(() =>
         {
             foreach (var table in tables) table?.Logout();
         });

@@ -1,6 +1,6 @@
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>Tells the older store when the game pauses or quits. It comes into being when somebody wants to hear of that.</summary>
+/// <summary>Notifies the legacy save system when the game pauses or quits. Created at first use.</summary>
 public sealed class SaveGameService : Singleton<SaveGameService>
 {
     private readonly List<Action> onAppPause = [];
@@ -11,7 +11,7 @@ public sealed class SaveGameService : Singleton<SaveGameService>
     protected override string DuplicateMessage =>
         "Chỉ được có 1 SaveGame Service tồn tại, đối tượng này được save game khởi tạo, không nên được kéo ra bằng tay. Xóa";
 
-    /// <summary>Runs the action whenever the game goes to the background, and answers it for the day when it is no longer wanted.</summary>
+    /// <summary>Calls the action whenever the game goes to the background. Returns the action, which is needed to unregister it.</summary>
     public Action RegisterOnAppPause(Action action) => Register(onAppPause, action);
 
     public void UnregisterOnAppPause(Action action) => onAppPause.Remove(action);
@@ -34,28 +34,28 @@ public sealed class SaveGameService : Singleton<SaveGameService>
         return action;
     }
 
-    private static void RunAll(List<Action> list) => SaveTime.Share(() =>
+    private static void RunAll(List<Action> list) => SaveTimeLimit.Run(() =>
     {
-        // An action may log out, which takes others from the list.
+        // Copied, because an action may log out, which unregisters others.
         foreach (var action in list.ToArray()) SafeCall.Run(action);
     });
 }
 
-/// <summary>Saves what is left whenever the game pauses or quits.</summary>
+/// <summary>Saves pending changes whenever the game pauses or quits.</summary>
 internal sealed class SaveOnLeave : IDisposable
 {
     private readonly SaveGameService service = SaveGameService.Instance;
     private readonly Action onApplicationPause;
     private readonly Action onApplicationQuit;
 
-    public SaveOnLeave(string name, string deed, Action save)
+    public SaveOnLeave(string name, string description, Action save)
     {
         onApplicationPause = service.RegisterOnAppPause(() => Save("OnApplicationPause"));
         onApplicationQuit = service.RegisterOnAppQuit(() => Save("OnApplicationQuit"));
 
-        void Save(string occasion)
+        void Save(string eventName)
         {
-            Log.Info($"{name}.{occasion}: {deed}");
+            Log.Info($"{name}.{eventName}: {description}");
             save();
         }
     }

@@ -1,18 +1,18 @@
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>A row on its way to the app's server or back.</summary>
+/// <summary>A row that is sent to the server or was received from it.</summary>
 public interface ISyncData<out TId>
 {
     TId Id { get; }
 
-    /// <summary>The row was deleted.</summary>
+    /// <summary>True if the row was deleted.</summary>
     bool WaitDelete { get; }
 
-    /// <summary>How often the row had changed when it was sent; −1 for one from the server.</summary>
+    /// <summary>Number of times that the row had changed when it was sent. -1 for a row from the server.</summary>
     long Version { get; }
 }
 
-/// <summary>A resource on its way.</summary>
+/// <summary>A resource row that is sent to the server or was received from it.</summary>
 public sealed record SyncDataUR(
     long Id, string? Category, string? ResourceId, float Amount, string? DataJson, string? Flags, bool WaitDelete, long Version) : ISyncData<long>
 {
@@ -26,7 +26,7 @@ public sealed record SyncDataUR(
     internal RowUR ToRowUR() => new(Category ?? "", ResourceId ?? "", Amount, DataJson, Flags ?? "", SyncStatus.Synced) { id = Id };
 }
 
-/// <summary>A document on its way.</summary>
+/// <summary>A document that is sent to the server or was received from it.</summary>
 public sealed record SyncDataUD(string Id, string? DataJson, bool WaitDelete, long Version) : ISyncData<string>
 {
     public string LowerId => Id.ToLowerInvariant();
@@ -48,11 +48,11 @@ public sealed class ListSyncingToServer<TId>(IEqualityComparer<TId>? comparer = 
 
     public bool Contains(TId id) => m_dictSyncing.ContainsKey(id);
 
-    /// <summary>−1 when the row is not being sent.</summary>
+    /// <summary>Returns -1 if the row is not being sent.</summary>
     public long GetVersionSyncing(TId id) => m_dictSyncing.GetValueOrDefault(id, None);
 
     public void SetVersionSyncing(TId id, long version) => m_dictSyncing[id] = version;
 
-    /// <summary>Ends the sending of this version; false when a newer one is on its way by now.</summary>
+    /// <summary>Removes the row once this version was sent. Returns false if a newer version is being sent by now.</summary>
     public bool RemoveSyncing(TId id, long version) => GetVersionSyncing(id) == version && m_dictSyncing.Remove(id);
 }

@@ -1,10 +1,10 @@
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>How a transfer to or from the app's server ended. The app's own functions may answer any of these too.</summary>
+/// <summary>Result of a transfer to or from the server. The app's sync functions can return any of these, too.</summary>
 public enum SyncResult
 {
     Success,
-    /// <summary>The app's function reported a fault.</summary>
+    /// <summary>The token of the app's sync function was faulted.</summary>
     Failed,
     SyncingSameData,
     NoDataToSync,
@@ -14,14 +14,14 @@ public enum SyncResult
     SyncingToServer,
     AnotherTaskSyncing,
     SyncingAllFromServer,
-    /// <summary>The app's function threw.</summary>
+    /// <summary>The app's sync function threw an exception.</summary>
     FuncSyncError,
     FuncSyncNotSet,
 }
 
 /// <summary>
-/// A table that can be kept in step with a server. The app brings functions that carry rows there and back; this decides which
-/// rows go, lets no two transfers of a row meet, waits for an answer only so long, and applies it.
+/// A table that can be synchronized with a server. The app provides the sync functions that transfer the rows. This class selects the rows, prevents
+/// two transfers of the same row at a time, enforces timeouts and applies the results.
 /// </summary>
 public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
     where TId : notnull
@@ -58,7 +58,7 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
 
     public bool IsSyncingAnyToServer => m_listSyncingToServer.Count > 0;
 
-    /// <summary>Single rows or a list of them are on their way; not so while the whole table is.</summary>
+    /// <summary>True while single rows or a list of rows are being received, but not while the whole table is.</summary>
     public bool IsSyncingAnyFromServer => m_listSyncingFromServer.Count > 0;
 
     public bool IsSyncingAllFromServer => m_isSyncingAllFromServer;
@@ -83,59 +83,59 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
 
     public bool IsSyncingFromServer(TId id) => m_listSyncingFromServer.Contains(id);
 
-    /// <summary>Sends a row as it is now, a deleted one too.</summary>
+    /// <summary>Sends the current state of a row, even if the row was deleted.</summary>
     public WaitToken<SyncResult> SyncOneToServer(TId id)
     {
         var operation = $"{name} Sync one to server";
-        if (IsRefused(operation, m_syncOneToServer, out var refusal)) return Answer(refusal);
+        if (IsRejected(operation, m_syncOneToServer, out var rejection)) return CreateResult(rejection);
         if (IsSyncingFromServer(id))
         {
             Log.Error($"{operation}: Current cannot sync to server because this data is syncing from server: {id}");
-            return Answer(SyncResult.SyncingFromServer);
+            return CreateResult(SyncResult.SyncingFromServer);
         }
         if (table.GetRowById(id) is not { } row)
         {
             Log.Error($"{operation}: No has data to sync to server of id: {id}");
-            return Answer(SyncResult.NoDataToSync);
+            return CreateResult(SyncResult.NoDataToSync);
         }
         if (!TryBegin(row, id, out var data))
         {
             Log.Info($"{operation}: This data is syncing to server already: {id}");
-            return Answer(SyncResult.SyncingSameData);
+            return CreateResult(SyncResult.SyncingSameData);
         }
         return Send([data], () => m_syncOneToServer!(m_userID, data), new(operation, $": {id}", Log.Error));
     }
 
-    /// <summary>Sends rows together, except those that are on their way already.</summary>
+    /// <summary>Sends rows together, except those that are already being transferred.</summary>
     public WaitToken<SyncResult> SyncListToServer(List<TId> ids)
     {
         var operation = $"{name} Sync list to server";
-        if (IsRefused(operation, m_syncListToServer, out var refusal)) return Answer(refusal);
+        if (IsRejected(operation, m_syncListToServer, out var rejection)) return CreateResult(rejection);
         var batch = new List<TData>();
         foreach (var id in ids)
             if (!IsSyncingFromServer(id) && table.GetRowById(id) is { } row && TryBegin(row, id, out var data)) batch.Add(data);
-        if (batch.Count == 0) return Answer(SyncResult.NoDataToSync);
+        if (batch.Count == 0) return CreateResult(SyncResult.NoDataToSync);
         return Send(batch, () => m_syncListToServer!(m_userID, [.. batch]), new(operation, "!", null));
     }
 
-    /// <summary>Sends every row that the server does not have as it is here.</summary>
+    /// <summary>Sends all rows whose current state is not on the server yet.</summary>
     public WaitToken<SyncResult> SyncAllNotSyncToServer() =>
-        table.GetListIdNotSync() is { Count: > 0 } ids ? SyncListToServer(ids) : Answer(SyncResult.NoDataToSync);
+        table.GetListIdNotSync() is { Count: > 0 } ids ? SyncListToServer(ids) : CreateResult(SyncResult.NoDataToSync);
 
-    /// <summary>Replaces a row by the server's, or removes it when the server has none.</summary>
+    /// <summary>Replaces a row with the server's. Removes it if the server has none.</summary>
     public WaitToken<SyncResult, TData?> SyncOneFromServer(TId id)
     {
         var operation = $"{name} Sync one from server";
-        if (IsRefused(operation, m_syncOneFromServer, out var refusal)) return Answer<TData>(refusal);
+        if (IsRejected(operation, m_syncOneFromServer, out var rejection)) return CreateResult<TData>(rejection);
         if (IsSyncingToServer(id))
         {
             Log.Error($"{operation}: Current cannot sync from server because this data is syncing to server: {id}");
-            return Answer<TData>(SyncResult.SyncingToServer);
+            return CreateResult<TData>(SyncResult.SyncingToServer);
         }
         if (!m_listSyncingFromServer.Add(id))
         {
             LogSyncingSameData($"{operation}: This data is syncing from server already: {id}");
-            return Answer<TData>(SyncResult.SyncingSameData);
+            return CreateResult<TData>(SyncResult.SyncingSameData);
         }
         return Fetch(
             () => m_syncOneFromServer!(m_userID, IdForServer(id)),
@@ -144,13 +144,13 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
             new(operation, $": {id}", Log.Info));
     }
 
-    /// <summary>Replaces rows by the server's, and removes those that the server does not have.</summary>
+    /// <summary>Replaces rows with the server's. Removes those that the server does not have.</summary>
     public WaitToken<SyncResult, List<TData>?> SyncListFromServer(List<TId> ids)
     {
         var operation = $"{name} Sync list from server";
-        if (IsRefused(operation, m_syncListFromServer, out var refusal)) return Answer<List<TData>>(refusal);
+        if (IsRejected(operation, m_syncListFromServer, out var rejection)) return CreateResult<List<TData>>(rejection);
         var requested = ids.Where(id => !IsSyncingToServer(id) && m_listSyncingFromServer.Add(id)).ToList();
-        if (requested.Count == 0) return Answer<List<TData>>(SyncResult.NoDataToSync);
+        if (requested.Count == 0) return CreateResult<List<TData>>(SyncResult.NoDataToSync);
         return Fetch(
             () => m_syncListFromServer!(m_userID, [.. requested]),
             () => m_listSyncingFromServer.ExceptWith(requested),
@@ -168,19 +168,19 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
             new(operation, "!", Log.Error));
     }
 
-    /// <summary>Replaces the whole table by the server's. Nothing else may be on its way.</summary>
+    /// <summary>Replaces the whole table with the server's. Fails while any other transfer is running.</summary>
     public WaitToken<SyncResult, List<TData>?> SyncAllFromServer()
     {
         var operation = $"{name} Sync all from server";
         if (m_syncAllFromServer is null)
         {
             LogNotSet(operation);
-            return Answer<List<TData>>(SyncResult.FuncSyncNotSet);
+            return CreateResult<List<TData>>(SyncResult.FuncSyncNotSet);
         }
         if (IsSyncingAnyFromServer || IsSyncingAnyToServer || m_isSyncingAllFromServer)
         {
             Log.Info(AnotherTaskText);
-            return Answer<List<TData>>(SyncResult.AnotherTaskSyncing);
+            return CreateResult<List<TData>>(SyncResult.AnotherTaskSyncing);
         }
         m_isSyncingAllFromServer = true;
         return Fetch(
@@ -211,20 +211,20 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
 
     private static void LogNotSet(string operation) => Log.Error($"{operation}: Func not set!");
 
-    private static WaitToken<SyncResult> Answer(SyncResult result) => WaitToken<SyncResult>.CreateHasResulted(result);
+    private static WaitToken<SyncResult> CreateResult(SyncResult result) => WaitToken<SyncResult>.CreateHasResulted(result);
 
-    private static WaitToken<SyncResult, T?> Answer<T>(SyncResult result) where T : class =>
+    private static WaitToken<SyncResult, T?> CreateResult<T>(SyncResult result) where T : class =>
         WaitToken<SyncResult, T?>.CreateHasResulted(result, null);
 
-    private bool IsRefused(string operation, Delegate? function, out SyncResult refusal)
+    private bool IsRejected(string operation, Delegate? function, out SyncResult rejection)
     {
-        refusal = function is null ? SyncResult.FuncSyncNotSet : SyncResult.SyncingAllFromServer;
+        rejection = function is null ? SyncResult.FuncSyncNotSet : SyncResult.SyncingAllFromServer;
         if (function is null) LogNotSet(operation);
         else if (m_isSyncingAllFromServer) Log.Error($"{operation}: Current cannot sync to server because syncing all from server!");
         return function is null || m_isSyncingAllFromServer;
     }
 
-    /// <summary>Notes that a row is being sent; false when it already is, just as it is now.</summary>
+    /// <summary>Marks a row as being sent. Returns false if its current state is already being sent.</summary>
     private bool TryBegin(TRow row, TId id, out TData data)
     {
         data = CreateForSyncToServer(row, table.GetVersion(id));
@@ -235,22 +235,22 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
 
     private WaitToken<SyncResult> Send(List<TData> batch, Func<WaitToken<SyncResult>> send, Transfer transfer)
     {
-        var answer = new WaitToken<SyncResult>();
+        var resultToken = new WaitToken<SyncResult>();
         AsyncRoutine.Start(Run);
-        return answer;
+        return resultToken;
 
         async Task Run()
         {
             try
             {
-                var result = await Await(send, token => token.Result, m_syncToServerTimeout, transfer);
+                var result = await CallAndWait(send, token => token.Result, m_syncToServerTimeout, transfer);
                 table.ChangeTogether(() => End(isSent: result == SyncResult.Success));
-                answer.SetResult(result);
+                resultToken.SetResult(result);
             }
             catch (Exception error)
             {
                 End(isSent: false);
-                answer.SetFault(error);
+                resultToken.SetFault(error);
             }
         }
 
@@ -258,7 +258,7 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
         {
             foreach (var data in batch)
             {
-                // What changed on the way is not what the server has now.
+                // If the row has changed since it was sent, the server does not have its current state.
                 if (!m_listSyncingToServer.RemoveSyncing(data.Id, data.Version) || !isSent || table.GetVersion(data.Id) != data.Version) continue;
                 if (data.WaitDelete) table.DeleteToVirtual(data.Id);
                 else table.SaveSyncStatusToVirtual(data.Id, SyncStatus.Synced);
@@ -268,35 +268,35 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
 
     private WaitToken<SyncResult, T?> Fetch<T>(Func<WaitToken<SyncResult, T?>> fetch, Action end, Action<T?> apply, Transfer transfer) where T : class
     {
-        var answer = new WaitToken<SyncResult, T?>();
+        var resultToken = new WaitToken<SyncResult, T?>();
         AsyncRoutine.Start(Run);
-        return answer;
+        return resultToken;
 
         async Task Run()
         {
             try
             {
                 T? received = null;
-                var result = await Await(fetch, token =>
+                var result = await CallAndWait(fetch, token =>
                 {
                     received = token.Result2;
                     return token.Result1;
                 }, m_syncFromServerTimeout, transfer);
                 end();
                 if (result == SyncResult.Success) table.ChangeTogether(() => apply(received));
-                answer.SetResult1(result);
-                answer.SetResult2(result == SyncResult.Success ? received : null);
+                resultToken.SetResult1(result);
+                resultToken.SetResult2(result == SyncResult.Success ? received : null);
             }
             catch (Exception error)
             {
                 end();
-                answer.SetFault(error);
+                resultToken.SetFault(error);
             }
         }
     }
 
-    /// <summary>Calls the app's function and waits for its token. What that brings after the time is over is not looked at.</summary>
-    private async Task<SyncResult> Await<TToken>(Func<TToken> start, Func<TToken, SyncResult> read, int timeout, Transfer transfer)
+    /// <summary>Calls the app's sync function and waits for its token. A result that arrives after the timeout is ignored.</summary>
+    private async Task<SyncResult> CallAndWait<TToken>(Func<TToken> start, Func<TToken, SyncResult> read, int timeout, Transfer transfer)
         where TToken : WaitTokenBase
     {
         TToken token;
@@ -332,6 +332,6 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
         else SaveFromServer(id, data);
     }
 
-    /// <summary>What the log says about a transfer.</summary>
+    /// <summary>Texts for the log messages of a transfer.</summary>
     private sealed record Transfer(string Operation, string About, Action<string, EngineObject?>? LogTimeout);
 }

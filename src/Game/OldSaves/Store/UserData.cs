@@ -2,7 +2,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>The logged-in player's documents: one record for each id, whose case makes no difference.</summary>
+/// <summary>Documents of the logged-in player, with one record per id. The case of ids is ignored.</summary>
 public sealed class UserData : SyncedUserTable<string, VirtualRowUD, SyncDataUD>
 {
     private readonly VirtualTableUD m_virtualTableUD;
@@ -14,12 +14,12 @@ public sealed class UserData : SyncedUserTable<string, VirtualRowUD, SyncDataUD>
     private protected override string AnotherTaskText =>
         "UD Sync All From Server: Current can not sync all from server because another task syncing running!";
 
-    /// <param name="dataJson">Stored as it is.</param>
+    /// <param name="dataJson">Stored unchanged.</param>
     public void Save(string id, string dataJson) => m_virtualTableUD.SaveToVitrual(id, dataJson, false, SyncStatus.NotSync);
 
     public void Save(string id, object data) => Save(id, RecordJson.Write(data));
 
-    /// <summary>The record of this id; where there is none that can be read, the default, which is saved at once.</summary>
+    /// <summary>Returns the record with this id. If it is missing or unreadable, the default is returned and saved immediately.</summary>
     public T? Load<T>(string id, Func<T?>? createDefaultData = null) where T : class => m_virtualTableUD.LoadFromVirtual(id, createDefaultData);
 
     public void Delete(string id) => m_virtualTableUD.SaveWaitDeleteToVirtual(id);

@@ -3,10 +3,10 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>A counter that changed, with its texts as they are stored.</summary>
+/// <summary>A counter that has changed, with the event name and parameter as stored.</summary>
 public readonly record struct UEChangedData(string eventName, string eventParameter);
 
-/// <summary>One counter to look up. A query brings its texts into their stored form.</summary>
+/// <summary>The event name and parameter of a counter to look up. Queries normalize both strings in place.</summary>
 public sealed class UserEventKey
 {
     public string? name;
@@ -14,9 +14,8 @@ public sealed class UserEventKey
 }
 
 /// <summary>
-/// Counts what the logged-in player does, by event and parameter, for each day and in all. Case and blanks around the texts make
-/// no difference. A query without a parameter sums all of them; an empty one asks a day for the event without a parameter, and a
-/// total for all again.
+/// Counts what the logged-in player does, by event and parameter, per day and in total. Case and surrounding spaces are ignored. Queries with a null
+/// parameter return the sum of all parameters. An empty one selects the event without a parameter, but in totals also means the sum.
 /// </summary>
 public sealed class UserEvent : UserTable
 {
@@ -25,7 +24,7 @@ public sealed class UserEvent : UserTable
 
     public static readonly Subject<UEChangedData> onChanged = new();
 
-    // Both tables are read before the first of them starts its thread.
+    // Both tables are read before either of them starts its thread.
     public UserEvent(DBManager dbManager) : this(new VirtualTableUED(dbManager), new VirtualTableUET(dbManager)) { }
 
     private UserEvent(VirtualTableUED days, VirtualTableUET totals) : base(days, totals)
@@ -53,50 +52,50 @@ public sealed class UserEvent : UserTable
 
     public void SetAmountOfDate(DateTime date, string? eventName, float amount) => SetAmountOfDate(date, eventName, "", amount);
 
-    /// <summary>Corrects a day; the total moves by the difference.</summary>
+    /// <summary>Sets the amount of one day and changes the total by the difference.</summary>
     public void SetAmountOfDate(DateTime date, string? eventName, string? eventParameter, float amount)
     {
         if (!ValidateAndTryFixNameAndParameter(ref eventName, ref eventParameter)) return;
-        var old = m_virtualTableUED.GetAmountOfDate(date, eventName, eventParameter);
+        var oldAmount = m_virtualTableUED.GetAmountOfDate(date, eventName, eventParameter);
         m_virtualTableUED.SaveToVirtual(date, eventName, eventParameter, amount);
-        m_virtualTableUET.PlusToVirtual(eventName, eventParameter, amount - old);
+        m_virtualTableUET.PlusToVirtual(eventName, eventParameter, amount - oldAmount);
         PostOnChanged(eventName, eventParameter);
     }
 
     public float GetAmountOfDate(DateTime date, string? eventName, string? eventParameter = null) =>
-        TryFix(ref eventName, ref eventParameter) ? m_virtualTableUED.GetAmountOfDate(date, eventName, eventParameter) : 0f;
+        TryNormalize(ref eventName, ref eventParameter) ? m_virtualTableUED.GetAmountOfDate(date, eventName, eventParameter) : 0f;
 
     public float GetAmountOfDate(DateTime date, IEnumerable<string> names) => names.Sum(name => GetAmountOfDate(date, name));
 
-    /// <summary>A key without a name counts nothing.</summary>
+    /// <summary>Keys without a name count as 0.</summary>
     public float GetAmountOfDate(DateTime date, IEnumerable<UserEventKey> keys) =>
-        keys.Sum(key => TryFix(ref key.name, ref key.parameter) ? m_virtualTableUED.GetAmountOfDate(date, key.name, key.parameter) : 0f);
+        keys.Sum(key => TryNormalize(ref key.name, ref key.parameter) ? m_virtualTableUED.GetAmountOfDate(date, key.name, key.parameter) : 0f);
 
-    /// <summary>Both days are included.</summary>
+    /// <summary>Returns the sum of all days from the first to the last, both included.</summary>
     public float GetAmountInDateRange(DateTime from, DateTime to, string? eventName, string? eventParameter = null) =>
-        TryFix(ref eventName, ref eventParameter) ? m_virtualTableUED.GetAmountInDateRange(from, to, eventName, eventParameter) : 0f;
+        TryNormalize(ref eventName, ref eventParameter) ? m_virtualTableUED.GetAmountInDateRange(from, to, eventName, eventParameter) : 0f;
 
-    public float GetAmountInDateRange(DateTime from, DateTime to, IEnumerable<string> names) => GetAmountInDateRange(from, to, KeysOf(names));
+    public float GetAmountInDateRange(DateTime from, DateTime to, IEnumerable<string> names) => GetAmountInDateRange(from, to, CreateKeys(names));
 
-    /// <summary>0 as soon as one key has no name.</summary>
+    /// <summary>Returns 0 if any key has no name.</summary>
     public float GetAmountInDateRange(DateTime from, DateTime to, IEnumerable<UserEventKey> keys) =>
-        SumOrNothing(keys, (name, parameter) => m_virtualTableUED.GetAmountInDateRange(from, to, name, parameter));
+        SumOrZero(keys, (name, parameter) => m_virtualTableUED.GetAmountInDateRange(from, to, name, parameter));
 
     public float GetTotalAmount(string? eventName, string? eventParameter = null) =>
-        TryFix(ref eventName, ref eventParameter) ? m_virtualTableUET.GetAmount(eventName, eventParameter) : 0f;
+        TryNormalize(ref eventName, ref eventParameter) ? m_virtualTableUET.GetAmount(eventName, eventParameter) : 0f;
 
-    public float GetTotalAmount(IEnumerable<string> names) => GetTotalAmount(KeysOf(names));
+    public float GetTotalAmount(IEnumerable<string> names) => GetTotalAmount(CreateKeys(names));
 
-    /// <summary>0 as soon as one key has no name.</summary>
-    public float GetTotalAmount(IEnumerable<UserEventKey> keys) => SumOrNothing(keys, m_virtualTableUET.GetAmount);
+    /// <summary>Returns 0 if any key has no name.</summary>
+    public float GetTotalAmount(IEnumerable<UserEventKey> keys) => SumOrZero(keys, m_virtualTableUET.GetAmount);
 
-    /// <summary>Keeps only the newest days and answers how many went. The totals stay.</summary>
+    /// <summary>Keeps only the newest days and returns the number of removed days. The totals stay.</summary>
     public int DeleteAllDayOutOfCapacity(int dayCapacity) => m_virtualTableUED.DeleteAllDayOutCapacityToVirtual(dayCapacity);
 
     public static bool ValidateAndTryFixNameAndParameter([NotNullWhen(true)] ref string? eventName, [NotNull] ref string? eventParameter)
     {
         eventParameter ??= "";
-        return TryFix(ref eventName, ref eventParameter!);
+        return TryNormalize(ref eventName, ref eventParameter!);
     }
 
     public static bool ValidateAndTryFixName([NotNullWhen(true)] ref string? eventName)
@@ -111,21 +110,21 @@ public sealed class UserEvent : UserTable
         return eventName.Length > 0;
     }
 
-    /// <summary>For queries, in which no parameter means all of them.</summary>
-    private static bool TryFix([NotNullWhen(true)] ref string? eventName, ref string? eventParameter)
+    /// <summary>Normalizes the strings of a query, in which a null parameter stays null.</summary>
+    private static bool TryNormalize([NotNullWhen(true)] ref string? eventName, ref string? eventParameter)
     {
         eventParameter = eventParameter?.Trim().ToLowerInvariant();
         return ValidateAndTryFixName(ref eventName);
     }
 
-    private static IEnumerable<UserEventKey> KeysOf(IEnumerable<string> names) => names.Select(name => new UserEventKey { name = name });
+    private static IEnumerable<UserEventKey> CreateKeys(IEnumerable<string> names) => names.Select(name => new UserEventKey { name = name });
 
-    private static float SumOrNothing(IEnumerable<UserEventKey> keys, Func<string, string?, float> getAmount)
+    private static float SumOrZero(IEnumerable<UserEventKey> keys, Func<string, string?, float> getAmount)
     {
         var sum = 0f;
         foreach (var key in keys)
         {
-            if (!TryFix(ref key.name, ref key.parameter)) return 0f;
+            if (!TryNormalize(ref key.name, ref key.parameter)) return 0f;
             sum += getAmount(key.name, key.parameter);
         }
         return sum;

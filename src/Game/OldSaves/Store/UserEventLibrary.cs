@@ -2,7 +2,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>The events that the older store counts, under the texts that all saves share.</summary>
+/// <summary>Names of the events that the legacy save counts. The current save uses the same names.</summary>
 public static class UserEventLibrary
 {
     public const string plus_gem = UEHLibrary.plus_gem;

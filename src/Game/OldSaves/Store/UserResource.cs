@@ -2,7 +2,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>What the logged-in player owns: rows with a category, a resource id, an amount and, when needed, data and a flag text.</summary>
+/// <summary>Items of the logged-in player. Each row has a category, a resource id, an amount, and optional data and flags.</summary>
 public sealed class UserResource : SyncedUserTable<long, VirtualRowUR, SyncDataUR>
 {
     private readonly VirtualTableUR m_virtualTableUR;
@@ -14,20 +14,20 @@ public sealed class UserResource : SyncedUserTable<long, VirtualRowUR, SyncDataU
     private protected override string AnotherTaskText =>
         "UR Sync all From Server: Current can not sync all from server because another task syncing running!";
 
-    /// <summary>Stores a new row and gives it its id.</summary>
+    /// <summary>Stores a new row and sets its id.</summary>
     public bool Insert(RowUR row) => m_virtualTableUR.InsertToVirtual(row);
 
-    /// <summary>Stores the row as it is now, also when it was deleted meanwhile; false when there is none with its id.</summary>
+    /// <summary>Stores the current state of the row, even if the row was deleted meanwhile. Returns false if there is no row with its id.</summary>
     public bool Commit(RowUR row) => m_virtualTableUR.CommitToVirtual(row, SyncStatus.NotSync);
 
     public bool Delete(RowUR row) => Delete(row.id);
 
     public bool Delete(long id) => m_virtualTableUR.SaveWaitDeleteToVirtual(id);
 
-    /// <summary>False when there was nothing to delete.</summary>
+    /// <summary>Returns false if there was nothing to delete.</summary>
     public bool DeleteAll() => m_virtualTableUR.SaveAllWaitDeleteToVirtual();
 
-    /// <param name="flag">Only a row with this flag text, or with any other when reversed.</param>
+    /// <param name="flag">Returns the row only if it has this flag text, or any other if reverse is true. Null to ignore the flags.</param>
     public RowUR? GetWithId(long id, string? flag = null, bool reverse = false) => m_virtualTableUR.GetWithId(id, flag, reverse);
 
     public RowUR? GetFirst(string? category, string? resourceID, string? flag = null, bool reverse = false) =>
@@ -39,7 +39,7 @@ public sealed class UserResource : SyncedUserTable<long, VirtualRowUR, SyncDataU
     public RowUR? GetFirstWithResourceID(string? resourceID, string? flag = null, bool reverse = false) =>
         GetListWithResourceID(resourceID, flag, reverse).FirstOrDefault();
 
-    /// <summary>The rows are looked up while somebody walks through them.</summary>
+    /// <summary>Returns the matching rows. They are looked up during each enumeration, not in this call.</summary>
     public IEnumerable<RowUR> GetList(string? category, string? resourceID, string? flag = null, bool reverse = false) =>
         m_virtualTableUR.GetList(category, resourceID, flag, reverse);
 

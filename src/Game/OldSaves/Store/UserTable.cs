@@ -1,7 +1,7 @@
 namespace Nimbrel.SaveGameObsSystem;
 
 /// <summary>
-/// Tables of the logged-in user as the game sees them. They save by themselves, and at once when the game pauses, quits or logs out.
+/// Base class for the tables of the logged-in player. They save automatically, and immediately when the game pauses, quits or logs out.
 /// </summary>
 public abstract class UserTable
 {
@@ -20,7 +20,7 @@ public abstract class UserTable
 
     private protected bool m_loggedOut { get; private set; }
 
-    /// <summary>Returns when everything is saved. What is changed later stays in memory.</summary>
+    /// <summary>Returns when everything is saved. Later changes are only kept in memory.</summary>
     internal void Logout()
     {
         m_loggedOut = true;

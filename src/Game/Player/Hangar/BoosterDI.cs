@@ -1,6 +1,6 @@
 namespace Vantoria.Player;
 
-/// <summary>The boosters that a VIP player takes into battle without spending any.</summary>
+/// <summary>The boosters that a VIP player can take into battle for free.</summary>
 public static class BoosterDI
 {
     private static readonly Dictionary<string, string> BenefitOf = new()
@@ -12,13 +12,13 @@ public static class BoosterDI
         [GameItemIdCommon.life] = VipBenefitLibrary.free_life_booster,
     };
 
-    private static PerVipLevel<HashSet<string>> free = new(FindFree);
+    private static PerVipLevel<HashSet<string>> freeBoosters = new(FindFreeBoosters);
 
-    static BoosterDI() => Statics.OnReset(() => free = new(FindFree));
+    static BoosterDI() => Statics.OnReset(() => freeBoosters = new(FindFreeBoosters));
 
-    public static IReadOnlySet<string> GetListUseFree() => free.Value;
+    public static IReadOnlySet<string> GetListUseFree() => freeBoosters.Value;
 
-    public static bool IsUseFree(string boosterId) => free.Value.Contains(boosterId);
+    public static bool IsUseFree(string boosterId) => freeBoosters.Value.Contains(boosterId);
 
-    private static HashSet<string> FindFree() => [.. BenefitOf.Where(x => VipDI.GetBenefitValue(x.Value) > 0f).Select(x => x.Key)];
+    private static HashSet<string> FindFreeBoosters() => [.. BenefitOf.Where(x => VipDI.GetBenefitValue(x.Value) > 0f).Select(x => x.Key)];
 }

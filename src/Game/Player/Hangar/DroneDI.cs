@@ -1,9 +1,9 @@
 namespace Vantoria.Player;
 
-/// <summary>What an unlocked drone has reached.</summary>
+/// <summary>Saved progress of an unlocked drone.</summary>
 public sealed record DroneSgData(string droneId, bool unlocked, int powerLevel);
 
-/// <summary>The player's drones. Prices are the business of whoever upgrades.</summary>
+/// <summary>The player's drones and their levels. Callers handle the payment.</summary>
 public static class DroneDI
 {
     public const string drone_key = "drone";
@@ -14,14 +14,14 @@ public static class DroneDI
     private static readonly HangarRecords Drones = new(drone_key, list_drone_data_key, "Drone", id => DroneTable.DictRow.ContainsKey(id),
         (HangarRecords.power_level_key, defaultPowerLevel));
 
-    /// <summary>With the drone's id, as the other one.</summary>
+    /// <summary>Emits the drone's id.</summary>
     public static readonly Subject<string> onUnlockDrone = new();
 
     public static readonly Subject<string> onUpgradeDrone = new();
 
     public static bool IsDroneUnlocked(string droneId) => Drones.IsUnlocked(droneId);
 
-    /// <summary>In the order in which they were unlocked.</summary>
+    /// <summary>Returns the ids in the order in which the drones were unlocked.</summary>
     public static List<string> GetListDroneUnlocked() => Drones.ListUnlocked();
 
     public static int CountDroneUnlocked() => GetListDroneUnlocked().Count;

@@ -4,19 +4,20 @@ namespace Vantoria.Player;
 
 public enum HangarChange { UnlockShip, ShipPowerLevel, ShipMaxBulletLevel, ShipEvolution, UnlockDrone, DronePowerLevel }
 
-/// <summary>Something new or better in the hangar, for those who keep records of it.</summary>
-/// <param name="level">The new one; 0 for an unlock.</param>
+/// <summary>An unlock or upgrade in the hangar.</summary>
+/// <param name="level">The new level. 0 for an unlock.</param>
 public readonly record struct HangarReport(HangarChange change, string id, int level = 0);
 
-/// <summary>What ships and drones have in common: who is unlocked, and levels that only rise.</summary>
-/// <param name="kind">How the log calls them.</param>
-/// <param name="firstLevels">The levels of a newly unlocked one. They count too where an older save lacks a level.</param>
-internal sealed class HangarRecords(string key, string listKey, string kind, Func<string, bool> isKnown, params (string Key, int Value)[] firstLevels)
+/// <summary>Save records of ships or drones: which are unlocked, and levels that only rise.</summary>
+/// <param name="recordName">What the log calls these records, such as "Ship".</param>
+/// <param name="firstLevels">Levels after the unlock. They also apply if an old save lacks a level.</param>
+internal sealed class HangarRecords(
+    string key, string listKey, string recordName, Func<string, bool> isKnown, params (string Key, int Value)[] firstLevels)
 {
     public const string unlocked_key = "unlocked";
     public const string power_level_key = "power_level";
 
-    private static readonly Dictionary<HangarChange, string> AtMaximum = new()
+    private static readonly Dictionary<HangarChange, string> MaximumReachedMessages = new()
     {
         [HangarChange.ShipPowerLevel] = "Ship power max level rồi thì upgrade gì nữa???",
         [HangarChange.ShipMaxBulletLevel] = "Ship bullet max level rồi thì upgrade gì nữa???",
@@ -30,10 +31,10 @@ internal sealed class HangarRecords(string key, string listKey, string kind, Fun
 
     public bool IsUnlocked(string id) => IsUnlocked(Find(id));
 
-    /// <summary>Without those that a later version of the game has added.</summary>
+    /// <summary>Returns the unlocked ids, without those that only a later version of the game knows.</summary>
     public List<string> ListUnlocked() => [.. List.Where(IsUnlocked).Select(record => record.Key).Where(isKnown)];
 
-    /// <summary>0 for one that is not unlocked, and never below the first level of one that is.</summary>
+    /// <summary>Returns at least the first level if the id is unlocked, and 0 if it has no record.</summary>
     public int GetLevel(string id, string levelKey)
     {
         if (Find(id) is not { } record) return 0;
@@ -48,12 +49,12 @@ internal sealed class HangarRecords(string key, string listKey, string kind, Fun
             var record = List[id];
             if (IsUnlocked(record))
             {
-                Log.Info($"Đã unlock {kind.ToLowerInvariant()} này rồi: {id}");
+                Log.Info($"Đã unlock {recordName.ToLowerInvariant()} này rồi: {id}");
                 return false;
             }
             if (!isKnown(id))
             {
-                Log.Error($"{kind} này không có trong csdl: {id}");
+                Log.Error($"{recordName} này không có trong csdl: {id}");
                 return false;
             }
             record[unlocked_key].BoolValue = true;
@@ -70,13 +71,13 @@ internal sealed class HangarRecords(string key, string listKey, string kind, Fun
         {
             if (!IsUnlocked(id))
             {
-                Log.Info($"{kind} đã unlock đâu mà {(change == HangarChange.ShipEvolution ? "evolve" : "upgrade")}!");
+                Log.Info($"{recordName} đã unlock đâu mà {(change == HangarChange.ShipEvolution ? "evolve" : "upgrade")}!");
                 return false;
             }
             level = GetLevel(id, levelKey);
             if (level >= max)
             {
-                Log.Info(AtMaximum[change]);
+                Log.Info(MaximumReachedMessages[change]);
                 return false;
             }
             List[id][levelKey].IntValue = ++level;

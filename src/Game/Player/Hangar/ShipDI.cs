@@ -2,10 +2,10 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>What an unlocked ship has reached.</summary>
+/// <summary>Saved progress of an unlocked ship.</summary>
 public sealed record ShipSgData(string shipId, int powerLevel, int maxBulletLevel, int evolutionLevel);
 
-/// <summary>The player's ships. Prices are the business of whoever upgrades.</summary>
+/// <summary>The player's ships and their levels. Callers handle the payment.</summary>
 public static class ShipDI
 {
     public const string ship_key = "ship";
@@ -21,7 +21,9 @@ public static class ShipDI
     public const int defaultMaxBulletLevel = 10;
     public const int defaultEvolutionLevel = 1;
 
-    /// <summary>The ship that was last chosen for a battle; the first one for who has chosen none that this version of the game knows.</summary>
+    /// <summary>
+    /// The ship that was last selected for a battle. The first ship if there is none, or if this version of the game does not know it.
+    /// </summary>
     public static string shipIdSelected
     {
         get => SelectedNode is { NodeType: NodeType.String, StringValue: var id } && ShipTable.DictRow.ContainsKey(id) ? id : defaultShipId;
@@ -33,7 +35,7 @@ public static class ShipDI
         }
     }
 
-    /// <summary>The ship that would fly now: the chosen one, or the first one for as long as that has no ticket.</summary>
+    /// <summary>The ship that would fly now: the selected one, or the first ship if the player lacks a ticket for the selected one.</summary>
     public static string shipIdToFly => CanFly(shipIdSelected) ? shipIdSelected : defaultShipId;
 
     private static SGNode SelectedNode => SaveGame.Default[ship_key][selected_key];
@@ -41,26 +43,26 @@ public static class ShipDI
     private static readonly HangarRecords Ships = new(ship_key, list_ship_data_key, "Ship", id => ShipTable.DictRow.ContainsKey(id),
         (power_level_key, defaultPowerLevel), (max_bullet_level_key, defaultMaxBulletLevel), (evolution_level_key, defaultEvolutionLevel));
 
-    private static PerVipLevel<HashSet<string>> free = new(FindFree);
+    private static PerVipLevel<HashSet<string>> freeShips = new(FindFreeShips);
 
-    static ShipDI() => Statics.OnReset(() => free = new(FindFree));
+    static ShipDI() => Statics.OnReset(() => freeShips = new(FindFreeShips));
 
-    /// <summary>With the ship's id, as the others.</summary>
+    /// <summary>Emits the ship's id.</summary>
     public static readonly Subject<string> onSelectShip = new();
 
     public static readonly Subject<string> onUnlockShip = new();
 
-    /// <summary>More power or a higher bullet level.</summary>
+    /// <summary>Emits the ship's id when its power or its maximum bullet level has risen.</summary>
     public static readonly Subject<string> onUpgradeShip = new();
 
     public static readonly Subject<string> onEvolveShip = new();
 
     public static bool IsShipUnlocked(string shipId) => Ships.IsUnlocked(shipId);
 
-    /// <summary>In the order in which they were unlocked.</summary>
+    /// <summary>Returns the ids in the order in which the ships were unlocked.</summary>
     public static List<string> GetListShipUnlocked() => Ships.ListUnlocked();
 
-    /// <summary>None for a ship that the save does not know.</summary>
+    /// <summary>Null if the save has no record of the ship.</summary>
     public static ShipSgData? GetShipDataUnlocked(string shipId) => Ships.Find(shipId) is null ? null
         : new(shipId, Ships.GetLevel(shipId, power_level_key), Ships.GetLevel(shipId, max_bullet_level_key), GetEvolutionLevel(shipId));
 
@@ -91,15 +93,15 @@ public static class ShipDI
     public static bool IsReachMaxBulletLevel(string shipId) =>
         Ships.GetLevel(shipId, max_bullet_level_key) >= ShipUpgradeBulletTable.GetMaxMaxBulletLevel(shipId);
 
-    /// <summary>0 for a ship that the save does not know.</summary>
+    /// <summary>Returns 0 if the save has no record of the ship.</summary>
     public static int GetEvolutionLevel(string shipId) => Ships.GetLevel(shipId, evolution_level_key);
 
     public static bool IsReachMaxEvolutionLevel(string shipId) => GetEvolutionLevel(shipId) >= ShipEvolutionLevelTable.GetMaxEvolutionLevel(shipId);
 
-    /// <summary>The ships that fly without a ticket: the first one, and more with a higher VIP level.</summary>
-    public static IReadOnlySet<string> GetListShipUseFree() => free.Value;
+    /// <summary>Returns the ships that fly without a ticket: the first one, and more with a higher VIP level.</summary>
+    public static IReadOnlySet<string> GetListShipUseFree() => freeShips.Value;
 
-    public static bool IsUseFree(string shipId) => free.Value.Contains(shipId);
+    public static bool IsUseFree(string shipId) => freeShips.Value.Contains(shipId);
 
     public static bool IsUseTicketUseShipFree(string ticketUseShipId) =>
         ShipTable.GetShipIdByTicketUseShipId(ticketUseShipId) is { Length: > 0 } shipId && IsUseFree(shipId);
@@ -107,20 +109,20 @@ public static class ShipDI
     public static int GetTicketUseShipAmount(string shipId) =>
         ShipTable.GetTicketUseId(shipId) is { Length: > 0 } ticket ? (int)ItemStock.GetAmount(GameItemType.TicketUseShip, ticket) : 0;
 
-    /// <summary>Free, or with a ticket.</summary>
+    /// <summary>Returns true if the ship flies for free or the player has a ticket for it.</summary>
     public static bool CanFly(string shipId) => IsUseFree(shipId) || GetTicketUseShipAmount(shipId) >= 1;
 
-    /// <summary>Subscribes an action to every change of <see cref="shipIdToFly"/>: by choice, by a ticket, by a new VIP level.</summary>
+    /// <summary>Calls the action whenever <see cref="shipIdToFly"/> changes: through a selection, a ticket or a new VIP level.</summary>
     public static Disposable ListenToShipToFly(Action changed)
     {
-        var known = shipIdToFly;
-        return Disposables.Of(onSelectShip.Subscribe(_ => Compare()), ItemStock.onAmountChanged.Subscribe(_ => Compare()),
-            VipDI.onVipPointChanged.Subscribe(_ => Compare()));
+        var lastShipId = shipIdToFly;
+        return Disposables.Of(onSelectShip.Subscribe(_ => CallIfChanged()), ItemStock.onAmountChanged.Subscribe(_ => CallIfChanged()),
+            VipDI.onVipPointChanged.Subscribe(_ => CallIfChanged()));
 
-        void Compare()
+        void CallIfChanged()
         {
-            if (known == shipIdToFly) return;
-            known = shipIdToFly;
+            if (lastShipId == shipIdToFly) return;
+            lastShipId = shipIdToFly;
             changed();
         }
     }
@@ -132,6 +134,6 @@ public static class ShipDI
         return true;
     }
 
-    private static HashSet<string> FindFree() =>
+    private static HashSet<string> FindFreeShips() =>
         [.. ShipTable.Rows.Take(VipDI.GetBenefitValueInt(VipBenefitLibrary.free_use_more_first_x_ship) + 1).Select(row => row.Id)];
 }

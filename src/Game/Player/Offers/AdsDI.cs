@@ -4,12 +4,12 @@ namespace Vantoria.Player;
 
 public readonly record struct RemoveAdsForeverChangedData(bool removedAdsForever);
 
-/// <summary>Whether the player bought the removal of the ads that he did not ask for.</summary>
+/// <summary>Whether the player has bought the removal of ads. Ads that they choose to watch are not affected.</summary>
 public static class AdsDI
 {
     private const string remove_ads_forever_key = "remove_ads_forever";
 
-    /// <summary>With every purchase, also a repeated one.</summary>
+    /// <summary>Emits after every purchase, even a repeated one.</summary>
     public static readonly Subject<RemoveAdsForeverChangedData> onRemoveAdsForeverChanged = new();
 
     public static bool IsRemovedAdsForever => SaveGame.Default["ads"][remove_ads_forever_key].BoolValue;

@@ -1,18 +1,18 @@
 namespace Vantoria.Player;
 
-/// <summary>Something that follows from the VIP level alone, worked out once for each.</summary>
-internal sealed class PerVipLevel<T>(Func<T> find) where T : class
+/// <summary>Caches a value that depends only on the VIP level.</summary>
+internal sealed class PerVipLevel<T>(Func<T> calculate) where T : class
 {
     private int level;
-    private T? known;
+    private T? cached;
 
     public T Value
     {
         get
         {
             var now = VipDI.GetCurrentLevel();
-            if (known is null || level != now) (level, known) = (now, find());
-            return known;
+            if (cached is null || level != now) (level, cached) = (now, calculate());
+            return cached;
         }
     }
 }

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>Goods that are paid by watching ads: how many were watched for the next one, and how many were bought today.</summary>
+/// <summary>Goods that are paid for by watching ads: number of ads watched for the next purchase, and number of purchases today.</summary>
 public static class PriceAdsDI
 {
     public const string price_ads_key = "price_ads";
@@ -16,7 +16,7 @@ public static class PriceAdsDI
 
     public static int GetNumberOfTimesPurchased(string key) => Get(key, purchased_key);
 
-    /// <summary>Answers the new number, as the others do.</summary>
+    /// <summary>Returns the new number.</summary>
     public static int IncreaseNumberOfAdsWatched(string key, int amount) => Increase(key, ads_watched_key, amount);
 
     public static int IncreaseNumberOfTimesPurchased(string key, int amount) => Increase(key, purchased_key, amount);
@@ -30,7 +30,7 @@ public static class PriceAdsDI
         }
     }
 
-    /// <summary>A new day begins.</summary>
+    /// <summary>Called when a new day begins.</summary>
     public static void ResetAllBuyWithAdsInfo()
     {
         lock (SaveGame.Default)

@@ -2,15 +2,15 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>The player's VIP points, the level that follows from them, and what was claimed for it.</summary>
+/// <summary>The player's VIP points, the resulting level, and the rewards that were claimed for it.</summary>
 public static class VipDI
 {
     public const string vip_key = "vip";
 
-    /// <summary>With the new total.</summary>
+    /// <summary>Emits the new total.</summary>
     public static readonly Subject<int> onVipPointChanged = new();
 
-    /// <summary>With the level whose reward was claimed.</summary>
+    /// <summary>Emits the level whose reward was claimed.</summary>
     public static readonly Subject<int> onLevelRewardReceived = new();
 
     private static SGNode Node => SaveGame.Default[vip_key];
@@ -23,7 +23,7 @@ public static class VipDI
 
     public static int GetCurrentLevel() => VipTable.CalculateLevelByPoint(GetCurrentPoint());
 
-    /// <summary>What all levels up to the player's bring together.</summary>
+    /// <summary>Returns the sum of a benefit over all levels up to the player's.</summary>
     public static float GetBenefitValue(string benefitId) => VipBenefitTable.GetTotalBenefitValue(benefitId, GetCurrentLevel());
 
     public static int GetBenefitValueInt(string benefitId) => (int)GetBenefitValue(benefitId);
@@ -38,7 +38,7 @@ public static class VipDI
         onVipPointChanged.Emit(GetCurrentPoint());
     }
 
-    /// <summary>Points of today count for the daily reward only tomorrow.</summary>
+    /// <summary>Returns the level on which today's daily reward is based. Points earned today count from tomorrow on.</summary>
     public static int GetLevelReceiveDailyRewardToday() =>
         VipTable.CalculateLevelByPoint(GetCurrentPoint() - PointToday.Value);
 
@@ -46,7 +46,7 @@ public static class VipDI
 
     public static void SetReceivedDailyRewardToday() => LastDailyReward.DateTimeValue = GameDay.Now;
 
-    /// <summary>False for a level whose reward was claimed before.</summary>
+    /// <summary>Returns false if the level's reward was already claimed.</summary>
     public static bool MarkLevelReceivedReward(int level)
     {
         lock (SaveGame.Default)

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>The levels of the boss hunt that the player has won, and the gems that he took there.</summary>
+/// <summary>The boss levels that the player has won, and the gems collected there.</summary>
 public static class BossModeDI
 {
     public const string bossModeNodeKey = "boss_mode";
@@ -14,7 +14,7 @@ public static class BossModeDI
 
     private static SGNode Levels => SaveGame.Default[bossModeNodeKey][listLevelDataNodeKey];
 
-    /// <summary>A copy: changing it changes nothing in the save.</summary>
+    /// <summary>Returns a copy. Changing it does not change the save.</summary>
     public static BossModeLevelSgData GetBossModeLevelSgData(int level)
     {
         var data = CreateDefaultBossModeLevelSgData(level);
@@ -43,10 +43,10 @@ public static class BossModeDI
     public static int CountLevelCompleted(DifficultType difficult) =>
         CompletedFlag.KeyOf(difficult, UncountedDifficult) is { } key ? Levels.Count(record => CompletedFlag.IsSet(record, key)) : 0;
 
-    /// <summary>The level to offer next: every difficulty is played through before the next one.</summary>
+    /// <summary>Returns the next level to offer: the first one not yet won on the lowest difficulty that is not complete.</summary>
     public static int GetMinLevelNotComplete()
     {
-        // Nobody has to beat them in order.
+        // Levels can be won in any order, so every level is checked.
         foreach (var difficult in Enum.GetValues<DifficultType>())
             if (BossModeTable.Rows.Find(row => !GetBossModeLevelSgData(row.Level).IsCompleted(difficult)) is { } next) return next.Level;
         return BossModeTable.Rows.Count;
@@ -56,12 +56,12 @@ public static class BossModeDI
         CompletedFlag.KeyOf(difficult, UncountedDifficult) is { } key && record.TryGetChild(key, out var flag) ? flag : null;
 }
 
-/// <summary>What the player has reached in one level of the boss hunt.</summary>
+/// <summary>What the player has achieved in one boss level.</summary>
 public class BossModeLevelSgData
 {
     private const string UnknownDifficult = "Chưa code loại difficult type này: ";
 
-    /// <summary>Stands beside the record and not in it.</summary>
+    /// <summary>Number of the level. It is the key of the save record and not stored in it.</summary>
     public int level { get; set; }
 
     public int easyGemDropped;

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>The campaign levels that the player has won: a star for each difficulty.</summary>
+/// <summary>The campaign levels that the player has won, with one star for each difficulty.</summary>
 public static class CampaignLevelDI
 {
     public const string campaignLevelNodeKey = "campaign_level";
@@ -13,7 +13,7 @@ public static class CampaignLevelDI
     private const int EnergyOfLateLevel = 10;
     private const int LastEarlyLevel = 40;
 
-    /// <summary>On any difficulty. A later version of the game may have had more levels.</summary>
+    /// <summary>Highest level won on any difficulty. Clamped, since the save may come from a later version with more levels.</summary>
     public static int MaxLevelCompleted
     {
         get => Math.Clamp(Node[maxLevelCompleted_key].IntValue, 0, CampaignLevelTable.Rows.Count);
@@ -37,7 +37,8 @@ public static class CampaignLevelDI
     }
 
     public static bool GetLevelCompleted(int level, DifficultType difficult) =>
-        CompletedFlag.KeyOf(difficult, "Chưa code DifficultType này: ") is { } key && Levels.TryGetChild(out var flag, level, key) && flag.BoolValue;
+        CompletedFlag.KeyOf(difficult, "Chưa code DifficultType này: ") is { } key
+        && Levels.TryGetChild(out var flag, level, key) && flag.BoolValue;
 
     public static int GetStarReachedOfLevel(int level) => Levels.TryGetChild(level, out var record) ? CompletedFlag.Count(record) : 0;
 
@@ -48,15 +49,15 @@ public static class CampaignLevelDI
     public static int CountLevel3Star() => Levels.Count(record => CompletedFlag.Count(record) == CompletedFlag.PerLevel);
 }
 
-/// <summary>How campaign and boss levels note on which difficulties they were won.</summary>
+/// <summary>The save flags of a campaign or boss level, one for each difficulty on which it was won.</summary>
 internal static class CompletedFlag
 {
     private static readonly string[] Keys = ["easy_completed", "medium_completed", "hard_completed"];
 
     public static int PerLevel => Keys.Length;
 
-    /// <summary>None, and a line in the log, for what is no difficulty.</summary>
-    public static string? KeyOf(DifficultType difficult, string complaint) => difficult.ChooseFrom<string>(Keys, complaint);
+    /// <summary>Returns the save key of a difficulty. Null, with a log entry, if the value is invalid.</summary>
+    public static string? KeyOf(DifficultType difficult, string errorMessage) => difficult.ChooseFrom<string>(Keys, errorMessage);
 
     public static int Count(SGNode record) => Keys.Count(key => IsSet(record, key));
 

@@ -2,19 +2,19 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>The stage of the endless mode that comes next, and how far the player got in it.</summary>
+/// <summary>The next stage of the endless mode, and the player's progress in it.</summary>
 public static class EndlessModeDI
 {
     public const string endless_mode_key = "endless_mode";
 
-    /// <summary>One past the last stage once all are done.</summary>
+    /// <summary>Number of the next stage. One more than the last stage once all are won.</summary>
     public static int CurrentStage
     {
         get => Math.Clamp(Node["current_stage"].GetInt(1), 1, EndlessStageTable.Rows.Count + 1);
         set => Node["current_stage"].IntValue = value;
     }
 
-    /// <summary>No stage is left to fly.</summary>
+    /// <summary>True if there is no stage left to win.</summary>
     public static bool IsEveryStageWon => CurrentStage > EndlessStageTable.Rows.Count;
 
     public static int CompletedToWave { get => Node["completed_to_wave"].IntValue; set => Node["completed_to_wave"].IntValue = value; }
@@ -29,7 +29,7 @@ public static class EndlessModeDI
             if (CompletedToWave < wave) CompletedToWave = wave;
     }
 
-    /// <summary>Goes on to the next stage.</summary>
+    /// <summary>Continues with the next stage.</summary>
     public static void SetReceivedReward()
     {
         lock (SaveGame.Default)

@@ -3,9 +3,9 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.Player;
 
 /// <summary>
-/// The day by which everything daily counts. It is the calendar's, except while the clock is set back: then the day stays the same
-/// until the clock itself reaches its next day. So a clock that is set back and forth brings no second day, and one that was a year
-/// ahead does not keep the player waiting for a year.
+/// The day that counts for everything daily. It is the calendar day, unless the clock is set back: then the day stays the same until the clock itself
+/// reaches its next day. So changing the clock back and forth gives no extra day, and correcting a clock that was a year ahead does not make the
+/// player wait for a year.
 /// </summary>
 public static class GameDay
 {
@@ -19,31 +19,31 @@ public static class GameDay
             lock (SaveGame.Default)
             {
                 var (day, setBackTo) = (Node["day"], Node["clock_set_back_to"]);
-                var (known, lowest) = (day.GetDateOrNever(), setBackTo.GetDateOrNever());
-                if (clock < known && (lowest == default || clock <= lowest))
+                var (storedDay, lowestClockDay) = (day.GetDateOrNever(), setBackTo.GetDateOrNever());
+                if (clock < storedDay && (lowestClockDay == default || clock <= lowestClockDay))
                 {
-                    if (clock != lowest) setBackTo.DateValue = clock;
-                    return known;
+                    if (clock != lowestClockDay) setBackTo.DateValue = clock;
+                    return storedDay;
                 }
-                if (lowest != default) setBackTo.DateValue = default;
-                if (clock != known) day.DateValue = clock;
+                if (lowestClockDay != default) setBackTo.DateValue = default;
+                if (clock != storedDay) day.DateValue = clock;
                 return clock;
             }
         }
     }
 
     /// <summary>
-    /// To be stored where <see cref="IsToday"/> will ask. What the player has paid or plays for also begins here, so that it lasts when a clock
-    /// that was years behind is right again; what is only offered to him begins at <see cref="Clock.Now"/>.
+    /// Current time on the game day. Store it for a later check with <see cref="IsToday"/>, and as the start of everything that the player has paid
+    /// for or earned: that must last even if a clock that was years behind is corrected. Mere offers start at <see cref="Clock.Now"/>.
     /// </summary>
     public static DateTime Now => Today + Clock.Now.TimeOfDay;
 
     public static bool IsToday(DateTime date) => date.Date == Today;
 }
 
-/// <summary>A number that counts for one day: tomorrow it begins at 0.</summary>
-/// <param name="Number">Where it is stored.</param>
-/// <param name="Moment">Where the moment of its last change is stored.</param>
+/// <summary>A counter that starts again at 0 each day.</summary>
+/// <param name="Number">Save node of the number.</param>
+/// <param name="Moment">Save node of the time of its last change.</param>
 public readonly record struct CountOfToday(SGNode Number, SGNode Moment)
 {
     public int Value => GameDay.IsToday(Moment.GetDateOrNever()) ? Number.IntValue : 0;

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>The battle that is running, so that the next start knows of one that was cut off.</summary>
+/// <summary>The battle in progress. It is saved, so that the next start can detect a battle that was interrupted.</summary>
 public static class InBattleDI
 {
     public const string inBattle_key = "inBattle";
@@ -14,10 +14,10 @@ public static class InBattleDI
     public static bool IsInBattle { get => Node[isInBattle_key].BoolValue; set => Node[isInBattle_key].BoolValue = value; }
     public static GameModeType GameMode { get => (GameModeType)Node[gameMode_key].IntValue; set => Node[gameMode_key].IntValue = (int)value; }
 
-    /// <summary>Of the campaign or the boss hunt, or the endless stage.</summary>
+    /// <summary>Campaign level, boss level or endless stage.</summary>
     public static int Level { get => Node[level_key].GetInt(1); set => Node[level_key].IntValue = value; }
 
-    /// <summary>Endless battles have none and leave the last one standing.</summary>
+    /// <summary>Not set by endless battles, which keep the previous value.</summary>
     public static DifficultType Difficult { get => (DifficultType)Node[difficult_key].IntValue; set => Node[difficult_key].IntValue = (int)value; }
 
     private static SGNode Node => SaveGame.Default[inBattle_key];

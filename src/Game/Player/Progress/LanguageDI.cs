@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace DataSystem.Language;
 
-/// <summary>The language that the player chose.</summary>
+/// <summary>The language that the player has chosen.</summary>
 public static class LanguageDI
 {
     public const string language_key = "language";
@@ -14,15 +14,14 @@ public static class LanguageDI
     public static void SetLanguageIdSelected(string languageId) => Node.StringValue = languageId;
 
     /// <summary>
-    /// What the start of the game does with the choice. A language that the game no longer has gives way to the default one,
-    /// but stays stored for the day it returns.
+    /// Applies the chosen language when the game starts. If this version no longer has it, the default language is used, but the choice stays saved.
     /// </summary>
     public static void ApplyLanguageSelected() => Apply(GetLanguageIdSelected());
 
-    public static void Apply(string chosen)
+    public static void Apply(string languageId)
     {
-        var isKnown = LocalizationManager.GetListLanguageId().Contains(chosen.Trim().ToLowerInvariant());
-        LocalizationManager.SetLanguage(isKnown ? chosen : LocalizationManager.GetDefaultLanguageId());
+        var isKnown = LocalizationManager.GetListLanguageId().Contains(languageId.Trim().ToLowerInvariant());
+        LocalizationManager.SetLanguage(isKnown ? languageId : LocalizationManager.GetDefaultLanguageId());
     }
 
     private static SGNode Node => SaveGame.Default[language_key][language_id_key];

@@ -2,14 +2,14 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>What the player chose for the picture.</summary>
+/// <summary>Graphics settings that the player has chosen.</summary>
 public static class SettingDI
 {
     public const string setting_key = "setting";
 
     private const int NotChosen = -1;
 
-    /// <summary>1 on, 0 off, -1 as long as the player has not chosen.</summary>
+    /// <summary>1 for on, 0 for off, -1 if the player has not chosen.</summary>
     public static int Bloom { get => Node["bloom"].GetInt(NotChosen); set => Node["bloom"].IntValue = value; }
 
     private static SGNode Node => SaveGame.Default[setting_key];

@@ -4,32 +4,32 @@ namespace Vantoria.Player;
 
 public readonly record struct OnMissionProgressChangedData(float currentProgress, float amountPlus);
 
-/// <summary>A week in which enemies drop one kind of item, and the player collects it level by level for rewards.</summary>
+/// <summary>A weekly mission: enemies drop items of one kind, which the player collects level by level for rewards.</summary>
 public static class SpecialMissionDI
 {
     public const string special_mission_key = "special_mission";
 
-    /// <summary>In days.</summary>
+    /// <summary>Duration in days.</summary>
     public const int missionDuration = 7;
 
-    /// <summary>The campaign level that opens the mission.</summary>
+    /// <summary>Campaign level that unlocks the mission.</summary>
     public const int campaignLevelRequired = 10;
 
     public static readonly Subject onResetMission = new();
     public static readonly Subject<OnMissionProgressChangedData> onMissionProgressChanged = new();
 
-    /// <summary>The reward of a level was claimed.</summary>
+    /// <summary>Emits when the reward of a level was claimed.</summary>
     public static readonly Subject onCompleteLevel = new();
 
-    /// <summary>What is collected; empty before the first mission.</summary>
+    /// <summary>Id of the item to collect. Empty before the first mission.</summary>
     public static string MissionItemId { get => Node["mission_item_id"].StringValue; set => Node["mission_item_id"].StringValue = value; }
 
     public static DateTime StartTime { get => Node["start_time"].GetPastDateTime(); set => Node["start_time"].DateTimeValue = value; }
 
-    /// <summary>One past the last when all are done.</summary>
+    /// <summary>One more than the last level once all are complete.</summary>
     public static int CurrentLevel { get => Math.Max(1, Node["current_level"].GetInt(1)); set => Node["current_level"].IntValue = value; }
 
-    /// <summary>Collected for the current level.</summary>
+    /// <summary>Number of items collected for the current level.</summary>
     public static int Progress { get => Node["progress"].IntValue; set => Node["progress"].IntValue = value; }
 
     public static DateTime ExpirationTime => StartTime.AddDays(missionDuration);
@@ -42,7 +42,7 @@ public static class SpecialMissionDI
 
     private static SGNode Node => SaveGame.Default[special_mission_key];
 
-    /// <summary>What the level does not need is lost.</summary>
+    /// <summary>Adds collected items. Items beyond what the level requires are lost.</summary>
     public static void PlusItem(int amount)
     {
         int progress;
@@ -51,8 +51,8 @@ public static class SpecialMissionDI
     }
 
     /// <summary>
-    /// Starts the first week when the player has come far enough, and a new one after each. A reward that was reached waits for its claim,
-    /// which starts the new week itself.
+    /// Starts the first mission once the player has unlocked it, and a new one each week. If a reward has not been claimed yet, claiming it starts
+    /// the new mission.
     /// </summary>
     public static void StartIfDue()
     {
@@ -63,7 +63,7 @@ public static class SpecialMissionDI
         }
     }
 
-    /// <summary>Starts a new week, with another item where there is one.</summary>
+    /// <summary>Starts a new mission, with a different item if there is one.</summary>
     public static void ResetMission()
     {
         var items = GameItemTable.Rows.FindAll(row => row.Type == GameItemType.SpecialMission);
@@ -71,19 +71,19 @@ public static class SpecialMissionDI
         if (others.Count > 0) items = others;
         if (items.Count == 0)
         {
-            Log.Error("No mission can start: no item in the item table is of the type SpecialMission.");
+            Log.Error("Cannot start a special mission: the item table has no item of the type SpecialMission.");
             return;
         }
         lock (SaveGame.Default) (MissionItemId, Progress, StartTime, CurrentLevel) = (items[Rng.Range(0, items.Count)].Id, 0, GameDay.Now, 1);
         onResetMission.Emit();
     }
 
-    /// <summary>Answers what the player got for the level: nothing unless it is reached.</summary>
+    /// <summary>Grants the reward of the current level and returns it. Empty if the level is not complete.</summary>
     public static List<GameItem> ClaimReward()
     {
         return SaveGame.Default.Change(() =>
         {
-            // Another panel may have been quicker.
+            // The reward may already have been claimed in another panel.
             if (!CanReceiveReward || SpecialMissionTable.GetRowByIdWithLog(CurrentLevel) is not { } level) return [];
             var reward = GameItemDI.PlusListItem(level.ListReward, "special mission", "collect reward");
             CompleteCurrentLevelAndResetIfExpiration();
@@ -92,7 +92,8 @@ public static class SpecialMissionDI
     }
 
     /// <summary>
-    /// Goes on after a reward was claimed. A new week begins when this one is over; for some VIP players, once all levels are done.
+    /// Continues with the next level after a reward was claimed. Starts a new mission if this one has expired. Some VIP levels also start one as soon
+    /// as all levels are complete.
     /// </summary>
     public static void CompleteCurrentLevelAndResetIfExpiration()
     {

@@ -8,7 +8,7 @@ public readonly record struct EnergyAmountChangedData(int maxEnergy, int current
 
 public readonly record struct EnergyInfiniteChangedData(bool infiniteEnergyForever, DateTime infiniteEnergyExpirationTime);
 
-/// <summary>What a battle costs. It comes back with time up to a maximum; what is bought or won may exceed that.</summary>
+/// <summary>Energy, which battles cost. It recovers over time up to a maximum. Energy that is bought or won can exceed the maximum.</summary>
 public static class EnergyDI
 {
     public const string energyId = "energy";
@@ -16,18 +16,18 @@ public static class EnergyDI
     public const string notifyIDFullEnergy = "full energy";
     public const int defaultAmount = 100;
 
-    /// <summary>Without VIP.</summary>
+    /// <summary>Maximum without a VIP bonus.</summary>
     public const int BaseMaxAmount = 100;
 
     public static readonly Subject<EnergyAmountChangedData> onAmountChanged = new();
     public static readonly Subject<EnergyInfiniteChangedData> onInfiniteChanged = new();
 
-    /// <summary>Setting it tells nobody.</summary>
+    /// <summary>Setting it does not emit <see cref="onAmountChanged"/>.</summary>
     public static int Amount { get => Math.Max(0, Node["amount"].GetInt(defaultAmount)); set => Node["amount"].IntValue = value; }
 
     public static int MaxAmount => BaseMaxAmount + VipDI.GetBenefitValueInt(VipBenefitLibrary.increase_max_energy);
 
-    /// <summary>When energy last came back, or fell below the maximum.</summary>
+    /// <summary>When energy last recovered, or fell below the maximum.</summary>
     public static DateTime LastTimeRecovery
     {
         get => Node["last_time_recovery"].GetDateTimeOrNever();
@@ -42,7 +42,7 @@ public static class EnergyDI
         set => Node["infinite_expiration_time"].DateTimeValue = value;
     }
 
-    /// <summary>When the day's counters were last reset.</summary>
+    /// <summary>When the daily counters were last reset.</summary>
     public static DateTime TimeOfRecord { get => Node["time_of_record"].GetDateTimeOrNever(); set => Node["time_of_record"].DateTimeValue = value; }
 
     public static int BoughtWithGemToday { get => Node["bought_with_gem_today"].IntValue; set => Node["bought_with_gem_today"].IntValue = value; }
@@ -54,31 +54,31 @@ public static class EnergyDI
 
     private static SGNode InfiniteStart => Node["infinite_start_time"];
 
-    /// <summary>In seconds, since that start.</summary>
+    /// <summary>Seconds played with infinite energy since <see cref="InfiniteStart"/>.</summary>
     private static SGNode InfinitePlayed => Node["infinite_played"];
 
     private static SGNode Node => SaveGame.Default[energy_key];
 
-    /// <summary>False when there is too little, and then nothing changes.</summary>
+    /// <summary>Returns false if there is too little energy, and then changes nothing.</summary>
     public static bool MinusEnergy(int amount)
     {
         if (amount == 0 || IsInfiniteEnergy) return true;
         var max = MaxAmount;
-        int left;
+        int newAmount;
         lock (SaveGame.Default)
         {
             var before = Amount;
             if (amount < 0 || before < amount) return false;
-            Amount = left = before - amount;
-            if (before >= max && left < max) SetLastTimeRecovery();
+            Amount = newAmount = before - amount;
+            if (before >= max && newAmount < max) SetLastTimeRecovery();
             UEHistory.PlusAmountToday(UEHLibrary.suDungEnergy, amount);
         }
-        onAmountChanged.Emit(new(max, left));
-        if (left < max) ScheduleNotificationFullEnergy();
+        onAmountChanged.Emit(new(max, newAmount));
+        if (newAmount < max) ScheduleNotificationFullEnergy();
         return true;
     }
 
-    /// <summary>Bought or won energy has no upper limit.</summary>
+    /// <summary>Adds bought or won energy, without an upper limit.</summary>
     public static void PlusEnergy(int amount)
     {
         if (amount == 0) return;
@@ -88,7 +88,7 @@ public static class EnergyDI
         if (current >= max) IReminders.Service?.Delete(notifyIDFullEnergy);
     }
 
-    /// <summary>What time gives back, up to the maximum.</summary>
+    /// <summary>Adds energy that recovers over time, up to the maximum.</summary>
     public static void RecoveryEnergy(int amount)
     {
         var max = MaxAmount;
@@ -112,20 +112,22 @@ public static class EnergyDI
         onInfiniteChanged.Emit(new(status, InfiniteEnergyExpirationTime));
     }
 
-    /// <summary>By the clock; but one that is set back and forth makes nobody play longer with it than he was given.</summary>
+    /// <summary>
+    /// Returns the remaining time by the clock, limited to the time that has not been played yet. So changing the clock gives no extra time.
+    /// </summary>
     public static TimeSpan GetTimeInfiniteEnergyRemaining()
     {
         lock (SaveGame.Default)
         {
-            var byClock = FindInfiniteEnd() - Clock.Now;
+            var byClock = GetInfiniteEnd() - Clock.Now;
             var unplayed = InfiniteEnergyExpirationTime - InfiniteStart.GetDateTimeOrNever() - TimeSpan.FromSeconds(InfinitePlayed.IntValue);
             var remaining = byClock < unplayed ? byClock : unplayed;
             return remaining > TimeSpan.Zero ? remaining : TimeSpan.Zero;
         }
     }
 
-    /// <summary>Somebody has played so long.</summary>
-    internal static void CountPlayed(int seconds)
+    /// <summary>Counts seconds that the player has played with infinite energy.</summary>
+    internal static void CountInfiniteSeconds(int seconds)
     {
         if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero) return;
         lock (SaveGame.Default) InfinitePlayed.IntValue += seconds;
@@ -133,7 +135,9 @@ public static class EnergyDI
 
     public static void SetLastTimeRecovery() => LastTimeRecovery = Clock.Now;
 
-    /// <summary>Tells the player when his energy will be full; not without the manager, who knows the pace.</summary>
+    /// <summary>
+    /// Schedules a notification for when energy is full. Does nothing without the <see cref="EnergyManager"/>, which knows the recovery rate.
+    /// </summary>
     public static void ScheduleNotificationFullEnergy()
     {
         if (!EnergyManager.Instance.IsAlive()) return;
@@ -147,7 +151,7 @@ public static class EnergyDI
         IReminders.Service?.Send(new(notifyIDFullEnergy, FixFireTimeIgnoreNightTime(Clock.Now.AddSeconds(seconds)), fullEnergyTitle, fullEnergyBody));
     }
 
-    /// <summary>Nobody is woken: what falls into the night waits for seven o'clock.</summary>
+    /// <summary>Moves times between 23:00 and 7:00 to the hour after 7:00, so that no notification wakes the player.</summary>
     public static DateTime FixFireTimeIgnoreNightTime(DateTime fireTime) => fireTime.Hour switch
     {
         23 => fireTime.AddHours(8),
@@ -169,8 +173,8 @@ public static class EnergyDI
     }
 
     /// <summary>
-    /// Whole seconds since the last recovery. After the clock was set back they start at 0, and what it was set back by is taken
-    /// off once the clock is right again: neither way brings energy that was given before.
+    /// Returns the whole seconds since the last recovery. If the clock was set back, they start again at 0, and the difference is subtracted once the
+    /// clock is right again. So changing the clock never gives energy twice.
     /// </summary>
     internal static long GetSecondsSinceRecovery()
     {
@@ -196,11 +200,11 @@ public static class EnergyDI
     {
         lock (SaveGame.Default)
         {
-            // By the day of the game: a clock that is years behind for a while would end it when it is right again.
+            // Uses the game day. Otherwise, if the clock were years behind for a while, the energy would end as soon as the clock is corrected.
             if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero)
             {
                 InfiniteStart.DateTimeValue = InfiniteEnergyExpirationTime = GameDay.Now;
-                // The minute that is being counted began before.
+                // EnergyManager counts whole minutes, and the current one began before this call.
                 InfinitePlayed.IntValue = -EnergyManager.SecondsBetweenCounts;
             }
             InfiniteEnergyExpirationTime += time;
@@ -209,10 +213,10 @@ public static class EnergyDI
     }
 
     /// <summary>
-    /// What began while the clock was ahead begins now, or it would last until then. Only <see cref="InfiniteEnergyExpirationTime"/> as
-    /// it is stored knows nothing of that.
+    /// Returns when infinite energy ends. If it was granted while the clock was ahead, it counts from now. Otherwise it would last until the clock
+    /// reaches that time again. The stored <see cref="InfiniteEnergyExpirationTime"/> may lack this correction.
     /// </summary>
-    private static DateTime FindInfiniteEnd()
+    private static DateTime GetInfiniteEnd()
     {
         lock (SaveGame.Default)
         {

@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>Gives energy back as time passes, also for the time when the game was closed.</summary>
+/// <summary>Restores energy over time, also for the time while the game was closed.</summary>
 public sealed class EnergyManager : Singleton<EnergyManager>
 {
     internal const int SecondsBetweenCounts = 60;
@@ -17,10 +17,10 @@ public sealed class EnergyManager : Singleton<EnergyManager>
 
     public double RecoveryPerMinute => m_amountEnergyPerRecovery * 60.0 / m_recoveryPerSeconds;
 
-    /// <summary>In seconds; 0 or less when it is due.</summary>
+    /// <summary>Seconds until the next recovery. 0 or less if it is due.</summary>
     public long GetTimeRemainingToRecovery() => m_recoveryPerSeconds - EnergyDI.GetSecondsSinceRecovery();
 
-    /// <summary>In seconds; 0 or less when energy is full.</summary>
+    /// <summary>Seconds until energy is full. 0 or less if it is full.</summary>
     public long GetTimeRemainingToRecoveryFull()
     {
         var missing = EnergyDI.MaxAmount - EnergyDI.Amount;
@@ -35,19 +35,19 @@ public sealed class EnergyManager : Singleton<EnergyManager>
     private IEnumerator BeginAfterLogin()
     {
         while (!SaveGame.IsDefaultLoggedIn) yield return null;
-        EnergyDI.onAmountChanged.SubscribeUntilDestroy(energy => Go(energy.currentEnergy < energy.maxEnergy), this);
-        // A higher VIP level makes room for more.
-        VipDI.onVipPointChanged.SubscribeUntilDestroy(_ => GoIfNotFull(), this);
-        if (!CatchUp()) GoIfNotFull();
+        EnergyDI.onAmountChanged.SubscribeUntilDestroy(energy => RestartTimer(energy.currentEnergy < energy.maxEnergy), this);
+        // A higher VIP level raises the maximum.
+        VipDI.onVipPointChanged.SubscribeUntilDestroy(_ => RestartTimerIfNotFull(), this);
+        if (!AddRecoveredEnergy()) RestartTimerIfNotFull();
         while (true)
         {
             yield return new WaitRealSeconds(SecondsBetweenCounts);
-            EnergyDI.CountPlayed(SecondsBetweenCounts);
+            EnergyDI.CountInfiniteSeconds(SecondsBetweenCounts);
         }
     }
 
-    /// <summary>Gives what the time since the last recovery was worth, and tells whether that was anything.</summary>
-    private bool CatchUp()
+    /// <summary>Adds the energy for the time since the last recovery. Returns true if there was any.</summary>
+    private bool AddRecoveredEnergy()
     {
         var recoveries = EnergyDI.GetSecondsSinceRecovery() / m_recoveryPerSeconds;
         var before = EnergyDI.Amount;
@@ -55,9 +55,9 @@ public sealed class EnergyManager : Singleton<EnergyManager>
         return EnergyDI.Amount != before;
     }
 
-    private void GoIfNotFull() => Go(EnergyDI.Amount < EnergyDI.MaxAmount);
+    private void RestartTimerIfNotFull() => RestartTimer(EnergyDI.Amount < EnergyDI.MaxAmount);
 
-    private void Go(bool isWaiting)
+    private void RestartTimer(bool isWaiting)
     {
         timer?.Stop();
         timer = isWaiting ? StartRoutine(WaitForRecovery()) : null;
@@ -65,13 +65,13 @@ public sealed class EnergyManager : Singleton<EnergyManager>
 
     private IEnumerator WaitForRecovery()
     {
-        // At least to the next frame, when this routine is known as the timer. By the clock: no frame comes while the player is in
-        // another window.
+        // Waits at least one frame, so that this routine is already stored as the timer. Uses the clock, since no frames run while another window has
+        // the focus.
         do yield return new WaitRealSeconds(Math.Clamp(GetTimeRemainingToRecovery(), 0f, 1f));
         while (GetTimeRemainingToRecovery() > 0);
-        // The event of the recovery starts the next timer, and must not find this one.
+        // The event of the recovery starts the next timer, which would stop this one.
         timer = null;
         Log.Info("Recovery Energy");
-        CatchUp();
+        AddRecoveredEnergy();
     }
 }

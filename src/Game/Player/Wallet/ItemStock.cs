@@ -4,7 +4,7 @@ namespace Vantoria.Player;
 
 public readonly record struct GameItemAmountChangedData(string id, float oldAmount, float currentAmount);
 
-/// <summary>The player's plain countable items, by kind and id.</summary>
+/// <summary>Amounts of the player's simple items, by type and id.</summary>
 internal static class ItemStock
 {
     public const string game_item_key = "game_item";
@@ -18,21 +18,21 @@ internal static class ItemStock
 
     public static void Plus(GameItemType type, string id, float amount) => TryChange(type, id, amount);
 
-    /// <summary>False when there are fewer, and then nothing changes.</summary>
+    /// <summary>Returns false if there are too few, and then changes nothing.</summary>
     public static bool Minus(GameItemType type, string id, float amount) => TryChange(type, id, -amount, needed: amount);
 
     private static bool TryChange(GameItemType type, string id, float difference, float? needed = null)
     {
         if (difference == 0f) return true;
-        float now;
+        float newAmount;
         lock (SaveGame.Default)
         {
             if (needed > GetAmount(type, id)) return false;
             var item = Node[GameItemTypeExtension.ToString(type)!][id];
             if (!item.IsPrimitive) return false;
-            item.FloatValue = now = item.FloatValue + difference;
+            item.FloatValue = newAmount = item.FloatValue + difference;
         }
-        onAmountChanged.Emit(new(id, now - difference, now));
+        onAmountChanged.Emit(new(id, newAmount - difference, newAmount));
         return true;
     }
 }

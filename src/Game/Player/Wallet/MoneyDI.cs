@@ -5,7 +5,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Vantoria.Player;
 
-/// <summary>The player's coins and gems. Whoever changes them says where and for what reason, or the change is missing in the statistics.</summary>
+/// <summary>The player's coins and gems. Callers pass where and why they change them; without that, analytics drops the change.</summary>
 public static class MoneyDI
 {
     public const string coinId = GameItemIdCommon.coin;
@@ -14,10 +14,10 @@ public static class MoneyDI
     public const string coin_key = "coin";
     public const string gem_key = "gem";
 
-    /// <summary>Every change that succeeded and changed something.</summary>
+    /// <summary>Emits every successful change, unless the amount is 0.</summary>
     public static readonly Subject<MoneyTransactionInfo> onTransaction = new();
 
-    /// <summary>Setting it is neither counted nor told.</summary>
+    /// <summary>Setting it directly is not counted in the history and emits no transaction.</summary>
     public static float Coin { get => Node[coin_key].FloatValue; set => Node[coin_key].FloatValue = value; }
 
     /// <inheritdoc cref="Coin"/>
@@ -25,7 +25,7 @@ public static class MoneyDI
 
     private static SGNode Node => SaveGame.Default[money_key];
 
-    /// <summary>For a new player; a balance that was ever written stays, also one of 0.</summary>
+    /// <summary>Sets the balance of a new player. A balance that was ever saved is kept, even if it is 0.</summary>
     public static void SetDefaultCoin(float amount) => SetDefault(coin_key, amount);
 
     /// <inheritdoc cref="SetDefaultCoin"/>
@@ -57,22 +57,22 @@ public static class MoneyDI
         MinusMoney(itemId, amount, Parameters(where, reason));
 
     public static MoneyTransactionInfo PlusMoney(MoneyType type, float amount, Dictionary<string, string>? parameters) =>
-        Plus(Known(type, "Not code this MoneyType: "), amount, parameters);
+        Plus(RequireKnown(type, "Not code this MoneyType: "), amount, parameters);
 
     public static MoneyTransactionInfo PlusMoney(MoneyType type, float amount, string? where = null, string? reason = null) =>
         PlusMoney(type, amount, Parameters(where, reason));
 
     public static MoneyTransactionInfo MinusMoney(MoneyType type, float amount, Dictionary<string, string>? parameters) =>
-        Minus(Known(type, "Not code this money: "), amount, parameters);
+        Minus(RequireKnown(type, "Not code this money: "), amount, parameters);
 
     public static MoneyTransactionInfo MinusMoney(MoneyType type, float amount, string? where = null, string? reason = null) =>
         MinusMoney(type, amount, Parameters(where, reason));
 
-    public static bool IsEnoughMoney(MoneyType type, float amount) => amount <= Balance(Known(type, "Not support this money: ")).FloatValue;
+    public static bool IsEnoughMoney(MoneyType type, float amount) => amount <= Balance(RequireKnown(type, "Not support this money: ")).FloatValue;
 
     public static bool IsMoneyId(string? itemId) => GameItemExtension.IsMoneyId(itemId);
 
-    /// <summary>Tells the player in a toast how a payment went.</summary>
+    /// <summary>Shows the result of a payment in a toast.</summary>
     public static void NotifyCoinTransactionInfo(MoneyTransactionInfo info, bool notifyWhenSuccess) =>
         Notify(info, notifyWhenSuccess, "ban khong du coin");
 
@@ -91,7 +91,7 @@ public static class MoneyDI
         }
     }
 
-    /// <summary>An amount below 0 is taken away, down to below 0.</summary>
+    /// <summary>A negative amount is subtracted, even if the balance falls below 0.</summary>
     private static MoneyTransactionInfo Plus(MoneyType type, float amount, Dictionary<string, string>? parameters) =>
         Change(new() { moneyType = type, transactionType = MoneyTransactionType.Increase, amount = amount, parameters = parameters }, amount);
 
@@ -132,8 +132,8 @@ public static class MoneyDI
         _ => throw new ArgumentException("Not support this money: " + itemId),
     };
 
-    private static MoneyType Known(MoneyType type, string complaint) =>
-        type is MoneyType.Coin or MoneyType.Gem ? type : throw new ArgumentException(complaint + type);
+    private static MoneyType RequireKnown(MoneyType type, string errorMessage) =>
+        type is MoneyType.Coin or MoneyType.Gem ? type : throw new ArgumentException(errorMessage + type);
 
     private static Dictionary<string, string>? Parameters(string? where, string? reason) =>
         ParametersWhereReason.Create(where, reason) is { Count: > 0 } parameters ? parameters : null;

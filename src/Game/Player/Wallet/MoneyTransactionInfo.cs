@@ -4,7 +4,7 @@ public enum MoneyTransactionType { Null = -1, Increase, Decrease }
 
 public enum TransactionResult { Null = -1, Success, NotEnough, Cancel, Error }
 
-/// <summary>One change of the player's money: what was asked and what came of it.</summary>
+/// <summary>A change of the player's money: the request and its result.</summary>
 public sealed class MoneyTransactionInfo
 {
     public MoneyType moneyType = MoneyType.Null;
@@ -12,7 +12,7 @@ public sealed class MoneyTransactionInfo
     public TransactionResult result = TransactionResult.Null;
     public float amount;
 
-    /// <summary>For the statistics.</summary>
+    /// <summary>Parameters for analytics.</summary>
     public Dictionary<string, string>? parameters;
 
     public string? where { get => Get(ParametersWhereReason.whereKey); set => Set(ParametersWhereReason.whereKey, value); }
@@ -27,7 +27,7 @@ public static class ParametersWhereReason
     internal const string whereKey = "where";
     internal const string reasonKey = "reason";
 
-    /// <summary>Holds only what is not empty.</summary>
+    /// <summary>Returns a dictionary without empty values.</summary>
     public static Dictionary<string, string> Create(string? where, string? reason)
     {
         var parameters = new Dictionary<string, string>();

@@ -1,6 +1,6 @@
 namespace Nimbrel.UserEventHistorySystem;
 
-/// <summary>The events that are counted. The texts are stored.</summary>
+/// <summary>Names of the counted events. They are stored in the save.</summary>
 public static class UEHLibrary
 {
     public const string plus_gem = "plus gem";
@@ -8,14 +8,14 @@ public static class UEHLibrary
     public const string minus_gem = "minus gem";
     public const string minus_coin = "minus coin";
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Seconds played.</summary>
     public const string online = "online";
 
-    /// <summary>Rewarded videos watched to their end.</summary>
+    /// <summary>Rewarded videos watched to the end.</summary>
     public const string xemRewardVideo = "xem reward video";
     public const string xemInterstitialVideo = "xem interstitial video";
 
-    /// <summary>Purchases in the store.</summary>
+    /// <summary>In-app purchases.</summary>
     public const string muaIAP = "mua iap";
 
     /// <summary>Energy spent.</summary>

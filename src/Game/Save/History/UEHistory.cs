@@ -4,10 +4,10 @@ using Nimbrel.SaveGameSystem;
 
 namespace Nimbrel.UserEventHistorySystem;
 
-/// <summary>A counter that changed, with its texts as they are stored.</summary>
+/// <summary>A counter that has changed, with the event name and parameter as stored.</summary>
 public readonly record struct OnUEHChangedData(string eventName, string eventParameter);
 
-/// <summary>One counter to look up. Reading a list brings the texts of its entries into their stored form.</summary>
+/// <summary>The event name and parameter of a counter to look up. Queries normalize both strings in place.</summary>
 public sealed class UEHSearchData
 {
     public string? name;
@@ -15,8 +15,8 @@ public sealed class UEHSearchData
 }
 
 /// <summary>
-/// Counts what the player does, by event and parameter, for each day and in all. Case and blanks around the texts make no
-/// difference; an event without a name counts nothing and reads 0.
+/// Counts what the player does, by event and parameter, per day and in total. Case and surrounding spaces are ignored. An event without a name is not
+/// counted and reads as 0.
 /// </summary>
 public static class UEHistory
 {
@@ -48,56 +48,57 @@ public static class UEHistory
 
     public static void SetAmountOfDate(DateTime date, string? eventName, float amount) => SetAmountOfDate(date, eventName, "", amount);
 
-    /// <summary>Corrects a day; the total moves by the difference.</summary>
+    /// <summary>Sets the amount of one day and changes the total by the difference.</summary>
     public static void SetAmountOfDate(DateTime date, string? eventName, string? eventParameter, float amount)
     {
         if (!ValidateAndTryFixNameAndParameter(ref eventName, ref eventParameter)) return;
         var day = DateNode[DateToString(date)][eventName][eventParameter];
-        var old = day.FloatValue;
+        var oldAmount = day.FloatValue;
         day.FloatValue = amount;
-        TotalNode[eventName][eventParameter].FloatValue += amount - old;
+        TotalNode[eventName][eventParameter].FloatValue += amount - oldAmount;
         onChanged.Emit(new(eventName, eventParameter));
     }
 
     public static float GetAmountOfDate(DateTime date, string? eventName, string? eventParameter = "") =>
-        GetAmountOfDate(date, One(eventName, eventParameter));
+        GetAmountOfDate(date, CreateSearchData(eventName, eventParameter));
 
-    public static float GetAmountOfDate(DateTime date, IEnumerable<string> listEventName) => GetAmountOfDate(date, Each(listEventName));
+    public static float GetAmountOfDate(DateTime date, IEnumerable<string> listEventName) => GetAmountOfDate(date, CreateSearchData(listEventName));
 
-    /// <summary>A day on which nothing was counted stays out of the save.</summary>
+    /// <summary>Returns 0 for a day without counters, and adds nothing to the save for it.</summary>
     public static float GetAmountOfDate(DateTime date, IEnumerable<UEHSearchData> listSearchData) =>
         DateNode.TryGetChild(DateToString(date), out var day) ? Sum(day, listSearchData) : 0;
 
     public static float GetAmountInDateRange(DateTime fromDate, DateTime toDate, string? eventName, string? eventParameter = "") =>
-        GetAmountInDateRange(fromDate, toDate, One(eventName, eventParameter));
+        GetAmountInDateRange(fromDate, toDate, CreateSearchData(eventName, eventParameter));
 
     public static float GetAmountInDateRange(DateTime fromDate, DateTime toDate, IEnumerable<string> listEventName) =>
-        GetAmountInDateRange(fromDate, toDate, Each(listEventName));
+        GetAmountInDateRange(fromDate, toDate, CreateSearchData(listEventName));
 
-    /// <summary>Both days are included.</summary>
+    /// <summary>Sums the counters of all days from the first to the last, both included.</summary>
     public static float GetAmountInDateRange(DateTime fromDate, DateTime toDate, IEnumerable<UEHSearchData> listKeyToSearch)
     {
-        var wanted = listKeyToSearch.ToList();
-        return DateNode.Where(day => StringToDate(day.Key) is var date && date >= fromDate.Date && date <= toDate.Date).Sum(day => Sum(day, wanted));
+        var keys = listKeyToSearch.ToList();
+        return DateNode.Where(day => StringToDate(day.Key) is var date && date >= fromDate.Date && date <= toDate.Date)
+            .Sum(day => Sum(day, keys));
     }
 
-    public static float GetTotalAmount(string? eventName, string? eventParameter = "") => GetTotalAmount(One(eventName, eventParameter));
-    public static float GetTotalAmount(IEnumerable<string> listEventName) => GetTotalAmount(Each(listEventName));
+    public static float GetTotalAmount(string? eventName, string? eventParameter = "") => GetTotalAmount(CreateSearchData(eventName, eventParameter));
+    public static float GetTotalAmount(IEnumerable<string> listEventName) => GetTotalAmount(CreateSearchData(listEventName));
     public static float GetTotalAmount(IEnumerable<UEHSearchData> listSearchData) => Sum(TotalNode, listSearchData);
     public static int GetTotalAmountInt(string? eventName) => (int)GetTotalAmount(eventName);
 
-    /// <summary>What was counted on any day but today. It grows with every day, and hardly anybody asks for it: it is read when somebody does.</summary>
+    /// <summary>True for the counters of any day except today. They grow in number and are rarely read, so they are loaded on demand.</summary>
     internal static bool IsOtherDay(SGNode node) =>
         node.Parent is { Key: date_key, Parent: { Key: user_event_history_key, IsRoot: true } } && node.Key != DateToString(Clock.Now);
 
-    private static UEHSearchData[] One(string? name, string? parameter) => [new() { name = name, parameter = parameter }];
-    private static IEnumerable<UEHSearchData> Each(IEnumerable<string> names) => names.SelectMany(name => One(name, ""));
+    private static UEHSearchData[] CreateSearchData(string? name, string? parameter) => [new() { name = name, parameter = parameter }];
+    private static IEnumerable<UEHSearchData> CreateSearchData(IEnumerable<string> names) => names.SelectMany(name => CreateSearchData(name, ""));
 
-    private static float Sum(SGNode counters, IEnumerable<UEHSearchData> wanted)
+    private static float Sum(SGNode counters, IEnumerable<UEHSearchData> keys)
     {
         var sum = 0f;
-        foreach (var one in wanted)
-            if (ValidateAndTryFixNameAndParameter(ref one.name, ref one.parameter)) sum += counters[one.name][one.parameter].FloatValue;
+        foreach (var item in keys)
+            if (ValidateAndTryFixNameAndParameter(ref item.name, ref item.parameter)) sum += counters[item.name][item.parameter].FloatValue;
         return sum;
     }
 

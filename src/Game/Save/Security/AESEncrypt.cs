@@ -1,7 +1,7 @@
 using System.Text;
 using Nimbrel.SaveGameSystem.Security;
 
-/// <summary>The cipher of single texts outside the save tree, the same as the tree's, except that an empty text is encrypted too.</summary>
+/// <summary>Encrypts single strings outside the save tree. The cipher is the same as the tree's, but an empty string is encrypted, too.</summary>
 public static class AESEncrypt
 {
     public static string EncryptText(string plain, AesKey key) =>
@@ -10,7 +10,7 @@ public static class AESEncrypt
     public static string DecryptText(string cipher, AesKey key) =>
         Encoding.UTF8.GetString(SGAesEncrypt.DecryptBytes(Convert.FromBase64String(cipher), key));
 
-    /// <summary>Only for numbers from 0 to 255.</summary>
+    /// <summary>Encrypts a number from 0 to 255.</summary>
     public static byte[] EncryptInt(int number, AesKey key) => SGAesEncrypt.EncryptBytes([checked((byte)number)], key);
 
     public static int DecryptInt(byte[] cipher, AesKey key) => SGAesEncrypt.DecryptBytes(cipher, key)[0];

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Nimbrel.SaveGameSystem.Security;
 
-/// <summary>A key of 32 bytes. A text makes one too: its ASCII letters, filled up with blanks or cut.</summary>
+/// <summary>A key of 32 bytes. A string is converted to ASCII and padded with spaces or truncated.</summary>
 public readonly struct AesKey
 {
     private readonly byte[]? bytes;
@@ -24,8 +24,8 @@ public readonly struct AesKey
 }
 
 /// <summary>
-/// The cipher of the saves: AES-256 in CBC mode with one fixed vector, which existing saves depend on. Texts travel as UTF-8;
-/// bytes that are none are an error, since that is how a damaged save shows.
+/// The cipher of the saves: AES-256 in CBC mode with a fixed initialization vector, on which existing saves depend. Strings are encoded as UTF-8.
+/// Invalid UTF-8 throws, because it reveals a damaged save.
 /// </summary>
 public static class SGAesEncrypt
 {
@@ -65,7 +65,7 @@ public static class SGAesEncrypt
         return aes.DecryptCbc(cipher, aes.IV);
     }
 
-    /// <summary>As Base64; an empty text stays empty.</summary>
+    /// <summary>Returns Base64. An empty string stays empty.</summary>
     public static string EncryptString(string plain, AesKey key) =>
         string.IsNullOrEmpty(plain) ? plain : Convert.ToBase64String(EncryptBytes(Utf8.GetBytes(plain), key));
 

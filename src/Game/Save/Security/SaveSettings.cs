@@ -1,6 +1,6 @@
 namespace Nimbrel.SaveGameSystem.Security;
 
-/// <summary>The fixed texts of the save's encryption, from "Settings/Save". They never go into a log.</summary>
+/// <summary>Secrets for encrypting saves, from "Settings/Save". They must never be logged.</summary>
 internal sealed class SaveSettings
 {
     private const string Path = "Settings/Save";

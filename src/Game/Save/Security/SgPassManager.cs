@@ -4,8 +4,8 @@ using System.Text;
 namespace Nimbrel.SaveGameSystem.Security;
 
 /// <summary>
-/// Every database has a random password, kept beside its records and wrapped with a key that is made from the database's id
-/// whenever it is needed.
+/// Creates and reads the passwords of databases. Each database has a random one, stored beside its records and encrypted with a key that is derived
+/// from the database id.
 /// </summary>
 public static class SgPassManager
 {
@@ -14,10 +14,10 @@ public static class SgPassManager
     private const int DevicePieceLength = 8;
 
     /// <summary>
-    /// The password in the file or in its copy; a new one when there is neither. Empty when the files are empty, and the
-    /// fallback password when no key opens them, so that a database goes on as it did before.
+    /// Returns the password from the file or its copy, or creates one if neither exists. Returns an empty password if the files are empty, and the
+    /// fallback password if no key decrypts them, as earlier versions of the game did.
     /// </summary>
-    /// <param name="records">Files that the right password opens. Where the two files differ, they decide: one may come from another save.</param>
+    /// <param name="records">Files that the right password decrypts. They decide which password is right if the file and its copy differ.</param>
     public static string GetOrCreateDbPassInFile(string filePath, string databaseId, params IEnumerable<string> records)
     {
         if (string.IsNullOrEmpty(filePath)) throw new ArgumentException("File path cannot empty!");
@@ -37,22 +37,22 @@ public static class SgPassManager
         {
             if (!isOld && stored is [var one, var other] && one == other) return passwords[0];
             var areAlike = unreadable is null && passwords.Count == stored.Length && passwords.Distinct().Count() == 1;
-            var right = areAlike
+            var confirmed = areAlike
                 ? passwords[0]
-                : records.Select(record => passwords.Find(password => Opens(record, password))).FirstOrDefault(found => found is not null);
-            // What is not proven wrong may be the last copy of the right one.
-            if (right is null) return passwords[0];
+                : records.Select(record => passwords.Find(password => DecryptsRecord(record, password))).FirstOrDefault(found => found is not null);
+            // If no record confirms a password, no file is overwritten: it may hold the last copy of the right one.
+            if (confirmed is null) return passwords[0];
             if (isOld) Log.Info("Mã hóa DbPass với P mới");
-            TryKeep(right);
-            return right;
+            TryRewrite(confirmed);
+            return confirmed;
         }
-        // The right one may be there: with any other, every record would look damaged.
+        // The unreadable file may hold the right password. With any other, all records would look damaged.
         if (unreadable is not null) throw unreadable;
         if (stored.Length > 0) return stored.All(s => s.Length == 0) ? "" : SaveSettings.Current.fallbackPassword;
 
-        var made = RandomDbPass();
-        KeepDbPassInFile(filePath, databaseId, made);
-        return made;
+        var created = RandomDbPass();
+        WriteDbPassToFile(filePath, databaseId, created);
+        return created;
 
         string? Read(string path)
         {
@@ -67,21 +67,21 @@ public static class SgPassManager
             }
         }
 
-        // One of the files holds it, so a full disk is no reason not to open.
-        void TryKeep(string password)
+        // One of the files holds the password already, so a full disk is no reason to fail.
+        void TryRewrite(string password)
         {
             try
             {
-                KeepDbPassInFile(filePath, databaseId, password);
+                WriteDbPassToFile(filePath, databaseId, password);
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                Log.Error($"{filePath} could not be renewed: {error.Message}");
+                Log.Error($"Cannot rewrite {filePath}, so the old file is kept: {error.Message}");
             }
         }
     }
 
-    public static void KeepDbPassInFile(string filePath, string databaseId, string password) =>
+    public static void WriteDbPassToFile(string filePath, string databaseId, string password) =>
         TwinFile.Write(filePath, Encoding.UTF8.GetBytes(SGAesEncrypt.EncryptString(password, GetP(databaseId))));
 
     public static string RandomDbPass() => RandomNumberGenerator.GetString(characters, Length);
@@ -108,8 +108,8 @@ public static class SgPassManager
         return string.Format(SaveSettings.Current.olderWrappingKey, device[Math.Max(0, device.Length - DevicePieceLength)..], databaseId);
     }
 
-    /// <summary>A wrong password can decrypt by chance, but not into a record.</summary>
-    private static bool Opens(string record, string password)
+    /// <summary>True if the password decrypts the file to a record. A wrong password can decrypt by chance, but not to a record.</summary>
+    private static bool DecryptsRecord(string record, string password)
     {
         if (!File.Exists(record)) return false;
         try
@@ -126,11 +126,11 @@ public static class SgPassManager
     private static bool TryOpen(string cipher, string databaseId, out string password, out bool isOld)
     {
         isOld = false;
-        if (TryDecrypt(cipher, GetP(databaseId), out password) && IsPassword(password)) return true;
+        if (TryDecrypt(cipher, GetP(databaseId), out password) && IsValidPassword(password)) return true;
         isOld = true;
-        return TryDecrypt(cipher, GetP_Old(databaseId), out password) && IsPassword(password);
+        return TryDecrypt(cipher, GetP_Old(databaseId), out password) && IsValidPassword(password);
     }
 
-    /// <summary>A damaged file can still decrypt, into letters that no password has.</summary>
-    private static bool IsPassword(string text) => text.Length > 0 && text.All(characters.Contains);
+    /// <summary>True if the string has only password characters. A damaged file can still decrypt, but to other characters.</summary>
+    private static bool IsValidPassword(string text) => text.Length > 0 && text.All(characters.Contains);
 }

@@ -2,12 +2,12 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>The scrolling layers behind a battle, the farthest first.</summary>
+/// <summary>Scrolling background layers of a battle, from far to near.</summary>
 public sealed class BackgroundInGameRow
 {
     public int Id { get; init; }
 
-    /// <summary>Resource paths of the pictures.</summary>
+    /// <summary>JSON array with the resource paths of the sprites.</summary>
     [Column("listLayerSprite")]
     internal string LayerPathsJson { get; init; } = "";
 

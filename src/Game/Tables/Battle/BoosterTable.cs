@@ -2,13 +2,13 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>Something that the player can take into a battle. Its id is that of its game item.</summary>
+/// <summary>Booster that the player can take into a battle. Its id is also the id of its game item.</summary>
 public sealed class BoosterRow
 {
     public string Id { get; init; } = "";
     public int PriceCoin { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
 
-    /// <summary>The booster is locked until this campaign level is completed.</summary>
+    /// <summary>Campaign level that must be completed to unlock the booster.</summary>
     public int CampaignLevelRequired { get; init; }
 }
 

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>One level of the boss hunt: who waits there, what opens it and what a win gives.</summary>
+/// <summary>One level of boss mode: its boss, its unlock condition and its rewards.</summary>
 public sealed class BossModeRow
 {
     public static readonly string waveTemplateFolder = "BattleData/WavePrefab";
@@ -16,7 +16,7 @@ public sealed class BossModeRow
     public int Level { get; init; }
     public string BossId { get; init; } = "";
 
-    /// <summary>The campaign level that must be completed first.</summary>
+    /// <summary>Campaign level that must be completed first.</summary>
     public int CampaignLevelRequire { get; init; }
 
     [Column("waveTemplate")]
@@ -26,10 +26,10 @@ public sealed class BossModeRow
     internal string RewardMediumJson { get; init; } = "";
     internal string RewardHardJson { get; init; } = "";
 
-    /// <summary>The gems that all wins of one difficulty together can give.</summary>
+    /// <summary>Total number of gems that the player can win on each difficulty.</summary>
     public int MaxGem { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
 
-    /// <summary>The chance in percent that a win gives gems.</summary>
+    /// <summary>Probability in percent that a win gives gems.</summary>
     public float DropRateEasy { get; init; }
 
     public float DropRateMedium { get; init; }
@@ -37,7 +37,7 @@ public sealed class BossModeRow
 
     public int GemPerDrop => GameConfigLibrary.CeilGameDataModifier(10);
 
-    /// <summary>A copy of what the first win gives; scaled, money or not.</summary>
+    /// <summary>Copy of the reward for the first win. The game data modifier applies even if the reward is not money.</summary>
     public GameItem RewardEasy => (easyCached ??= ItemCell.ReadScaled(RewardEasyJson)).Clone();
 
     public GameItem RewardMedium => (mediumCached ??= ItemCell.ReadScaled(RewardMediumJson)).Clone();

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>One wave of a campaign level: the files that describe its enemies, and its template.</summary>
+/// <summary>One wave of a campaign level: its template and the files that describe its enemies.</summary>
 public sealed class CampaignBattleRow
 {
     public static readonly string waveTemplateFolder = "BattleData/WaveTemplate";
@@ -12,7 +12,7 @@ public sealed class CampaignBattleRow
     public int Level { get; init; }
     public int Wave { get; init; }
 
-    /// <summary>How many times his hit points everybody has on the two higher difficulties.</summary>
+    /// <summary>Factors for the hit points of all enemies on the two higher difficulties.</summary>
     public float Medium { get; init; } = 2f;
     public float Hard { get; init; } = 4f;
 
@@ -23,7 +23,7 @@ public sealed class CampaignBattleRow
     [Column("waveTemplate")]
     internal string WaveTemplateName { get; init; } = "";
 
-    /// <summary>The same records for every battle. A wave whose files do not fit together stays empty.</summary>
+    /// <summary>Data of the wave's enemies, shared by all battles. Empty if the wave's files do not match.</summary>
     public List<EnemyBattleData> ListEnemy
     {
         get

@@ -2,12 +2,12 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>One level of the campaign: what opens its harder difficulties and what it pays.</summary>
+/// <summary>One level of the campaign: its rewards and the conditions for its higher difficulties.</summary>
 public sealed class CampaignLevelRow
 {
     public int Level { get; init; }
 
-    /// <summary>Stars over all levels that open the difficulty here.</summary>
+    /// <summary>Number of stars from all levels that unlocks the difficulty in this level.</summary>
     public int MediumRequiredStar { get; init; }
 
     public int HardRequiredStar { get; init; }
@@ -15,13 +15,13 @@ public sealed class CampaignLevelRow
     public int MediumReward { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
     public int HardReward { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
 
-    /// <summary>The item for a first win in which a boss was killed.</summary>
+    /// <summary>Item for the first win if a boss was killed.</summary>
     public string BossReward { get; init; } = "";
 
     public int BossRewardAmount { get => GameItemExtension.IsMoneyId(BossReward) ? GameConfigLibrary.CeilGameDataModifier(field) : field; init; }
     internal string FirstWinRewardJson { get; init; } = "";
 
-    /// <summary>Every amount is scaled here, money or not.</summary>
+    /// <summary>Items for the first win. The game data modifier applies to all of them, not only to money.</summary>
     public List<GameItem> ListFirstWinReward => field ??= ReadFirstWinReward();
 
     public int GetRewardByDifficult(DifficultType difficult) =>
@@ -48,7 +48,7 @@ public sealed class CampaignLevelTable : SoTableOneId<CampaignLevelTable, Campai
     protected override int GetRowId(CampaignLevelRow row) => row.Level;
 }
 
-/// <summary>For a range of levels, the chance in percent that a killed enemy leaves an evolution stone.</summary>
+/// <summary>Probabilities in percent that a killed enemy drops an evolution stone, for a range of levels.</summary>
 public sealed class CampaignDropRateEvolutionStoneRow
 {
     public int FromLevel { get; init; }

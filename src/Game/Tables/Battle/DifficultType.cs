@@ -1,16 +1,16 @@
 namespace GameDataTable;
 
-/// <summary>The screen says Normal, Hard and Insane.</summary>
+/// <summary>Difficulty of a battle. The UI calls the three values Normal, Hard and Insane.</summary>
 public enum DifficultType { Easy, Medium, Hard }
 
 internal static class DifficultTypeExtension
 {
-    /// <param name="each">From easy to hard.</param>
-    /// <returns>Nothing, and a line in the log, for what is no difficulty.</returns>
-    public static T? ChooseFrom<T>(this DifficultType difficult, ReadOnlySpan<T> each, string complaint)
+    /// <param name="values">Values in the order from easy to hard.</param>
+    /// <returns>The value for the difficulty. The default value, with a log entry, if the difficulty is unknown.</returns>
+    public static T? ChooseFrom<T>(this DifficultType difficult, ReadOnlySpan<T> values, string errorMessage)
     {
-        if (difficult >= 0 && (int)difficult < each.Length) return each[(int)difficult];
-        Log.Error(complaint + difficult);
+        if (difficult >= 0 && (int)difficult < values.Length) return values[(int)difficult];
+        Log.Error(errorMessage + difficult);
         return default;
     }
 }

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>One stage of the endless mode. Its ordinary waves come from a range of campaign levels.</summary>
+/// <summary>One stage of endless mode. Its ordinary waves come from a range of campaign levels.</summary>
 public sealed class EndlessStageRow
 {
     private GameItem? rewardCached;
@@ -13,12 +13,12 @@ public sealed class EndlessStageRow
     public int MinCampaignLevel { get; init; }
     public int MaxCampaignLevel { get; init; }
 
-    /// <summary>Makes these waves fit the ship that comes: so many times their hit points.</summary>
+    /// <summary>Factor for the enemies' hit points, which adapts the campaign waves to the ships that play this stage.</summary>
     public float Toughness { get; init; } = 1f;
 
     internal string RewardJson { get; init; } = "";
 
-    /// <summary>A copy of what clearing the stage gives; scaled, money or not.</summary>
+    /// <summary>Copy of the reward for clearing the stage. The game data modifier applies even if the reward is not money.</summary>
     public GameItem Reward => (rewardCached ??= ItemCell.ReadScaled(RewardJson)).Clone();
 }
 
@@ -33,7 +33,7 @@ public sealed class EndlessStageTable : SoTableOneId<EndlessStageTable, EndlessS
     protected override int GetRowId(EndlessStageRow row) => row.Stage;
 }
 
-/// <summary>A boss that takes the place of one wave of an endless stage.</summary>
+/// <summary>Boss wave that replaces one wave of an endless stage.</summary>
 public sealed class EndlessWaveBossRow
 {
     public static readonly string waveTemplateFolder = "EndlessBattleData/BossWaveTemplate";
@@ -44,7 +44,7 @@ public sealed class EndlessWaveBossRow
     [Column("waveTemplate")]
     internal string WaveTemplateName { get; init; } = "";
 
-    /// <summary>Id of the boss, after which its wave is named.</summary>
+    /// <summary>Id of the boss, which is also the name of the wave's template.</summary>
     public string BossId => WaveTemplateName;
 
     public Template? WaveTemplate => field ??= Resources.Load<Template>($"{waveTemplateFolder}/{WaveTemplateName}");

@@ -1,6 +1,6 @@
 namespace GameDataTable;
 
-/// <summary>What one enemy of a wave needs: who it is, how it moves and how it fires.</summary>
+/// <summary>Data of one enemy in a wave: its stats, combat and movement.</summary>
 public sealed class EnemyBattleData
 {
     public EnemyStatData? statData;
@@ -10,7 +10,7 @@ public sealed class EnemyBattleData
 
 public sealed class EnemyStatData
 {
-    /// <summary>The enemy's id in the enemy table.</summary>
+    /// <summary>Id in the enemy table.</summary>
     public string? id;
 
     public float hp;
@@ -20,22 +20,22 @@ public sealed class EnemyStatData
 
 public enum EnemyDropDataType { Null = -1, Classic, BossClassic }
 
-/// <summary>What an enemy leaves behind, and how often.</summary>
+/// <summary>Defines what an enemy drops, and how often.</summary>
 public class EnemyDropData
 {
     public EnemyDropDataType dropDataType;
     public bool isDrop;
 
-    /// <summary>0 to 100.</summary>
+    /// <summary>Drop probability in percent.</summary>
     public float percentDrop;
 }
 
 public sealed class EnemyDropDataClassic : EnemyDropData
 {
-    /// <summary>The only <see cref="EnemyGift"/> that <see cref="EnemyDropData.percentDrop"/> is about; 0 for any pickup.</summary>
+    /// <summary>The <see cref="EnemyGift"/> that drops with <see cref="EnemyDropData.percentDrop"/>, or 0 for a random pickup.</summary>
     public int dropType;
 
-    /// <summary>The <see cref="EnemyGift"/> that the enemy always drops; 0 if it has none.</summary>
+    /// <summary>The <see cref="EnemyGift"/> that the enemy always drops, or 0 for none.</summary>
     public int dropBonusEnemy;
 }
 
@@ -43,7 +43,7 @@ public sealed class EnemyDropDataBossClassic : EnemyDropData;
 
 public enum EnemyCombatDataType { Null = -1, Classic }
 
-/// <summary>How an enemy fires. Bosses use it as it is.</summary>
+/// <summary>Defines how an enemy attacks. Bosses use this class without a subclass.</summary>
 public class EnemyCombatData
 {
     public EnemyCombatDataType combatDataType = EnemyCombatDataType.Null;

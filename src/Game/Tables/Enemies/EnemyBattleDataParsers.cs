@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace GameDataTable;
 
-/// <summary>Reads the stat file of a wave: one enemy an element.</summary>
+/// <summary>Reads the stats file of a wave, a JSON array with one element per enemy.</summary>
 public static class EnemyStatDataParser
 {
     public static List<EnemyStatData> CreateListStatDataFromJson(string json) =>
@@ -36,7 +36,7 @@ public static class EnemyStatDataParser
     }
 }
 
-/// <summary>Reads the movement file of a wave. An enemy whose kind of movement is not read from files keeps its place with none.</summary>
+/// <summary>Reads the movement file of a wave. An enemy whose movement type cannot be read from files gets a null entry.</summary>
 public static class EnemyMoveDataParser
 {
     public static List<EnemyMoveData?> CreateListMoveDataFromJson(string json)
@@ -67,7 +67,7 @@ public static class EnemyMoveDataParser
     }
 }
 
-/// <summary>Reads the combat file of a wave, by the same rules as the movement file.</summary>
+/// <summary>Reads the combat file of a wave. An enemy whose combat type cannot be read from files gets a null entry.</summary>
 public static class EnemyCombatDataParser
 {
     public static List<EnemyCombatData?> CreateListCombatDataFromJson(string json)
@@ -105,7 +105,7 @@ public static class EnemyCombatDataParser
 [JsonSerializable(typeof(EnemyCombatDataClassic))]
 internal sealed partial class BattleDataJson : JsonSerializerContext;
 
-/// <summary>Points are written {"x": 1, "y": 2}.</summary>
+/// <summary>Reads and writes points as {"x": 1, "y": 2}.</summary>
 internal sealed class PointConverter : JsonConverter<Vector2>
 {
     public override Vector2 Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)

@@ -2,14 +2,14 @@ using System.Text.Json;
 
 namespace GameDataTable;
 
-/// <summary>The three files that describe the enemies of a wave: enemy i is record i of each.</summary>
+/// <summary>Loads the three files that describe the enemies of a wave. Enemy i is element i of each file.</summary>
 public static class EnemyBattleFiles
 {
     public const string moveDataFolder = "BattleData/MoveData";
     public const string statDataFolder = "BattleData/StatData";
     public const string combatDataFolder = "BattleData/CombatData";
 
-    /// <summary>Empty, with an error in the log, when the files do not fit together.</summary>
+    /// <summary>Returns an empty list and logs an error if the files do not match.</summary>
     public static List<EnemyBattleData> Load(string moveData, string statData, string combatData)
     {
         var moves =
@@ -24,7 +24,7 @@ public static class EnemyBattleFiles
         return [];
     }
 
-    private static List<T> Read<T>(string path, string kind, string? missing, Func<string, List<T>> parse)
+    private static List<T> Read<T>(string path, string dataName, string? missingMessage, Func<string, List<T>> parse)
     {
         var text = Resources.Load<string>(path);
         try
@@ -33,11 +33,11 @@ public static class EnemyBattleFiles
         }
         catch (Exception error) when (error is JsonException or InvalidOperationException or FormatException)
         {
-            throw new InvalidDataException($"\"{path}\" is no list of enemies: {error.Explain()}");
+            throw new InvalidDataException($"Cannot read the list of enemies \"{path}\": {error.Explain()}");
         }
-        if (text is not null) Log.Error($"{kind} empty at path: {path}");
-        else if (missing is not null) Log.Error(missing + path);
-        // Enemies that never fire need no file.
+        if (text is not null) Log.Error($"{dataName} empty at path: {path}");
+        else if (missingMessage is not null) Log.Error(missingMessage + path);
+        // Combat data is optional, because some enemies never fire.
         else Log.Info("Level này không có combat data: " + path);
         return [];
     }

@@ -1,6 +1,8 @@
 namespace GameDataTable;
 
-/// <summary>Numbers of the pickups that an enemy's drop record can name. The asset builder, which writes these records, uses them too.</summary>
+/// <summary>
+/// Numbers of the pickups that an enemy's drop data can refer to. The asset builder uses the same constants when it writes the data.
+/// </summary>
 public static class EnemyGift
 {
     public const int BulletLevelUp = 1, SuperPower = 2;

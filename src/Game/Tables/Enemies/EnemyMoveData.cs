@@ -2,19 +2,16 @@ namespace GameDataTable;
 
 public enum EnemyMoveDataType { Null = -1, Classic, FallDown, Chase, Path, SimplePoint, List, ListPoint, RandomOnScreen }
 
-/// <summary>How an enemy moves.</summary>
+/// <summary>Base class for data that defines how an enemy moves.</summary>
 public abstract class EnemyMoveData
 {
     public EnemyMoveDataType moveDataType;
 
-    /// <summary>Seconds before a start that asks for its delay.</summary>
+    /// <summary>Seconds before the movement starts, if it is started with a delay.</summary>
     public float delayStart;
 }
 
-/// <summary>
-/// Flies in along a path, then holds its place, swaps, wanders or dives at the player.
-/// The files bring more members than the movement reads; those stay with the record.
-/// </summary>
+/// <summary>Data of <see cref="EnemyMovementClassic"/>. The files contain more fields than the movement uses, and all of them are kept.</summary>
 public sealed class EnemyMoveDataClassic : EnemyMoveData
 {
     public bool loopPath;
@@ -72,7 +69,7 @@ public enum ExecuteMode { Sequence, Random }
 
 public sealed class EnemyMoveDataListPoint : EnemyMoveData
 {
-    /// <summary>-1 goes on without end.</summary>
+    /// <summary>Number of rounds, or -1 for an endless loop.</summary>
     public int loopCount = 1;
 
     public ExecuteMode executeMode;

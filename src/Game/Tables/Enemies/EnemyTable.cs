@@ -14,7 +14,7 @@ public sealed class EnemyRow
 
     public Template? Template => field ??= Resources.Load<Template>($"{templateFolder}/{TemplatePath}");
 
-    /// <summary>How the menus show the enemy.</summary>
+    /// <summary>Preview of the enemy for the menus.</summary>
     public Template? UIPreviewTemplate => field ??= Resources.Load<Template>($"{templateFolder}/UI Preview/{UiPreviewPath}");
 }
 

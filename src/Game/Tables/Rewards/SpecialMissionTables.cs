@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>One level of the special mission: how many of its items it asks for and what it gives.</summary>
+/// <summary>One level of the special mission: the number of items that it requires, and its rewards.</summary>
 public sealed class SpecialMissionRow
 {
     public int Level { get; init; }
@@ -11,18 +11,18 @@ public sealed class SpecialMissionRow
     internal int RewardGem { get; init; }
     internal int RewardDroneTicket { get; init; }
 
-    /// <summary>Coins, gems and drone tickets, without what the level does not give.</summary>
+    /// <summary>Coins, gems and drone tickets that the level gives.</summary>
     public List<GameItem> ListReward => field ??= ReadReward();
 
     private List<GameItem> ReadReward()
     {
-        GameItem[] all =
+        GameItem[] rewards =
         [
             new(GameItemIdCommon.coin, RewardCoin),
             new(GameItemIdCommon.gem, RewardGem),
             new(GameItemIdCommon.droneTicket, RewardDroneTicket),
         ];
-        return [.. all.Where(item => item.amount > 0f).Select(ItemCell.ScaleMoney)];
+        return [.. rewards.Where(item => item.amount > 0f).Select(ItemCell.ScaleMoney)];
     }
 }
 
@@ -30,13 +30,13 @@ public sealed class SpecialMissionTable : SoTableOneId<SpecialMissionTable, Spec
 {
     protected internal override string InstancePath => "Database/Special Mission Table";
 
-    /// <summary>A level without a row asks for more than anybody collects.</summary>
+    /// <summary>Returns the number of items that the level requires. A level without a row requires more than any player can collect.</summary>
     public static int GetRequired(int level) => GetRowById(level)?.Required ?? 999999;
 
     protected override int GetRowId(SpecialMissionRow row) => row.Level;
 }
 
-/// <summary>How many items of the special mission enemies leave behind, over a whole battle of many waves.</summary>
+/// <summary>Defines how many special mission items the enemies drop in a battle with several waves.</summary>
 public abstract class SpecialMissionDropWavesRow
 {
     public int Segment { get; init; }
@@ -45,16 +45,16 @@ public abstract class SpecialMissionDropWavesRow
     public int BossMinAmount { get; init; }
     public int BossMaxAmount { get; init; }
 
-    /// <summary>The chance in percent that a hit boss leaves some…</summary>
+    /// <summary>Probability in percent that a hit boss drops items, for each roll.</summary>
     public float BossDropRate { get; init; }
 
-    /// <summary>…which is drawn again after so many seconds.</summary>
+    /// <summary>Minimum seconds between two rolls for a hit boss.</summary>
     public float BossRestTime { get; init; }
 }
 
 public sealed class SpecialMissionDropCampaignModeRow : SpecialMissionDropWavesRow
 {
-    /// <summary>The first campaign level for which the row holds.</summary>
+    /// <summary>First campaign level to which this row applies.</summary>
     public int Level { get; init; }
 }
 
@@ -72,7 +72,7 @@ public sealed class SpecialMissionDropCampaignModeTable
 
 public sealed class SpecialMissionDropEndlessModeRow : SpecialMissionDropWavesRow
 {
-    /// <summary>The first endless stage for which the row holds.</summary>
+    /// <summary>First endless stage to which this row applies.</summary>
     public int Stage { get; init; }
 }
 
@@ -91,16 +91,16 @@ public sealed class SpecialMissionDropBossModeRow
 {
     public int Segment { get; init; }
 
-    /// <summary>The first level of the boss hunt for which the row holds.</summary>
+    /// <summary>First level of boss mode to which this row applies.</summary>
     public int BossLevel { get; init; }
 
     public int MinAmount { get; init; }
     public int MaxAmount { get; init; }
 
-    /// <summary>The chance in percent that a hit boss leaves some…</summary>
+    /// <summary>Probability in percent that a hit boss drops items, for each roll.</summary>
     public float DropRate { get; init; }
 
-    /// <summary>…which is drawn again after so many seconds.</summary>
+    /// <summary>Minimum seconds between two rolls for a hit boss.</summary>
     public float RestTime { get; init; }
 }
 
@@ -117,14 +117,14 @@ public sealed class SpecialMissionDropBossModeTable : SoTableTwoId<SpecialMissio
 
 internal static class SpecialMissionDrop
 {
-    /// <summary>The only segment that the game reads.</summary>
+    /// <summary>The only segment that the game uses.</summary>
     public const int Segment = 1;
 
-    /// <summary>The last row that starts at the level or before it; else the first one, and the log says so.</summary>
-    public static TRow? Pick<TRow>(List<TRow> rows, Func<TRow, int> startOf, int level, string what) where TRow : class
+    /// <summary>Returns the last row that starts at or before the level. If there is none, logs an error and returns the first row.</summary>
+    public static TRow? Pick<TRow>(List<TRow> rows, Func<TRow, int> getStart, int level, string rowName) where TRow : class
     {
-        if (rows.FindLast(row => startOf(row) <= level) is { } found) return found;
-        Log.Error($"Ủa sao ko tìm thấy {what}{level}");
+        if (rows.FindLast(row => getStart(row) <= level) is { } found) return found;
+        Log.Error($"Ủa sao ko tìm thấy {rowName}{level}");
         return rows.FirstOrDefault();
     }
 }

@@ -4,20 +4,20 @@ using Nimbrel.LocalizationSystem;
 
 namespace GameDataTable;
 
-/// <summary>One line of text about what a VIP level brings.</summary>
+/// <summary>Text line that describes one benefit of a VIP level.</summary>
 public sealed class VipBenefitDescriptionRow
 {
     public int Level { get; init; }
     public int Index { get; init; }
     internal string KeyDescription { get; init; } = "";
 
-    /// <summary>Stands in the place of "{0}".</summary>
+    /// <summary>Value that replaces "{0}" in the text.</summary>
     internal string Param { get; init; } = "";
 
-    /// <summary>"name" when the parameter is the key of a name, empty when it is shown as written.</summary>
+    /// <summary>"name" if the parameter is the localization key of a name, or empty if the parameter is shown unchanged.</summary>
     internal string ParamKeyGroup { get; init; } = "";
 
-    /// <summary>The line in the current language, its value in green.</summary>
+    /// <summary>Returns the text in the current language, with its value in green.</summary>
     public string GetTextDescription()
     {
         var text = LocalizationManager.GetText(KeyDescription, TextGroup.Description);

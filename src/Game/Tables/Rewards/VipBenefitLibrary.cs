@@ -1,6 +1,6 @@
 namespace GameDataTable;
 
-/// <summary>The ids of everything that a VIP level can improve.</summary>
+/// <summary>Ids of all benefits that a VIP level can improve.</summary>
 public static class VipBenefitLibrary
 {
     public const string increase_max_energy = "increase_max_energy";

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>By how much one VIP level improves one benefit.</summary>
+/// <summary>Value that one VIP level adds to one benefit.</summary>
 public sealed class VipBenefitRow
 {
     private static readonly HashSet<string> MoneyBenefits =
@@ -17,7 +17,7 @@ public sealed class VipBenefitTable : SoTableTwoId<VipBenefitTable, VipBenefitRo
 {
     protected internal override string InstancePath => "Database/Vip Benefit Table";
 
-    /// <summary>What all levels up to this one bring together.</summary>
+    /// <summary>Returns the total value of a benefit over all levels up to this one.</summary>
     public static float GetTotalBenefitValue(string benefitId, int toLevel) =>
         DictRow.Find(benefitId, "Không tìm thấy benefit với id: ")?.Values.Where(row => row.Level <= toLevel).Sum(row => row.BenefitValue) ?? 0f;
 

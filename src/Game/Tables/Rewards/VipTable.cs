@@ -7,7 +7,7 @@ public sealed class VipRow
 {
     public int Level { get; init; }
 
-    /// <summary>The VIP points at which the level is reached.</summary>
+    /// <summary>VIP points that are needed to reach the level.</summary>
     public int PointRequired { get; init; }
 
     internal string RewardDataJson { get; init; } = "";
@@ -16,10 +16,10 @@ public sealed class VipRow
 
     public Sprite? Icon => field ??= Art.Find(LinkIcon);
 
-    /// <summary>Given once, when the player collects it.</summary>
+    /// <summary>Reward for reaching the level, which the player collects once.</summary>
     public List<GameItem> ListReward => field ??= ItemCell.ReadList(RewardDataJson);
 
-    /// <summary>What the level adds to every day's reward.</summary>
+    /// <summary>Items that the level adds to the daily reward.</summary>
     public List<GameItem> ListDailyReward => field ??= ItemCell.ReadList(DailyRewardDataJson);
 }
 
@@ -34,13 +34,13 @@ public sealed class VipTable : SoTableOneId<VipTable, VipRow, int>
         return next is not null ? next.Level - 1 : Rows.LastOrDefault()?.Level ?? 0;
     }
 
-    /// <summary>The points over what the next level asks for, as in 150/300.</summary>
+    /// <summary>Returns the player's points and the points for the next level, as in 150/300.</summary>
     public static string GetTextProgressByVipPoint(int vipPoint) => $"{vipPoint}/{NextRow(vipPoint)?.PointRequired}";
 
-    /// <summary>The points as a part of what the next level asks for; above 1 past the last level.</summary>
+    /// <summary>Returns the player's points as a fraction of those for the next level. The result is above 1 past the last level.</summary>
     public static float GetProgressToNextByVipPointNormal(int vipPoint) => NextRow(vipPoint) is { } next ? vipPoint / (float)next.PointRequired : 1f;
 
-    /// <summary>How much of the way from this level to the next one is done; 1 at the last level.</summary>
+    /// <summary>Returns the progress from the current level to the next one, from 0 to 1. Returns 1 at the last level.</summary>
     public static float GetProgressToNextByVipPoint(int vipPoint)
     {
         var level = CalculateLevelByPoint(vipPoint);
@@ -51,7 +51,7 @@ public sealed class VipTable : SoTableOneId<VipTable, VipRow, int>
 
     public static Sprite? GetVipIcon(int vipLevel) => vipLevel == 0 ? Art.Find("item/vip_0") : GetRowByIdWithLog(vipLevel)?.Icon;
 
-    /// <summary>The daily rewards of the levels up to this one together, in stacks of their own.</summary>
+    /// <summary>Returns the daily rewards of all levels up to this one, merged into new stacks.</summary>
     public static List<GameItem> GetTotalDailyRewardToLevel(int toLevel)
     {
         var total = new List<GameItem>();

@@ -1,24 +1,24 @@
 namespace GameDataTable;
 
-/// <summary>One bullet of a gun's shot: where it leaves the gun, in which direction, how hard it hits and how fast it flies.</summary>
+/// <summary>One bullet of a gun's shot: its start position, direction, damage and speed.</summary>
 public sealed class BulletData
 {
     /// <summary>Seconds between two shots.</summary>
     public float fireRate;
 
-    /// <summary>Where the bullet starts, seen from the gun.</summary>
+    /// <summary>Start position relative to the gun.</summary>
     public float posX, posY, posZ;
 
-    /// <summary>Degrees from the gun's up direction; positive turns counter-clockwise.</summary>
+    /// <summary>Angle in degrees from the gun's up direction, positive counterclockwise.</summary>
     public float angleZ;
 
     public float physicDamage;
     public float speed;
 
-    /// <summary>Width of the shot, for beams.</summary>
+    /// <summary>Width of the shot. Only beams use it.</summary>
     public float size;
 
-    /// <summary>Seconds that one shot of a beam lasts.</summary>
+    /// <summary>Duration of one shot in seconds. Only beams use it.</summary>
     public float fireDuration;
 
     public Vector2 GetLocalPosition() => new(posX, posY);

@@ -17,10 +17,10 @@ public abstract class BulletRow
     internal float Size { get; init; } = 1f;
     internal float FireDuration { get; init; }
 
-    /// <summary>A new record, for the gun to keep.</summary>
-    public virtual BulletData CreateBulletData() => Shot(PhysicDamage);
+    /// <summary>Creates new bullet data, which the gun may keep and change.</summary>
+    public virtual BulletData CreateBulletData() => CreateWithDamage(PhysicDamage);
 
-    private protected BulletData Shot(float physicDamage) => new()
+    private protected BulletData CreateWithDamage(float physicDamage) => new()
     {
         fireRate = FireRate,
         posX = PosX,
@@ -39,19 +39,19 @@ public sealed class ShipBulletRow : BulletRow
     public string ShipId { get; init; } = "";
     public string CombatId { get; init; } = "";
 
-    public override BulletData CreateBulletData() => Shot(PhysicDamage + PhysicDamage * (ShipBulletTable.AttackPercent() / 100f));
+    public override BulletData CreateBulletData() => CreateWithDamage(PhysicDamage + PhysicDamage * (ShipBulletTable.AttackPercent() / 100f));
 }
 
 public sealed class ShipBulletTable : SoTableFourId<ShipBulletTable, ShipBulletRow, string, string, int, int>
 {
     public static int maxBulletLevel = 15;
 
-    /// <summary>How much harder the player's ships hit by now; the player's VIP level answers.</summary>
+    /// <summary>Returns the attack bonus of the player's ships in percent, which depends on the VIP level.</summary>
     public static Func<float> AttackPercent { get; set; } = () => 0f;
 
     protected internal override string InstancePath => "Database/Ship Bullet Table";
 
-    /// <summary>New records at every call, so that a new VIP level counts at once.</summary>
+    /// <summary>Creates new objects on every call, so that a new VIP level takes effect immediately.</summary>
     public static List<BulletData> GetListBulletData(string shipId, string combatId, int gunLevel) =>
         GetListRowById(shipId, combatId, gunLevel).ConvertAll(row => row.CreateBulletData());
 

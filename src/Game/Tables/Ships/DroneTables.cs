@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>One of the small craft that fight beside the ship. Its id is also that of its game item.</summary>
+/// <summary>Small craft that fights beside the ship. Its id is also the id of its game item.</summary>
 public sealed class DroneRow
 {
     private Sprite? iconCached;
@@ -12,22 +12,22 @@ public sealed class DroneRow
     public int Star { get; init; }
     public string Tier { get; init; } = "";
 
-    /// <summary>Drone tickets that unlocking costs beside the coins.</summary>
+    /// <summary>Drone tickets that unlocking costs in addition to the coins.</summary>
     public int DroneTicket { get; init; }
 
     public int Coin { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
 
-    /// <summary>The other way to unlock the drone.</summary>
+    /// <summary>Fragments that unlock the drone without coins and tickets.</summary>
     public int Fragment { get; init; }
 
     public string NameEn { get; init; } = "";
 
-    /// <summary>In the current language.</summary>
+    /// <summary>Name in the current language.</summary>
     public string Name => GameItemTable.GetName(Id);
 
     public Sprite? Icon => iconCached ??= Art.Find(LinkIcon);
 
-    /// <summary>None until somebody asked for the icon.</summary>
+    /// <summary>The icon, or null if it has not been loaded yet.</summary>
     public Sprite? IconCached => iconCached;
 
     public Color TierColor => GameDataTable.Tier.ColorOf(Tier);
@@ -42,7 +42,7 @@ public sealed class DroneTable : SoTableOneId<DroneTable, DroneRow, string>
 
     public static string GetName(string id) => GameItemTable.GetName(id);
 
-    /// <summary>The drone's place in the table, -1 for an unknown one.</summary>
+    /// <summary>Returns the drone's index in the table, or -1 if the id is unknown.</summary>
     public static int GetIndex(string id) => DictRow.IndexOf(id);
 
     public static string GetNameEn(string droneId) => GetRowByIdWithLog(droneId)?.NameEn ?? "";
@@ -58,7 +58,7 @@ public sealed class DroneTable : SoTableOneId<DroneTable, DroneRow, string>
     protected override string GetRowId(DroneRow row) => row.Id;
 }
 
-/// <summary>The price of each power upgrade of a drone: coins and tickets together, or fragments alone.</summary>
+/// <summary>Price of one power upgrade of a drone: either coins and tickets, or fragments.</summary>
 public sealed class DroneUpgradeRow
 {
     public string Id { get; init; } = "";

@@ -2,20 +2,20 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>What becomes of fused evolution stones of one kind.</summary>
+/// <summary>Possible results of fusing evolution stones of one kind.</summary>
 public sealed class EvolutionStoneFusionRow
 {
     private OrderedDictionary<string, float>? dictResultCached;
 
     public string EvolutionStoneId { get; init; } = "";
 
-    /// <summary>In coins, as written.</summary>
+    /// <summary>Price in coins. The game data modifier does not apply.</summary>
     public int Price { get; init; }
 
     internal string ListResult { get; init; } = "";
     internal string LuckyMaterialId { get; init; } = "";
 
-    /// <summary>Chance in percent by stone id. The id "" stands for no stone at all and comes last.</summary>
+    /// <summary>Probability in percent by the id of the resulting stone. An empty id stands for no result and comes last.</summary>
     public OrderedDictionary<string, float> DictResult
     {
         get
@@ -25,7 +25,7 @@ public sealed class EvolutionStoneFusionRow
         }
     }
 
-    /// <summary>What the player may add to improve the chances.</summary>
+    /// <summary>Materials that the player can add to improve the chances.</summary>
     public List<string> ListLuckyMaterialId => field ??= [LuckyMaterialId, GameItemIdCommon.droneTicket, GameItemIdCommon.fragment];
 
     public void CacheDictResult()
@@ -33,8 +33,8 @@ public sealed class EvolutionStoneFusionRow
         var results = new OrderedDictionary<string, float>();
         foreach (var result in Resources.ParseJson(ListResult).EnumerateArray())
             results.Add(result.Require("id").GetString()!, result.Require("ratio").GetSingle());
-        var nothing = 100f - results.Values.Sum();
-        if (nothing > 0f) results.Add("", nothing);
+        var noResultPercent = 100f - results.Values.Sum();
+        if (noResultPercent > 0f) results.Add("", noResultPercent);
         dictResultCached = results;
     }
 }

@@ -2,7 +2,10 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>What the guns of a ship or drone do to a boss straight ahead in a second, at one gun level. It is measured: the content check says when it is wrong.</summary>
+/// <summary>
+/// Damage per second that a ship's or drone's guns deal to a boss straight ahead, at one gun level. The content check measures the damage and reports
+/// wrong values.
+/// </summary>
 public sealed class FirepowerRow
 {
     public string CraftId { get; init; } = "";

@@ -5,16 +5,16 @@ namespace GameDataTable;
 /// <summary>One way to unlock a ship.</summary>
 public sealed class ShipPriceData
 {
-    /// <summary>Campaign level that must be completed first; 0 asks for none.</summary>
+    /// <summary>Campaign level that must be completed first, or 0 for none.</summary>
     public int requiredLevel;
 
     public required PriceData priceData;
 }
 
-/// <summary>Reads [{"priceData": {…}, "requiredLevel": 10}, …].</summary>
+/// <summary>Reads the prices of a ship from JSON, such as [{"priceData": {…}, "requiredLevel": 10}].</summary>
 public static class ShipPriceDataParser
 {
-    /// <summary>Leaves out what has no price that the game knows.</summary>
+    /// <summary>Skips entries whose price type is unknown.</summary>
     public static List<ShipPriceData> ParseListFromJson(string json) =>
         json.Length == 0 ? [] : [.. Resources.ParseJson(json).EnumerateArray().Select(ParseFromJToken).OfType<ShipPriceData>()];
 

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>One ship of the player. Its id is also that of its game item.</summary>
+/// <summary>A ship that the player can own. Its id is also the id of its game item.</summary>
 public sealed class ShipRow
 {
     public string Id { get; init; } = "";
@@ -18,7 +18,7 @@ public sealed class ShipRow
 
     public Color TierColor => GameDataTable.Tier.ColorOf(Tier);
 
-    /// <summary>The ways to unlock the ship; one of them is enough.</summary>
+    /// <summary>The ways to unlock the ship, of which the player needs only one.</summary>
     public List<ShipPriceData> ListPriceData => field ??= ReadPrices();
 
     private List<ShipPriceData> ReadPrices()
@@ -29,14 +29,14 @@ public sealed class ShipRow
     }
 }
 
-/// <summary>The ships in the order in which the player meets them.</summary>
+/// <summary>All ships, in the order in which the player encounters them.</summary>
 public sealed class ShipTable : SoTableOneId<ShipTable, ShipRow, string>
 {
     protected internal override string InstancePath => "Database/Ship Table";
 
     public static Sprite? GetIcon(string id) => GetRowByIdWithLog(id)?.Icon;
 
-    /// <summary>The ship's place in the table, -1 for an unknown one.</summary>
+    /// <summary>Returns the ship's index in the table, or -1 if the id is unknown.</summary>
     public static int GetIndex(string id) => DictRow.IndexOf(id);
 
     public static string? GetTicketUseId(string id) => GetRowByIdWithLog(id)?.TicketUseId;
@@ -47,7 +47,7 @@ public sealed class ShipTable : SoTableOneId<ShipTable, ShipRow, string>
 
     public static string GetNameEn(string shipId) => GetRowByIdWithLog(shipId)?.NameEn ?? "";
 
-    /// <summary>The first campaign level that opens a way to unlock the ship, -1 when none does.</summary>
+    /// <summary>Returns the lowest campaign level that makes the ship available, or -1 if no price of the ship requires a level.</summary>
     public static int GetRequiredCampaignLevelToUnlock(string shipId) =>
         GetRowByIdWithLog(shipId) is { } row
             ? row.ListPriceData.Select(x => x.requiredLevel).Where(level => level > 0).DefaultIfEmpty(-1).Min()

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>The price of raising a ship from the power level before to this one.</summary>
+/// <summary>Price for raising a ship from the previous power level to this one.</summary>
 public sealed class ShipUpgradePowerRow
 {
     public string ShipId { get; init; } = "";
@@ -11,20 +11,20 @@ public sealed class ShipUpgradePowerRow
     internal int Fragment { get; init; }
     public int RequiredCampaignLevel { get; init; }
 
-    public PriceData_GameItem? PriceDataGameItem => field ??= ShipUpgradePrice.Of(GameItemIdCommon.coin, Coin, Fragment);
+    public PriceData_GameItem? PriceDataGameItem => field ??= ShipUpgradePrice.Create(GameItemIdCommon.coin, Coin, Fragment);
 }
 
 public sealed class ShipUpgradePowerTable : SoTableTwoId<ShipUpgradePowerTable, ShipUpgradePowerRow, string, int>
 {
     protected internal override string InstancePath => "Database/Ship Upgrade Power Table";
 
-    /// <summary>0 for a ship without rows.</summary>
+    /// <summary>Returns the ship's highest power level, or 0 if the ship has no rows.</summary>
     public static int GetMaxPowerLevel(string shipId) => GetDictRowById(shipId)?.Keys.Max() ?? 0;
 
     protected override void GetRowId(ShipUpgradePowerRow row, out string id1, out int id2) => (id1, id2) = (row.ShipId, row.PowerLevel);
 }
 
-/// <summary>The price of raising a ship's highest bullet level from the one before to this one.</summary>
+/// <summary>Price for raising a ship's maximum bullet level from the previous one to this one.</summary>
 public sealed class ShipUpgradeBulletRow
 {
     public string ShipId { get; init; } = "";
@@ -32,25 +32,25 @@ public sealed class ShipUpgradeBulletRow
     internal int Gem { get; init; }
     internal int Fragment { get; init; }
 
-    /// <summary>The ship's own evolution stones, spent beside the price.</summary>
+    /// <summary>Evolution stones of this ship that the upgrade costs in addition to the price.</summary>
     public int EvolutionStone { get; init; }
 
     public int RequiredCampaignLevel { get; init; }
 
-    public PriceData_GameItem? PriceDataGameItem => field ??= ShipUpgradePrice.Of(GameItemIdCommon.gem, Gem, Fragment);
+    public PriceData_GameItem? PriceDataGameItem => field ??= ShipUpgradePrice.Create(GameItemIdCommon.gem, Gem, Fragment);
 }
 
 public sealed class ShipUpgradeBulletTable : SoTableTwoId<ShipUpgradeBulletTable, ShipUpgradeBulletRow, string, int>
 {
     protected internal override string InstancePath => "Database/Ship Upgrade Bullet Table";
 
-    /// <summary>0 for a ship without rows.</summary>
+    /// <summary>Returns the highest value that the ship's maximum bullet level can reach, or 0 if the ship has no rows.</summary>
     public static int GetMaxMaxBulletLevel(string shipId) => GetDictRowById(shipId)?.Keys.Max() ?? 0;
 
     protected override void GetRowId(ShipUpgradeBulletRow row, out string id1, out int id2) => (id1, id2) = (row.ShipId, row.BulletLevel);
 }
 
-/// <summary>The stones that take a ship from this evolution level to the next.</summary>
+/// <summary>Number of stones that a ship needs to get from this evolution level to the next one.</summary>
 public sealed class ShipEvolutionLevelRow
 {
     public string ShipId { get; init; } = "";
@@ -58,8 +58,8 @@ public sealed class ShipEvolutionLevelRow
     public int EvolutionStoneRequired { get; init; }
 
     /// <summary>
-    /// What the ship then does to a boss, its special included, as a multiple of what its guns alone do. It is measured at the highest power and
-    /// gun level, since no other ship can evolve: the content check says when it is wrong.
+    /// Damage of the evolved ship to a boss, including its special attack, as a multiple of the damage of its guns alone. It is measured at the
+    /// highest power and gun level, because only such ships can evolve. The content check reports wrong values.
     /// </summary>
     public float FirepowerAfter { get; init; } = 1f;
 }
@@ -71,11 +71,11 @@ public sealed class ShipEvolutionLevelTable : SoTableTwoId<ShipEvolutionLevelTab
     public static int GetEvolutionStoneRequired(string shipId, int evolutionLevel) =>
         GetRowByIdWithLog(shipId, evolutionLevel)?.EvolutionStoneRequired ?? 9999999;
 
-    /// <summary>A multiple of what the guns alone do.</summary>
+    /// <summary>Returns the ship's damage as a multiple of the damage of its guns alone.</summary>
     public static float GetFirepower(string shipId, int evolutionLevel) =>
         GetRowById(shipId, Math.Min(evolutionLevel, GetMaxEvolutionLevel(shipId)) - 1)?.FirepowerAfter ?? 1f;
 
-    /// <summary>The same for every ship.</summary>
+    /// <summary>Returns the highest evolution level, which is the same for all ships.</summary>
     public static int GetMaxEvolutionLevel(string shipId) => 5;
 
     protected override void GetRowId(ShipEvolutionLevelRow row, out string id1, out int id2) => (id1, id2) = (row.ShipId, row.EvolutionLevel);
@@ -83,8 +83,8 @@ public sealed class ShipEvolutionLevelTable : SoTableTwoId<ShipEvolutionLevelTab
 
 internal static class ShipUpgradePrice
 {
-    /// <summary>An upgrade costs either money or fragments; a row that asks for both or neither has no price.</summary>
-    public static PriceData_GameItem? Of(string moneyId, int money, int fragment)
+    /// <summary>Returns a price in either money or fragments. Null, with an error in the log, if the row contains both or neither.</summary>
+    public static PriceData_GameItem? Create(string moneyId, int money, int fragment)
     {
         switch (money, fragment)
         {

@@ -12,6 +12,7 @@ public sealed class CampaignLevelSelectorManager : Component
 
     private static readonly Vector2 BossPlace = new(137f, 51f);
     private const float BossScale = 0.7f;
+    private static readonly Color Locked = Color.Hex("#0a1038");
 
     private readonly List<(int Level, Graphic Look)> bosses = [];
 
@@ -63,7 +64,7 @@ public sealed class CampaignLevelSelectorManager : Component
         foreach (var (level, look) in bosses)
         {
             var isKnown = CampaignLevelDI.MaxLevelCanPlay >= level;
-            (look.Color, look.Material) = isKnown ? (Color.White, null) : (new Color(0f, 0f, 0f), bossPreviewLockedMaterial);
+            (look.Color, look.Material) = isKnown ? (Color.White, null) : (Locked, bossPreviewLockedMaterial);
         }
         textTotalStarReached.Text = $"{CampaignLevelDI.GetTotalStarReached()}/{CampaignLevelDI.GetTotalStarCanReach()}";
     }

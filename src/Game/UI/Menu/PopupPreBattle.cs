@@ -35,7 +35,7 @@ public abstract class PopupPreBattle : Component
 
     public void Back()
     {
-        if (EngineActionExtension.Take(ref overrideBackActionOnce) is { } back) back();
+        if (EngineActionExtension.TakeAndClear(ref overrideBackActionOnce) is { } back) back();
         else viewAnim.Close();
     }
 

@@ -4,10 +4,10 @@ using Vantoria.Gallery;
 
 namespace Game.Tests.Battle.Bosses;
 
-/// <summary>Whatever happens in the middle of an attack, the boss goes on to the next one, or dies and is gone.</summary>
+/// <summary>Interrupts boss attacks in all possible ways. The boss must continue with its next attack, or die and disappear.</summary>
 public class AccidentTests
 {
-    /// <summary>Queen Umbra's beam takes 14 seconds, and may come last in one round and first in the next.</summary>
+    /// <summary>Queen Umbra's beam takes 14 seconds and may be the last attack of one cycle and the first of the next.</summary>
     private const float MaxAttackSeconds = 45f;
 
     private sealed record Fight(Host Host, SceneObject Boss, EnemyCombat Attack, List<SceneObject> Ships);
@@ -15,9 +15,9 @@ public class AccidentTests
     private static readonly Dictionary<string, Action<Fight>> Accidents = new()
     {
         ["nothing"] = _ => { },
-        ["his bullets are shot down"] = x => Scenes.FindAll<Bullet>().ForEach(bullet => bullet.DestroyBullet()),
-        ["the ship is gone"] = x => x.Ships.ForEach(ship => ship.DestroyNow()),
-        ["time stands still"] = x =>
+        ["its bullets are destroyed"] = x => Scenes.FindAll<Bullet>().ForEach(bullet => bullet.DestroyBullet()),
+        ["the ship is destroyed"] = x => x.Ships.ForEach(ship => ship.DestroyNow()),
+        ["the time scale is 0"] = x =>
         {
             Time.Scale = 0f;
             x.Host.Run(1);
@@ -29,16 +29,16 @@ public class AccidentTests
             x.Host.Run(1);
             if (x.Attack.EngineState == EngineState.Pausing) x.Attack.ResumeCombat();
         },
-        ["he is switched off and on"] = x =>
+        ["the boss is deactivated and activated"] = x =>
         {
             x.Boss.Active = false;
             x.Host.Run(1);
             x.Boss.Active = true;
         },
-        ["the attack is cut short"] = x => x.Attack.EndCombat(false),
-        ["a gun breaks off"] = x => x.Attack.Object.GetInChildren<Gun>()?.Object.Destroy(),
-        ["he has no guns left"] = x => (x.Attack as BossGunCombat)?.listGun.Clear(),
-        ["the part that attacks is lost"] = x => x.Attack.Object.Destroy(),
+        ["the attack is interrupted"] = x => x.Attack.EndCombat(false),
+        ["a gun is destroyed"] = x => x.Attack.Object.GetInChildren<Gun>()?.Object.Destroy(),
+        ["the attack has no guns"] = x => (x.Attack as BossGunCombat)?.listGun.Clear(),
+        ["the object of the attack is destroyed"] = x => x.Attack.Object.Destroy(),
     };
 
     public static TheoryData<string> AllAccidents => [.. Accidents.Keys];
@@ -46,40 +46,40 @@ public class AccidentTests
     private static IEnumerable<string> Bosses => Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal));
 
     [Theory, MemberData(nameof(AllAccidents))]
-    public void No_attack_stops_a_boss_for_good(string accident)
+    public void A_boss_continues_with_its_next_attack_after_any_interruption(string accident)
     {
         using var host = Begin();
         var stuck = new List<string>();
         foreach (var path in Bosses)
             for (var i = 0; i < CountAttacks(path); i++)
             {
-                var fight = BringIn(host, path, i);
+                var fight = SpawnBoss(host, path, i);
                 var next = 0;
-                Rotation(fight.Boss).Add(() => next++);
+                GetDummyAttackStart(fight.Boss).Add(() => next++);
                 host.Run(0.3);
                 Accidents[accident](fight);
                 if (!host.RunUntil(() => next > 0, MaxAttackSeconds)) stuck.Add(fight.Attack.GetType().Name);
                 End(fight);
             }
         Assert.Equal([], stuck);
-        // An attack cannot be paused: it says so and goes on, also when its next turn comes.
+        // Boss attacks cannot be paused. They log an error and keep running, also when they start again.
         if (accident != "the fight is paused") Assert.Equal([], host.Errors);
     }
 
     [Fact]
-    public void An_attack_that_is_switched_off_when_its_turn_comes_lets_the_next_one_go_ahead()
+    public void A_boss_skips_an_attack_whose_object_is_inactive()
     {
         using var host = Begin();
         var wrong = new List<string>();
         foreach (var path in Bosses)
             for (var i = 0; i < CountAttacks(path); i++)
             {
-                var fight = BringIn(host, path, i);
+                var fight = SpawnBoss(host, path, i);
                 fight.Attack.Object.Active = false;
                 var (next, starts) = (0, 0);
                 fight.Attack.onCombatStart.Add(() => starts++);
-                Rotation(fight.Boss).Add(() => next++);
-                // Between the first and the third it was his turn at least once.
+                GetDummyAttackStart(fight.Boss).Add(() => next++);
+                // The dummy attack can only start three times if the inactive attack was due in between.
                 if (!host.RunUntil(() => next >= 3, MaxAttackSeconds) || starts > 0) wrong.Add($"{fight.Attack.GetType().Name}: {next}, {starts}");
                 End(fight);
             }
@@ -88,7 +88,7 @@ public class AccidentTests
     }
 
     [Fact]
-    public void A_boss_killed_in_any_attack_is_gone_soon_and_leaves_nothing_that_hurts()
+    public void A_boss_killed_during_any_attack_stops_firing_and_disappears()
     {
         using var host = Begin();
         var ends = new List<string>();
@@ -96,12 +96,12 @@ public class AccidentTests
         foreach (var path in Bosses)
             for (var i = 0; i < CountAttacks(path); i++)
             {
-                var fight = BringIn(host, path, i);
+                var fight = SpawnBoss(host, path, i);
                 host.Run(1);
                 foreach (var body in fight.Boss.GetAllInChildren<ObjectDamageable>()) body.TakeDamage(new DamageMessage { physicDamage = 1e9f });
                 Assert.Equal(fight.Boss.Name, Assert.Single(ends));
                 ends.Clear();
-                Assert.True(host.RunUntil(() => !fight.Boss.IsAlive(), 3), $"{fight.Attack.GetType().Name}: the boss is still there.");
+                Assert.True(host.RunUntil(() => !fight.Boss.IsAlive(), 3), $"{fight.Attack.GetType().Name}: the boss still exists after 3 seconds.");
                 host.Run(2);
                 var fired = Scenes.FindAll<Gun>().Where(x => x.IsRunning).Select(x => x.Name);
                 Assert.Equal([], fired);
@@ -111,10 +111,10 @@ public class AccidentTests
     }
 
     [Fact]
-    public void A_mini_boss_ends_with_all_that_he_let_loose_and_only_the_alarm_clock_bursts()
+    public void A_killed_mini_boss_stops_firing_and_only_the_alarm_clock_fires_when_it_dies()
     {
-        // By then the holes of the hat spit.
-        const float Busy = 8.2f;
+        // Seconds until the black holes of the hat mini boss fire.
+        const float SecondsUntilBlackHoles = 8.2f;
         using var host = Begin();
         host.Add(new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton(), new CircleCollider { Radius = 0.01f } }.Placed(3f, -4f));
         var left = new List<string>();
@@ -123,10 +123,10 @@ public class AccidentTests
             var boss = Templates.Require(path).CreateObject(new Vector2(0f, 4f));
             boss.Require<EnemyInfo>().SetStatData(boss.Require<EnemyInfo>().StatData!);
             boss.Require<EnemyCombat>().StartCombat(useDelayStart: true);
-            host.Run(path == "Enemy/mini_11" ? 1f : Busy);
+            host.Run(path == "Enemy/mini_11" ? 1f : SecondsUntilBlackHoles);
             foreach (var body in boss.GetAllInChildren<ObjectDamageable>())
             {
-                // One hides behind a shield just then.
+                // One of the mini bosses has a shield at this moment.
                 body.invulnerableCount = 0;
                 body.TakeDamage(new DamageMessage { physicDamage = 1e9f });
             }
@@ -134,14 +134,14 @@ public class AccidentTests
             if (Scenes.Find<Bullet>() is not null) left.Add(path);
             foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
             host.Run(3);
-            Assert.True(Scenes.Find<Bullet>() is null, $"{path} fires after his death.");
+            Assert.True(Scenes.Find<Bullet>() is null, $"{path} fires after its death.");
         }
         Assert.Equal(["Enemy/mini_11"], left);
         Assert.Equal([], host.Errors);
     }
 
     [Fact]
-    public void Whichever_of_the_rope_brothers_is_left_fires_on_until_he_falls()
+    public void The_last_of_the_rope_brothers_keeps_firing_until_he_dies()
     {
         using var host = Begin();
         foreach (var first in (int[])[0, 1])
@@ -152,10 +152,10 @@ public class AccidentTests
             host.Run(5);
             Assert.Empty(Scenes.FindAll<Bullet>());
 
-            Fell(brothers[first]);
-            Assert.True(host.RunUntil(() => Scenes.FindAll<Bullet>().Count > 0, 3), "He fires.");
+            Kill(brothers[first]);
+            Assert.True(host.RunUntil(() => Scenes.FindAll<Bullet>().Count > 0, 3), "The last brother must fire.");
             var fight = brothers[1 - first].Object.GetInChildren<MiniBossCombat_UseGun>()!;
-            Fell(brothers[1 - first]);
+            Kill(brothers[1 - first]);
             host.Run(0.5);
             Assert.Equal((false, false), (pair.IsAlive(), fight.gun.autoFire));
             foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
@@ -164,13 +164,13 @@ public class AccidentTests
         }
         Assert.Equal([], host.Errors);
 
-        static void Fell(ObjectDamageable brother) => brother.TakeDamage(new DamageMessage { physicDamage = 1e9f });
+        static void Kill(ObjectDamageable brother) => brother.TakeDamage(new DamageMessage { physicDamage = 1e9f });
     }
 
     private static Host Begin()
     {
         var host = new Host { FramesPerSecond = 30f }.StartGame();
-        // Mini bosses show their names.
+        // Mini bosses show their names, which need a language.
         LocalizationManager.SetLanguage("en");
         Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
         host.Frame();
@@ -179,8 +179,8 @@ public class AccidentTests
 
     private static int CountAttacks(string path) => BossAttacks.Of(Templates.Require(path).Build()).Count;
 
-    /// <summary>In a rotation of this one attack.</summary>
-    private static Fight BringIn(Host host, string path, int index)
+    /// <summary>Spawns a boss whose rotation contains only this attack and a dummy attack after it.</summary>
+    private static Fight SpawnBoss(Host host, string path, int index)
     {
         var ship = host.Add(new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton(),
             new CircleCollider { Radius = 0.1f } }.Placed(1f, -4f));
@@ -192,13 +192,13 @@ public class AccidentTests
         {
             dispatcher.listCombat.RemoveAll(x => x.combat != attack);
             dispatcher.listCombatParallel.Clear();
-            // Whatever happens to the attack, the next one is another.
-            dispatcher.listCombat.Add(new CombatInfo { combat = Pause(boss), restTime = 1f });
+            // The dummy attack shows that the rotation continues, whatever happens to the tested attack.
+            dispatcher.listCombat.Add(new CombatInfo { combat = AddDummyAttack(boss), restTime = 1f });
         }
         else
         {
             var rotation = (Boss4_Combat)combat;
-            rotation.listAttack = [attack, Pause(boss)];
+            rotation.listAttack = [attack, AddDummyAttack(boss)];
         }
         boss.Require<EnemyMovement>().StartMove(useDelayStart: false);
         combat.StartCombat(useDelayStart: false);
@@ -206,14 +206,14 @@ public class AccidentTests
         return new Fight(host, boss, attack, [ship]);
     }
 
-    private static BossCombat_JustFire Pause(SceneObject boss)
+    private static BossCombat_JustFire AddDummyAttack(SceneObject boss)
     {
         var pause = new BossCombat_JustFire();
         boss.Add(new SceneObject("next attack") { pause });
         return pause;
     }
 
-    private static Listeners Rotation(SceneObject boss) => boss.Find("next attack")!.Require<EnemyCombat>().onCombatStart;
+    private static Listeners GetDummyAttackStart(SceneObject boss) => boss.Find("next attack")!.Require<EnemyCombat>().onCombatStart;
 
     private static void End(Fight fight)
     {

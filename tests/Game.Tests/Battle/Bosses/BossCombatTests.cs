@@ -12,12 +12,12 @@ public sealed class BossCombatTests : IDisposable
 
     public void Dispose() => range.Dispose();
 
-    /// <summary>An attack that takes some seconds and writes down its starts.</summary>
-    private sealed class Attack(string name, float seconds, List<string> heard) : BossCombat
+    /// <summary>Attack that takes some seconds and records when it starts.</summary>
+    private sealed class Attack(string name, float seconds, List<string> log) : BossCombat
     {
         protected override System.Collections.IEnumerator AttackTimeline()
         {
-            heard.Add(string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{name}{Time.Now:0}"));
+            log.Add(string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{name}{Time.Now:0}"));
             yield return new WaitSeconds(seconds);
         }
     }
@@ -51,7 +51,7 @@ public sealed class BossCombatTests : IDisposable
     }
 
     [Fact]
-    public void Attacks_come_one_after_another_each_with_its_rest()
+    public void Boss_attacks_run_one_after_another_with_a_rest_after_each()
     {
         Body("").Require<EnemyCombatDispatcher>().StartCombat(useDelayStart: false);
         Host.Run(17);
@@ -59,7 +59,7 @@ public sealed class BossCombatTests : IDisposable
     }
 
     [Fact]
-    public void A_random_cycle_has_each_attack_once()
+    public void A_random_attack_cycle_contains_each_attack_once()
     {
         var dispatcher = Body("", DispatchMode.RandomNoCoincide).Require<EnemyCombatDispatcher>();
         var orders = Enumerable.Range(0, 200).Select(_ => dispatcher.GenerateListExecutionOrder()).ToList();
@@ -68,7 +68,7 @@ public sealed class BossCombatTests : IDisposable
     }
 
     [Fact]
-    public void Linked_bodies_follow_the_first_and_after_his_death_the_next()
+    public void Linked_boss_bodies_attack_in_sync_and_get_a_new_leader_when_theirs_dies()
     {
         SceneObject[] bodies = [Body("x"), Body("y"), Body("z")];
         var dispatchers = bodies.Select(x => x.Require<EnemyCombatDispatcher>()).ToList();
@@ -85,7 +85,7 @@ public sealed class BossCombatTests : IDisposable
     [Theory]
     [InlineData(true, 4.5f)]
     [InlineData(false, 9.5f)]
-    public void Guns_fire_side_by_side_or_wait_for_each_other(bool parallel, float seconds)
+    public void Boss_guns_fire_in_parallel_or_one_after_another(bool parallel, float seconds)
     {
         Gun[] guns = [Volley(), Volley(), Volley()];
         var attack = Start(new BossCombat_JustFireAdvanced { listGun = [.. guns], gunParallel = parallel });
@@ -102,14 +102,14 @@ public sealed class BossCombatTests : IDisposable
     [InlineData(2f, -3f, false, 2f, -3f)]
     [InlineData(2f, 5f, false, 2f, -4.4f)]
     [InlineData(2f, 5f, true, 2f, 5f)]
-    public void Bosses_do_not_aim_upward(float x, float y, bool canAimBack, float aimX, float aimY)
+    public void Bosses_aim_upwards_only_if_allowed(float x, float y, bool canAimBack, float aimX, float aimY)
     {
         var target = Host.Add(new SceneObject("ship").Placed(x, y));
         Assert.Equal(new Vector2(aimX, aimY), BossAimTargetUtility.GetDirectionToTarget(Vector2.Zero, target, canAimBack));
         Assert.Equal(-Vector2.UnitY, BossAimTargetUtility.GetDirectionToTarget(Vector2.Zero, null, canAimBack));
     }
 
-    private sealed class Eyes(SceneObject target) : TargetSensor
+    private sealed class FixedSensor(SceneObject target) : TargetSensor
     {
         public override SceneObject FindTarget() => target;
     }
@@ -117,18 +117,18 @@ public sealed class BossCombatTests : IDisposable
     [Theory]
     [InlineData(20f)]
     [InlineData(60f)]
-    public void An_aimed_shot_flies_to_where_the_ship_was(float framesPerSecond)
+    public void An_aimed_boss_attack_fires_at_the_position_of_the_ship(float framesPerSecond)
     {
         Host.FramesPerSecond = framesPerSecond;
-        var eyes = new Eyes(Host.Add(new SceneObject("ship").Placed(3f, -3f)));
-        Host.Add(new SceneObject("eyes") { eyes });
-        Start(new BossCombat_AimThenFire { listGun = [Gun()], sensor = eyes });
+        var sensor = new FixedSensor(Host.Add(new SceneObject("ship").Placed(3f, -3f)));
+        Host.Add(new SceneObject("eyes") { sensor });
+        Start(new BossCombat_AimThenFire { listGun = [Gun()], sensor = sensor });
         Host.Run(0.5);
         Assert.Equal(-135f, Assert.Single(range.Shots).Angle);
     }
 
     [Fact]
-    public void The_crane_fires_a_fan_shot_by_shot()
+    public void The_crane_boss_fires_its_fan_one_shot_at_a_time()
     {
         GunRadiateBullet Ring() => range.Add(new GunRadiateBullet { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate });
         var center = range.Add(new GunMultiBarrelBullet
@@ -142,7 +142,7 @@ public sealed class BossCombatTests : IDisposable
     }
 
     [Fact]
-    public void What_was_shouted_is_heard_again_as_it_comes_back()
+    public void The_echo_of_a_boss_attack_plays_the_shot_sound_again()
     {
         var boss = Templates.Require("Enemy/boss_29").CreateObject(new Vector2(0f, 3.4f));
         boss.GetInChildren<Boss29_Attack7>()!.StartCombat(useDelayStart: false);
@@ -154,7 +154,7 @@ public sealed class BossCombatTests : IDisposable
     }
 
     [Fact]
-    public void A_beam_and_its_hum_end_with_the_attack()
+    public void Laser_beams_and_their_sound_end_with_the_attack()
     {
         SceneObject Light() => Host.Add(new SceneObject("light") { Active = false });
         SceneObject[] lights = [Light(), Light(), Light(), Light()];
@@ -173,7 +173,7 @@ public sealed class BossCombatTests : IDisposable
     }
 
     [Fact]
-    public void A_shield_is_down_after_the_fight()
+    public void The_shield_of_a_mini_boss_is_removed_when_its_combat_ends()
     {
         var target = range.AddTarget(new(0f, 3f));
         var gun = range.Add(new GunHomingBullet { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate });
@@ -190,34 +190,34 @@ public sealed class BossCombatTests : IDisposable
     [InlineData("boss_19", typeof(Boss19_Attack6))]
     [InlineData("boss_20", typeof(Boss20_Attack3))]
     [InlineData("boss_20", typeof(Boss20_Attack5))]
-    public void Of_balls_behind_each_other_each_turns_back_later_than_the_one_before(string name, Type type)
+    public void Boomerangs_and_saws_of_a_barrel_each_turn_back_later_than_the_one_before(string name, Type type)
     {
         var boss = Templates.Require($"Enemy/{name}").CreateObject(new Vector2(0f, 3.4f));
         var attack = boss.GetAllInChildren<EnemyCombat>().Single(x => x.GetType() == type);
-        var ways = new Dictionary<(object, int), List<float>>();
+        var turnBackValues = new Dictionary<(object, int), List<float>>();
         foreach (var gun in attack.Object.GetAllInChildren<GunSystem.OneForAll.GunOneForAll>())
             gun.Events.OnCreateOneBullet.AddListener(shot =>
             {
-                var (data, turnsBack) = (shot.creationData, shot.creationData.bullet switch
+                var (data, turnBackValue) = (shot.creationData, shot.creationData.bullet switch
                 {
                     BulletReverse stick => stick.reverseDelay,
                     BulletBackThenForward saw => saw.backDistance,
                     _ => 0f,
                 });
-                if (!ways.TryGetValue((gun, data.barrelIndex), out var way)) ways[(gun, data.barrelIndex)] = way = [];
-                way.Add(turnsBack);
+                if (!turnBackValues.TryGetValue((gun, data.barrelIndex), out var values)) turnBackValues[(gun, data.barrelIndex)] = values = [];
+                values.Add(turnBackValue);
             });
         attack.StartCombat(useDelayStart: false);
         Assert.True(Host.RunUntil(() => !attack.IsRunning, 8));
-        Assert.NotEmpty(ways);
-        Assert.All(ways.Values, way =>
-            Assert.True(way.Count > 2 && way.Zip(way.Skip(1)).All(x => x.Second > x.First), string.Join(" ", way)));
+        Assert.NotEmpty(turnBackValues);
+        Assert.All(turnBackValues.Values, values =>
+            Assert.True(values.Count > 2 && values.Zip(values.Skip(1)).All(x => x.Second > x.First), string.Join(" ", values)));
     }
 
     [Theory]
     [InlineData(30f)]
     [InlineData(144f)]
-    public void The_cloud_sprays_only_where_it_stands(float framesPerSecond)
+    public void The_cloud_mini_boss_fires_only_while_it_stands_still(float framesPerSecond)
     {
         Host.FramesPerSecond = framesPerSecond;
         var cloud = Templates.Require("Enemy/mini_8").CreateObject(new Vector2(0f, 3f));
@@ -226,12 +226,12 @@ public sealed class BossCombatTests : IDisposable
         {
             cloud.Transform.Position += new Vector2(Time.Delta, 0f);
             return Scenes.Find<Bullet>() is not null;
-        }, 2), "He sprays on his way.");
-        Assert.True(Host.RunUntil(() => Scenes.Find<Bullet>() is not null, 0.2), "He sprays where he has stopped.");
+        }, 2), "The cloud must not fire while it moves.");
+        Assert.True(Host.RunUntil(() => Scenes.Find<Bullet>() is not null, 0.2), "The cloud must fire when it has stopped.");
     }
 
     [Fact]
-    public void Gathered_bullets_spread_over_the_circle_without_those_that_were_lost()
+    public void Gathered_bullets_spread_over_the_full_circle_even_if_one_was_destroyed()
     {
         var attack = Start(new Boss21_Attack1
         {

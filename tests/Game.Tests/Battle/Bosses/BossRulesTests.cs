@@ -3,14 +3,14 @@ using Vantoria.Gallery;
 
 namespace Game.Tests.Battle.Bosses;
 
-/// <summary>What every boss and mini boss must keep to, so that waves, bombs and menus can deal with him.</summary>
+/// <summary>Rules for the templates of all bosses and mini bosses, on which waves, bombs and menus depend.</summary>
 public class BossRulesTests
 {
-    /// <summary>What the highest difficulty makes of a mini boss's hit points.</summary>
-    private const float Toughest = 4f;
+    /// <summary>Factor for the hit points of a mini boss on the highest difficulty.</summary>
+    private const float MaxHpFactor = 4f;
 
     [Fact]
-    public void Every_boss_keeps_to_the_rules()
+    public void Every_boss_template_is_set_up_correctly()
     {
         using var host = new Host().StartGame();
         var faults = new List<string>();
@@ -22,16 +22,16 @@ public class BossRulesTests
                 if (!holds) faults.Add($"{path}: {rule}");
             }
             var boss = Templates.Require(path).PrototypeObject;
-            Check(boss.Get<BossMusic>() is not null == (boss.Tag == TagLibrary.Boss), "music changes for bosses alone");
-            Check(boss.Get<EnemyMovement>() is not null, "who moves him stands on him");
-            // Each of a pair keeps to the rules.
+            Check(boss.Get<BossMusic>() is not null == (boss.Tag == TagLibrary.Boss), "must have BossMusic if it is a boss, and only then");
+            Check(boss.Get<EnemyMovement>() is not null, "must have its EnemyMovement on the root object");
+            // The rules hold for both bodies of a pair.
             foreach (var info in boss.GetAllInChildren<EnemyInfo>()) CheckBody(path, info, Check);
         }
         Assert.Equal([], faults);
     }
 
     [Fact]
-    public void Every_boss_falls_in_from_before_the_screen_and_lands()
+    public void Every_boss_enters_enlarged_and_shrinks_to_its_normal_size()
     {
         using var host = new Host().StartGame();
         Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
@@ -42,15 +42,15 @@ public class BossRulesTests
             boss.GetInChildren<EnemyMovement>()!.StartMove(useDelayStart: false);
             var size = boss.GetInChildren<EnemyInfo>()!.Object.Find("kicked")!.Transform;
             host.Run(0.5);
-            Assert.True(size.LocalScale.X > 1.5f, $"{path} is {size.LocalScale.X:0.00} times as large at first.");
+            Assert.True(size.LocalScale.X > 1.5f, $"{path} enters at {size.LocalScale.X:0.00} times its size; it must be more than 1.5.");
             host.Run(2.5);
-            Assert.True(size.LocalScale == Vector2.One, $"{path} stays {size.LocalScale.X:0.00} times as large.");
+            Assert.True(size.LocalScale == Vector2.One, $"{path} is still {size.LocalScale.X:0.00} times its normal size after 3 seconds.");
             boss.Destroy();
         }
     }
 
     [Fact]
-    public void Whoever_lets_balls_fly_is_heard()
+    public void Every_boss_attack_that_fires_bullets_plays_a_shot_sound()
     {
         using var host = new Host { FramesPerSecond = 30f }.StartGame();
         Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
@@ -65,7 +65,7 @@ public class BossRulesTests
                 var boss = Templates.Require(path).CreateObject(new Vector2(0f, 3.4f));
                 var attacks = BossAttacks.Of(boss);
                 count = Math.Max(1, attacks.Count);
-                // A mini boss's script is his only one.
+                // A mini boss has only one combat.
                 var attack = attacks.Count > 0 ? attacks[i] : boss.GetInChildren<EnemyCombat>()!;
                 BossAttacks.Start(boss, attack);
                 var hasFired = false;
@@ -84,34 +84,34 @@ public class BossRulesTests
     }
 
     [Fact]
-    public void A_beam_hurts_what_its_warning_covers_and_nothing_beside_it()
+    public void A_laser_beam_damages_exactly_the_area_that_its_warning_covers()
     {
-        // Beams and bosses move a little within a frame.
-        const float Below = 3f, Near = 0.04f;
+        // The tolerance is needed because beams and bosses move a little within a frame.
+        const float DistanceFromMuzzle = 3f, Tolerance = 0.04f;
         using var host = new Host().StartGame();
         Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
         host.Frame();
-        var picture = Art.Sprite("fx/beam_warning");
+        var warningSprite = Art.Sprite("fx/beam_warning");
         foreach (var id in (string[])["boss_20", "boss_26", "boss_27", "boss_30", "mini_2"])
         {
             var boss = Templates.Require($"Enemy/{id}").CreateObject(new Vector2(0f, 3.4f));
             boss.Require<EnemyMovement>().StartMove(useDelayStart: false);
-            // A mini boss's script is his only attack.
+            // A mini boss has only one combat.
             BossAttacks.Start(boss, BossAttacks.Of(boss).Find(x => x is Boss.BossLaserCombat) ?? boss.GetInChildren<EnemyCombat>()!);
             var spots = (
                 from line in boss.GetAllInChildren<LineRenderer>(includeInactive: true)
-                where line.Sprite == picture
+                where line.Sprite == warningSprite
                 from side in new[] { -1f, 1f }
-                from beside in new[] { -Near, Near }
-                let place = new Vector2(side * (line.Width.At(0f) / 2f + beside), Below * MathF.Sign(line.Points[1].Y))
-                select (Line: line, Place: place, IsCovered: beside < 0f, Victim: Victim(host))).ToList();
+                from beside in new[] { -Tolerance, Tolerance }
+                let position = new Vector2(side * (line.Width.At(0f) / 2f + beside), DistanceFromMuzzle * MathF.Sign(line.Points[1].Y))
+                select (Line: line, Position: position, IsCovered: beside < 0f, Victim: Victim(host))).ToList();
             for (var end = Time.Now + 9f; Time.Now < end; host.Frame())
             {
                 foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
-                foreach (var spot in spots) spot.Victim.Transform.Position = spot.Line.Transform.TransformPoint(spot.Place);
+                foreach (var spot in spots) spot.Victim.Transform.Position = spot.Line.Transform.TransformPoint(spot.Position);
             }
             Assert.NotEmpty(spots);
-            Assert.All(spots, x => Assert.True(x.IsCovered == x.Victim.CurrentHp < x.Victim.MaxHp, $"{id} at {x.Place}"));
+            Assert.All(spots, x => Assert.True(x.IsCovered == x.Victim.CurrentHp < x.Victim.MaxHp, $"{id} at {x.Position}"));
             boss.DestroyNow();
             foreach (var spot in spots) spot.Victim.Object.DestroyNow();
         }
@@ -129,28 +129,30 @@ public class BossRulesTests
     private static void CheckBody(string path, EnemyInfo info, Action<bool, string> check)
     {
         var (boss, id) = (info.Object, info.Id);
-        check(path == $"Enemy/{id}" && info.StatData is { hp: > 0f }, "his record gives his id and hit points");
+        check(path == $"Enemy/{id}" && info.StatData is { hp: > 0f }, "must have stat data with its id and hit points");
         check(EnemyTable.GetEnemyType(id) == (boss.Tag == TagLibrary.Boss ? EnemyType.Boss : EnemyType.MiniBoss),
-            "the enemy table knows him by his tag");
-        check(EnemyTable.GetUIPreviewTemplate(id) is not null, "menus have a picture of him");
+            "must have the type in the enemy table that matches its tag");
+        check(EnemyTable.GetUIPreviewTemplate(id) is not null, "must have a preview for the menus");
 
         var colliders = boss.GetAllInChildren<Collider>(includeInactive: true).Where(x => x.Object.Layer == LayerLibrary.Enemy).ToList();
-        check(colliders.TrueForAll(x => x.Object.Get<ObjectDamageable>() is not null), "what can be hit carries its collider itself");
+        check(colliders.TrueForAll(x => x.Object.Get<ObjectDamageable>() is not null),
+            "must have each collider on an object with an ObjectDamageable");
         if (boss.Get<EnemyDeadMultiPart>() is { } parts)
         {
-            check(boss.Get<Collider>() is null, "one of several parts has no collider of his own");
-            var share = info.StatData!.hp * Toughest / parts.listPartInfo.Count;
-            check(parts.listPartInfo.TrueForAll(x => x.damageable.MaxHp > share), "a part falls by its share, not by its own hit points");
+            check(boss.Get<Collider>() is null, "must not have a collider of its own if it has several parts");
+            var hpPerPart = info.StatData!.hp * MaxHpFactor / parts.listPartInfo.Count;
+            check(parts.listPartInfo.TrueForAll(x => x.damageable.MaxHp > hpPerPart),
+                "must have more hit points on each part than the part's share of the total");
         }
         else
         {
-            check(colliders is [var only] && only.Object == boss, "he has one collider: a bomb hits once for each");
+            check(colliders is [var only] && only.Object == boss, "must have only one collider, because a bomb hits each collider");
         }
         check(boss.GetAllInChildren<GunOneForAll>(includeInactive: true).TrueForAll(x => !FiresQuickly(x) || ShotOf(x) == BattleSounds.EnemyShot),
-            "balls close behind one another sound light");
+            "must use the light shot sound for guns that fire quickly");
         var combats = boss.GetAllInChildren<EnemyCombat>(includeInactive: true);
-        check(combats[0].Object == boss, "who leads his fight stands before the attacks");
-        check(combats.Skip(1).All(x => !x.autoStart), "no attack starts by itself");
+        check(combats[0].Object == boss, "must have its leading combat before the attacks in the hierarchy");
+        check(combats.Skip(1).All(x => !x.autoStart), "must not have attacks that start automatically");
     }
 
     private static SoundData? ShotOf(GunOneForAll gun) => gun.Object.Require<GunOneForAllFireFx>().fireSfx;

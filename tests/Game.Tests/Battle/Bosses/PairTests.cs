@@ -2,7 +2,7 @@ using Vantoria.Content.Bosses;
 
 namespace Game.Tests.Battle.Bosses;
 
-/// <summary>The Mirror Sisters: two bodies, one boss.</summary>
+/// <summary>Tests for the Mirror Sisters, a boss with two bodies.</summary>
 public sealed class PairTests : IDisposable
 {
     private readonly Host host = new Host { FramesPerSecond = 30f }.StartGame();
@@ -26,29 +26,29 @@ public sealed class PairTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    private static void Fell(ObjectDamageable sister) => sister.TakeDamage(new DamageMessage { physicDamage = 1e9f });
+    private static void Kill(ObjectDamageable sister) => sister.TakeDamage(new DamageMessage { physicDamage = 1e9f });
 
     private static int BulletsOf(ObjectDamageable sister) => Scenes.FindAll<Bullet>().Count(x => x.damageMessage?.owner == sister.Object);
 
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void When_one_falls_the_other_fights_on_alone_and_with_her_the_wave_ends_once(int first)
+    public void The_last_Mirror_Sister_keeps_fighting_and_her_death_ends_the_wave_once(int first)
     {
         var (one, other) = (sisters[first], sisters[1 - first]);
         Assert.Equal(BossHitPointsOf(60), one.MaxHp + other.MaxHp, 2f);
-        Assert.True(host.RunUntil(() => BulletsOf(one) > 0 && BulletsOf(other) > 0, 10), "Both fire.");
+        Assert.True(host.RunUntil(() => BulletsOf(one) > 0 && BulletsOf(other) > 0, 10), "Both sisters must fire.");
 
-        Fell(one);
+        Kill(one);
         host.Frame();
         Assert.Equal((false, true, 0), (one.IsAlive(), BulletsOf(other) > 0, BulletsOf(one)));
         host.Run(2);
         Assert.Equal((0f, 1f), (MathF.Round(other.Transform.LocalPosition.X, 2), other.CurrentHpNormalized));
         foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
-        Assert.True(host.RunUntil(() => BulletsOf(other) > 0, 10), "She goes on firing.");
+        Assert.True(host.RunUntil(() => BulletsOf(other) > 0, 10), "The last sister must keep firing.");
         Assert.Equal([], events);
 
-        Fell(other);
+        Kill(other);
         Assert.True(other.Object.Require<BossDead>().IsFallingApart);
         host.Run(5);
         Assert.Equal((false, "boss_15 beaten, wave over"), (pair.IsAlive(), string.Join(", ", events)));
@@ -59,11 +59,11 @@ public sealed class PairTests : IDisposable
     [InlineData(3f, false)]
     [InlineData(30f, false)]
     [InlineData(3f, true)]
-    public void Both_may_fall_in_one_frame_in_sight_or_not(float height, bool silently)
+    public void Both_Mirror_Sisters_can_die_in_the_same_frame_on_and_off_the_screen(float height, bool silently)
     {
         pair.At = new Vector2(0f, height);
         if (silently) pair.GetAllInChildren<EnemyDead>().ForEach(x => x.DeadSilent(null));
-        else sisters.ForEach(Fell);
+        else sisters.ForEach(Kill);
         host.Run(5);
         Assert.Equal((false, "boss_15 beaten, wave over"), (pair.IsAlive(), string.Join(", ", events)));
         Assert.Equal([], host.Errors);

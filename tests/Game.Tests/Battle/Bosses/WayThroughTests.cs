@@ -3,46 +3,46 @@ using Vantoria.Gallery;
 namespace Game.Tests.Battle.Bosses;
 
 /// <summary>
-/// Follows every place where a lazy pilot could still be unhurt while an attack goes on: he only steers left and right, and not fast. Where a boss
-/// aims, he aims at a decoy that strolls about.
+/// Checks that boss attacks can be dodged. Tracks every position where a slow ship that only moves left and right could still be undamaged. Aimed
+/// attacks target a decoy that moves back and forth slowly.
 /// </summary>
 public class WayThroughTests
 {
     private const float FramesPerSecond = 30f, Height = -4.4f, Left = -3.2f, ShipRadius = 0.16f, MaxSeconds = 25f;
 
-    /// <summary>The pilot flies a cell a frame, which is 3 units a second.</summary>
+    /// <summary>Width of a cell in units. The ship moves by one cell per frame, which is 3 units per second.</summary>
     private const float Cell = 0.1f;
 
     private const int Cells = 65;
 
-    /// <summary>What must be left to him at any time.</summary>
-    private const int Enough = 4;
+    /// <summary>Number of cells that must be free at any time.</summary>
+    private const int MinFreeCells = 4;
 
     [Theory]
     [InlineData(DifficultType.Easy)]
     [InlineData(DifficultType.Hard)]
-    public void Each_attack_leaves_a_way_through(DifficultType difficult)
+    public void Every_boss_attack_can_be_dodged(DifficultType difficult)
     {
         using var host = new Host { FramesPerSecond = FramesPerSecond }.StartGame();
         Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
         host.Frame();
         GlobalVariable.Battle.difficult = difficult;
-        var narrow = new List<string>();
+        var failures = new List<string>();
         foreach (var path in Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal)))
         {
             var count = BossAttacks.Of(Templates.Require(path).Build()).Count;
             for (var i = 0; i < count; i++)
             {
-                var (name, room) = Watch(host, Templates.Require(path), i);
-                TestContext.Current.TestOutputHelper!.WriteLine($"{name}\t{room}");
-                if (room < Enough) narrow.Add($"{name} leaves {room}");
+                var (name, freeCells) = MeasureAttack(host, Templates.Require(path), i);
+                TestContext.Current.TestOutputHelper!.WriteLine($"{name}\t{freeCells}");
+                if (freeCells < MinFreeCells) failures.Add($"{name} leaves only {freeCells} of {Cells} cells free");
             }
         }
-        Assert.Equal([], narrow);
+        Assert.Equal([], failures);
         Assert.Equal([], host.Errors);
     }
 
-    private static (string Name, int Room) Watch(Host host, Template template, int index)
+    private static (string Name, int MinFreeCells) MeasureAttack(Host host, Template template, int index)
     {
         var decoy = host.Add(new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton(),
             new CircleCollider { Radius = 0.01f } }.Placed(0f, -4.4f));
@@ -51,17 +51,17 @@ public class WayThroughTests
         var attack = BossAttacks.Of(boss)[index];
         BossAttacks.Start(boss, attack);
 
-        var free = Enumerable.Repeat(true, Cells).ToArray();
-        var room = Cells;
+        var isFree = Enumerable.Repeat(true, Cells).ToArray();
+        var minFreeCells = Cells;
         var (bullets, begin) = (new List<Collider>(), Time.Now);
-        while (Time.Now - begin < MaxSeconds && room > 0)
+        while (Time.Now - begin < MaxSeconds && minFreeCells > 0)
         {
             host.Frame();
             decoy.Transform.Position = new Vector2(MathF.Sin(Time.Now - begin) * 1.2f, Height);
             Contacts.FindInBox(Vector2.Zero, new Vector2(8f, 14f), 0f, LayerLibrary.EnemyBulletMask, bullets);
-            free = [.. free.Select((_, i) => (free[i] || free[Math.Max(0, i - 1)] || free[Math.Min(Cells - 1, i + 1)])
+            isFree = [.. isFree.Select((_, i) => (isFree[i] || isFree[Math.Max(0, i - 1)] || isFree[Math.Min(Cells - 1, i + 1)])
                 && !bullets.Exists(x => Reaches(x, Left + i * Cell)))];
-            room = Math.Min(room, free.Count(x => x));
+            minFreeCells = Math.Min(minFreeCells, isFree.Count(x => x));
             if (!BossAttacks.IsRunning(boss, attack) && bullets.Count == 0) break;
         }
         var name = attack.GetType().Name;
@@ -69,7 +69,7 @@ public class WayThroughTests
         decoy.DestroyNow();
         foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
         host.Run(0.1);
-        return (name, room);
+        return (name, minFreeCells);
     }
 
     private static bool Reaches(Collider bullet, float x)

@@ -4,20 +4,21 @@ using Vantoria.Content.Pickups;
 
 namespace Game.Tests.Battle.Campaign;
 
-/// <summary>How a campaign battle is won, lost, interrupted and paid for.</summary>
+/// <summary>Tests how campaign battles are won, lost, interrupted and rewarded.</summary>
 public sealed class BattleEndTests
 {
     [Fact]
-    public void The_first_win_pays_in_full_and_every_further_one_for_the_fight()
+    public void The_first_win_pays_the_full_reward_and_replays_pay_less_plus_a_bonus()
     {
         using var fight = new CampaignFight(level: 2);
         var row = CampaignLevelTable.GetRowByIdLog(2)!;
         Assert.True(InBattleDI.IsInBattle);
         fight.WinThrough();
         Assert.Equal((row.EasyReward, row.EasyReward), ((int)MoneyDI.Coin, fight.Battle.battleStatus.totalCoin));
-        Assert.Equal((true, false, 2), (CampaignLevelDI.GetLevelCompleted(2, DifficultType.Easy), InBattleDI.IsInBattle, CampaignLevelDI.MaxLevelCompleted));
+        Assert.Equal((true, false, 2),
+            (CampaignLevelDI.GetLevelCompleted(2, DifficultType.Easy), InBattleDI.IsInBattle, CampaignLevelDI.MaxLevelCompleted));
 
-        // The gifts of the first win stand before the way on.
+        // The gifts for the first win are shown before the player can leave the win popup.
         var gifts = PopupRewardsReceivedManager.Instance;
         fight.Until(() => gifts.ViewAnim.IsOpened, "the gifts are shown");
         Assert.Equal(row.ListFirstWinReward.Sum(x => x.amount), gifts.Object.GetAllInChildren<RewardItemUI>().Sum(x => x.amount));
@@ -31,33 +32,34 @@ public sealed class BattleEndTests
         fight.Begin(2);
         fight.WinThrough();
         var (waves, kills) = (fight.Battle.GetTotalWave(), fight.Battle.battleStatus.totalEnemyKilled);
-        var sure = (int)(row.EasyReward / 10f + (waves - 1) * 100);
-        Assert.Equal(($"{sure:#,##0}+", sure + kills * 10), (promised, (int)(MoneyDI.Coin - coins)));
+        var guaranteed = (int)(row.EasyReward / 10f + (waves - 1) * 100);
+        Assert.Equal(($"{guaranteed:#,##0}+", guaranteed + kills * 10), (promised, (int)(MoneyDI.Coin - coins)));
         fight.Host.Run(1);
         Assert.False(fight.Win.overlayBlockInteractive.Active);
         Assert.Empty(fight.Host.Errors);
     }
 
     [Fact]
-    public void A_boss_whom_a_drone_fells_pays_as_promised()
+    public void A_boss_killed_by_a_drone_pays_the_promised_rewards()
     {
         using var fight = new CampaignFight(level: 4);
-        // Nobody is promised more than the highest VIP.
+        // The highest VIP level promises the largest rewards.
         VipDI.PlusPoint(VipTable.Rows[^1].PointRequired);
         var drone = DroneSpawner.Instance.SpawnAndInstallOrResetDroneLifeTime("drone_1", fight.Ship.GetComponentManaged<DroneManager>()!)!;
-        // Its last shots land when it is gone.
+        // A drone's last shots can still hit after the drone has been destroyed.
         drone.DestroyNow();
         var trophy = CampaignLevelTable.GetRowByIdLog(4)!;
-        var had = GameItemDI.GetAmount(trophy.BossReward);
+        var before = GameItemDI.GetAmount(trophy.BossReward);
         fight.WinThrough(drone);
-        Assert.Equal((1, trophy.BossRewardAmount), (fight.Battle.battleStatus.totalBossKilled, (int)(GameItemDI.GetAmount(trophy.BossReward) - had)));
+        Assert.Equal((1, trophy.BossRewardAmount),
+            (fight.Battle.battleStatus.totalBossKilled, (int)(GameItemDI.GetAmount(trophy.BossReward) - before)));
         Assert.Equal((int)(trophy.EasyReward * VipDI.GetBenefitValue(VipBenefitLibrary.multi_coin_when_defeat_boss_first)), (int)MoneyDI.Coin);
         Assert.Equal(trophy.ListFirstWinReward.Where(x => x.id == GameItemIdCommon.gem).Sum(x => x.amount)
             + VipDI.GetBenefitValue(VipBenefitLibrary.gem_when_defeat_boss_first), MoneyDI.Gem);
     }
 
     [Fact]
-    public void Nothing_takes_a_win_away()
+    public void A_won_battle_cannot_be_lost_anymore()
     {
         using var fight = new CampaignFight();
         var wins = 0;
@@ -76,10 +78,10 @@ public sealed class BattleEndTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Whoever_goes_right_after_the_last_hit_keeps_his_win(bool closesTheWindow)
+    public void Leaving_a_battle_right_after_the_last_hit_keeps_the_win(bool closesTheWindow)
     {
         using var fight = new CampaignFight(level: 2);
-        // The pause comes in the very moment of the hit.
+        // The game is paused at the same moment as the last hit.
         if (!closesTheWindow) fight.Press(Input.BackKey);
         fight.Battle.WinLevel();
         fight.Host.Run(1);
@@ -93,13 +95,13 @@ public sealed class BattleEndTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void What_is_still_in_the_sky_comes_to_the_winner_once(bool closesTheWindow)
+    public void Items_that_are_still_on_the_screen_after_a_win_are_received_once(bool closesTheWindow)
     {
         using var fight = new CampaignFight(level: 2);
         fight.Until(() => WaveSpawner.ListWaveStartedSpawn.Count > 0, "the first wave comes");
         SpecialMissionDI.ResetMission();
-        SpecialMissionItem EggAt(float x, float y) => EventItems.SpecialMission.Create(new Vector2(x, y));
-        var (high, sunk) = (EggAt(-2.5f, 6f), EggAt(0f, -7f));
+        SpecialMissionItem SpawnMissionItem(float x, float y) => EventItems.SpecialMission.Create(new Vector2(x, y));
+        var (high, sunk) = (SpawnMissionItem(-2.5f, 6f), SpawnMissionItem(0f, -7f));
         var stone = EventItems.EvolutionStone.Create(new Vector2(2.5f, -6f));
         stone.SetId("evolution_stone_3");
         fight.Battle.WinLevel();
@@ -116,18 +118,18 @@ public sealed class BattleEndTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_last_wave_that_ends_beside_the_wreck_is_won_only_by_whoever_flies_on(bool fliesOn)
+    public void A_last_wave_that_ends_while_the_ship_is_dead_is_won_only_after_a_revive(bool isRevived)
     {
         using var fight = new CampaignFight();
         fight.Strike();
-        fight.Until(() => fight.Revive.viewAnim.IsOpened, "the question is asked");
+        fight.Until(() => fight.Revive.viewAnim.IsOpened, "the revive popup opens");
         fight.Battle.WinLevel();
-        (fliesOn ? fight.Revive.buttonReviveFree : fight.Revive.buttonClose).Click();
-        fight.Until(() => fliesOn ? fight.Win.IsOpened : fight.Lose.viewAnim.IsOpened, "the battle ends");
+        (isRevived ? fight.Revive.buttonReviveFree : fight.Revive.buttonClose).Click();
+        fight.Until(() => isRevived ? fight.Win.IsOpened : fight.Lose.viewAnim.IsOpened, "the battle ends");
     }
 
     [Fact]
-    public void A_life_more_goes_first_and_leaves_the_ship_safe_for_a_moment()
+    public void An_extra_life_is_used_first_and_makes_the_ship_invulnerable_for_a_moment()
     {
         using var fight = new CampaignFight(boosters: [GameItemIdCommon.life]);
         var (lost, dead) = (0, 0);
@@ -146,36 +148,36 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void A_ship_that_can_be_hit_is_seen()
+    public void The_ship_only_blinks_while_it_is_invulnerable()
     {
         using var fight = new CampaignFight(boosters: [GameItemIdCommon.life]);
-        var pictures = fight.Ship.Require<ShipManager>().GetCurrentShipActive()!.GetAllInChildren<SpriteRenderer>();
+        var sprites = fight.Ship.Require<ShipManager>().GetCurrentShipActive()!.GetAllInChildren<SpriteRenderer>();
         fight.Strike();
         var hidden = 0;
         for (var frame = 0; frame < 300; frame++)
         {
             fight.Host.Frame();
-            if (pictures.TrueForAll(x => x.Enabled)) continue;
+            if (sprites.TrueForAll(x => x.Enabled)) continue;
             hidden++;
-            Assert.False(fight.Ship.Get<Collider>()!.Enabled, $"It blinks {frame} frames after the hit.");
+            Assert.False(fight.Ship.Get<Collider>()!.Enabled, $"The ship blinks {frame} frames after the hit, although it can be hit.");
         }
         Assert.InRange(hidden, 60, 120);
     }
 
     [Fact]
-    public void The_ship_comes_back_five_times_and_a_VIPs_as_often_more_as_promised()
+    public void The_ship_can_be_revived_five_times_plus_the_VIP_bonus()
     {
         using var fight = new CampaignFight();
         VipDI.PlusPoint(20);
-        var more = VipDI.GetBenefitValueInt(VipBenefitLibrary.increase_revive);
-        Assert.NotEqual(0, more);
+        var vipBonus = VipDI.GetBenefitValueInt(VipBenefitLibrary.increase_revive);
+        Assert.NotEqual(0, vipBonus);
         fight.Begin(1);
-        for (var i = 1; i <= 5 + more; i++)
+        for (var i = 1; i <= 5 + vipBonus; i++)
         {
             fight.Strike();
-            fight.Until(() => fight.Revive.viewAnim.IsOpened, "the question is asked");
+            fight.Until(() => fight.Revive.viewAnim.IsOpened, "the revive popup opens");
             Assert.Equal(0f, Time.Scale);
-            // Two taps at once are one.
+            // The second of two simultaneous taps must have no effect.
             fight.Revive.buttonReviveFree.Click();
             fight.Revive.buttonClose.Click();
             fight.Host.Run(3.2);
@@ -184,31 +186,32 @@ public sealed class BattleEndTests
         var before = fight.Battle.battleStatus.time;
         fight.Strike();
         fight.Until(() => fight.Lose.viewAnim.IsOpened, "the battle is lost");
-        // The battle's clock went on after each death.
+        // The battle time keeps running after each death.
         Assert.InRange(before, 16, 30);
         Assert.False(InBattleDI.IsInBattle);
         Assert.Empty(fight.Host.Errors);
     }
 
     [Fact]
-    public void Who_cannot_pay_for_a_revive_keeps_the_time_that_was_left()
+    public void The_revive_countdown_keeps_its_time_when_the_player_cannot_pay()
     {
         using var fight = new CampaignFight(level: 2);
         MoneyDI.Coin = 9999f;
         fight.Strike();
-        fight.Until(() => fight.Revive.viewAnim.IsOpened, "the question is asked");
+        fight.Until(() => fight.Revive.viewAnim.IsOpened, "the revive popup opens");
         Assert.Equal((false, true, false, true), (fight.Revive.buttonReviveFree.Object.Active, fight.Revive.buttonReviveWithCoin.Object.Active,
             fight.Revive.buttonReviveWithGem.Object.Active, fight.Revive.buttonReviveWithAds.Object.Active));
-        // What he could pay with stands above the question, and a machine that stands still does not answer it.
+        // The player's money is shown above the popup, and a single long frame must not use up the countdown.
         Assert.True(MainTopBarManager.Instance!.viewAnim.IsOpen);
         fight.Host.Frame(6);
         fight.Host.Run(2.2);
         Assert.Equal("3", fight.Revive.textTimer.Text);
         ToastMultiple.Show("No ads");
-        Assert.True(Scenes.Find<ToastView>()!.Object.Rect!.OnScreen.Y < fight.Revive.buttonReviveWithCoin.Object.Rect!.OnScreen.Y, "The message hides the question.");
+        Assert.True(Scenes.Find<ToastView>()!.Object.Rect!.OnScreen.Y < fight.Revive.buttonReviveWithCoin.Object.Rect!.OnScreen.Y,
+            "The toast must not cover the revive popup.");
         fight.Revive.buttonReviveWithCoin.Click();
         fight.Host.Run(0.5);
-        // Where there is a shop, it is offered first, and the countdown waits.
+        // If the game has a shop, it is offered first, and the countdown is paused.
         Scenes.Find<PopupAskGetMore>()?.listButtonClose[0].Click();
         fight.Host.Run(0.5);
         Assert.True(fight.Revive.IsWaitingDecide);
@@ -216,9 +219,10 @@ public sealed class BattleEndTests
         MoneyDI.Coin = 10000f;
         fight.Revive.buttonReviveWithCoin.Click();
         fight.Host.Run(0.5);
-        Assert.Equal((1, 0f, 1f, true), (fight.Battle.battleStatus.numberReviveByCoin, MoneyDI.Coin, Time.Scale, MainTopBarManager.Instance!.viewAnim.IsClosed));
+        Assert.Equal((1, 0f, 1f, true),
+            (fight.Battle.battleStatus.numberReviveByCoin, MoneyDI.Coin, Time.Scale, MainTopBarManager.Instance!.viewAnim.IsClosed));
 
-        // Nobody answers: the ship stays lost.
+        // When the countdown ends without a decision, the ship is not revived.
         fight.Host.Run(3);
         fight.Strike();
         fight.Until(() => fight.Lose.viewAnim.IsOpened, "the battle is lost");
@@ -226,7 +230,7 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void Defeat_names_the_price_of_another_try()
+    public void The_lose_popup_shows_the_energy_that_a_replay_costs()
     {
         using var fight = new CampaignFight(level: 41);
         ((CampaignModeManager)fight.Battle).LoseLevel();
@@ -235,7 +239,7 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void The_back_key_and_a_regained_focus_pause()
+    public void The_back_key_and_regaining_the_focus_pause_the_battle()
     {
         using var fight = new CampaignFight();
         fight.Press(Input.BackKey);
@@ -256,12 +260,12 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void The_back_key_never_loses_a_battle_and_leaves_a_lost_one()
+    public void The_back_key_does_not_close_the_revive_popup_but_leaves_a_lost_battle()
     {
         using var fight = new CampaignFight();
         fight.Strike();
         fight.Press(Input.BackKey);
-        fight.Until(() => fight.Revive.viewAnim.IsOpen, "the question is asked");
+        fight.Until(() => fight.Revive.viewAnim.IsOpen, "the revive popup opens");
         fight.Press(Input.BackKey);
         fight.Host.Run(1);
         fight.Press(Input.BackKey);
@@ -278,30 +282,30 @@ public sealed class BattleEndTests
     [InlineData(DifficultType.Easy)]
     [InlineData(DifficultType.Medium)]
     [InlineData(DifficultType.Hard)]
-    public void Enemies_take_more_when_the_battle_is_harder(DifficultType difficult)
+    public void Enemies_have_more_hit_points_on_higher_difficulties(DifficultType difficult)
     {
         using var fight = new CampaignFight(difficult: difficult);
         var level = CampaignBattleTable.GetListRowById(GlobalVariable.campaignLevelSelected)[0];
-        var times = difficult switch { DifficultType.Medium => level.Medium, DifficultType.Hard => level.Hard, _ => 1f };
-        Assert.True(difficult == DifficultType.Easy || times > 1f);
+        var factor = difficult switch { DifficultType.Medium => level.Medium, DifficultType.Hard => level.Hard, _ => 1f };
+        Assert.True(difficult == DifficultType.Easy || factor > 1f);
         EnemyInfo? enemy = null;
         fight.Host.Listen(GlobalStream.Battle.onEnemySpawn, x => enemy ??= x.Get<EnemyInfo>());
-        fight.Until(() => enemy is not null, "somebody comes");
-        Assert.Equal(enemy!.statData!.hp * times, enemy.enemyAttribute.ListAttribute.GetFillValue(AttributeId.Hp), 0.01f);
-        // Only what the ship and its drones fell counts.
+        fight.Until(() => enemy is not null, "an enemy spawns");
+        Assert.Equal(enemy!.statData!.hp * factor, enemy.enemyAttribute.ListAttribute.GetFillValue(AttributeId.Hp), 0.01f);
+        // Only kills by the ship and its drones count.
         enemy.Object.Require<EnemyDead>().Dead(null);
         Assert.Equal(0, fight.Battle.battleStatus.totalEnemyKilled);
     }
 
     [Fact]
-    public void Each_way_out_waits_for_its_ad_and_no_longer()
+    public void Leaving_a_battle_waits_for_an_ad_only_until_its_timeout()
     {
         using var fight = new CampaignFight();
-        var (network, went) = (new ScriptedAds { serviceId = "net" }, new List<string>());
+        var (network, exits) = (new ScriptedAds { serviceId = "net" }, new List<string>());
         ScriptedAds.Join(fight.Host, network);
-        BattleExits.prepare = (mode, level) => went.Add($"{mode} {level}");
+        BattleExits.prepare = (mode, level) => exits.Add($"{mode} {level}");
         CampaignLevelDI.MaxLevelCompleted = 4;
-        // The second battle, by the rules that a new game has.
+        // A new game shows no ad before the second battle.
         GlobalStream.Battle.onEnterGameMode.Emit(GameModeType.Campaign);
         GlobalStream.Battle.onEnterGameMode.Emit(GameModeType.Campaign);
         fight.Press(Input.BackKey);
@@ -309,31 +313,31 @@ public sealed class BattleEndTests
         fight.Pause.buttonReplay.Click();
         fight.Battle.ResumeGame();
         fight.Host.Run(9);
-        Assert.Equal((0f, 0), (Time.Scale, went.Count));
-        // The network has forgotten its ad.
+        Assert.Equal((0f, 0), (Time.Scale, exits.Count));
+        // After 10 seconds without a response from the network, the exit no longer waits for the ad.
         fight.Host.Run(1.1);
-        Assert.Equal(["Campaign 1"], went);
+        Assert.Equal(["Campaign 1"], exits);
         fight.Pause.buttonReplay.Click();
-        Assert.Equal(["Campaign 1", "Campaign 1"], went);
+        Assert.Equal(["Campaign 1", "Campaign 1"], exits);
     }
 
     [Fact]
-    public void Who_looks_at_a_replay_and_comes_back_sees_one_ad_a_battle()
+    public void A_player_who_returns_from_the_replay_screen_sees_no_second_ad()
     {
         using var fight = new CampaignFight();
-        var (network, went) = (new ScriptedAds { serviceId = "net" }, 0);
+        var (network, exitCount) = (new ScriptedAds { serviceId = "net" }, 0);
         ScriptedAds.Join(fight.Host, network);
-        BattleExits.prepare = (_, _) => went++;
+        BattleExits.prepare = (_, _) => exitCount++;
         CampaignLevelDI.MaxLevelCompleted = 4;
         GlobalStream.Battle.onEnterGameMode.Emit(GameModeType.Campaign);
         GlobalStream.Battle.onEnterGameMode.Emit(GameModeType.Campaign);
         fight.Press(Input.BackKey);
         fight.Pause.buttonReplay.Click();
         fight.Host.Run(1);
-        Assert.Equal(("show", 0), (network.Calls[^1], went));
+        Assert.Equal(("show", 0), (network.Calls[^1], exitCount));
         network.Answer(fight.Host, "open, 5, close, 40");
-        Assert.Equal(1, went);
+        Assert.Equal(1, exitCount);
         fight.Pause.buttonReplay.Click();
-        Assert.Equal((2, 1), (went, network.Calls.Count(x => x == "show")));
+        Assert.Equal((2, 1), (exitCount, network.Calls.Count(x => x == "show")));
     }
 }

@@ -7,7 +7,7 @@ public class CampaignEnduranceTests
     private readonly record struct Hit(float Time, string Victim, float Lost);
 
     [Fact]
-    public void The_same_seed_and_touches_give_the_same_battle()
+    public void The_same_seed_and_input_produce_the_same_battle()
     {
         var first = Play(seed: 3);
         Assert.True(first.Count > 50, $"Only {first.Count} hits.");
@@ -15,7 +15,7 @@ public class CampaignEnduranceTests
     }
 
     [Fact]
-    public void Battles_leave_nothing_behind()
+    public void Repeated_battles_leak_no_objects()
     {
         using var fight = new CampaignFight();
         Census? before = null;
@@ -29,7 +29,7 @@ public class CampaignEnduranceTests
             fight.Host.Run(2);
             Scenes.Load("empty", new SceneTemplate(() => []));
             fight.Host.Run(1);
-            // The first battles fill what is kept on purpose.
+            // The first battles fill the caches.
             if (i == 3) before = new Census();
         }
         var after = new Census();
@@ -41,7 +41,8 @@ public class CampaignEnduranceTests
         using var fight = new CampaignFight(level: 2, seed);
         fight.Ship.Require<ObjectDamageable>().invulnerable = true;
         var hits = new List<Hit>();
-        fight.Host.Listen(DamageStream.onAfterTakeDamage, data => hits.Add(new Hit(Time.Now, data.result.objectTakeDamage!.Name, data.result.HpLost)));
+        fight.Host.Listen(DamageStream.onAfterTakeDamage,
+            data => hits.Add(new Hit(Time.Now, data.result.objectTakeDamage!.Name, data.result.HpLost)));
         Input.FeedTouch(0, TouchPhase.Began, new Vector2(360f, 300f));
         for (var end = Time.Now + 25f; Time.Now < end;)
         {

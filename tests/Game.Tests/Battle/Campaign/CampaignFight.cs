@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Game.Tests.Battle.Campaign;
 
-/// <summary>A battle without a window, of the campaign or another mode, and what a test does to it.</summary>
+/// <summary>Runs a battle without a window, in the campaign or another mode, and provides what tests do in it.</summary>
 internal sealed class CampaignFight : IDisposable
 {
     public CampaignFight(int level = 1, int seed = 1, DifficultType difficult = DifficultType.Easy, params List<string> boosters) : this(seed) =>
@@ -17,7 +17,7 @@ internal sealed class CampaignFight : IDisposable
 
     public Host Host { get; }
 
-    /// <summary>A battle of another mode, which the test chooses before it enters.</summary>
+    /// <summary>Creates a fight in another mode. The test selects a battle before it calls <see cref="Enter"/>.</summary>
     public static CampaignFight OfOtherMode(int seed = 1) => new(seed);
 
     public SceneObject Ship => PlayerShipSingleton.GetShipObject(0)!;
@@ -36,7 +36,7 @@ internal sealed class CampaignFight : IDisposable
         Enter("Campaign");
     }
 
-    /// <summary>Starts the battle that is chosen, and waits until the ship can be steered.</summary>
+    /// <summary>Starts the selected battle and waits until the player can steer the ship.</summary>
     public void Enter(string scene)
     {
         Scenes.Load(scene);
@@ -45,9 +45,9 @@ internal sealed class CampaignFight : IDisposable
     }
 
     public void Until(Func<bool> happens, string what, float seconds = 20f) =>
-        Assert.True(Host.RunUntil(happens, seconds), $"{seconds} s and still not: {what}. {string.Join("\n", Host.Errors)}");
+        Assert.True(Host.RunUntil(happens, seconds), $"Timed out after {seconds} s, waiting until {what}. {string.Join("\n", Host.Errors)}");
 
-    /// <summary>A deadly hit, if anything can hurt the ship now.</summary>
+    /// <summary>Deals deadly damage to the ship, unless the ship is invulnerable.</summary>
     public void Strike() => Ship.Require<ObjectDamageable>().TakeDamage(new DamageMessage { physicDamage = 1000f });
 
     public void Kill(SceneObject? killer)
@@ -55,8 +55,8 @@ internal sealed class CampaignFight : IDisposable
         foreach (var enemy in Scenes.FindAll<EnemyDead>()) enemy.Dead(killer);
     }
 
-    /// <summary>Kills whoever comes until the battle is won, and waits for the popup.</summary>
-    /// <param name="killer">The ship when there is none.</param>
+    /// <summary>Kills all enemies until the battle is won, then waits for the win popup.</summary>
+    /// <param name="killer">Object that is reported as the killer. Null for the ship.</param>
     public void WinThrough(SceneObject? killer = null)
     {
         for (var i = 0; i < 400 && Battle.battleState != BattleState.Win; i++)

@@ -3,11 +3,11 @@ using Vantoria.Missions;
 
 namespace Game.Tests.Battle.Campaign;
 
-/// <summary>The boss hunt, the endless flight and the try battle, where they differ from the campaign.</summary>
+/// <summary>Tests boss mode, endless mode and try mode where they differ from the campaign.</summary>
 public sealed class OtherModeTests
 {
     [Fact]
-    public void A_boss_is_fought_for_his_coins_once_and_for_his_gems_until_none_are_left()
+    public void Boss_mode_pays_the_full_reward_once_and_gems_until_none_are_left()
     {
         using var fight = CampaignFight.OfOtherMode();
         BossModeTable.InitTable([new()
@@ -24,7 +24,7 @@ public sealed class OtherModeTests
         {
             fight.Enter("BossMode");
             fight.Stats.BindFillValue(AttributeId.BulletLevel, levels.Add);
-            FirstWave(fight);
+            WaitForFirstWave(fight);
             fight.Host.Run(4);
             var boss = WaveSpawner.ListWaveStartedSpawn[0].GetBossInWave()!;
             Assert.Equal(boss.Require<EnemyInfo>().statData!.hp * 1.2f, boss.Require<ObjectAttribute>().ListAttribute.GetValue(AttributeId.Hp), 1f);
@@ -32,23 +32,24 @@ public sealed class OtherModeTests
             fight.WinThrough();
             Assert.Equal(after, ((int)MoneyDI.Coin, (int)MoneyDI.Gem, (int)GameItemDI.GetAmount("fragment")));
         }
-        // The guns woke up one level after another.
+        // The bullet level rises one step at a time.
         Assert.Equal(levels.Distinct().Order(), levels.Take(levels.Distinct().Count()));
         Assert.True(BossModeDI.GetBossModeLevelSgData(3).mediumCompleted);
         Assert.Empty(fight.Host.Errors);
     }
 
     [Fact]
-    public void A_boss_who_does_not_exist_yet_holds_nobody_up()
+    public void Boss_mode_is_won_if_the_template_of_the_boss_is_missing()
     {
         using var fight = CampaignFight.OfOtherMode();
-        BossModeTable.InitTable([new() { Level = 1, BossId = "boss_99", WaveTemplateName = "boss_99", RewardEasyJson = """{"id": "gem", "amount": 1}""" }]);
+        BossModeTable.InitTable(
+            [new() { Level = 1, BossId = "boss_99", WaveTemplateName = "boss_99", RewardEasyJson = """{"id": "gem", "amount": 1}""" }]);
         fight.Enter("BossMode");
         fight.Until(() => fight.Win.IsOpened, "the battle ends");
     }
 
     [Fact]
-    public void An_endless_stage_mixes_the_campaign_and_moves_on_once()
+    public void An_endless_stage_consists_of_campaign_waves_and_unlocks_the_next_stage_once()
     {
         using var fight = CampaignFight.OfOtherMode(seed: 4);
         GlobalVariable.endlessStageSelected = EndlessModeDI.CurrentStage = 2;
@@ -59,7 +60,7 @@ public sealed class OtherModeTests
         Assert.All(battle.listCampaignWaveRow, row => Assert.InRange(row.Level, 7, 12));
         Assert.DoesNotContain(battle.listCampaignWaveRow, row => row.Level % 4 == 0 && row == CampaignBattleTable.GetListRowById(row.Level)[^1]);
 
-        FirstWave(fight);
+        WaitForFirstWave(fight);
         Assert.Equal(3f, fight.Stats.GetValue(AttributeId.Life));
         fight.Stats.SetFillValue(AttributeId.BulletLevel, 5f);
         fight.Ship.GetComponentManaged<SuperPower>()!.StartBoost();
@@ -72,17 +73,18 @@ public sealed class OtherModeTests
         Assert.Equal(status.totalEnemyKilled * 20 + 2 * 1000 + 10 * 200, (int)MoneyDI.Coin);
         Assert.Equal((3, 0), (EndlessModeDI.CurrentStage, EndlessModeDI.CompletedToWave));
 
-        // The old stage again: the gift comes, but nothing is skipped.
+        // Replaying the old stage gives its reward again but does not skip a stage.
         var reward = EndlessStageTable.GetReward(2)!;
-        var had = GameItemDI.GetAmount(reward.id);
+        var amountBefore = GameItemDI.GetAmount(reward.id);
         fight.Enter("EndlessMode");
         fight.WinThrough();
-        Assert.Equal((3, 0, had + reward.amount), (EndlessModeDI.CurrentStage, EndlessModeDI.CompletedToWave, GameItemDI.GetAmount(reward.id)));
+        Assert.Equal((3, 0, amountBefore + reward.amount),
+            (EndlessModeDI.CurrentStage, EndlessModeDI.CompletedToWave, GameItemDI.GetAmount(reward.id)));
         Assert.Empty(fight.Host.Errors);
     }
 
     [Fact]
-    public void A_lost_endless_flight_pays_what_it_shows()
+    public void A_lost_endless_battle_pays_the_coins_that_it_shows()
     {
         using var fight = CampaignFight.OfOtherMode();
         GlobalVariable.endlessStageSelected = 1;
@@ -92,7 +94,7 @@ public sealed class OtherModeTests
         {
             fight.Kill(fight.Ship);
             return battle.battleStatus.totalEnemyKilled > 0;
-        }, "somebody falls");
+        }, "an enemy dies");
         battle.LoseLevel();
         fight.Until(() => fight.Lose.viewAnim.IsOpened, "the battle is lost");
         Assert.True(MoneyDI.Coin > 0f);
@@ -102,18 +104,18 @@ public sealed class OtherModeTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_stage_is_cleared_only_by_a_ship_that_flies_on(bool isRevived)
+    public void An_endless_stage_that_ends_while_the_ship_is_dead_is_cleared_only_after_a_revive(bool isRevived)
     {
         using var fight = CampaignFight.OfOtherMode();
         EndlessStageTable.InitTable([new() { Stage = 1, TotalWave = 1, MinCampaignLevel = 1, MaxCampaignLevel = 1 }]);
         EndlessWaveBossTable.InitTable([]);
         GlobalVariable.endlessStageSelected = 1;
         fight.Enter("EndlessMode");
-        FirstWave(fight);
+        WaitForFirstWave(fight);
         fight.Stats.SetBaseValueRootForce(AttributeId.Life, 1f);
         fight.Strike();
         Scenes.Find<WaveEnder>()!.EndWave();
-        fight.Until(() => fight.Revive.viewAnim.IsOpened, "the question is asked");
+        fight.Until(() => fight.Revive.viewAnim.IsOpened, "the revive popup opens");
         Assert.Equal(0, EndlessModeDI.CompletedToWave);
         if (isRevived) MoneyDI.PlusCoin(100000f, "test", "revive");
         (isRevived ? fight.Revive.buttonReviveWithCoin : fight.Revive.buttonClose).Click();
@@ -122,7 +124,7 @@ public sealed class OtherModeTests
     }
 
     [Fact]
-    public void Postmen_come_to_an_endless_boss_as_long_as_guns_are_missing()
+    public void Postmen_visit_an_endless_boss_battle_until_the_bullet_level_is_full()
     {
         using var fight = CampaignFight.OfOtherMode();
         EndlessStageTable.InitTable([new() { Stage = 1, TotalWave = 1, MinCampaignLevel = 1, MaxCampaignLevel = 6 }]);
@@ -141,7 +143,7 @@ public sealed class OtherModeTests
     [Theory]
     [InlineData(TryModeType.Ship, "ship_7", 11f)]
     [InlineData(TryModeType.Drone, "drone_3", 5f)]
-    public void Whoever_tries_cannot_lose_and_returns_to_where_he_came_from(TryModeType type, string id, float bulletLevel)
+    public void Try_mode_cannot_be_lost_and_returns_to_the_screen_that_started_it(TryModeType type, string id, float bulletLevel)
     {
         using var fight = CampaignFight.OfOtherMode();
         CampaignLevelDI.SetLevelCompleted(10, DifficultType.Easy);
@@ -151,10 +153,13 @@ public sealed class OtherModeTests
         if (type == TryModeType.Ship) TryModeManager.TryShip(id);
         else TryModeManager.TryDrone(id);
         fight.Until(() => Scenes.Current.Name == TryModeManager.SceneName, "the scene loads");
-        FirstWave(fight);
+        WaitForFirstWave(fight);
         Assert.Equal((7, bulletLevel), (fight.Battle.GetTotalWave(), fight.Stats.GetFillValue(AttributeId.BulletLevel)));
         if (type == TryModeType.Ship) Assert.Null(DropItemManager.Instance!.DropDrone("drone_1", default));
-        else Assert.Equal(10f, fight.Ship.Require<DroneManager>().GetDroneInstalled(id)!.Require<ObjectAttribute>().ListAttribute.GetFillValue(AttributeId.BulletLevel));
+        else
+            Assert.Equal(10f,
+                fight.Ship.Require<DroneManager>().GetDroneInstalled(id)!.Require<ObjectAttribute>().ListAttribute
+                    .GetFillValue(AttributeId.BulletLevel));
 
         fight.Strike();
         Assert.False(fight.Ship.Active);
@@ -163,7 +168,7 @@ public sealed class OtherModeTests
 
         fight.WinThrough();
         Assert.Equal((100f, false), (MoneyDI.Coin, InBattleDI.IsInBattle));
-        // Nothing of it falls here.
+        // The special mission is not part of try mode.
         Assert.True(SpecialMissionDI.IsMissionStarted);
         Assert.Empty(Scenes.FindAll<SpecialMissionProgressDisplayer>());
         fight.Win.buttonHome.Click();
@@ -174,7 +179,7 @@ public sealed class OtherModeTests
     [Theory]
     [InlineData("ship_1", 1)]
     [InlineData("ship_10", 30)]
-    public void The_first_boss_of_a_try_stands_long_enough_for_a_fight_and_not_for_two(string ship, int power)
+    public void The_first_boss_of_try_mode_survives_for_5_to_12_seconds(string ship, int power)
     {
         using var fight = CampaignFight.OfOtherMode();
         ShipDI.UnlockShip(ship);
@@ -198,25 +203,26 @@ public sealed class OtherModeTests
         {
             pilot.Steer();
             return fight.Battle.GetCurrentWaveIndex() + 1 > TryModeManager.WAVE_HAS_BOSS_1;
-        }, "the boss falls", seconds: 40f);
+        }, "the boss dies", seconds: 40f);
         Assert.InRange(hits[^1] - hits[0], 5f, 12f);
     }
 
     [Fact]
-    public void A_tried_drone_can_be_called_again_before_it_leaves()
+    public void Try_mode_drops_a_pickup_for_the_drone_before_the_drone_leaves()
     {
         using var fight = CampaignFight.OfOtherMode();
         TryModeManager.TryDrone("drone_3");
         fight.Until(() => Scenes.Current.Name == TryModeManager.SceneName, "the scene loads");
-        FirstWave(fight);
+        WaitForFirstWave(fight);
         var drones = fight.Ship.GetComponentManaged<DroneManager>()!;
         fight.Until(() =>
         {
             fight.Kill(fight.Ship);
             return Scenes.Find<CallDroneItem>() is not null;
-        }, "its call falls");
+        }, "the pickup drops");
         Assert.InRange(drones.GetSecondsLeft("drone_3"), 0.5f, 3f);
     }
 
-    private static void FirstWave(CampaignFight fight) => fight.Until(() => WaveSpawner.ListWaveStartedSpawn.Count > 0, "the first wave comes");
+    private static void WaitForFirstWave(CampaignFight fight) =>
+        fight.Until(() => WaveSpawner.ListWaveStartedSpawn.Count > 0, "the first wave comes");
 }

@@ -2,40 +2,41 @@ using Game.Tests.Data;
 
 namespace Game.Tests.Battle.Campaign;
 
-/// <summary>What a battle needs is there when it begins: a file that is first read in the middle of a fight stops it.</summary>
+/// <summary>Tests that a battle loads its files before it starts. Loading a file during the fight would freeze the game for a moment.</summary>
 public sealed class ReadAheadTests
 {
     [Fact]
-    public void Pictures_sounds_and_waves_are_read_before_anybody_flies()
+    public void Textures_sounds_and_waves_are_loaded_before_a_battle_starts()
     {
-        // Nothing of theirs is read yet.
+        // With new files, nothing is cached yet.
         using var files = TestFiles.AmongTheGames();
         using var fight = CampaignFight.OfOtherMode();
-        var reader = new Reader();
-        FrameRenderer.Backend = reader;
+        var backend = new RecordingBackend();
+        FrameRenderer.Backend = backend;
         var waves = CampaignBattleTable.GetListRowById(1);
-        CampaignBattleTable.InitTable([waves[0], new() { Level = 1, Wave = 2, MoveData = "lost", StatData = "lost", WaveTemplateName = waves[1].WaveTemplateName }]);
+        CampaignBattleTable.InitTable(
+            [waves[0], new() { Level = 1, Wave = 2, MoveData = "lost", StatData = "lost", WaveTemplateName = waves[1].WaveTemplateName }]);
         GlobalVariable.campaignLevelSelected = 1;
 
         Scenes.Load("Campaign");
         var allocated = GC.GetAllocatedBytesForCurrentThread();
         Assert.NotNull(Resources.Load<SoundDatabase>("Sound/Battle"));
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - allocated, 0, 10_000);
-        Assert.All(["enemy/scout", "pickup/boom", "drone/drone_1"], picture => Assert.Contains(Art.Find(picture)!.Texture, reader.Asked));
-        Assert.Contains("silhouette", reader.Shaders);
+        Assert.All(["enemy/scout", "pickup/boom", "drone/drone_1"], picture => Assert.Contains(Art.Find(picture)!.Texture, backend.Textures));
+        Assert.Contains("silhouette", backend.Shaders);
         fight.Host.Frame();
         Assert.Contains(fight.Host.Errors, error => error.EndsWith("BattleData/MoveData/lost"));
     }
 
-    private sealed class Reader : IRenderBackend
+    private sealed class RecordingBackend : IRenderBackend
     {
-        public HashSet<Texture> Asked { get; } = [];
+        public HashSet<Texture> Textures { get; } = [];
 
         public HashSet<string> Shaders { get; } = [];
 
         public void Draw(DrawList list) { }
 
-        public void Prepare(Texture texture) => Asked.Add(texture);
+        public void Prepare(Texture texture) => Textures.Add(texture);
 
         public void Prepare(string shader) => Shaders.Add(shader);
     }

@@ -1,6 +1,6 @@
 namespace Game.Tests.Battle.Enemies;
 
-/// <summary>A play area with a ship at its lower edge, to which a test adds enemies.</summary>
+/// <summary>Play area with a ship at its lower edge, to which tests add enemies.</summary>
 public sealed class Arena : IDisposable
 {
     public Arena()
@@ -9,16 +9,16 @@ public sealed class Arena : IDisposable
         Ship = new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton() }.Placed(0f, -4f);
         Scenes.Load("arena", new SceneTemplate(() => [.. BattleWorld.Build(), Ship]));
         Host.Frame();
-        GlobalStream.Battle.onEnemyDead.Subscribe(Ended.Add);
+        GlobalStream.Battle.onEnemyDead.Subscribe(ReportedDeaths.Add);
     }
 
     public Host Host { get; } = new() { FramesPerSecond = 50f };
     public SceneObject Ship { get; }
 
-    /// <summary>What the battle was told.</summary>
-    public List<EnemyDeadInfo> Ended { get; } = [];
+    /// <summary>All deaths that were reported to the battle.</summary>
+    public List<EnemyDeadInfo> ReportedDeaths { get; } = [];
 
-    /// <summary>Somebody who only moves, by this record.</summary>
+    /// <summary>Adds an enemy that can only move, and starts its movement with this data.</summary>
     public T Add<T>(T movement, EnemyMoveData data) where T : EnemyMovement
     {
         Host.Add(new SceneObject("enemy", LayerLibrary.Enemy, TagLibrary.Monster) { movement });

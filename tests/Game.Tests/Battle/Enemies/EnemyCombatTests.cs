@@ -7,7 +7,7 @@ public sealed class EnemyCombatTests : IDisposable
 
     public void Dispose() => arena.Dispose();
 
-    private sealed class NotingGun : GunUseBulletData
+    private sealed class RecordingGun : GunUseBulletData
     {
         public required Action Fired;
 
@@ -18,9 +18,9 @@ public sealed class EnemyCombatTests : IDisposable
         }
     }
 
-    private T Fight<T>(Func<NotingGun, T> make, float height = 3f) where T : EnemyCombat
+    private T Fight<T>(Func<RecordingGun, T> make, float height = 3f) where T : EnemyCombat
     {
-        var gun = new NotingGun { Fired = () => shots.Add(MathF.Round(Time.Now, 1)) };
+        var gun = new RecordingGun { Fired = () => shots.Add(MathF.Round(Time.Now, 1)) };
         var combat = make(gun);
         arena.Host.Add(new SceneObject("enemy", LayerLibrary.Enemy) { combat, new SceneObject("gun") { gun } })
             .Transform.Position = new Vector2(0f, height);
@@ -31,7 +31,7 @@ public sealed class EnemyCombatTests : IDisposable
         new() { combatDataType = EnemyCombatDataType.Classic, isFire = true, isLoop = true, delayStart = 2f, speedBullet = 3f };
 
     [Fact]
-    public void Whoever_comes_shoots_before_his_first_interval_is_over_but_not_at_once_and_then_steadily_after_a_warning()
+    public void An_enemy_fires_its_first_shot_early_then_at_fixed_intervals_and_always_after_a_warning()
     {
         var warnings = new List<float>();
         var combat = Fight(gun => new EnemyCombatClassic { gun = gun, onWarning = () => warnings.Add(MathF.Round(Time.Now, 1)) });
@@ -51,7 +51,7 @@ public sealed class EnemyCombatTests : IDisposable
     [InlineData(7f, 0)]
     [InlineData(-3f, 0)]
     [InlineData(-1.9f, 1)]
-    public void Nobody_fires_from_outside_nor_from_where_the_ship_is_at_home(float height, int expected)
+    public void Enemies_do_not_fire_off_screen_or_from_the_bottom_third_of_the_screen(float height, int expected)
     {
         var combat = Fight(gun => new EnemyCombatClassic { gun = gun }, height);
         combat.SetCombatData(EveryTwoSeconds);
@@ -61,7 +61,7 @@ public sealed class EnemyCombatTests : IDisposable
     }
 
     [Fact]
-    public void A_silent_enemy_and_one_without_a_record_end_their_combat_at_once()
+    public void Enemies_that_never_fire_or_have_no_combat_data_end_their_combat_immediately()
     {
         foreach (var data in new EnemyCombatData?[] { new EnemyCombatDataClassic { delayStart = 1f }, null })
         {
@@ -77,7 +77,7 @@ public sealed class EnemyCombatTests : IDisposable
     }
 
     [Fact]
-    public void Volleys_go_from_gun_to_gun()
+    public void Enemy_volleys_fire_the_guns_one_after_another()
     {
         var combat = Fight(gun =>
             new EnemyCombatCommon_Simple { listGun = [gun, gun], numberFire = 3, delayBetweenGun = 0.2f, delayBetweenFire = 0.6f });
@@ -89,7 +89,7 @@ public sealed class EnemyCombatTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_aims_at_a_ship_above_him()
+    public void Enemies_do_not_aim_at_a_ship_above_them()
     {
         arena.Ship.Add(new CircleCollider());
         foreach (var (ship, expected) in new[] { (new Vector2(2f, -4f), new Vector2(2f, -4f)), (new Vector2(2f, 5f), new Vector2(2f, -4.4f)) })
@@ -106,7 +106,7 @@ public sealed class EnemyCombatTests : IDisposable
     }
 
     [Fact]
-    public void A_factory_fights_with_the_child_of_the_records_kind()
+    public void A_combat_factory_uses_the_combat_that_matches_the_type_of_its_data()
     {
         EnemyCombatClassic? child = null;
         Fight(gun => child = new EnemyCombatClassic { gun = gun });

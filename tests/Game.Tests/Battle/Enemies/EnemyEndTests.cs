@@ -7,42 +7,42 @@ public sealed class EnemyEndTests : IDisposable
     public void Dispose() => arena.Dispose();
 
     [Fact]
-    public void An_end_is_told_once_to_the_template_then_to_the_battle()
+    public void An_enemy_death_is_reported_once_to_the_template_then_to_the_battle()
     {
         var enemy = arena.Add("scout", hp: 30f);
-        var told = new List<(string Who, bool IsDead, string Id)>();
-        void Tell(string who, EnemyDeadInfo info) => told.Add((who, info.enemy.Require<EnemyDead>().IsDead, info.enemy.Require<EnemyInfo>().Id));
-        enemy.Object.Require<EnemyDead>().onDead.AddListener(info => Tell("template", info));
-        GlobalStream.Battle.onEnemyDead.Subscribe(info => Tell("battle", info));
+        var reports = new List<(string Who, bool IsDead, string Id)>();
+        void Report(string who, EnemyDeadInfo info) => reports.Add((who, info.enemy.Require<EnemyDead>().IsDead, info.enemy.Require<EnemyInfo>().Id));
+        enemy.Object.Require<EnemyDead>().onDead.AddListener(info => Report("template", info));
+        GlobalStream.Battle.onEnemyDead.Subscribe(info => Report("battle", info));
         arena.Hit(enemy, 20f);
-        Assert.Empty(told);
+        Assert.Empty(reports);
         arena.Hit(enemy, 20f);
         enemy.Object.Require<EnemyDead>().Dead(null);
-        Assert.Equal([("template", true, "scout"), ("battle", true, "scout")], told);
-        Assert.Same(arena.Ship, arena.Ended[0].killer);
+        Assert.Equal([("template", true, "scout"), ("battle", true, "scout")], reports);
+        Assert.Same(arena.Ship, arena.ReportedDeaths[0].killer);
         arena.Host.Frame();
         Assert.False(enemy.IsAlive());
     }
 
     [Fact]
-    public void The_battle_hears_of_an_end_in_which_something_goes_wrong()
+    public void An_enemy_death_is_reported_to_the_battle_even_if_listeners_throw()
     {
         var stats = new ObjectAttribute { id = "scout", listAttributeNormal = new(new Attribute(AttributeId.Hp, 10f)) };
         var damageable = new ObjectDamageable { objectAttribute = stats };
         var dead = new EnemyDeadNormal { damageable = damageable, death = Vantoria.Content.Effects.Explosions.Small };
-        // Both hear before whoever matters.
+        // Both listeners are called before the ones that handle the death.
         damageable.Events.OnTakeDamage.Add(_ => throw new InvalidOperationException("oh dear"));
         dead.onDead.Add(_ => throw new InvalidOperationException("oh no"));
         arena.Host.Add(new SceneObject("scout", LayerLibrary.Enemy) { stats, damageable, dead });
         damageable.ResetDamage();
         damageable.TakeDamage(new DamageMessage { physicDamage = 10f });
-        Assert.Single(arena.Ended);
+        Assert.Single(arena.ReportedDeaths);
         Assert.Equal(["oh dear", "oh no"], arena.Host.Errors.Select(x => x.Contains("oh dear") ? "oh dear" : "oh no"));
         arena.Host.ClearLogs();
     }
 
     [Fact]
-    public void An_enemy_of_parts_ends_with_its_last_part()
+    public void An_enemy_with_several_parts_dies_with_its_last_part()
     {
         var stats = new ObjectAttribute { id = "boss", listAttributeNormal = new(new Attribute(AttributeId.Hp, 100f)) };
         var parts = Enumerable.Range(0, 2).Select(_ =>
@@ -69,11 +69,11 @@ public sealed class EnemyEndTests : IDisposable
         Assert.Equal((false, true, false), (parts[0].Part.IsAlive(), parts[1].Part.IsAlive(), dead.IsDead));
         Hit(1, 60f);
         Assert.True(dead.IsDead);
-        Assert.Single(arena.Ended);
+        Assert.Single(arena.ReportedDeaths);
     }
 
     [Theory]
-    // An equipped pickup drops first, whatever the record says.
+    // An equipped pickup drops first, whatever the drop data says.
     [InlineData("super_power", false, 0f, 0, 0, "power")]
     [InlineData("", false, 100f, 1, 0, "")]
     [InlineData("", true, 0f, 0, 1, "level")]
@@ -81,7 +81,8 @@ public sealed class EnemyEndTests : IDisposable
     [InlineData("", true, 100f, 1, 0, "level")]
     [InlineData("", true, 100f, 2, 0, "power")]
     [InlineData("", true, -1f, 2, 0, "")]
-    public void What_an_enemy_leaves_behind(string equipped, bool isDrop, float percent, int type, int bonus, string expected)
+    public void A_killed_enemy_drops_an_equipped_pickup_first_then_what_its_data_defines(
+        string equipped, bool isDrop, float percent, int type, int bonus, string expected)
     {
         Template Pickup(string name) => new Template<Body>(() => new SceneObject(name) { new Body() });
         arena.Host.Add(new SceneObject("drops") { new DropItemManager { superPowerTemplate = Pickup("power"),
@@ -96,7 +97,7 @@ public sealed class EnemyEndTests : IDisposable
     }
 
     [Fact]
-    public void Touching_an_enemy_kills_but_not_through_what_stands_before_the_ship()
+    public void Touching_an_enemy_destroys_the_ship_but_not_through_its_shield()
     {
         var stats = new ObjectAttribute { listAttributeNormal = new(new Attribute(AttributeId.Hp, 1f)) };
         var ship = new ObjectDamageable { objectAttribute = stats };

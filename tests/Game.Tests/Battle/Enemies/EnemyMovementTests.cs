@@ -10,69 +10,69 @@ public sealed class EnemyMovementTests : IDisposable
 
     private static EnemyMoveDataClassic Arriving(float x = 0f, float y = 4f) => new() { durationMove = 1f, totalPaths = [new(x, 7f), new(x, y)] };
 
-    private Vector2 PlaceAfter(EnemyMovement movement, float seconds)
+    private Vector2 GetPositionAfter(EnemyMovement movement, float seconds)
     {
         arena.Host.Run(seconds);
         return movement.Transform.Position;
     }
 
-    private static void Near(Vector2 expected, Vector2 found, float within = 0.15f) =>
-        Assert.True(Vector2.Distance(expected, found) <= within, $"Expected {expected}, found {found}.");
+    private static void AssertNear(Vector2 expected, Vector2 actual, float tolerance = 0.15f) =>
+        Assert.True(Vector2.Distance(expected, actual) <= tolerance, $"Expected {expected}, found {actual}.");
 
     [Fact]
-    public void Who_has_arrived_holds_his_place_unless_the_path_repeats()
+    public void An_enemy_stays_at_the_end_of_its_path_unless_the_path_loops()
     {
         var holding = arena.Add(new EnemyMovementClassic(), Arriving());
         var looping = arena.Add(new EnemyMovementClassic(),
             new EnemyMoveDataClassic { loopPath = true, durationMove = 1f, totalPaths = [new(1f, 5f), new(1f, 3f)] });
-        Near(new(0f, 5.5f), PlaceAfter(holding, 0.5f));
-        Near(new(0f, 4f), PlaceAfter(holding, 2f));
-        // Half way down for the third time.
-        Near(new(1f, 4f), looping.Transform.Position, 0.3f);
+        AssertNear(new(0f, 5.5f), GetPositionAfter(holding, 0.5f));
+        AssertNear(new(0f, 4f), GetPositionAfter(holding, 2f));
+        // Halfway down for the third time.
+        AssertNear(new(1f, 4f), looping.Transform.Position, 0.3f);
     }
 
     [Fact]
-    public void Appearing_on_the_spot_takes_the_last_point_of_the_path()
+    public void Enemies_that_do_not_fly_in_appear_at_the_last_point_of_their_path()
     {
         var warping = Arriving();
         (warping.isNewAppear, warping.durationMove) = (1, 1.5f);
         var popping = Arriving(1f);
         popping.isNewAppear = 2;
         var (warped, popped) = (arena.Add(new EnemyMovementClassic(), warping), arena.Add(new EnemyMovementClassic(), popping));
-        Assert.False(ScreenInWorld.Instance.IsInScreen(PlaceAfter(warped, 0.6f)));
-        Near(new(0f, 4f), PlaceAfter(warped, 0.2f));
-        Near(new(1f, 4f), PlaceAfter(popped, 0.8f));
+        Assert.False(ScreenInWorld.Instance.IsInScreen(GetPositionAfter(warped, 0.6f)));
+        AssertNear(new(0f, 4f), GetPositionAfter(warped, 0.2f));
+        AssertNear(new(1f, 4f), GetPositionAfter(popped, 0.8f));
     }
 
     [Fact]
-    public void A_leap_goes_for_the_ship_after_a_crouch_and_back()
+    public void A_jumping_enemy_winds_up_jumps_at_the_ship_and_returns()
     {
         var data = Arriving();
         (data.jumpToChar, data.delayJump, data.durationHit) = (true, 1f, 0.5f);
-        var crouched = 0;
-        var movement = arena.Add(new EnemyMovementClassic { windUp = 0.5f, onWindUp = () => crouched++ }, data);
-        Near(new(0f, 4f), PlaceAfter(movement, 2.4f));
-        Assert.Equal(1, crouched);
-        Near(arena.Ship.Transform.Position, PlaceAfter(movement, 0.64f), 0.8f);
-        Near(new(0f, 4f), PlaceAfter(movement, 1.2f));
+        var windUps = 0;
+        var movement = arena.Add(new EnemyMovementClassic { windUp = 0.5f, onWindUp = () => windUps++ }, data);
+        AssertNear(new(0f, 4f), GetPositionAfter(movement, 2.4f));
+        Assert.Equal(1, windUps);
+        AssertNear(arena.Ship.Transform.Position, GetPositionAfter(movement, 0.64f), 0.8f);
+        AssertNear(new(0f, 4f), GetPositionAfter(movement, 1.2f));
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_dive_leaves_below_and_comes_back_from_above(bool again)
+    public void A_diving_enemy_leaves_the_screen_at_the_bottom_and_returns_from_the_top(bool again)
     {
         var data = Arriving();
         (data.isMoveAround, data.isLoopMoveAround, data.delayStartMoveAround, data.delayNextMoveAround) = (true, again, 0.5f, 0.5f);
         var movement = arena.Add(new EnemyMovementClassic(), data);
-        Assert.True(PlaceAfter(movement, 3f).Y < -1f);
+        Assert.True(GetPositionAfter(movement, 3f).Y < -1f);
         Assert.True(arena.Host.RunUntil(() => movement.Transform.Position.Y > 9f, 3f));
-        Near(new(0f, 4f), PlaceAfter(movement, 1.2f));
-        Assert.Equal(again, PlaceAfter(movement, 1.5f).Y < 2f);
+        AssertNear(new(0f, 4f), GetPositionAfter(movement, 1.2f));
+        Assert.Equal(again, GetPositionAfter(movement, 1.5f).Y < 2f);
     }
 
     [Fact]
-    public void A_dart_ends_on_the_screen()
+    public void A_darting_enemy_stays_on_the_screen()
     {
         arena.Ship.Transform.Position = new Vector2(3.4f, -6f);
         var data = Arriving(-3f, 5f);
@@ -80,14 +80,14 @@ public sealed class EnemyMovementTests : IDisposable
         var movement = arena.Add(new EnemyMovementClassic(), data);
         for (var i = 0; i < 400; i++)
         {
-            var place = PlaceAfter(movement, 0.1f);
-            if (i > 10) Assert.True(MathF.Abs(place.X) <= 3.81f && MathF.Abs(place.Y) <= 6.28f, $"It is at {place}.");
+            var position = GetPositionAfter(movement, 0.1f);
+            if (i > 10) Assert.True(MathF.Abs(position.X) <= 3.81f && MathF.Abs(position.Y) <= 6.28f, $"The enemy is at {position}.");
         }
     }
 
-    /// <summary>Or a ship that waits below him would shoot past him for ever.</summary>
+    /// <summary>If the enemy stayed at the edge, a ship below it would miss it forever.</summary>
     [Fact]
-    public void Whoever_darts_to_the_edge_comes_back_to_where_the_ship_can_hit_him()
+    public void An_enemy_that_darts_to_the_edge_returns_to_where_the_ship_can_hit_it()
     {
         arena.Ship.Transform.Position = new Vector2(-3f, -5f);
         var data = Arriving(-3f, 5f);
@@ -95,12 +95,12 @@ public sealed class EnemyMovementTests : IDisposable
         var movement = arena.Add(new EnemyMovementClassic { returnHeight = 2f }, data);
         var hittable = 0;
         for (var i = 0; i < 400; i++)
-            if (PlaceAfter(movement, 0.1f) is { X: >= -3.2f, Y: >= 2f }) hittable++;
-        Assert.True(hittable > 150, $"Only {hittable} of 400 moments.");
+            if (GetPositionAfter(movement, 0.1f) is { X: >= -3.2f, Y: >= 2f }) hittable++;
+        Assert.True(hittable > 150, $"The ship could hit the enemy at only {hittable} of 400 moments.");
     }
 
     [Fact]
-    public void Two_trade_places_and_one_alone_is_not_stuck()
+    public void Two_enemies_swap_positions_and_a_single_one_does_not_get_stuck()
     {
         EnemyMoveDataClassic Swapping(float x)
         {
@@ -109,15 +109,15 @@ public sealed class EnemyMovementTests : IDisposable
             return data;
         }
         var first = arena.Add(new EnemyMovementClassic(), Swapping(-1f));
-        // Nobody is there to trade with.
-        Near(new(-1f, 4f), PlaceAfter(first, 3.5f));
+        // There is no other enemy to swap positions with.
+        AssertNear(new(-1f, 4f), GetPositionAfter(first, 3.5f));
         var second = arena.Add(new EnemyMovementClassic(), Arriving(1f));
         Assert.True(arena.Host.RunUntil(() => Vector2.Distance(first.Transform.Position, new(1f, 4f)) < 0.1f, 5f));
-        Near(new(-1f, 4f), second.Transform.Position);
+        AssertNear(new(-1f, 4f), second.Transform.Position);
     }
 
     [Fact]
-    public void Who_is_sore_leaps_only_when_he_is_hit()
+    public void An_enemy_with_hitToFly_jumps_only_after_a_hit()
     {
         var drill = arena.Add("drill");
         var data = Arriving();
@@ -125,49 +125,49 @@ public sealed class EnemyMovementTests : IDisposable
         var movement = drill.Object.Require<EnemyMovement>();
         movement.SetMoveData(data);
         movement.StartMove(useDelayStart: false);
-        Near(new(0f, 4f), PlaceAfter(movement, 4f));
+        AssertNear(new(0f, 4f), GetPositionAfter(movement, 4f));
         arena.Hit(drill, 1f);
         Assert.True(arena.Host.RunUntil(() => movement.Transform.Position.Y < 0f, 2f));
     }
 
     [Fact]
-    public void What_falls_is_gone_below_the_screen_and_the_battle_hears_of_it()
+    public void A_falling_enemy_despawns_below_the_screen_and_is_reported_to_the_battle()
     {
         var rock = arena.Add("rock_1");
         var movement = rock.Object.Require<EnemyMovement>();
         movement.SetMoveData(new EnemyMoveDataFallDown { appearPosX = 2f, fallSpeed = 2f });
         movement.StartMove(useDelayStart: false);
-        Near(new(2f, 6.4f), PlaceAfter(movement, 1f), 0.2f);
+        AssertNear(new(2f, 6.4f), GetPositionAfter(movement, 1f), 0.2f);
         Assert.True(arena.Host.RunUntil(() => !rock.IsAlive(), 8f));
-        Assert.Equal((rock.Object, null), (Assert.Single(arena.Ended).enemy, arena.Ended[0].killer));
+        Assert.Equal((rock.Object, null), (Assert.Single(arena.ReportedDeaths).enemy, arena.ReportedDeaths[0].killer));
     }
 
     [Fact]
-    public void A_hunter_runs_at_the_ship_again_and_again()
+    public void A_chasing_enemy_charges_at_the_ship_again_and_again()
     {
-        var crouched = 0;
+        var windUps = 0;
         var data = new EnemyMoveDataChase { appearPath = [new(0f, 7f), new(0f, 4f)], appearDuration = 1f, delayChase = 1f, chaseDuration = 2f };
-        var movement = arena.Add(new EnemyMovementChase { windUp = 0.5f, onWindUp = () => crouched++ }, data);
-        Near(new(0f, 4f), PlaceAfter(movement, 1.4f));
-        foreach (var place in new Vector2[] { new(-2f, -4f), new(2f, -3f) })
+        var movement = arena.Add(new EnemyMovementChase { windUp = 0.5f, onWindUp = () => windUps++ }, data);
+        AssertNear(new(0f, 4f), GetPositionAfter(movement, 1.4f));
+        foreach (var position in new Vector2[] { new(-2f, -4f), new(2f, -3f) })
         {
-            arena.Ship.Transform.Position = place;
-            Assert.True(arena.Host.RunUntil(() => Vector2.Distance(movement.Transform.Position, place) < 0.05f, 4.5f));
+            arena.Ship.Transform.Position = position;
+            Assert.True(arena.Host.RunUntil(() => Vector2.Distance(movement.Transform.Position, position) < 0.05f, 4.5f));
         }
-        Assert.Equal(2, crouched);
+        Assert.Equal(2, windUps);
         Assert.False(movement.SetMoveData(new EnemyMoveDataFallDown()));
         Assert.Same(data, movement.moveDataOriginal);
         arena.Host.ClearLogs();
     }
 
     [Fact]
-    public void A_hunter_who_was_stopped_between_two_runs_hunts_on()
+    public void A_chasing_enemy_that_is_paused_between_two_charges_continues_afterwards()
     {
         var data = new EnemyMoveDataChase { appearPath = [new(0f, 7f), new(0f, 4f)], appearDuration = 1f, delayChase = 1f, chaseDuration = 2f };
         var movement = arena.Add(new EnemyMovementChase { windUp = 0.5f }, data);
         arena.Host.Run(1.2f);
         movement.PauseMove();
-        Near(new(0f, 4f), PlaceAfter(movement, 1.5f));
+        AssertNear(new(0f, 4f), GetPositionAfter(movement, 1.5f));
         movement.ResumeMove();
         Assert.True(arena.Host.RunUntil(() => Vector2.Distance(movement.Transform.Position, arena.Ship.Transform.Position) < 0.05f, 4.5f));
     }
@@ -175,7 +175,7 @@ public sealed class EnemyMovementTests : IDisposable
     [Theory]
     [InlineData(ExecuteMode.Sequence)]
     [InlineData(ExecuteMode.Random)]
-    public void A_patrol_visits_every_point_in_each_round(ExecuteMode mode)
+    public void A_patrolling_enemy_visits_every_point_in_each_round(ExecuteMode mode)
     {
         var ends = new List<bool>();
         var movement = new EnemyMovementListPoint();
@@ -187,10 +187,11 @@ public sealed class EnemyMovementTests : IDisposable
             executeMode = mode,
             listPoint =
             [
-                .. new[] { -2f, 0f, 2f }.Select(x => new EnemyMoveDataListPoint.PointData { position = new(x, 4f), moveDuration = 0.4f, restTime = 0.4f }),
+                .. new[] { -2f, 0f, 2f }.Select(x =>
+                    new EnemyMoveDataListPoint.PointData { position = new(x, 4f), moveDuration = 0.4f, restTime = 0.4f }),
             ],
         });
-        for (var i = 0; i < 6; i++) visited.Add(MathF.Round(PlaceAfter(movement, i == 0 ? 0.6f : 0.82f).X));
+        for (var i = 0; i < 6; i++) visited.Add(MathF.Round(GetPositionAfter(movement, i == 0 ? 0.6f : 0.82f).X));
         arena.Host.Run(1);
         float[] once = [-2f, 0f, 2f];
         if (mode == ExecuteMode.Sequence) Assert.Equal([.. once, .. once], visited);
@@ -199,23 +200,23 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void A_wanderer_keeps_away_from_the_middle_and_gives_up_looking_for_what_is_not_there()
+    public void A_wandering_enemy_avoids_the_centre_and_does_not_hang_if_no_point_is_valid()
     {
         var movement = arena.Add(new EnemyMovementRandomOnScreen { moveDuration = 0.2f },
             new EnemyMoveDataRandomOnScreen { minY = 0.5f, restTime = 0.1f });
         for (var i = 0; i < 30; i++)
         {
             arena.Host.RunUntil(() => false, 0.24f);
-            var place = movement.Transform.Position;
-            Assert.True(MathF.Abs(place.X) <= 2.86f && MathF.Abs(place.Y) <= 5.66f, $"It is at {place}.");
+            var position = movement.Transform.Position;
+            Assert.True(MathF.Abs(position.X) <= 2.86f && MathF.Abs(position.Y) <= 5.66f, $"The enemy is at {position}.");
         }
-        // The middle row has no place that is far enough away.
+        // No point of this area is far enough from the centre.
         arena.Add(new EnemyMovementRandomOnScreen(), new EnemyMoveDataRandomOnScreen { minX = 0.5f, maxX = 0.5f, minY = 0.5f, maxY = 0.5f });
         arena.Host.Run(2);
     }
 
     [Fact]
-    public void A_factory_runs_a_list_as_one_movement()
+    public void A_movement_factory_runs_a_list_of_movements_as_one()
     {
         var (path, point) = (new EnemyMovementPath(), new EnemyMovementSimplePoint());
         var factory = new EnemyMovementFactory { listMovement = [new(EnemyMoveDataType.Path, path), new(EnemyMoveDataType.SimplePoint, point)] };
@@ -233,9 +234,9 @@ public sealed class EnemyMovementTests : IDisposable
         var ends = 0;
         factory.onMoveEnd.AddListener(_ => ends++);
         factory.StartMove(useDelayStart: false);
-        Near(new(0f, 3f), PlaceAfter(factory, 1.4f));
+        AssertNear(new(0f, 3f), GetPositionAfter(factory, 1.4f));
         Assert.Equal(0, ends);
-        Near(new(2f, 3f), PlaceAfter(factory, 1.4f));
+        AssertNear(new(2f, 3f), GetPositionAfter(factory, 1.4f));
         Assert.Equal((1, EngineState.Running), (ends, factory.EngineState));
 
         Assert.False(factory.SetMoveData(new EnemyMoveDataChase { moveDataType = EnemyMoveDataType.Chase }));
@@ -244,7 +245,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void The_cold_stops_ordinary_enemies_for_a_while()
+    public void Snow_stars_freeze_ordinary_enemies_for_a_while()
     {
         var data = Arriving(0f, 3f);
         data.durationMove = 4f;
@@ -254,8 +255,8 @@ public sealed class EnemyMovementTests : IDisposable
         var (stars, shooter) = (PoolManager.Instance.GetOrCreatePool(PlayerBullets.SnowStar), new ObjectAttribute());
         arena.Ship.Add(shooter);
         stars.SendOff(stars.Load(enemy.Transform.Position, shooter, 1f, 0f), Vector2.UnitY, 9f);
-        var frozen = PlaceAfter(enemy, 0.1f);
-        Near(frozen, PlaceAfter(enemy, 1.3f), 0.01f);
-        Assert.True(PlaceAfter(enemy, 1f).Y < frozen.Y - 0.5f);
+        var frozen = GetPositionAfter(enemy, 0.1f);
+        AssertNear(frozen, GetPositionAfter(enemy, 1.3f), 0.01f);
+        Assert.True(GetPositionAfter(enemy, 1f).Y < frozen.Y - 0.5f);
     }
 }

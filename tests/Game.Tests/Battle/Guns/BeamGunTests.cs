@@ -9,7 +9,10 @@ public class BeamGunTests
     private static LaserVisual Laser(FiringRange range, bool through = false)
     {
         var line = new LineRenderer();
-        var laser = new LaserVisual { lineRenderer = line, hitPointVfxModel = Spark, targetLayerMask = LayerLibrary.EnemyMask, throughTarget = through };
+        var laser = new LaserVisual
+        {
+            lineRenderer = line, hitPointVfxModel = Spark, targetLayerMask = LayerLibrary.EnemyMask, throughTarget = through
+        };
         var carrier = new SceneObject("laser") { laser };
         carrier.Add(new SceneObject("line") { line });
         range.Host.Add(carrier);
@@ -19,11 +22,14 @@ public class BeamGunTests
     [Theory]
     [InlineData(false, 1f, 0f, 0f)]
     [InlineData(true, 1f, 1f, 0f)]
-    public void A_laser_hurts_the_first_or_all_inside_the_screen(bool through, float first, float second, float outside)
+    public void A_laser_damages_the_first_or_all_targets_on_screen(bool through, float first, float second, float outside)
     {
         using var range = new FiringRange();
         ObjectDamageable[] column = [range.AddTarget(new(0f, 2f)), range.AddTarget(new(0f, 4f)), range.AddTarget(new(0f, 8f))];
-        var gun = range.Add(new GunLaser { objectAttribute = range.Stats, targetLayer = LayerLibrary.EnemyMask, laserThroughTarget = through, listBulletData = [Row()] });
+        var gun = range.Add(new GunLaser
+        {
+            objectAttribute = range.Stats, targetLayer = LayerLibrary.EnemyMask, laserThroughTarget = through, listBulletData = [Row()]
+        });
         var fires = 0;
         gun.onFire += () => fires++;
         gun.Fire();
@@ -40,13 +46,14 @@ public class BeamGunTests
     [InlineData(5f, 2)]
     [InlineData(9f, 2)]
     [InlineData(12f, 3)]
-    public void Beams_grow_in_number_with_the_level_and_share_the_damage(float level, int beams)
+    public void A_multi_beam_laser_gains_beams_with_the_bullet_level_and_splits_its_damage(float level, int beams)
     {
         using var range = new FiringRange();
         var target = range.AddTarget(new(0f, 3f), new(4f, 1f));
         var gun = range.Add(new GunLaserMulti
         {
-            objectAttribute = range.Stats, targetMask = LayerLibrary.EnemyMask, listBarrelData = [new(1, 1), new(5, 2), new(10, 3)], listBulletData = [Row(damage: 12f)],
+            objectAttribute = range.Stats, targetMask = LayerLibrary.EnemyMask,
+            listBarrelData = [new(1, 1), new(5, 2), new(10, 3)], listBulletData = [Row(damage: 12f)],
         });
         range.Stats.ListAttribute.SetFillValue(AttributeId.BulletLevel, level);
         var hits = 0;
@@ -56,18 +63,21 @@ public class BeamGunTests
     }
 
     [Fact]
-    public void An_aiming_laser_turns_to_its_target_and_stays_with_it()
+    public void An_aiming_laser_points_at_one_target_until_that_is_off_screen_or_destroyed()
     {
         using var range = new FiringRange();
         var targets = new[] { range.AddTarget(new(-3f, 3f)), range.AddTarget(new(3f, 3f)), range.AddTarget(new(0f, -5f)) };
         var laser = Laser(range);
-        var gun = range.Add(new GunLaserAim { objectAttribute = range.Stats, listLaserVisual = [laser], prioritizeOldTarget = true, listBulletData = [Row()], autoFire = true });
-        var told = 0;
-        gun.onHitTarget += () => told++;
+        var gun = range.Add(new GunLaserAim
+        {
+            objectAttribute = range.Stats, listLaserVisual = [laser], prioritizeOldTarget = true, listBulletData = [Row()], autoFire = true
+        });
+        var hitEvents = 0;
+        gun.onHitTarget += () => hitEvents++;
         range.Host.Run(2);
         var hit = Assert.Single(targets, target => Lost(target) > 0f);
         Assert.Same(gun.currentTarget, hit.Object);
-        Assert.Equal(Lost(hit), told);
+        Assert.Equal(Lost(hit), hitEvents);
         Assert.Equal(0f, laser.Transform.Up.AngleTo(hit.Transform.Position), 0.01f);
 
         hit.Transform.Position = new(0f, 8f);
@@ -83,7 +93,7 @@ public class BeamGunTests
     }
 
     [Fact]
-    public void A_beam_ends_at_the_farther_of_the_things_it_touches_and_fades_after_its_last_draw()
+    public void A_beam_ends_at_the_farthest_target_it_touches_and_is_hidden_after_its_last_draw()
     {
         using var range = new FiringRange();
         range.AddTarget(new(0.3f, 2f), new(0.4f, 1f));
@@ -106,7 +116,7 @@ public class BeamGunTests
     }
 
     [Fact]
-    public void A_beam_through_everything_counts_what_is_on_screen()
+    public void A_piercing_beam_finds_only_targets_on_screen()
     {
         using var range = new FiringRange();
         range.AddTarget(new(0f, 2f));
@@ -119,14 +129,17 @@ public class BeamGunTests
     }
 
     [Fact]
-    public void A_drawn_laser_hides_some_time_after_the_last_shot()
+    public void The_line_of_a_laser_is_hidden_some_time_after_the_last_shot()
     {
         using var range = new FiringRange();
         range.AddTarget(new(0f, 3f));
         var gun = new GunLaser { objectAttribute = range.Stats, targetLayer = LayerLibrary.EnemyMask, listBulletData = [Row()] };
         var line = new LineRenderer();
         var sparks = new SceneObject("sparks");
-        var drawing = new GunLaserVFX { gunLaser = gun, laserLine = line, hitEffectVfxContainer = sparks.Transform, hitEffectVfxTemplate = Spark, alwaysShowLaserLine = false };
+        var drawing = new GunLaserVFX
+        {
+            gunLaser = gun, laserLine = line, hitEffectVfxContainer = sparks.Transform, hitEffectVfxTemplate = Spark, alwaysShowLaserLine = false
+        };
         var carrier = new SceneObject("gun") { gun, drawing };
         carrier.Add(new SceneObject("line") { line });
         carrier.Add(sparks);
@@ -144,7 +157,7 @@ public class BeamGunTests
     [Theory]
     [InlineData(1, 1)]
     [InlineData(5, 3)]
-    public void Lightning_strikes_once_for_each_row(int enemies, int struck)
+    public void A_lightning_gun_strikes_once_for_each_bullet_data_row(int enemies, int struck)
     {
         using var range = new FiringRange();
         var targets = Enumerable.Range(0, enemies).Select(i => range.AddTarget(new(i - 2f, 4f), new(0.5f))).ToArray();
@@ -165,7 +178,7 @@ public class BeamGunTests
         var end = line.Points[1];
         foreach (var target in targets) target.Object.Destroy();
         range.Host.Run(0.4);
-        // Two lines on one target are bright enough.
+        // Each target shows at most two bolts of lightning.
         Assert.Equal(Math.Min(3, 2 * enemies), pool.CountUsing);
         Assert.Equal((end, 0.5f), (line.Points[1], line.WidthFactor));
         range.Host.Run(0.2);

@@ -2,7 +2,7 @@ using static Game.Tests.Battle.FiringRange;
 
 namespace Game.Tests.Battle.Guns;
 
-/// <summary>The bullet level decides what the player's guns fire.</summary>
+/// <summary>The bullet level decides which bullet data a gun uses.</summary>
 public class GunDataTests
 {
     private static GunBulletNormal Gun(FiringRange range) => new() { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate };
@@ -11,13 +11,14 @@ public class GunDataTests
     {
         ShipBulletTable.InitTable([.. from level in new[] { 1, 2, 15 } from index in Enumerable.Range(0, 3) select new ShipBulletRow
         {
-            ShipId = "ship", CombatId = "normal", GunLevel = level, BulletIndex = index, FireRate = 0.25f, PosX = index, PosY = 2f, PhysicDamage = level, Speed = 10f, AngleZ = 5f,
+            ShipId = "ship", CombatId = "normal", GunLevel = level, BulletIndex = index, FireRate = 0.25f,
+            PosX = index, PosY = 2f, PhysicDamage = level, Speed = 10f, AngleZ = 5f,
         }]);
         DroneBulletTable.InitTable([new DroneBulletRow { DroneId = "drone_1", GunId = "normal", GunLevel = 2, FireRate = 0f, PhysicDamage = 3f }]);
     }
 
     [Fact]
-    public void A_filler_loads_the_rows_of_the_level_and_no_higher_than_the_table_goes()
+    public void A_gun_loads_the_bullet_data_of_its_level_up_to_the_highest_level_in_the_table()
     {
         using var range = new FiringRange();
         FillTables();
@@ -38,7 +39,7 @@ public class GunDataTests
     }
 
     [Fact]
-    public void Fillers_may_change_values_or_take_only_some()
+    public void Gun_data_fillers_can_modify_bullet_data_or_fill_only_some_values()
     {
         using var range = new FiringRange();
         FillTables();
@@ -64,14 +65,17 @@ public class GunDataTests
     }
 
     [Fact]
-    public void The_switcher_shows_the_gun_of_the_level_which_waits_out_the_last_shot()
+    public void The_gun_switcher_activates_the_gun_for_the_level_and_keeps_the_cooldown()
     {
         using var range = new FiringRange();
         var guns = new[] { 1, 2, 3, 5 }.ToDictionary(level => level, _ => range.Add(Gun(range)));
         foreach (var gun in guns.Values) (gun.autoFire, gun.fireRate, gun.listBulletData) = (true, 1f, [Row()]);
         var level = range.Stats.ListAttribute.GetAttribute(AttributeId.BulletLevel)!;
         level.FillValue = 2f;
-        range.Host.Add(new SceneObject("switcher") { new GunSwitcher { objectAttribute = range.Stats, listGunInfo = [.. guns.Select(pair => new GunSwitcher.GunInfo(pair.Key, pair.Value))] } });
+        range.Host.Add(new SceneObject("switcher")
+        {
+            new GunSwitcher { objectAttribute = range.Stats, listGunInfo = [.. guns.Select(pair => new GunSwitcher.GunInfo(pair.Key, pair.Value))] }
+        });
         range.Host.Run(0.5);
         Assert.Single(range.Shots);
 

@@ -2,7 +2,7 @@ using static Game.Tests.Battle.FiringRange;
 
 namespace Game.Tests.Battle.Guns;
 
-/// <summary>Whatever happens to a gun in the middle of its work, it fires again afterwards.</summary>
+/// <summary>Every gun type has to fire again after each kind of interruption.</summary>
 public class GunEnduranceTests
 {
     private static readonly Dictionary<Type, Func<FiringRange, SceneObject, Gun>> Kinds = new()
@@ -13,67 +13,107 @@ public class GunEnduranceTests
         [typeof(GunMultiBarrelBullet)] = (r, _) => new GunMultiBarrelBullet { objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate },
         [typeof(GunRadiateBullet)] = (r, _) => new GunRadiateBullet { objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate },
         [typeof(GunGatlingBullet)] = (r, _) => new GunGatlingBullet { objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate },
-        [typeof(GunHomingBullet)] = (r, _) => new GunHomingBullet { objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate, targetLayer = LayerLibrary.EnemyMask },
+        [typeof(GunHomingBullet)] = (r, _) => new GunHomingBullet
+        {
+            objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate, targetLayer = LayerLibrary.EnemyMask
+        },
         [typeof(GunMoveBulletToTargetPosition)] = (r, root) => new GunMoveBulletToTargetPosition
         {
-            objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate, sensorTarget = With(root, new TargetSensorOnScreen { targetLayer = LayerLibrary.EnemyMask }),
+            objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate,
+            sensorTarget = With(root, new TargetSensorOnScreen { targetLayer = LayerLibrary.EnemyMask }),
         },
-        [typeof(GunBallShield)] = (r, root) => new GunBallShield { objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate, ballContainer = Child(root).Transform },
+        [typeof(GunBallShield)] = (r, root) => new GunBallShield
+        {
+            objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate, ballContainer = Child(root).Transform
+        },
         [typeof(GunBallShieldFireSkill)] = (r, root) => new GunBallShieldFireSkill
         {
             objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate, ballContainer = Child(root).Transform,
-            gunSkill = With(Child(root), new GunBulletNormal { objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate, listBulletData = [Row()] }),
+            gunSkill = With(Child(root), new GunBulletNormal
+            {
+                objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate, listBulletData = [Row()]
+            }),
         },
         [typeof(GunCallShield)] = (_, root) => new GunCallShield { shieldObject = Child(root, "shield") },
-        [typeof(GunShieldInvulnerable)] = (r, root) => new GunShieldInvulnerable { shipDamageable = With(root, new ObjectDamageable { objectAttribute = r.Stats }) },
+        [typeof(GunShieldInvulnerable)] = (r, root) => new GunShieldInvulnerable
+        {
+            shipDamageable = With(root, new ObjectDamageable { objectAttribute = r.Stats })
+        },
         [typeof(GunLaser)] = (r, _) => new GunLaser { objectAttribute = r.Stats, targetLayer = LayerLibrary.EnemyMask },
         [typeof(GunLaserAim)] = (r, root) => new GunLaserAim { objectAttribute = r.Stats, listLaserVisual = [Laser(root)] },
         [typeof(GunLaserV2)] = (r, root) => new GunLaserV2 { objectAttribute = r.Stats, listLaserVisual = [Laser(root)] },
-        [typeof(GunLaserMulti)] = (r, _) => new GunLaserMulti { objectAttribute = r.Stats, targetMask = LayerLibrary.EnemyMask, listBarrelData = [new(1, 3)] },
+        [typeof(GunLaserMulti)] = (r, _) => new GunLaserMulti
+        {
+            objectAttribute = r.Stats, targetMask = LayerLibrary.EnemyMask, listBarrelData = [new(1, 3)]
+        },
         [typeof(GunThunder)] = (r, _) => new GunThunder
         {
             objectAttribute = r.Stats, targetLayer = LayerLibrary.EnemyMask,
-            thunderLineTemplate = new(() => { var line = new LineRenderer(); return new SceneObject("thunder") { line, new ThunderLineEffect { lineRenderer = line } }; }),
+            thunderLineTemplate = new(() =>
+            {
+                var line = new LineRenderer();
+                return new SceneObject("thunder") { line, new ThunderLineEffect { lineRenderer = line } };
+            }),
         },
         [typeof(Ship10Attack4)] = (r, _) => new Ship10Attack4 { objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate },
         [typeof(GunOneForAll)] = (r, _) => new GunOneForAll { objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate },
-        [typeof(GunHomingOneForAll)] = (r, _) => new GunHomingOneForAll { objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate, targetLayer = LayerLibrary.EnemyMask },
-        [typeof(GunOneForAllCurve)] = (r, _) => new GunOneForAllCurve { objectAttribute = r.Stats, bulletTemplate = NewBullet(body => new CurveBullet { rigidbody2D = body }) },
-        [typeof(GunOneForAllReverse)] = (r, _) => new GunOneForAllReverse { objectAttribute = r.Stats, bulletTemplate = NewBullet(body => new BulletReverse { rigidbody2D = body }) },
+        [typeof(GunHomingOneForAll)] = (r, _) => new GunHomingOneForAll
+        {
+            objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate, targetLayer = LayerLibrary.EnemyMask
+        },
+        [typeof(GunOneForAllCurve)] = (r, _) => new GunOneForAllCurve
+        {
+            objectAttribute = r.Stats, bulletTemplate = NewBullet(body => new CurveBullet { rigidbody2D = body })
+        },
+        [typeof(GunOneForAllReverse)] = (r, _) => new GunOneForAllReverse
+        {
+            objectAttribute = r.Stats, bulletTemplate = NewBullet(body => new BulletReverse { rigidbody2D = body })
+        },
         [typeof(GunOneForAllBackThenForward)] = (r, _) => new GunOneForAllBackThenForward
         {
             objectAttribute = r.Stats, bulletTemplate = NewBullet(body => new BulletBackThenForward { rigidbody2D = body }),
         },
-        [typeof(GunBulletMultiBarrel)] = (r, root) => new GunBulletMultiBarrel { objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate, listBarrel = [Child(root).Transform] },
+        [typeof(GunBulletMultiBarrel)] = (r, root) => new GunBulletMultiBarrel
+        {
+            objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate, listBarrel = [Child(root).Transform]
+        },
         [typeof(GunSplinters)] = (r, root) =>
         {
             root.Add(new BulletNormal { rigidbody2D = With(root, new Body()) });
             return new GunSplinters { bulletTemplate = r.BulletTemplate, listBarrel = [new(Vector2.Zero, 10f)] };
         },
-        [typeof(GunBulletMultiBarrelInfo)] = (r, _) => new GunBulletMultiBarrelInfo { objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate, listBarrel = [new(Vector2.Zero, 10f)] },
+        [typeof(GunBulletMultiBarrelInfo)] = (r, _) => new GunBulletMultiBarrelInfo
+        {
+            objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate, listBarrel = [new(Vector2.Zero, 10f)]
+        },
     };
 
-    public enum Trouble { GamePause, EnginePause, LevelChange, LostTarget, NoRows, SwitchedOff, ForcedWhileOff, BackToItsPool, ThrowingListener }
+    public enum Interruption
+    {
+        GamePause, EnginePause, LevelChange, TargetDestroyed, NoRows, Deactivated, ForcedWhileInactive, ReturnedToPool, ThrowingListener
+    }
 
-    public static TheoryData<Type, Trouble> Cases
+    public static TheoryData<Type, Interruption> Cases
     {
         get
         {
-            var cases = new TheoryData<Type, Trouble>();
+            var cases = new TheoryData<Type, Interruption>();
             foreach (var kind in Kinds.Keys)
-                foreach (var trouble in Enum.GetValues<Trouble>())
-                    cases.Add(kind, trouble);
+                foreach (var interruption in Enum.GetValues<Interruption>())
+                    cases.Add(kind, interruption);
             return cases;
         }
     }
 
     [Fact]
-    public void Every_kind_of_gun_has_its_place_in_the_table() =>
-        // Only the strength of a special never fires.
-        Assert.Equal([typeof(SpecialStrength)], typeof(Gun).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Gun)) && !type.IsAbstract).Except(Kinds.Keys));
+    public void Every_gun_type_is_covered_by_these_tests() =>
+        // SpecialStrength only holds data and never fires.
+        Assert.Equal(
+            [typeof(SpecialStrength)],
+            typeof(Gun).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Gun)) && !type.IsAbstract).Except(Kinds.Keys));
 
     [Theory, MemberData(nameof(Cases))]
-    public void A_gun_fires_again_after(Type kind, Trouble trouble)
+    public void Every_gun_type_fires_again_after_an_interruption(Type kind, Interruption interruption)
     {
         using var range = new FiringRange(framesPerSecond: 30f);
         var host = range.Host;
@@ -91,53 +131,53 @@ public class GunEnduranceTests
         var gun = pool.GetOut();
         SetRows(rows);
         gun.autoFire = true;
-        Assert.True(host.RunUntil(IsAtWork, 8), "It never fired.");
+        Assert.True(host.RunUntil(HasEffect, 8), "It never fired.");
 
-        switch (trouble)
+        switch (interruption)
         {
-            case Trouble.GamePause:
+            case Interruption.GamePause:
                 Time.Scale = 0f;
                 host.Run(1);
                 Time.Scale = 1f;
                 break;
-            case Trouble.EnginePause:
+            case Interruption.EnginePause:
                 gun.PauseEngine(Time.Now, EngineParameters.None);
                 host.Run(0.5);
                 break;
-            case Trouble.LevelChange:
+            case Interruption.LevelChange:
                 SetRows([Row()]);
                 host.Run(0.1);
                 SetRows(rows);
                 break;
-            case Trouble.LostTarget:
+            case Interruption.TargetDestroyed:
                 target.Object.Destroy();
                 host.Run(1);
                 target = WideTarget();
                 break;
-            case Trouble.NoRows:
+            case Interruption.NoRows:
                 SetRows([]);
                 gun.FireForce();
                 host.Run(1);
                 gun.FireForce();
                 SetRows(rows);
                 break;
-            case Trouble.SwitchedOff:
+            case Interruption.Deactivated:
                 gun.Object.Active = false;
                 host.Run(0.5);
                 gun.Object.Active = true;
                 break;
-            case Trouble.ForcedWhileOff:
+            case Interruption.ForcedWhileInactive:
                 gun.Object.Active = false;
                 gun.FireForce();
                 host.Run(0.5);
                 gun.Object.Active = true;
                 break;
-            case Trouble.BackToItsPool:
+            case Interruption.ReturnedToPool:
                 pool.PutIn(gun);
                 host.Run(0.5);
                 Assert.Same(gun, pool.GetOut());
                 break;
-            case Trouble.ThrowingListener:
+            case Interruption.ThrowingListener:
                 Action<DamageResult> fail = _ => throw new InvalidOperationException("broken listener");
                 target.Events.OnTakeDamage.AddListener(fail);
                 gun.FireForce();
@@ -146,13 +186,13 @@ public class GunEnduranceTests
                 break;
         }
 
-        // What was under way has ended by then.
+        // By now, everything that was still running has ended.
         host.Run(4);
-        var mark = Time.Now;
+        var resumeTime = Time.Now;
         hits = 0;
-        Assert.True(host.RunUntil(() => gun.lastTimeStartFire > mark && IsAtWork(), 12), $"It stays silent, {gun.EngineState}.");
+        Assert.True(host.RunUntil(() => gun.lastTimeStartFire > resumeTime && HasEffect(), 12), $"It stays silent, {gun.EngineState}.");
 
-        bool IsAtWork() => gun switch
+        bool HasEffect() => gun switch
         {
             GunCallShield shield => shield.shieldObject.ActiveInHierarchy,
             GunShieldInvulnerable shield => shield.shipDamageable.invulnerableCount == 1,
@@ -168,7 +208,7 @@ public class GunEnduranceTests
     }
 
     [Fact]
-    public void Between_its_shots_no_gun_leaves_garbage()
+    public void Guns_allocate_no_memory_between_shots()
     {
         foreach (var (kind, make) in Kinds)
         {
@@ -205,6 +245,9 @@ public class GunEnduranceTests
     private static LaserVisual Laser(SceneObject root)
     {
         var laser = Child(root, "laser");
-        return With(laser, new LaserVisual { lineRenderer = With(Child(laser, "line"), new LineRenderer()), targetLayerMask = LayerLibrary.EnemyMask });
+        return With(laser, new LaserVisual
+        {
+            lineRenderer = With(Child(laser, "line"), new LineRenderer()), targetLayerMask = LayerLibrary.EnemyMask
+        });
     }
 }

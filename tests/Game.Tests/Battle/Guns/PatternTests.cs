@@ -13,7 +13,7 @@ public class PatternTests
         public override string ToString() => Name;
     }
 
-    /// <summary>Each volley as its time and the angles of its bullets.</summary>
+    /// <summary>Expected volleys of each gun: the time of the volley and the angles of its bullets.</summary>
     private static readonly Pattern[] All =
     [
         new("rows", "0:0,30,-30", 0f)
@@ -39,13 +39,17 @@ public class PatternTests
         },
         new("fans, row after row", "0:-15,-5,5,15 0.2:75,85,95,105", 0.4f)
         {
-            Gun = r => new GunMultiBarrelBullet { objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate, numberBarrel = 4 }, Rows = [Row(), Row(90f)],
+            Gun = r => new GunMultiBarrelBullet { objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate, numberBarrel = 4 },
+            Rows = [Row(), Row(90f)],
         },
         new("ring", "0:0,120,-120", 0f)
         {
             Gun = r => new GunRadiateBullet { objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate, numberBulletPerFire = 3 },
         },
-        new("five streams", "0:-45,-22.5,0,22.5,45 0.1:-45,-22.5,0,22.5,45 0.2:-45,-22.5,0,22.5,45 0.3:-45,-22.5,0,22.5,45 0.4:-45,-22.5,0,22.5,45", 0.5f)
+        new(
+            "five streams",
+            "0:-45,-22.5,0,22.5,45 0.1:-45,-22.5,0,22.5,45 0.2:-45,-22.5,0,22.5,45 0.3:-45,-22.5,0,22.5,45 0.4:-45,-22.5,0,22.5,45",
+            0.5f)
         {
             Gun = r => new GunOneForAll { objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate },
         },
@@ -62,7 +66,8 @@ public class PatternTests
             Gun = r => new GunOneForAll
             {
                 objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate, bulletConfig = { numberBullet = 1, restTimeBetweenBullet = 0.5f },
-                bulletDataConfig = { parallel = true }, waveConfig = { numberWave = 2, parallel = true }, barrelConfig = { numberBarrel = 1, fromAngle = 0f },
+                bulletDataConfig = { parallel = true }, waveConfig = { numberWave = 2, parallel = true },
+                barrelConfig = { numberBarrel = 1, fromAngle = 0f },
             },
             Rows = [Row(), Row(90f)],
         },
@@ -83,7 +88,7 @@ public class PatternTests
     public static TheoryData<Pattern> Patterns => new(All);
 
     [Theory, MemberData(nameof(Patterns))]
-    public void A_fire_sends_bullets_in_its_pattern(Pattern pattern)
+    public void Each_gun_fires_its_bullets_at_the_expected_times_and_angles(Pattern pattern)
     {
         using var range = new FiringRange();
         var gun = range.Add(pattern.Gun(range));
@@ -105,10 +110,13 @@ public class PatternTests
     }
 
     [Fact]
-    public void A_gatling_sprays_around_its_own_direction()
+    public void A_gatling_gun_sprays_bullets_around_its_own_direction()
     {
         using var range = new FiringRange();
-        var gun = range.Add(new GunGatlingBullet { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row(90f)], numberBulletPerBulletData = 200 });
+        var gun = range.Add(new GunGatlingBullet
+        {
+            objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row(90f)], numberBulletPerBulletData = 200
+        });
         gun.Fire();
         Assert.InRange(range.Shots.Min(shot => shot.Angle), -10f, -8f);
         Assert.InRange(range.Shots.Max(shot => shot.Angle), 8f, 10f);
@@ -116,12 +124,15 @@ public class PatternTests
     }
 
     [Fact]
-    public void A_shot_takes_place_speed_and_damage_from_its_row_and_its_shooter()
+    public void Position_speed_and_damage_of_a_bullet_come_from_its_data_row_and_its_shooter()
     {
         using var range = new FiringRange();
         range.Stats.ListAttribute.AddAttribute(new Attribute(AttributeId.PowerLevel, 5f));
         range.Stats.ListAttribute.AddAttribute(new Attribute(AttributeId.PhysicDamageMultiplier, 2f));
-        var gun = range.Add(new GunBulletNormal { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row(damage: 10f, speed: 6f, x: 0.5f)] });
+        var gun = range.Add(new GunBulletNormal
+        {
+            objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row(damage: 10f, speed: 6f, x: 0.5f)]
+        });
         gun.Transform.SetPositionAndRotation(new Vector2(1f, 1f), 90f);
         gun.Transform.LocalScale = new Vector2(2f);
         gun.Fire();
@@ -131,7 +142,7 @@ public class PatternTests
     }
 
     [Fact]
-    public void A_gun_is_as_quick_after_six_hours_as_at_first()
+    public void A_gun_keeps_its_fire_rate_after_six_hours_of_play()
     {
         using var range = new FiringRange(framesPerSecond: 3f);
         range.Host.Run(6 * 3600);
@@ -145,10 +156,13 @@ public class PatternTests
     }
 
     [Fact]
-    public void The_rate_counts_from_the_end_of_the_last_fire_and_holds_back_no_forced_one()
+    public void The_fire_rate_limits_automatic_shots_but_not_forced_ones()
     {
         using var range = new FiringRange();
-        var gun = range.Add(new GunBulletNormal { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row()], autoFire = true });
+        var gun = range.Add(new GunBulletNormal
+        {
+            objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row()], autoFire = true
+        });
         range.Host.Run(10);
         Assert.Equal(50, range.Shots.Count);
         gun.fireRate = 0f;
@@ -158,7 +172,7 @@ public class PatternTests
     }
 
     [Fact]
-    public void A_burst_goes_on_with_the_rows_it_began_with()
+    public void A_running_burst_is_not_affected_by_new_bullet_data()
     {
         using var range = new FiringRange();
         var gun = range.Add(new GunOneForAll
@@ -174,7 +188,7 @@ public class PatternTests
     }
 
     [Fact]
-    public void An_end_from_outside_breaks_a_burst_off()
+    public void Ending_a_shot_interrupts_its_burst()
     {
         using var range = new FiringRange();
         var gun = range.Add(new GunOneForAll { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row()] });
@@ -188,7 +202,7 @@ public class PatternTests
     [Theory]
     [InlineData(false, 1)]
     [InlineData(true, 3)]
-    public void A_homing_burst_has_one_target_or_many(bool findMultiTarget, int different)
+    public void A_homing_burst_uses_one_target_or_a_new_one_for_each_bullet(bool findMultiTarget, int different)
     {
         using var range = new FiringRange();
         for (var i = -1; i <= 1; i++) range.AddTarget(new Vector2(2f * i, 4f));
@@ -204,7 +218,7 @@ public class PatternTests
     }
 
     [Fact]
-    public void A_carried_bullet_that_ends_on_its_way_is_free_at_once()
+    public void A_bullet_that_ends_while_its_gun_moves_it_can_be_reused_at_once()
     {
         using var range = new FiringRange();
         var goal = range.AddTarget(new Vector2(0f, 5f));
@@ -212,7 +226,8 @@ public class PatternTests
         range.Host.Add(new SceneObject("sensor") { sensor });
         var gun = range.Add(new GunMoveBulletToTargetPosition
         {
-            objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, sensorTarget = sensor, randomOffsetRadius = 0f, listBulletData = [Row(speed: 2f)],
+            objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, sensorTarget = sensor,
+            randomOffsetRadius = 0f, listBulletData = [Row(speed: 2f)],
         });
         gun.Fire();
         range.Host.Run(0.5);
@@ -232,26 +247,32 @@ public class PatternTests
     }
 
     [Fact]
-    public void What_one_gun_tells_its_bullets_no_other_gun_inherits()
+    public void Flight_settings_that_one_gun_gives_its_bullets_do_not_affect_other_guns()
     {
         using var range = new FiringRange();
         var template = NewBullet(body => new CurveBullet { rigidbody2D = body, rotateSpeed = 20f });
-        var telling = range.Add(new GunOneForAllCurve { objectAttribute = range.Stats, bulletTemplate = template, rotateSpeed = 90f, listBulletData = [Row()] });
-        var plain = range.Add(new GunBulletNormal { objectAttribute = range.Stats, bulletTemplate = template, listBulletData = [Row()] });
-        telling.Fire();
+        var curveGun = range.Add(new GunOneForAllCurve
+        {
+            objectAttribute = range.Stats, bulletTemplate = template, rotateSpeed = 90f, listBulletData = [Row()]
+        });
+        var normalGun = range.Add(new GunBulletNormal { objectAttribute = range.Stats, bulletTemplate = template, listBulletData = [Row()] });
+        curveGun.Fire();
         var bullet = Scenes.Find<CurveBullet>()!;
         Assert.Equal(90f, bullet.rotateSpeed);
         PoolManager.Instance.GetOrCreatePool(template).PutInAll();
-        plain.Fire();
+        normalGun.Fire();
         Assert.Equal((true, 20f), (bullet.Object.Active, bullet.rotateSpeed));
     }
 
     [Fact]
-    public void A_burst_flashes_and_sounds_once_for_all_barrels()
+    public void A_burst_plays_one_muzzle_flash_for_all_barrels()
     {
         using var range = new FiringRange();
         var flash = new ParticleEmitter { Bursts = [new Burst(0f, 1)], PlayOnEnable = false, Life = 10f };
-        var gun = new GunOneForAll { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row(30f)], bulletConfig = { numberBullet = 1 } };
+        var gun = new GunOneForAll
+        {
+            objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row(30f)], bulletConfig = { numberBullet = 1 }
+        };
         range.Host.Add(new SceneObject("gun") { gun, new GunOneForAllFireFxHybrid { listFireVfx = [flash] }, new SceneObject("flash") { flash } });
         var waves = 0;
         gun.Events.OnWaveFire.AddListener(_ => waves++);

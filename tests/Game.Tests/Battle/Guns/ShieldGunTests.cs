@@ -15,10 +15,13 @@ public class ShieldGunTests
     }
 
     [Fact]
-    public void Balls_stand_around_their_owner_and_come_back_after_the_last_is_gone()
+    public void A_ring_of_balls_surrounds_its_owner_and_reappears_after_the_last_ball_is_destroyed()
     {
         using var range = new FiringRange();
-        var gun = Ring(range, balls => new GunBallShield { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, ballContainer = balls });
+        var gun = Ring(range, balls => new GunBallShield
+        {
+            objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, ballContainer = balls
+        });
         range.Host.Run(0.6);
         Assert.Equal(4, gun.listCurrentBullet.Count);
         var turned = gun.ballContainer.Rotation;
@@ -37,20 +40,24 @@ public class ShieldGunTests
     }
 
     [Fact]
-    public void What_surrounds_a_ship_takes_its_hits_and_its_pickups()
+    public void A_ball_shield_blocks_hits_on_the_ship_and_the_collector_meets_only_pickups()
     {
         using var range = new FiringRange();
         var ship = new ObjectDamageable { objectAttribute = range.Stats };
         range.Stats.Object.Add(ship);
         range.Stats.Object.Add(new CircleCollider { Radius = 0.3f });
         ship.ResetDamage();
-        // A single ball stands above the ship.
+        // A single ball, directly above the ship.
         var shield = GunKinds.Player.BallShield(range.Stats);
         (shield.listBulletData, shield.ballContainerRotateSpeed) = ([Row()], 0f);
         range.Stats.Object.Add(shield.Object);
         var met = new List<string>();
-        range.Stats.Object.Add(new SceneObject("collector", LayerLibrary.Collector) { new CircleCollider { Radius = 2f }, new TriggerEnterAdapter { onEnterTrigger = other => met.Add(other.Name) } });
-        range.Host.Add(new SceneObject("coin", LayerLibrary.Pickup) { new CircleCollider { Radius = 0.1f } }).Transform.Position = new Vector2(1f, 0f);
+        range.Stats.Object.Add(new SceneObject("collector", LayerLibrary.Collector)
+        {
+            new CircleCollider { Radius = 2f }, new TriggerEnterAdapter { onEnterTrigger = other => met.Add(other.Name) }
+        });
+        range.Host.Add(new SceneObject("coin", LayerLibrary.Pickup) { new CircleCollider { Radius = 0.1f } })
+            .Transform.Position = new Vector2(1f, 0f);
         range.Host.Run(1);
 
         Shoot();
@@ -71,10 +78,13 @@ public class ShieldGunTests
     }
 
     [Fact]
-    public void A_ball_that_ended_neither_turns_nor_spreads_with_the_ring()
+    public void A_destroyed_ball_no_longer_moves_with_its_ring()
     {
         using var range = new FiringRange();
-        var gun = Ring(range, balls => new GunBallShield { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, ballContainer = balls });
+        var gun = Ring(range, balls => new GunBallShield
+        {
+            objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, ballContainer = balls
+        });
         range.Host.Run(0.2);
         var ball = gun.listCurrentBullet[0];
         ball.DestroyBullet();
@@ -85,10 +95,13 @@ public class ShieldGunTests
     }
 
     [Fact]
-    public void A_skill_spends_one_ball_for_each_shot()
+    public void The_skill_of_a_ball_ring_uses_up_one_ball_for_each_shot()
     {
         using var range = new FiringRange();
-        var skill = range.Add(new GunBulletNormal { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row(speed: 1f)], fireRate = 1f });
+        var skill = range.Add(new GunBulletNormal
+        {
+            objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row(speed: 1f)], fireRate = 1f
+        });
         var gun = (GunBallShieldFireSkill)Ring(range, balls => new GunBallShieldFireSkill
         {
             objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, ballContainer = balls, gunSkill = skill,
@@ -104,25 +117,30 @@ public class ShieldGunTests
         Assert.All(range.Shots.Where(shot => shot.Speed == 1f), shot => Assert.Equal(3f, shot.Position.Length(), 0.01f));
     }
 
-    /// <summary>The second one is still up when the first forced shield comes at 5 s: it goes on, and counts once.</summary>
+    /// <summary>
+    /// In the second case, the first shield is still active when the forced one starts after 5 s. It lasts longer then, but counts only once.
+    /// </summary>
     [Theory]
     [InlineData(3f, "0-3 5-8 18-21")]
     [InlineData(7f, "0-12 22-29")]
-    public void An_invulnerable_shield_goes_on_and_off(float seconds, string expected)
+    public void An_invulnerability_shield_starts_and_ends_at_the_expected_times(float seconds, string expected)
     {
         using var range = new FiringRange();
         var ship = new ObjectDamageable { objectAttribute = range.Stats };
         range.Host.Add(new SceneObject("ship") { ship });
-        var gun = range.Add(new GunShieldInvulnerable { shipDamageable = ship, listBulletData = [new() { fireDuration = seconds, fireRate = 10f }], fireRate = 0.1f });
+        var gun = range.Add(new GunShieldInvulnerable
+        {
+            shipDamageable = ship, listBulletData = [new() { fireDuration = seconds, fireRate = 10f }], fireRate = 0.1f
+        });
         var start = Time.Now;
         var spans = "";
-        var was = 0;
+        var previousCount = 0;
         while (Time.Now - start < 29.5f)
         {
             range.Host.Frame();
-            if (ship.invulnerableCount == was) continue;
-            was = ship.invulnerableCount;
-            spans += $"{MathF.Round(Time.Now - start)}{(was == 1 ? "-" : " ")}";
+            if (ship.invulnerableCount == previousCount) continue;
+            previousCount = ship.invulnerableCount;
+            spans += $"{MathF.Round(Time.Now - start)}{(previousCount == 1 ? "-" : " ")}";
         }
         Assert.Equal(expected, spans.Trim());
 
@@ -133,7 +151,7 @@ public class ShieldGunTests
     }
 
     [Fact]
-    public void A_called_shield_rises_goes_home_and_ends_with_its_gun()
+    public void A_called_shield_rises_returns_to_its_gun_and_is_destroyed_with_it()
     {
         using var range = new FiringRange();
         var shield = new SceneObject("shield") { Active = false };

@@ -6,31 +6,31 @@ namespace Game.Tests.Battle.Ships;
 public class ShipLookTests
 {
     [Fact]
-    public void A_skin_that_cannot_be_put_on_leaves_the_ship_bare_until_it_is_dressed_again()
+    public void If_a_skin_cannot_be_installed_the_ship_has_none_until_the_last_one_is_reinstalled()
     {
         using var range = new FiringRange();
         var ship = PlayerShip.Template.CreateObject();
         ship.Require<ShipManager>().SwitchToShip("ship_3", startCombat: false);
         range.Host.Frame();
         var skins = ship.Require<ShipManager>().GetShip("ship_3")!.Require<SkinManager>();
-        string Worn() => string.Join(", ", skins.listSkin.Where(x => x.skin.Object.Active).Select(x => x.id));
-        Assert.Equal("default", Worn());
+        string ActiveSkins() => string.Join(", ", skins.listSkin.Where(x => x.skin.Object.Active).Select(x => x.id));
+        Assert.Equal("default", ActiveSkins());
         Assert.True(skins.InstallSkin("GOLD"));
-        Assert.Equal("gold", Worn());
+        Assert.Equal("gold", ActiveSkins());
 
         Assert.False(skins.InstallSkin("paper"));
-        Assert.Equal("gold", Worn());
+        Assert.Equal("gold", ActiveSkins());
         var taken = skins.listSkin.First(x => x.id == "jade").skin;
         taken.Install(ship);
         Assert.False(skins.InstallSkin(taken));
         taken.Uninstall();
-        Assert.Equal("", Worn());
+        Assert.Equal("", ActiveSkins());
         skins.ReInstallCurrentSkin();
-        Assert.Equal("gold", Worn());
+        Assert.Equal("gold", ActiveSkins());
     }
 
     [Fact]
-    public void The_looks_follow_the_evolution()
+    public void The_idle_animation_follows_the_evolution_level()
     {
         using var range = new FiringRange();
         var ship = PlayerShip.Template.CreateObject();
@@ -45,7 +45,7 @@ public class ShipLookTests
     }
 
     [Fact]
-    public void The_flames_stay_at_the_nozzles_when_a_ship_climbs()
+    public void Engine_flames_stay_at_the_nozzles_while_the_ship_moves_up()
     {
         using var range = new FiringRange();
         var ship = PlayerShip.Template.CreateObject();
@@ -64,14 +64,14 @@ public class ShipLookTests
     }
 
     [Fact]
-    public void A_preview_flies_every_ship_without_a_shot_or_a_touch()
+    public void The_ship_previewer_shows_every_ship_without_shots_or_input()
     {
         using var range = new FiringRange();
         ShipPreviewer.PreLoad();
         var preview = ShipPreviewer.Instance!;
         ShipPreviewer.PreLoad();
         Assert.Same(preview, ShipPreviewer.Instance);
-        var place = preview.ship.Transform.Position;
+        var position = preview.ship.Transform.Position;
         foreach (var row in ShipTable.Rows)
         {
             preview.SwitchShip(row.Id);
@@ -79,22 +79,22 @@ public class ShipLookTests
             Assert.Equal(row.Id, preview.ship.Require<ShipManager>().GetCurrentShipIdActive());
             Assert.DoesNotContain(preview.ship.GetAllInChildren<Gun>(), gun => gun.lastTimeStartFire > 0f);
         }
-        Assert.Equal(place, preview.ship.Transform.Position);
+        Assert.Equal(position, preview.ship.Transform.Position);
         Assert.False(preview.ship.Require<PlayerShipInput>().Enabled);
         Assert.Empty(range.Host.Errors);
     }
 
     [Theory]
     [InlineData(480, 16, 7, 0.7f), InlineData(480, 3, 3, 0.7f), InlineData(2, 16, 1, 0.25f)]
-    public void The_glow_is_blurred_down_to_a_few_pixels(int height, int most, int iterations, float sampleScale)
+    public void Bloom_downsamples_the_image_to_a_few_pixels(int height, int maxIterations, int iterations, float sampleScale)
     {
-        var steps = BloomCore.StepsFor(height, most);
+        var steps = BloomCore.CalculateSteps(height, maxIterations);
         Assert.Equal(iterations, steps.Iterations);
         Assert.Equal(sampleScale, steps.SampleScale, 0.01f);
     }
 
     [Fact]
-    public void The_players_setting_switches_the_glow()
+    public void The_bloom_setting_turns_bloom_on_and_off()
     {
         using var host = new Host().StartGame();
         Scenes.Load("battle", new SceneTemplate(() => BattleWorld.Build()));

@@ -3,12 +3,12 @@ using Vantoria.Content.Ships;
 
 namespace Game.Tests.Battle.Ships;
 
-/// <summary>The ships as players fly them, before enemies that hold still.</summary>
+/// <summary>Runs the ships as players fly them, against enemies that don't move.</summary>
 public class SpecialTests
 {
-    private static SceneObject Fly(FiringRange range, string id, float evolution = 3f, float gunLevel = 15f, Vector2 place = default)
+    private static SceneObject Fly(FiringRange range, string id, float evolution = 3f, float gunLevel = 15f, Vector2 position = default)
     {
-        var ship = PlayerShip.Template.CreateObject(place);
+        var ship = PlayerShip.Template.CreateObject(position);
         var stats = ship.Require<ObjectAttribute>().ListAttribute;
         stats.SetBaseValueRootForce(AttributeId.BulletLevel, 15f);
         stats.SetFillValue(AttributeId.BulletLevel, gunLevel);
@@ -20,9 +20,9 @@ public class SpecialTests
 
     private static T Special<T>(SceneObject ship) where T : ShipEvolutionCombat => ship.GetInChildren<T>(includeInactive: true)!;
 
-    private static ObjectDamageable Enemy(FiringRange range, string id, Vector2 place, float hp = 1e6f)
+    private static ObjectDamageable Enemy(FiringRange range, string id, Vector2 position, float hp = 1e6f)
     {
-        var enemy = range.AddTarget(place, new Vector2(0.2f));
+        var enemy = range.AddTarget(position, new Vector2(0.2f));
         enemy.objectAttribute.id = id;
         enemy.objectAttribute.ListAttribute.SetBaseValueRootForce(AttributeId.Hp, hp);
         enemy.ResetDamage();
@@ -30,7 +30,7 @@ public class SpecialTests
     }
 
     [Fact]
-    public void A_special_rests_attacks_and_rests_again_until_another_ship_takes_over()
+    public void A_special_alternates_between_rest_and_attack_until_the_ship_is_switched()
     {
         using var range = new FiringRange();
         var ship = Fly(range, "ship_8");
@@ -52,7 +52,7 @@ public class SpecialTests
     [Theory]
     [InlineData(1)]
     [InlineData(10)]
-    public void The_life_of_ship_10_goes_as_it_came(int frames)
+    public void The_extra_life_of_ship_10_is_removed_when_the_ship_is_switched(int frames)
     {
         using var range = new FiringRange();
         var ship = Fly(range, "ship_1");
@@ -67,12 +67,13 @@ public class SpecialTests
     }
 
     [Fact]
-    public void Evolutions_bring_the_special_and_more_damage_and_take_them_back()
+    public void The_evolution_level_adds_and_removes_the_special_and_the_damage_bonus()
     {
         using var range = new FiringRange();
         var ship = Fly(range, "ship_1", evolution: 1f);
         var stats = ship.Require<ObjectAttribute>().ListAttribute;
-        (float Level, float Damage, bool HasSpecial)[] stages = [(1f, 1f, false), (2f, 1.1f, false), (3f, 1.1f, true), (5f, 1.5f, true), (2f, 1.1f, false)];
+        (float Level, float Damage, bool HasSpecial)[] stages =
+            [(1f, 1f, false), (2f, 1.1f, false), (3f, 1.1f, true), (5f, 1.5f, true), (2f, 1.1f, false)];
         foreach (var (evolution, damage, hasSpecial) in stages)
         {
             stats.SetBaseValueRootForce(AttributeId.EvolutionLevel, evolution);
@@ -84,10 +85,10 @@ public class SpecialTests
     }
 
     [Fact]
-    public void A_touched_battery_explodes_with_its_links_and_kills_whatever_stats_say()
+    public void A_touched_battery_explodes_with_its_links_and_kills_an_enemy_despite_its_defence()
     {
         using var range = new FiringRange();
-        var ship = Fly(range, "ship_5", place: new Vector2(0f, -5f));
+        var ship = Fly(range, "ship_5", position: new Vector2(0f, -5f));
         ship.Require<ShipManager>().GetCurrentShipActive()!.Require<ShipCombat>().EndCombat(true);
         ship.Require<ObjectAttribute>().ListAttribute.SetBaseValueRootForce(AttributeId.PhysicDamageMultiplier, 1e6f);
         range.Host.Run(8);
@@ -106,29 +107,29 @@ public class SpecialTests
 
     [Theory]
     [InlineData(15f, 8), InlineData(14f, 6)]
-    public void The_sixth_ships_shot_bursts_on_what_it_hurts(float gunLevel, int splinters)
+    public void The_main_bullet_of_ship_6_bursts_into_sub_bullets_when_it_hits(float gunLevel, int subBullets)
     {
         using var range = new FiringRange();
         range.Stats.ListAttribute.SetFillValue(AttributeId.BulletLevel, gunLevel);
         var victim = range.AddTarget(new Vector2(0f, 2f));
         var pool = PoolManager.Instance.GetOrCreatePool(PlayerBullets.HeavyOrb);
         pool.SendOff(pool.Load(Vector2.Zero, range.Stats, 100f, 10f), Vector2.UnitY, 5f);
-        var dust = PoolManager.Instance.GetOrCreatePool(PlayerBullets.StarDust);
-        Assert.True(range.Host.RunUntil(() => dust.CountUsing > 0, atMostSeconds: 1));
-        Assert.Equal(splinters, dust.CountUsing);
+        var subBulletPool = PoolManager.Instance.GetOrCreatePool(PlayerBullets.StarDust);
+        Assert.True(range.Host.RunUntil(() => subBulletPool.CountUsing > 0, atMostSeconds: 1));
+        Assert.Equal(subBullets, subBulletPool.CountUsing);
         range.Host.Run(0.5);
-        Assert.Equal(0, dust.CountUsing);
-        // The splinters fly out of it without a further hit.
+        Assert.Equal(0, subBulletPool.CountUsing);
+        // The sub-bullets leave the target without hitting it again.
         Assert.Equal(100f, FiringRange.Lost(victim), 0.1f);
     }
 
     [Theory]
     [InlineData(0f)]
     [InlineData(4f)]
-    public void Turning_shields_hurt_enemies_wherever_the_ship_flies_and_let_hostile_shots_pass(float y)
+    public void Rotating_shields_of_ship_7_damage_enemies_and_let_enemy_bullets_pass(float y)
     {
         using var range = new FiringRange();
-        var ship = Fly(range, "ship_7", place: new Vector2(0f, y));
+        var ship = Fly(range, "ship_7", position: new Vector2(0f, y));
         ship.Require<ShipManager>().GetCurrentShipActive()!.Require<ShipCombat>().EndCombat(true);
         var enemy = Enemy(range, "scout", new Vector2(1.2f, 5f));
         range.Host.Run(5.5);
@@ -142,10 +143,10 @@ public class SpecialTests
     }
 
     [Fact]
-    public void The_phoenix_changes_its_laser_after_six_hits_and_for_super_power()
+    public void Ship_10_switches_its_laser_after_six_hits_and_for_super_power()
     {
         using var range = new FiringRange();
-        var ship = Fly(range, "ship_10", evolution: 1f, place: new Vector2(0f, -4f));
+        var ship = Fly(range, "ship_10", evolution: 1f, position: new Vector2(0f, -4f));
         var combat = ship.GetInChildren<Ship10CombatV2>()!;
         Gun? Shown() => new Gun[] { combat.step1Gun, combat.step2Gun, combat.step3Gun }.SingleOrDefault(x => x.Object.Active);
         range.Host.Run(6);
@@ -168,10 +169,10 @@ public class SpecialTests
     }
 
     [Fact]
-    public void A_salvo_of_feathers_flies_as_one_and_may_outlive_its_scene()
+    public void A_salvo_of_feathers_starts_together_and_causes_no_errors_if_its_scene_ends()
     {
         using var range = new FiringRange();
-        var ship = Fly(range, "ship_10", evolution: 1f, place: new Vector2(0f, -4f));
+        var ship = Fly(range, "ship_10", evolution: 1f, position: new Vector2(0f, -4f));
         var pool = PoolManager.Instance.GetOrCreatePool(PlayerBullets.FireFeather);
         Assert.True(range.Host.RunUntil(() => pool.CountUsing == 10, atMostSeconds: 3));
         var feathers = Scenes.Current.Roots.Where(x => x.Active && x.Get<Ship10BulletAttack4>() is not null).ToList();
@@ -179,7 +180,7 @@ public class SpecialTests
         Assert.Equal(0.9f, places.Max() - places.Min(), 3);
         range.Host.Run(0.6);
         Assert.All(feathers, x => Assert.Equal(Vector2.Zero, x.Require<Body>().Velocity));
-        // Hidden in the meantime, the ship still lets them go.
+        // The ship fires them even if it has been deactivated meanwhile.
         ship.Active = false;
         range.Host.Run(0.3);
         Assert.All(feathers, x => Assert.True(x.Require<Body>().Velocity.Y > 0f));
@@ -191,10 +192,10 @@ public class SpecialTests
         Assert.Empty(range.Host.Errors);
     }
 
-    /// <summary>Pickups, boosters, deaths and switches in any order leave the right ship firing at the right level.</summary>
+    /// <summary>Applies random pickups, boosters, deaths and switches to the ship.</summary>
     [Theory]
     [InlineData(1), InlineData(2), InlineData(3)]
-    public void Whatever_happens_the_right_guns_fire(int seed)
+    public void After_random_events_only_the_current_ship_fires_and_at_the_right_level(int seed)
     {
         using var range = new FiringRange();
         var dice = new Random(seed);
@@ -204,23 +205,23 @@ public class SpecialTests
         var (id, level, powerEnds) = ("ship_1", 1f, 0f);
         for (var i = 0; i < 150; i++)
         {
-            var what = dice.Next(6);
-            if (what == 0) manager.SwitchToShip(id = $"ship_{dice.Next(1, 11)}", startCombat: true);
-            else if (what == 1) stats.SetFillValue(AttributeId.BulletLevel, level = dice.Next(1, 16));
-            else if (what == 2 && !power.IsRunning)
+            var battleEvent = dice.Next(6);
+            if (battleEvent == 0) manager.SwitchToShip(id = $"ship_{dice.Next(1, 11)}", startCombat: true);
+            else if (battleEvent == 1) stats.SetFillValue(AttributeId.BulletLevel, level = dice.Next(1, 16));
+            else if (battleEvent == 2 && !power.IsRunning)
             {
                 power.StartBoost(2f);
                 powerEnds = Time.Now + 2f;
             }
-            else if (what == 3)
+            else if (battleEvent == 3)
             {
-                // Shot down, and back after a while: a power keeps the time that was left.
+                // The ship dies and is revived later. Super power keeps its remaining time.
                 ship.Active = false;
                 range.Host.Run(1);
                 ship.Active = true;
                 powerEnds += 1f;
             }
-            else if (what == 4)
+            else if (battleEvent == 4)
             {
                 Time.Scale = 0f;
                 range.Host.Run(0.3);
@@ -232,11 +233,11 @@ public class SpecialTests
             var expected = Time.Now < powerEnds ? 15f : level;
             Assert.Equal(id, manager.GetCurrentShipIdActive());
             Assert.Equal(expected, stats.GetFillValue(AttributeId.BulletLevel));
-            foreach (var (each, variant) in manager.ListShip)
+            foreach (var (shipId, variant) in manager.ListShip)
             {
-                Assert.Equal(each == id, variant.Active);
-                Assert.Equal(each == id, variant.Require<ShipCombat>().IsRunning);
-                Assert.Equal(each == id, variant.Require<EvolutionCombatManager>().IsCombatRunning);
+                Assert.Equal(shipId == id, variant.Active);
+                Assert.Equal(shipId == id, variant.Require<ShipCombat>().IsRunning);
+                Assert.Equal(shipId == id, variant.Require<EvolutionCombatManager>().IsCombatRunning);
             }
             foreach (var filler in manager.GetCurrentShipActive()!.GetAllInChildren<AutoFillShipGunData>())
             {

@@ -3,51 +3,51 @@ using Nimbrel.SaveGameSystem.PassHolder;
 
 namespace Game.Tests.OldSaves.Store;
 
-/// <summary>What the older store keeps outside its databases.</summary>
+/// <summary>Data that the legacy save stores outside its databases.</summary>
 public sealed class CryptTests : OlderStore
 {
     private static string PreferencesFile => Path.Combine(App.DataFolder, "preferences.json");
     private static string Root => Path.Combine(App.DataFolder, "UserData");
 
     [Fact]
-    public void A_password_is_made_once_for_each_name()
+    public void A_password_is_generated_once_per_name()
     {
-        var made = SaveGameObs.PassHolder.GetPassword(" Save Ultra ");
-        Assert.InRange(made.Length, 16, 32);
-        Assert.True(made.All(x => x is >= '!' and <= '~'));
-        Assert.NotEqual(made, SaveGameObs.PassHolder.GetPassword("other"));
-        // All that the passwords lock would be lost with this file.
+        var password = SaveGameObs.PassHolder.GetPassword(" Save Ultra ");
+        Assert.InRange(password.Length, 16, 32);
+        Assert.True(password.All(x => x is >= '!' and <= '~'));
+        Assert.NotEqual(password, SaveGameObs.PassHolder.GetPassword("other"));
+        // The copy must replace this file, because everything encrypted with the passwords would otherwise be lost.
         File.Delete(PreferencesFile);
         Restart();
-        Assert.Equal(made, SaveGameObs.PassHolder.GetPassword("save ultra"));
-        Assert.DoesNotContain(made, Preferences.Get("nimbrel.passwordholder"));
+        Assert.Equal(password, SaveGameObs.PassHolder.GetPassword("save ultra"));
+        Assert.DoesNotContain(password, Preferences.Get("nimbrel.passwordholder"));
 
         SaveGameObs.PassHolder.DeletePassword("SAVE ULTRA");
-        Assert.NotEqual(made, SaveGameObs.PassHolder.GetPassword("save ultra"));
+        Assert.NotEqual(password, SaveGameObs.PassHolder.GetPassword("save ultra"));
         SaveGameObs.PassHolder.DeleteAllPassword();
         Assert.Equal("{\"listPass\":[]}", Preferences.Get("nimbrel.passwordholder"));
     }
 
     [Fact]
-    public void A_password_that_cannot_be_kept_locks_nothing()
+    public void A_new_password_that_cannot_be_saved_is_not_used()
     {
-        // A folder where the new file should grow stops every write, even for root.
+        // A folder with the name of the temporary file prevents all writes, even for root.
         var obstacle = Directory.CreateDirectory(PreferencesFile + ".new");
         Assert.Throws<IOException>(() => SaveGameObs.PassHolder.GetPassword("x"));
         Assert.False(SaveGameObs.LoginWithAutoPassword("guest", force: true));
         obstacle.Delete();
-        var kept = SaveGameObs.PassHolder.GetPassword("x");
+        var password = SaveGameObs.PassHolder.GetPassword("x");
         Restart();
-        Assert.Equal(kept, SaveGameObs.PassHolder.GetPassword("x"));
+        Assert.Equal(password, SaveGameObs.PassHolder.GetPassword("x"));
     }
 
     [Fact]
-    public void Preferences_are_encrypted_as_they_always_were()
+    public void Legacy_preferences_keep_their_encryption()
     {
         var prefs = SaveGameObs.PlayerPrefs;
         Assert.Null(prefs.LoadObject<PasswordData>("Mobile Notification"));
         Assert.Equal("k", prefs.LoadObject("Mobile Notification", () => new PasswordData { key = "k" })!.key);
-        // Saves on players' devices hold exactly this for {"key":"k","pass":""}.
+        // Existing saves on players' devices contain exactly this text for {"key":"k","pass":""}.
         Assert.Equal(AESEncrypt.EncryptText("{\"key\":\"k\",\"pass\":\"\"}", "4_2!M@b#k$q%W^8_3"), Preferences.Get("mobile notification"));
         prefs.SaveString("Text", "");
         Assert.Equal(("", null), (prefs.LoadString("TEXT"), prefs.LoadString("none")));
@@ -57,7 +57,7 @@ public sealed class CryptTests : OlderStore
     }
 
     [Fact]
-    public void A_preference_that_cannot_be_read_is_kept_aside()
+    public void An_unreadable_preference_is_kept_under_another_name()
     {
         Preferences.Set("a", "damaged");
         Assert.Equal("new", SaveGameObs.PlayerPrefs.LoadObject("A", () => new PasswordData { key = "new" })!.key);
@@ -69,7 +69,7 @@ public sealed class CryptTests : OlderStore
     }
 
     [Fact]
-    public void Files_are_found_in_any_case()
+    public void Encrypted_files_are_found_regardless_of_case()
     {
         var files = SaveGameObs.FileCrypt;
         files.Save("Folder/Sub/Name", new PasswordData { key = "one" });
@@ -93,14 +93,14 @@ public sealed class CryptTests : OlderStore
     [InlineData("/tmp/outside")]
     [InlineData("c:outside")]
     [InlineData("")]
-    public void No_path_leads_out_of_the_folder(string path)
+    public void Paths_that_lead_out_of_the_folder_are_rejected(string path)
     {
         Assert.Throws<ArgumentException>(() => SaveGameObs.FileCrypt.Save(path, "1"));
         Assert.Throws<ArgumentException>(() => SaveGameObs.FileCrypt.Load<PasswordData>(path));
     }
 
     [Fact]
-    public void Plain_files_are_read_and_damaged_ones_are_kept_aside()
+    public void Unencrypted_files_are_read_and_damaged_ones_are_kept_under_another_name()
     {
         Directory.CreateDirectory(Root);
         File.WriteAllText(Path.Combine(Root, "plain.fc"), "{\"key\":\"by hand\"}");
@@ -114,10 +114,10 @@ public sealed class CryptTests : OlderStore
     }
 
     [Fact]
-    public void A_file_that_the_disk_refuses_is_written_later()
+    public void A_write_that_fails_is_retried_later()
     {
         var files = SaveGameObs.FileCrypt;
-        // A folder where the new file should grow stops every write, even for root.
+        // A folder with the name of the temporary file prevents all writes, even for root.
         var obstacle = Directory.CreateDirectory(Path.Combine(Root, "a.fc.new"));
         Directory.CreateDirectory(Path.Combine(Root, "never.fc.new"));
         files.Save("never", "1");

@@ -9,16 +9,16 @@ public sealed class EventTests : OlderStore
     public EventTests() => Login();
 
     [Fact]
-    public void Events_are_counted_by_day_and_in_all()
+    public void Legacy_events_are_counted_per_day_and_in_total()
     {
-        var heard = new List<string>();
-        GlobalStream.SaveGame.onUEChanged.Subscribe(x => heard.Add($"{x.eventName}({x.eventParameter})"));
+        var changes = new List<string>();
+        GlobalStream.SaveGame.onUEChanged.Subscribe(x => changes.Add($"{x.eventName}({x.eventParameter})"));
         UE.PlusAmountToday(" Kill_Enemy ", 2);
         UE.PlusAmountToday("kill_enemy", 2);
         UE.PlusAmountOfDate(Day, "kill_enemy", " Boss ", 3);
         UE.PlusAmountOfDate(Day.AddMinutes(1), "kill_enemy", 0.5f);
         UE.SetAmountOfDate(Day, "kill_enemy", "boss", 1);
-        Assert.Equal("kill_enemy() kill_enemy() kill_enemy(boss) kill_enemy() kill_enemy(boss)", heard.TakeAll());
+        Assert.Equal("kill_enemy() kill_enemy() kill_enemy(boss) kill_enemy() kill_enemy(boss)", changes.TakeAll());
         Check();
         Relogin();
         Check();
@@ -40,7 +40,7 @@ public sealed class EventTests : OlderStore
     }
 
     [Fact]
-    public void Lists_of_events_are_summed()
+    public void Amounts_of_several_legacy_events_are_summed()
     {
         UE.PlusAmountOfDate(Day, "a", 1);
         UE.PlusAmountOfDate(Day, "a", "p", 2);
@@ -55,7 +55,7 @@ public sealed class EventTests : OlderStore
     [Theory]
     [InlineData(null, "EventName cannot null!")]
     [InlineData("  ", "EventName cannot empty!")]
-    public void An_event_without_a_name_counts_nothing(string? name, string error)
+    public void A_legacy_event_without_a_name_is_not_counted(string? name, string error)
     {
         Host.ClearLogs();
         GlobalStream.SaveGame.onUEChanged.Subscribe(_ => Assert.Fail("Nothing changed."));
@@ -66,7 +66,7 @@ public sealed class EventTests : OlderStore
     }
 
     [Fact]
-    public void Only_the_newest_days_are_kept()
+    public void DeleteAllDayOutOfCapacity_keeps_only_the_newest_days()
     {
         for (var i = 0; i < 10; i++) UE.PlusAmountOfDate(Day.AddDays(i * 7 % 10), "a", $"p{i}", 1);
         Assert.Equal((0, 3, 0), (UE.DeleteAllDayOutOfCapacity(10), UE.DeleteAllDayOutOfCapacity(7), UE.DeleteAllDayOutOfCapacity(7)));

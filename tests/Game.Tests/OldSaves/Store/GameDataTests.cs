@@ -3,7 +3,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Game.Tests.OldSaves.Store;
 
-/// <summary>Tables that come as a database, and the one open handle of it.</summary>
+/// <summary>The database of legacy game data and its tables.</summary>
 public sealed class GameDataTests : IDisposable
 {
     private readonly Host host = new();
@@ -11,7 +11,7 @@ public sealed class GameDataTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void The_database_opens_once_and_stays_closed_when_it_was_closed()
+    public void The_legacy_game_database_opens_once_and_stays_closed_afterwards()
     {
         var token = GameDataDB.InstallAsync();
         Assert.Same(token, GameDataDB.InstallAsync());
@@ -24,7 +24,7 @@ public sealed class GameDataTests : IDisposable
     }
 
     [Fact]
-    public void A_table_is_queried_once_and_then_found_by_its_ids()
+    public void A_database_table_is_queried_once_and_indexed_by_its_ids()
     {
         Assert.Equal(50, LevelTable.Rows.Count);
         Assert.Equal((2, 1), (LevelTable.GetRowById(3)?.Energy, LevelTable.Queries));
@@ -33,7 +33,7 @@ public sealed class GameDataTests : IDisposable
         Assert.True(LevelTable.PatchTable_AddRow(new() { Level = 99 }));
         Assert.Equal(99, LevelTable.Rows[^1].Level);
 
-        // A list that is handed over needs no database.
+        // A list that is passed in needs no database.
         GameDataDB.CloseConnection();
         List<LevelRow> rows = [new() { Level = 1, Energy = 7 }, new() { Level = 2, Energy = 7 }];
         PairTable.InitTable(rows);
@@ -44,7 +44,7 @@ public sealed class GameDataTests : IDisposable
     }
 
     [Fact]
-    public void A_load_that_fails_is_tried_again()
+    public void A_database_table_that_failed_to_load_is_loaded_again()
     {
         GameDataDB.Install();
         PairTable.Query = "SELECT * FROM nothing";

@@ -6,13 +6,13 @@ namespace Game.Tests.OldSaves.Store;
 public sealed class LoginTests : OlderStore
 {
     [Fact]
-    public void One_player_at_a_time_is_logged_in()
+    public void Only_one_player_can_be_logged_in_at_a_time()
     {
         Assert.True(SaveGameObs.IsLoggedIn("anybody"));
         Assert.Null(SaveGameObs.UR);
         Assert.Contains(Host.Logs, x => x.Text == "Không thể truy cập UR khi chưa login");
 
-        // A password with everything that could end a statement.
+        // The password contains every character that could end an SQL string or statement.
         Assert.True(SaveGameObs.Login(" Guest ", "  it's \"a;b\" ", force: false));
         Assert.True(File.Exists(FileOf("guest")));
         Assert.Equal("guest", SaveGameObs.GetCurrentUserID());
@@ -37,10 +37,10 @@ public sealed class LoginTests : OlderStore
     [InlineData("", "x", "UserID cannot empty!")]
     [InlineData("  ", "x", "UserID cannot empty!")]
     [InlineData("guest", " ", "Password cannot empty!")]
-    [InlineData("../guest", "x", "\"../guest\" cannot name the file of a player.")]
-    [InlineData("..", "x", "\"..\" cannot name the file of a player.")]
-    [InlineData("c:\\guest", "x", "\"c:\\guest\" cannot name the file of a player.")]
-    public void Strange_logins_are_refused(string userId, string password, string error)
+    [InlineData("../guest", "x", "\"../guest\" is not a valid user id.")]
+    [InlineData("..", "x", "\"..\" is not a valid user id.")]
+    [InlineData("c:\\guest", "x", "\"c:\\guest\" is not a valid user id.")]
+    public void Logins_with_an_invalid_user_id_or_password_are_rejected(string userId, string password, string error)
     {
         Assert.False(SaveGameObs.Login(userId, password, force: true));
         Assert.False(SaveGameObs.LoginAsync(userId, password, force: true).Result);
@@ -49,7 +49,7 @@ public sealed class LoginTests : OlderStore
     }
 
     [Fact]
-    public void The_game_goes_on_while_a_player_logs_in()
+    public void LoginAsync_does_not_block_the_game()
     {
         var login = SaveGameObs.LoginAsyncWithAutoPassword("Guest", force: false);
         Assert.False(SaveGameObs.IsLoggedIn());
@@ -69,7 +69,7 @@ public sealed class LoginTests : OlderStore
     }
 
     [Fact]
-    public void A_table_that_cannot_be_read_ends_the_login_and_everything_it_began()
+    public void A_login_with_an_unreadable_table_fails_and_leaves_nothing_running()
     {
         Login();
         UD.Save("a", "1");
@@ -91,13 +91,13 @@ public sealed class LoginTests : OlderStore
     }
 
     [Fact]
-    public void A_damaged_file_is_given_up_only_by_force()
+    public void Only_a_forced_login_replaces_a_damaged_save()
     {
         Login();
         for (var i = 0; i < 300; i++) UD.Save($"d{i}", new string('x', 100));
         SaveGameObs.Logout();
         var content = File.ReadAllBytes(FileOf("guest"));
-        // All but the first page, which is all that opening looks at.
+        // Damages all pages except the first, which is the only one that is read when the file is opened.
         content.AsSpan(4096).Clear();
         File.WriteAllBytes(FileOf("guest"), content);
 
@@ -109,22 +109,22 @@ public sealed class LoginTests : OlderStore
     }
 
     [Fact]
-    public void The_service_tells_each_listener_once()
+    public void SaveGameService_calls_each_listener_once()
     {
-        var heard = new List<string>();
+        var calls = new List<string>();
         var service = SaveGameService.Instance;
         service.RegisterOnAppPause(() => throw new InvalidOperationException("Provoked"));
-        var listen = service.RegisterOnAppPause(() => heard.Add("pause"));
-        Assert.Same(listen, service.RegisterOnAppPause(listen));
+        var onPause = service.RegisterOnAppPause(() => calls.Add("pause"));
+        Assert.Same(onPause, service.RegisterOnAppPause(onPause));
         Assert.Equal("Đã register action này rồi!", Host.Logs[^1].Text);
-        service.RegisterOnAppQuit(() => heard.Add("quit"));
+        service.RegisterOnAppQuit(() => calls.Add("quit"));
         App.SetPaused(true);
         App.SetPaused(false);
         Host.Frame();
-        Assert.Equal("pause", heard.TakeAll());
-        service.UnregisterOnAppPause(listen);
+        Assert.Equal("pause", calls.TakeAll());
+        service.UnregisterOnAppPause(onPause);
         App.SendQuit();
-        Assert.Equal("quit", heard.TakeAll());
+        Assert.Equal("quit", calls.TakeAll());
 
         Host.Add(new SceneObject("by hand") { new SaveGameService() });
         Host.Frame();

@@ -5,21 +5,21 @@ using Nimbrel.SaveGameObsSystem;
 
 namespace Game.Tests.OldSaves.Store;
 
-/// <summary>As <see cref="KillTests"/>, for the older store.</summary>
+/// <summary>Like <see cref="KillTests"/>, for the legacy save.</summary>
 public sealed class OlderKillTests : OlderStore
 {
     [Fact]
-    public void A_killed_game_misses_only_what_it_did_last()
+    public void A_killed_game_loses_only_the_latest_changes_of_the_legacy_save()
     {
         Login();
         var moments = new Random(1);
         for (var kill = 0; kill < Math.Max(3, KillTests.Kills / 4); kill++)
         {
-            var patience = MeasurePatience();
+            var maxWriteDelay = MeasureMaxWriteDelay();
             Host.Dispose();
-            var said = KillTests.WriteAndKill(isEarly: false, patience + 100 + moments.Next(400), App.DataFolder, Resources.Root, Password)
+            var output = KillTests.WriteAndKill(isEarly: false, maxWriteDelay + 100 + moments.Next(400), App.DataFolder, Resources.Root, Password)
                 .Select(line => Array.ConvertAll(line.Split(' '), long.Parse)).ToList();
-            var due = said.Last(x => x[1] <= said[^1][1] - patience)[0];
+            var due = output.Last(x => x[1] <= output[^1][1] - maxWriteDelay)[0];
             Restart();
             Login();
             float[] found =
@@ -29,13 +29,13 @@ public sealed class OlderKillTests : OlderStore
                 UE.GetAmountOfDate(DateTime.Today, "round"),
                 UE.GetTotalAmount("round"),
             ];
-            Assert.All(found, round => Assert.True(round >= due, $"Round {round} is there, {due} should be."));
+            Assert.All(found, round => Assert.True(round >= due, $"Round {round} was saved, but at least {due} was expected."));
             Assert.Equal(["ok"], Rows("PRAGMA integrity_check"));
         }
     }
 
-    /// <summary>How late a change may reach the disk, in milliseconds: a second on a quiet machine, more on a busy one, and with a slow disk.</summary>
-    private static int MeasurePatience()
+    /// <summary>Returns the milliseconds after which a change must be on the disk. A slow machine or disk gets more time.</summary>
+    private static int MeasureMaxWriteDelay()
     {
         var watch = Stopwatch.StartNew();
         UD.Save("patience", watch.ElapsedTicks);

@@ -3,13 +3,13 @@ using Nimbrel.SaveGameObsSystem;
 
 namespace Game.Tests.OldSaves.Store;
 
-/// <summary>Runs of a game with the older store, on one data folder.</summary>
+/// <summary>Base class for tests of the legacy save. Restarts of the game use the same data folder.</summary>
 public abstract class OlderStore : IDisposable
 {
-    // A ready key opens at once; a password takes a tenth of a second.
+    // A raw key opens the file immediately, a password takes a tenth of a second.
     protected static readonly string Password = SqliteConnection.KeyOf("player");
 
-    private static byte[]? fresh;
+    private static byte[]? emptyDatabase;
     private readonly string folder = Directory.CreateTempSubdirectory("vantoria-older-").FullName;
     private Host? host;
 
@@ -35,14 +35,14 @@ public abstract class OlderStore : IDisposable
 
     protected static string FileOf(string userId) => Path.Combine(App.DataFolder, "UserData", userId + ".db");
 
-    /// <summary>Logs in as "guest", who starts with an empty database.</summary>
+    /// <summary>Logs in as "guest", whose database is empty at first.</summary>
     protected static void Login()
     {
         if (!File.Exists(FileOf("guest")))
         {
-            fresh ??= MakeFresh();
+            emptyDatabase ??= CreateEmptyDatabase();
             Directory.CreateDirectory(Path.GetDirectoryName(FileOf("guest"))!);
-            File.WriteAllBytes(FileOf("guest"), fresh);
+            File.WriteAllBytes(FileOf("guest"), emptyDatabase);
         }
         Assert.True(SaveGameObs.Login("guest", Password, force: false));
     }
@@ -53,11 +53,11 @@ public abstract class OlderStore : IDisposable
         Login();
     }
 
-    /// <summary>Looks at the file or changes it while nobody is logged in.</summary>
-    protected static T InFile<T>(Func<SqliteConnection, T> act)
+    /// <summary>Reads or changes the database file while nobody is logged in.</summary>
+    protected static T InFile<T>(Func<SqliteConnection, T> action)
     {
         using var database = new SqliteConnection(FileOf("guest"), Password);
-        return act(database);
+        return action(database);
     }
 
     protected static List<string> Rows(string query) => InFile(database =>
@@ -74,7 +74,7 @@ public abstract class OlderStore : IDisposable
         return 0;
     });
 
-    private static byte[] MakeFresh()
+    private static byte[] CreateEmptyDatabase()
     {
         var path = FileOf("fresh");
         DBManager.SetupDB(SaveGameObs.m_fileSetupPath, path, SaveGameObs.m_passwordToSetupDB, Password);

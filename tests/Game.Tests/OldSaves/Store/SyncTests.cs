@@ -2,7 +2,7 @@ using Nimbrel.SaveGameObsSystem;
 
 namespace Game.Tests.OldSaves.Store;
 
-/// <summary>Rows on their way to a server that answers when the test says so.</summary>
+/// <summary>Synchronization with a server that responds when the test tells it to.</summary>
 public sealed class SyncTests : OlderStore
 {
     private readonly List<WaitToken<SyncResult>> pushes = [];
@@ -17,7 +17,7 @@ public sealed class SyncTests : OlderStore
     }
 
     [Fact]
-    public void What_was_sent_counts_as_synced_unless_it_changed_on_the_way()
+    public void A_sent_row_counts_as_synced_unless_it_has_changed_meanwhile()
     {
         UD.Save("A", "1");
         var first = UD.SyncOneToServer("a");
@@ -42,7 +42,7 @@ public sealed class SyncTests : OlderStore
     }
 
     [Fact]
-    public void The_server_hears_of_deletions_and_then_they_are_done()
+    public void Deleted_rows_are_removed_once_the_server_was_notified()
     {
         UD.Save("a", "1");
         Finish(UD.SyncOneToServer("a"));
@@ -62,7 +62,7 @@ public sealed class SyncTests : OlderStore
     [InlineData("refused", SyncResult.NoDataToSync)]
     [InlineData("late", SyncResult.Timeout)]
     [InlineData("logged out", SyncResult.LoggedOut)]
-    public void A_transfer_that_ends_badly_changes_nothing(string end, SyncResult expected)
+    public void A_failed_transfer_changes_nothing(string end, SyncResult expected)
     {
         UD.Save("a", "1");
         if (end == "late") UD.SetSyncToServerTimeout(0.05f);
@@ -83,7 +83,7 @@ public sealed class SyncTests : OlderStore
     }
 
     [Fact]
-    public void A_function_that_breaks_leaves_no_trace()
+    public void A_failing_sync_function_does_not_block_later_transfers()
     {
         UD.Save("a", "1");
         Assert.Equal(SyncResult.FuncSyncNotSet, UD.SyncOneFromServer("a").Result1);
@@ -102,7 +102,7 @@ public sealed class SyncTests : OlderStore
     }
 
     [Fact]
-    public void Fetched_rows_replace_those_that_were_asked_for()
+    public void Fetched_rows_replace_the_requested_rows()
     {
         UD.Save("Old", "1");
         UD.Save("gone", "1");
@@ -117,7 +117,7 @@ public sealed class SyncTests : OlderStore
     }
 
     [Fact]
-    public void The_whole_table_comes_alone()
+    public void Fetching_a_whole_table_excludes_other_transfers()
     {
         var answer = new WaitToken<SyncResult, List<SyncDataUR>?>();
         UR.SetFuncSyncAllFromServer(_ => answer);
@@ -135,7 +135,7 @@ public sealed class SyncTests : OlderStore
         Assert.Equal(2, Wait(all).Item2!.Count);
         Assert.False(UR.IsSyncingAllFromServer);
 
-        // The next id stands above those that the server gave.
+        // The next id is higher than those from the server.
         var row = new RowUR("ship", "s2", 2, null, SyncStatus.NotSync);
         Assert.True(UR.Insert(row));
         SaveGameObs.Logout();

@@ -7,7 +7,7 @@ public sealed class TableTests : OlderStore
     public TableTests() => Login();
 
     [Fact]
-    public void Resources_are_found_by_all_their_names()
+    public void Resource_rows_are_found_by_category_id_and_flags()
     {
         Assert.Equal([1, 2, 3, 4], new[]
         {
@@ -41,7 +41,7 @@ public sealed class TableTests : OlderStore
     }
 
     [Fact]
-    public void Rows_are_copies_until_they_are_committed()
+    public void Changes_of_a_resource_row_are_only_stored_by_a_commit()
     {
         Insert("ship", "s1", 1, "");
         var row = UR.GetFirst("ship", "s1")!;
@@ -67,7 +67,7 @@ public sealed class TableTests : OlderStore
     }
 
     [Fact]
-    public void Deleted_rows_are_gone_for_the_game_and_stay_for_the_server()
+    public void Deleted_rows_are_hidden_from_the_game_but_kept_for_the_server()
     {
         Assert.False(UR.DeleteAll());
         for (var i = 1; i <= 3; i++) Insert("ship", "s" + i / 3, i, "");
@@ -86,7 +86,7 @@ public sealed class TableTests : OlderStore
     }
 
     [Fact]
-    public void Documents_keep_their_first_id_in_any_case()
+    public void Documents_are_found_in_any_case_and_keep_the_first_spelling_of_their_id()
     {
         UD.Save("Energy", new Thing { id = "one" });
         UD.Save("ENERGY", new Thing { id = "đ \"two\"", age = 2 });
@@ -108,7 +108,7 @@ public sealed class TableTests : OlderStore
     }
 
     [Fact]
-    public void A_document_that_cannot_be_read_is_kept_aside()
+    public void An_unreadable_document_is_kept_under_another_id()
     {
         UD.Save("a", "{\"age\":\"many\"}");
         Host.ClearLogs();
@@ -131,7 +131,7 @@ public sealed class TableTests : OlderStore
     [InlineData("İ ß Đ")]
     [InlineData("a\0b")]
     [InlineData("\ud83d\ude80")]
-    public void Strange_ids_are_ids_like_others(string id)
+    public void Ids_in_the_legacy_save_can_contain_any_characters(string id)
     {
         UD.Save("a", "1");
         UD.Save(id, new Thing { id = id });

@@ -4,13 +4,13 @@ using Nimbrel.SaveGameObsSystem;
 
 namespace Game.Tests.OldSaves.Store;
 
-/// <summary>The way of changes to the file, in the background and under trouble.</summary>
+/// <summary>Writing of the legacy save in the background, also while writes fail.</summary>
 public sealed class WriteTests : OlderStore
 {
     public WriteTests() => Login();
 
     [Fact]
-    public void Ten_thousand_events_reach_the_disk_by_themselves()
+    public void Legacy_changes_are_written_in_the_background()
     {
         for (var i = 0; i < 10_000; i++)
             UE.PlusAmountOfDate(Clock.Now.AddDays(-(i * 7919 % 10_000)), $"e{i * 31 % 9_999}", i % 2 == 0 ? null : $"p{i}", 1);
@@ -20,7 +20,7 @@ public sealed class WriteTests : OlderStore
     }
 
     [Fact]
-    public void Changes_wait_while_another_program_holds_the_file()
+    public void Legacy_changes_are_written_once_another_program_releases_the_file()
     {
         using (var other = new SqliteConnection(FileOf("guest"), Password))
         {
@@ -37,7 +37,7 @@ public sealed class WriteTests : OlderStore
     }
 
     [Fact]
-    public void What_the_table_never_takes_is_given_up_alone()
+    public void A_change_that_can_never_be_written_does_not_block_others()
     {
         SaveGameObs.Logout();
         Run("CREATE TRIGGER refuse BEFORE INSERT ON UserData WHEN NEW.id = 'bad' BEGIN SELECT RAISE(FAIL, 'never'); END");
@@ -53,17 +53,17 @@ public sealed class WriteTests : OlderStore
     }
 
     [Fact]
-    public void Neither_a_pause_nor_a_logout_waits_for_ever()
+    public void Pause_and_logout_do_not_wait_forever_for_a_locked_file()
     {
         using var other = new SqliteConnection(FileOf("guest"), Password);
         other.Run("BEGIN EXCLUSIVE");
         UD.Save("a", "1");
         UR.Insert(new RowUR("ship", "s", 1, null, SyncStatus.NotSync));
         UE.PlusAmountToday("e", 1);
-        var begin = Stopwatch.GetTimestamp();
+        var start = Stopwatch.GetTimestamp();
         App.SetPaused(true);
         App.DeliverEvents();
-        Assert.InRange(Stopwatch.GetElapsedTime(begin).TotalSeconds, 0.9, 60);
+        Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 0.9, 60);
         SaveGameObs.Logout();
         Assert.Contains("UserData: 1 changes are lost, because they could not be saved in time.", Host.Errors);
         Assert.False(SaveGameObs.IsLoggedIn());
@@ -72,7 +72,7 @@ public sealed class WriteTests : OlderStore
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Pause_and_quit_return_when_all_is_saved(bool isPause)
+    public void Pause_and_quit_save_all_legacy_changes(bool isPause)
     {
         for (var i = 0; i < 500; i++)
         {
@@ -97,7 +97,7 @@ public sealed class WriteTests : OlderStore
                 return (long)statement[0];
             });
         }
-        catch (SqliteException error) when (error.IsPassing)
+        catch (SqliteException error) when (error.IsTransient)
         {
             return -1;
         }

@@ -1,19 +1,21 @@
 namespace Vantoria.Battle;
 
-/// <summary>Takes up a position, waits there, and flies to where its target is then; without a target it flies where it faces.</summary>
+/// <summary>
+/// Base class for bullets that move to a prepared position, pause there, and then fly at their target, or straight ahead without a target.
+/// </summary>
 public abstract class PreparedBullet : SteeredBullet
 {
     private Vector2 startPosition;
-    private Vector2 flight;
+    private Vector2 flightVelocity;
     private bool isPrepared;
     private bool hasAimed;
 
-    /// <summary>Where the bullet goes before it flies.</summary>
+    /// <summary>World position at which the bullet pauses before it attacks.</summary>
     public Vector2 preparedPos;
 
     public float moveToPreparedPosDuration = 0.5f;
 
-    /// <summary>Seconds of rest at that place.</summary>
+    /// <summary>Seconds that the bullet pauses at <see cref="preparedPos"/>.</summary>
     public float preparedTime = 1f;
 
     public void FireWithPreparedPos(Vector2 direction, Vector2 preparedPos)
@@ -30,17 +32,17 @@ public abstract class PreparedBullet : SteeredBullet
         isPrepared = hasAimed = false;
     }
 
-    /// <summary>How much of the way to the prepared place is done at this part of the time.</summary>
-    private protected abstract float MoveAt(float part);
+    /// <summary>Returns how much of the path to the prepared position is covered (0 to 1) after this fraction of the move's duration.</summary>
+    private protected abstract float MoveProgress(float timeFraction);
 
-    /// <summary>The part of its speed that it has so long after it took aim.</summary>
-    private protected virtual float SpeedAt(float sinceAim) => 1f;
+    /// <summary>Returns the bullet's speed factor this many seconds after it aimed.</summary>
+    private protected virtual float SpeedFactor(float sinceAim) => 1f;
 
     protected override void Steer(float step)
     {
         if (!isPrepared)
         {
-            FlyTo(Vector2.Lerp(startPosition, preparedPos, MoveAt(PartOf(FlightTime, 0f, moveToPreparedPosDuration))), step);
+            FlyTo(Vector2.Lerp(startPosition, preparedPos, MoveProgress(ProgressOf(FlightTime, 0f, moveToPreparedPosDuration))), step);
             isPrepared = FlightTime >= moveToPreparedPosDuration;
             return;
         }
@@ -54,9 +56,9 @@ public abstract class PreparedBullet : SteeredBullet
         {
             hasAimed = true;
             var direction = target.IsAlive() ? (target.Transform.Position - Transform.Position).Normalized : Transform.Up;
-            flight = direction * bulletSpeed;
+            flightVelocity = direction * bulletSpeed;
         }
-        rigidbody2D.Velocity = flight * SpeedAt(sinceAim);
+        rigidbody2D.Velocity = flightVelocity * SpeedFactor(sinceAim);
     }
 }
 
@@ -64,30 +66,33 @@ public class AimBullet : PreparedBullet
 {
     public Ease moveToPreparedPosEase = Ease.Linear;
 
-    private protected override float MoveAt(float part) => moveToPreparedPosEase.At(part);
+    private protected override float MoveProgress(float timeFraction) => moveToPreparedPosEase.At(timeFraction);
 }
 
-/// <summary>Moves by a curve, and may gather speed after it took aim.</summary>
+/// <summary>Bullet that moves to its prepared position along a curve, and can accelerate after aiming.</summary>
 public class AimBulletAdvanced : PreparedBullet
 {
     public Curve moveToPreparedPosEase = Curve.Linear;
     public float flyToTargetAccelerationDuration = 1f;
     public Curve flyToTargetAccelerationEase = Curve.One;
 
-    private protected override float MoveAt(float part) => moveToPreparedPosEase.At(part);
+    private protected override float MoveProgress(float timeFraction) => moveToPreparedPosEase.At(timeFraction);
 
-    private protected override float SpeedAt(float sinceAim) => flyToTargetAccelerationEase.At(PartOf(sinceAim, 0f, flyToTargetAccelerationDuration));
+    private protected override float SpeedFactor(float sinceAim) =>
+        flyToTargetAccelerationEase.At(ProgressOf(sinceAim, 0f, flyToTargetAccelerationDuration));
 }
 
-/// <summary>Flies straight, stops, and then flies to where its target is; without a target it stays where it stopped.</summary>
+/// <summary>
+/// Bullet that flies straight, pauses, and then flies at its target's current position. Without a target it stays where it stopped.
+/// </summary>
 public class AimBulletV2 : SteeredBullet
 {
     private bool hasAimed;
 
-    /// <summary>Seconds of straight flight.</summary>
+    /// <summary>Seconds of straight flight before the pause.</summary>
     public float aimDelay = 1f;
 
-    /// <summary>Seconds of rest; at 0 it does not stop.</summary>
+    /// <summary>Seconds of pause before aiming; at 0 the bullet aims without stopping.</summary>
     public float idleAfterAimDelayDuration = 1f;
 
     public float multiBulletSpeedAfterAim = 1f;

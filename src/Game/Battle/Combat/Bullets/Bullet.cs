@@ -5,55 +5,56 @@ namespace Vantoria.Battle;
 public readonly record struct OnTakeDamageToOtherData(Collider other, Damageable damageable);
 
 /// <summary>
-/// What a shooter sends off: it moves by itself, hurts what it touches, and ends on a hit, at the border of the screen, or when its time is over.
-/// The shooter places it, refills its message, sets its speed and, where the kind needs one, its target, and then fires it.
+/// Base class for everything that is fired. A bullet moves by itself, damages what it touches, and ends on a hit, at the screen border or on timeout.
+/// The shooter sets its position, damage message, speed and, for some types, its target, and then calls <see cref="Fire"/>.
 /// </summary>
 public abstract class Bullet : Component
 {
-    private const float Everywhere = 100f;
+    private const float WholeWorldRadius = 100f;
 
     public float bulletSpeed;
 
-    /// <summary>A factor of the template, for the kinds that heed it.</summary>
+    /// <summary>Speed factor, set in the template. Only some bullet types use it.</summary>
     public float bulletSpeedModifier = 1f;
 
-    /// <summary>What aiming and homing kinds steer to.</summary>
+    /// <summary>Target of aiming and homing bullets.</summary>
     public SceneObject? target;
 
     public DamageMessage? damageMessage = new();
 
-    /// <summary>Ends on any contact but the border's.</summary>
+    /// <summary>True if the bullet ends on any contact. For the screen border, <see cref="ignoreScreenBorder"/> decides.</summary>
     public bool destroyOnDamage = true;
 
     public bool ignoreScreenBorder;
 
-    /// <summary>Where the bullet goes back to; without one its object is destroyed.</summary>
+    /// <summary>Pool that the bullet returns to. If null, its object is destroyed instead.</summary>
     public Pool<Bullet>? bulletPool;
 
-    /// <summary>Told of every hit.</summary>
+    /// <summary>Called after every hit on something that can take damage.</summary>
     public Action<OnTakeDamageToOtherData>? onTakeDamageToOther;
 
-    /// <summary>Told once when the bullet is back in its pool: for a shooter that moves it or counts on it after the shot.</summary>
+    /// <summary>Called once, when the bullet is back in its pool. For shooters that move or track the bullet after firing it.</summary>
     public Action<Bullet>? onBackInPoolOnce;
 
-    /// <summary>Ends all bullets in the air, or only those of one shooter.</summary>
+    /// <summary>Destroys all bullets on these layers, or only those of one shooter.</summary>
     public static void DestroyAll(int layerMask, SceneObject? shooter = null)
     {
-        var found = new List<Collider>();
-        Contacts.FindInCircle(Vector2.Zero, Everywhere, layerMask, found);
-        foreach (var collider in found)
-            if (collider.Object.GetInParents<Bullet>() is { } bullet && (shooter is null || bullet.damageMessage?.owner == shooter)) bullet.DestroyBullet();
+        var colliders = new List<Collider>();
+        Contacts.FindInCircle(Vector2.Zero, WholeWorldRadius, layerMask, colliders);
+        foreach (var collider in colliders)
+            if (collider.Object.GetInParents<Bullet>() is { } bullet && (shooter is null || bullet.damageMessage?.owner == shooter))
+                bullet.DestroyBullet();
     }
 
     public abstract void Fire(Vector2 direction);
 
-    /// <summary>Ends the bullet with its effect.</summary>
+    /// <summary>Ends the bullet and shows its hit effect.</summary>
     public abstract void DestroyBullet();
 
     public abstract void DestroyBulletSilent();
 
-    /// <summary>Takes back what the gun of an earlier shot changed about the way it flies.</summary>
-    protected internal virtual void TakeSettingsOf(Bullet original) { }
+    /// <summary>Called when the bullet leaves its pool, to restore the flight settings that the previous gun may have changed.</summary>
+    protected internal virtual void RestoreSettings(Bullet prototype) { }
 
     protected virtual void OnTakeDamageToOther(Collider other, Damageable damageable) { }
 
@@ -65,13 +66,13 @@ public abstract class Bullet : Component
 
     protected override void OnDisabled()
     {
-        // Hidden together with what carries it, it is still in use.
-        if (Object.Active || onBackInPoolOnce is not { } told) return;
+        // If only a parent was deactivated, the bullet is still in use.
+        if (Object.Active || onBackInPoolOnce is not { } callback) return;
         onBackInPoolOnce = null;
-        told(this);
+        callback(this);
     }
 
-    // The ball of a shield may end with the ship that carries it; its pool must not count it as lent for good.
+    // A shield's ball may be destroyed with the ship that carries it. Otherwise its pool would count it as in use forever.
     protected override void OnDestroyed() => bulletPool?.PutIn(this);
 
     protected override void OnTriggerEnter(Collider other)
@@ -81,12 +82,14 @@ public abstract class Bullet : Component
             if (!ignoreScreenBorder) DestroyBulletSilent();
             return;
         }
-        if (VictimOf(other) is { } damageable) Hurt(other, damageable);
+        if (FindDamageable(other) is { } damageable) Hurt(other, damageable);
         if (destroyOnDamage) DestroyBullet();
     }
 
-    /// <summary>A shield may have hit points of its own; the ship that carries it is hidden behind it.</summary>
-    protected static Damageable? VictimOf(Collider hit) =>
+    /// <summary>
+    /// Returns the object that takes the damage, or null. A hit on a shield damages only the shield itself, never the ship behind it.
+    /// </summary>
+    protected static Damageable? FindDamageable(Collider hit) =>
         hit.Object.Layer == LayerLibrary.Shield ? hit.Object.Get<Damageable>() : hit.Object.GetInParents<Damageable>();
 
     protected void Hurt(Collider other, Damageable damageable)
@@ -94,7 +97,7 @@ public abstract class Bullet : Component
         if (Send(damageMessage, damageable)) NotifyOnTakeDamageToOther(other, damageable);
     }
 
-    /// <summary>False when the shooter forgot to fill the bullet.</summary>
+    /// <summary>Returns false, with a log entry, if the shooter has set no damage message.</summary>
     protected bool Send([NotNullWhen(true)] DamageMessage? message, Damageable damageable)
     {
         if (message is null)
@@ -102,13 +105,13 @@ public abstract class Bullet : Component
             Log.Error("Damage Message null!", Object);
             return false;
         }
-        // Whoever listens to the victim must not keep the bullet in the air.
+        // A failing damage listener must not keep the bullet alive.
         SafeCall.Run(static (victim, hit) => victim.TakeDamage(hit), damageable, message, Object);
         return true;
     }
 
-    /// <summary>Back to the pool, or out of the world.</summary>
-    protected void GiveBack()
+    /// <summary>Returns the bullet to its pool, or destroys its object if it has no pool.</summary>
+    protected void ReturnToPool()
     {
         if (bulletPool is not null) bulletPool.PutIn(this);
         else Object.Destroy();

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Beside a bullet: where that hits, it bursts into small ones.</summary>
+/// <summary>Base class for components that make a bullet burst into sub-bullets where it hits.</summary>
 public abstract class SubBulletBurst : Component
 {
     private Pool<Bullet>? pool;
@@ -10,16 +10,16 @@ public abstract class SubBulletBurst : Component
     public required Bullet bullet;
     public required Template<Bullet> subBulletTemplate;
 
-    /// <summary>Game seconds.</summary>
+    /// <summary>Seconds of game time after which a sub-bullet ends.</summary>
     public float subBulletTimeOut = 2f;
 
     public float physicDamageMultiplier = 1f;
     public int numberSubBullet = 6;
 
-    /// <summary>The small ones touch nothing at first, or they would all hit what the large one hit.</summary>
+    /// <summary>Seconds during which new sub-bullets hit nothing. Otherwise they would all hit the target that the bullet has just hit.</summary>
     public float ignoreCauseDamageInSeconds = 0.1f;
 
-    /// <summary>Otherwise the small bullets have the speed of their template.</summary>
+    /// <summary>True if the sub-bullets inherit the bullet's speed, false if they have the speed of their template.</summary>
     public bool inheritSpeed;
 
     public float inheritSpeedMultiplier = 1f;
@@ -32,30 +32,31 @@ public abstract class SubBulletBurst : Component
         bullet.onTakeDamageToOther += hit => Burst(hit.other);
     }
 
-    protected void Spawn(Vector2 place, Vector2 direction)
+    protected void Spawn(Vector2 position, Vector2 direction)
     {
-        var small = pool!.LoadPartOf(bullet, place, physicDamageMultiplier, inheritSpeed ? bullet.bulletSpeed * inheritSpeedMultiplier : null);
-        if (small.Object.Get<Collider>() is { } collider)
+        var subBullet = pool!.LoadSubBullet(
+            bullet, position, physicDamageMultiplier, inheritSpeed ? bullet.bulletSpeed * inheritSpeedMultiplier : null);
+        if (subBullet.Object.Get<Collider>() is { } collider)
         {
             collider.Enabled = ignoreCauseDamageInSeconds <= 0f;
-            if (!collider.Enabled) small.StartRoutine(SwitchOnLater(collider));
+            if (!collider.Enabled) subBullet.StartRoutine(EnableAfterDelay(collider));
         }
-        pool!.SendOff(small, direction, subBulletTimeOut);
+        pool!.SendOff(subBullet, direction, subBulletTimeOut);
     }
 
-    private IEnumerator SwitchOnLater(Collider collider)
+    private IEnumerator EnableAfterDelay(Collider collider)
     {
         yield return new WaitSeconds(ignoreCauseDamageInSeconds);
         collider.Enabled = true;
     }
 }
 
-/// <summary>Sends its splinters at others near whom it hit.</summary>
+/// <summary>Makes the bullet burst into sub-bullets that fly at other targets near the hit.</summary>
 public sealed class ExplosionSubBulletAndSelectTarget_WhenTakeDamageToOther : SubBulletBurst
 {
-    private readonly List<Collider> near = [];
+    private readonly List<Collider> nearby = [];
 
-    /// <summary>A mask of layers.</summary>
+    /// <summary>Layer mask of the possible targets.</summary>
     public int targetLayer;
 
     public float radiusToFindTarget = 3f;
@@ -65,9 +66,9 @@ public sealed class ExplosionSubBulletAndSelectTarget_WhenTakeDamageToOther : Su
     protected override void Burst(Collider hit)
     {
         var origin = hit.Transform.Position;
-        Contacts.FindInCircle(origin, radiusToFindTarget, targetLayer, near);
-        near.Remove(hit);
-        near.RandomIndex();
-        foreach (var other in near.Take(numberSubBullet)) Spawn(origin, (other.Transform.Position - origin).Normalized);
+        Contacts.FindInCircle(origin, radiusToFindTarget, targetLayer, nearby);
+        nearby.Remove(hit);
+        nearby.RandomIndex();
+        foreach (var other in nearby.Take(numberSubBullet)) Spawn(origin, (other.Transform.Position - origin).Normalized);
     }
 }

@@ -1,26 +1,26 @@
 namespace Vantoria.Battle;
 
-/// <summary>A bullet with a body and an effect for its end; it flies straight.</summary>
+/// <summary>Bullet with a physics body that flies straight and shows an effect when it ends.</summary>
 public class BulletNormal : Bullet
 {
     public required Body rigidbody2D;
 
-    /// <summary>Shown where the bullet ends, and at everybody it goes through.</summary>
+    /// <summary>Effect shown where the bullet ends, and at every target that it passes through.</summary>
     public Template<ParticleEmitter>? destroyVfxTemplate;
 
     public override void Fire(Vector2 direction) => Launch(direction, bulletSpeed * bulletSpeedModifier);
 
     public override void DestroyBullet()
     {
-        LeaveMark();
+        ShowHitEffect();
         DestroyBulletSilent();
     }
 
-    public override void DestroyBulletSilent() => GiveBack();
+    public override void DestroyBulletSilent() => ReturnToPool();
 
     protected override void OnTakeDamageToOther(Collider other, Damageable damageable)
     {
-        if (!destroyOnDamage) LeaveMark();
+        if (!destroyOnDamage) ShowHitEffect();
     }
 
     protected void Launch(Vector2 direction, float speed)
@@ -33,18 +33,21 @@ public class BulletNormal : Bullet
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        // Whoever takes it next may carry it about before it is fired.
+        // The next shooter may move the bullet before firing it, so the old velocity must not remain.
         if (!Object.Active) (rigidbody2D.Velocity, rigidbody2D.AngularVelocity) = (Vector2.Zero, 0f);
     }
 
-    private void LeaveMark()
+    private void ShowHitEffect()
     {
-        // A small bullet leaves a small mark.
-        if (destroyVfxTemplate is { } mark && HitMarks.HasRoomAt(Transform.Position)) mark.PlayAt(Transform.Position, Transform.WorldScale.X);
+        // The effect is scaled with the bullet.
+        if (destroyVfxTemplate is { } effect && HitMarks.TryAdd(Transform.Position)) effect.PlayAt(Transform.Position, Transform.WorldScale.X);
     }
 }
 
-/// <summary>May start outside the play area: the border ends it only after it was inside, and it flies on through what it cannot hurt.</summary>
+/// <summary>
+/// Bullet that can be fired from outside the play area: the border ends it only after it was inside. Apart from shields, it passes through anything
+/// that takes no damage.
+/// </summary>
 public class BulletNormalWantInScreen : BulletNormal
 {
     private bool isInScreenAtLeastOne;
@@ -62,7 +65,7 @@ public class BulletNormalWantInScreen : BulletNormal
             if (!ignoreScreenBorder && isInScreenAtLeastOne) DestroyBulletSilent();
             return;
         }
-        if (VictimOf(other) is { } damageable) Hurt(other, damageable);
+        if (FindDamageable(other) is { } damageable) Hurt(other, damageable);
         else if (other.Object.Layer != LayerLibrary.Shield) return;
         if (destroyOnDamage) DestroyBullet();
     }

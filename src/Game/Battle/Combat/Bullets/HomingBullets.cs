@@ -2,19 +2,19 @@ namespace Vantoria.Battle;
 
 public enum HomingType
 {
-    /// <summary>Overshoots and comes round again.</summary>
+    /// <summary>Overshoots the target and curves back.</summary>
     Stupid = 0,
 
     Exactly = 1,
 }
 
-/// <summary>Flies straight for a while, then steers to its target for as long as that lives or its own steering lasts.</summary>
+/// <summary>Base class for bullets that steer towards a target while it is alive and <see cref="homingUntil"/> has not passed.</summary>
 public abstract class TargetSeekingBullet : SteeredBullet
 {
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Degrees per second.</summary>
     public float turnSpeed;
 
-    /// <summary>Seconds of flight after which it steers no more, so that it can be outrun.</summary>
+    /// <summary>Seconds after the shot at which homing stops, so that the bullet can be outrun.</summary>
     public float homingUntil = float.PositiveInfinity;
 
     protected bool HasTarget => FlightTime <= homingUntil && target.IsAlive();
@@ -25,16 +25,16 @@ public abstract class TargetSeekingBullet : SteeredBullet
         rigidbody2D.Velocity = direction.Normalized * bulletSpeed;
     }
 
-    protected Vector2 WayToTarget => target!.Transform.Position - Transform.Position;
+    protected Vector2 OffsetToTarget => target!.Transform.Position - Transform.Position;
 
-    /// <summary>Faces where it flies.</summary>
+    /// <summary>Keeps the velocity and rotates the bullet to face it.</summary>
     protected void FlyStraight()
     {
         rigidbody2D.AngularVelocity = 0f;
         if (rigidbody2D.Velocity != Vector2.Zero) Transform.Up = rigidbody2D.Velocity;
     }
 
-    protected static float Toward(float from, float to, float atMost) => from + Math.Clamp(to - from, -atMost, atMost);
+    protected static float MoveToward(float from, float to, float maxDelta) => from + Math.Clamp(to - from, -maxDelta, maxDelta);
 }
 
 public class HomingBullet : TargetSeekingBullet
@@ -50,26 +50,26 @@ public class HomingBullet : TargetSeekingBullet
             return;
         }
         var up = Transform.Up;
-        var way = WayToTarget;
+        var direction = OffsetToTarget;
         rigidbody2D.Velocity = up * bulletSpeed;
-        if (homingType == HomingType.Exactly) Transform.RotateToward(way, turnSpeed * step);
-        // Turns the harder the farther the target is.
-        else rigidbody2D.AngularVelocity = turnSpeed * (up.X * way.Y - up.Y * way.X);
+        if (homingType == HomingType.Exactly) Transform.RotateToward(direction, turnSpeed * step);
+        // The turn rate grows with the distance to the target.
+        else rigidbody2D.AngularVelocity = turnSpeed * (up.X * direction.Y - up.Y * direction.X);
     }
 }
 
-/// <summary>Every hit splashes what is near on the same layer, the victim included.</summary>
+/// <summary>Homing bullet whose hits also damage everything nearby on the target's layer, including the target itself once more.</summary>
 public class HomingBulletExplosion : HomingBullet
 {
-    private readonly List<Collider> near = [];
+    private readonly List<Collider> nearby = [];
 
     public float explosionRadius = 2f;
     public float explosionDamageMultiplier = 0.5f;
 
     protected override void OnTakeDamageToOther(Collider other, Damageable damageable)
     {
-        Contacts.FindInCircle(Transform.Position, explosionRadius, 1 << other.Object.Layer, near);
-        foreach (var collider in near)
+        Contacts.FindInCircle(Transform.Position, explosionRadius, 1 << other.Object.Layer, nearby);
+        foreach (var collider in nearby)
         {
             if (collider.Object.GetInParents<Damageable>() is not { } hit) continue;
             var splash = damageMessage!.Clone();
@@ -79,7 +79,7 @@ public class HomingBulletExplosion : HomingBullet
     }
 }
 
-/// <summary>Speeds up while its target is ahead.</summary>
+/// <summary>Homing bullet that speeds up while its target is ahead.</summary>
 public class HomingBulletAdvanced : TargetSeekingBullet
 {
     private float speedSmooth;
@@ -88,12 +88,12 @@ public class HomingBulletAdvanced : TargetSeekingBullet
 
     public float delayHoming;
 
-    /// <summary>A target this many degrees to either side is ahead.</summary>
+    /// <summary>Degrees to either side within which the target counts as ahead.</summary>
     public float sightAngle = 20f;
 
     public float increaseSpeedInSight = 4f;
 
-    /// <summary>Units a second, each second.</summary>
+    /// <summary>Acceleration in units per second squared.</summary>
     public float changeSpeedSpeed = 50f;
 
     public override void Fire(Vector2 direction)
@@ -109,18 +109,18 @@ public class HomingBulletAdvanced : TargetSeekingBullet
             FlyStraight();
             return;
         }
-        var way = WayToTarget;
-        var isInSight = MathF.Abs(Transform.Up.AngleTo(way)) <= sightAngle;
-        speedSmooth = Toward(speedSmooth, isInSight ? bulletSpeed * increaseSpeedInSight : bulletSpeed, changeSpeedSpeed * step);
-        Transform.RotateToward(way, turnSpeed * step);
+        var direction = OffsetToTarget;
+        var isInSight = MathF.Abs(Transform.Up.AngleTo(direction)) <= sightAngle;
+        speedSmooth = MoveToward(speedSmooth, isInSight ? bulletSpeed * increaseSpeedInSight : bulletSpeed, changeSpeedSpeed * step);
+        Transform.RotateToward(direction, turnSpeed * step);
         FlyAhead(speedSmooth);
     }
 }
 
-/// <summary>Flies straight, swings out to the side where its target is, then homes.</summary>
+/// <summary>Homing bullet that flies straight and turns sideways towards its target before it homes in.</summary>
 public class HomingBulletSwing : TargetSeekingBullet
 {
-    private const float NearEnough = 1f;
+    private const float AlignedDistanceX = 1f;
 
     private float speedSmooth;
     private bool isHoming;
@@ -130,10 +130,10 @@ public class HomingBulletSwing : TargetSeekingBullet
     public float delaySwing = 0.5f;
     public float swingDuration = 0.2f;
 
-    /// <summary>The factor on its speed from the swing on.</summary>
+    /// <summary>Speed factor once the sideways turn has begun.</summary>
     public float increaseSpeed = 4f;
 
-    /// <summary>Units a second, each second.</summary>
+    /// <summary>Acceleration in units per second squared.</summary>
     public float changeSpeedSpeed = 50f;
 
     public override void Fire(Vector2 direction)
@@ -152,16 +152,16 @@ public class HomingBulletSwing : TargetSeekingBullet
         }
         if (HasTarget)
         {
-            var way = WayToTarget;
-            isHoming |= MathF.Abs(way.X) <= NearEnough || FlightTime >= delaySwing + swingDuration;
-            Transform.RotateToward(isHoming ? way : new Vector2(way.X >= 0f ? 1f : -1f, 0f), turnSpeed * step);
+            var direction = OffsetToTarget;
+            isHoming |= MathF.Abs(direction.X) <= AlignedDistanceX || FlightTime >= delaySwing + swingDuration;
+            Transform.RotateToward(isHoming ? direction : new Vector2(direction.X >= 0f ? 1f : -1f, 0f), turnSpeed * step);
         }
-        speedSmooth = Toward(speedSmooth, bulletSpeed * increaseSpeed, changeSpeedSpeed * step);
+        speedSmooth = MoveToward(speedSmooth, bulletSpeed * increaseSpeed, changeSpeedSpeed * step);
         FlyAhead(speedSmooth);
     }
 }
 
-/// <summary>Sways around a heading that homes.</summary>
+/// <summary>Homing bullet that weaves around its heading.</summary>
 public class HomingBulletSine : TargetSeekingBullet
 {
     private Vector2 moveDirection = Vector2.UnitY;
@@ -173,20 +173,20 @@ public class HomingBulletSine : TargetSeekingBullet
     public float delayHoming;
     public HomingType homingType = HomingType.Exactly;
 
-    /// <summary>Shows that the homing began; it sits on the bullet, switched off.</summary>
+    /// <summary>Effect that plays when homing begins. Its object is part of the bullet and inactive until then.</summary>
     public ParticleEmitter? startHomingVfx;
 
     public float delayIncreaseBulletSpeed;
     public float increaseBulletSpeed;
     public float delaySine;
 
-    /// <summary>Radians a second.</summary>
+    /// <summary>Frequency of the weaving in radians per second.</summary>
     public float frequency = 5f;
 
-    /// <summary>Degrees to each side.</summary>
+    /// <summary>Degrees of weaving to each side.</summary>
     public float startAngle = 45f;
 
-    /// <summary>Lets every second bullet, by chance, sway to the other side first.</summary>
+    /// <summary>True if a random half of the bullets weaves to the other side first.</summary>
     public bool randomMirrorStartAngle;
 
     private bool IsHoming => FlightTime > delayHoming;
@@ -204,17 +204,17 @@ public class HomingBulletSine : TargetSeekingBullet
 
     protected override void Steer(float step)
     {
-        if (IsHoming && HasTarget) moveDirection = Steered(WayToTarget, turnSpeed * step);
-        var way = IsSine ? moveDirection.Rotated(finalStartAngle * MathF.Sin((FlightTime - delaySine) * frequency)) : moveDirection;
-        Transform.Up = way;
-        rigidbody2D.Velocity = way * FinalBulletSpeed;
+        if (IsHoming && HasTarget) moveDirection = RotateHeading(OffsetToTarget, turnSpeed * step);
+        var direction = IsSine ? moveDirection.Rotated(finalStartAngle * MathF.Sin((FlightTime - delaySine) * frequency)) : moveDirection;
+        Transform.Up = direction;
+        rigidbody2D.Velocity = direction * FinalBulletSpeed;
         if (IsHoming && !playedStartHomingVfx) PlayStartHoming();
     }
 
-    private Vector2 Steered(Vector2 way, float degrees)
+    private Vector2 RotateHeading(Vector2 direction, float degrees)
     {
-        if (homingType == HomingType.Exactly) return moveDirection.RotatedToward(way, degrees);
-        return moveDirection.Rotated(moveDirection.AngleTo(way) >= 0f ? degrees : -degrees);
+        if (homingType == HomingType.Exactly) return moveDirection.RotatedToward(direction, degrees);
+        return moveDirection.Rotated(moveDirection.AngleTo(direction) >= 0f ? degrees : -degrees);
     }
 
     private void PlayStartHoming()

@@ -1,19 +1,19 @@
 namespace Vantoria.Battle;
 
-/// <summary>Explodes after a while, unless something ends it before.</summary>
+/// <summary>Bullet that explodes after a delay, unless it hits something first.</summary>
 public class BulletExplosion : SteeredBullet
 {
-    private readonly List<Collider> near = [];
+    private readonly List<Collider> nearby = [];
 
     public float explosionDelay = 2f;
     public float explosionRadius = 2f;
 
-    /// <summary>A mask of the layers that it hurts.</summary>
+    /// <summary>Layer mask of what the explosion damages.</summary>
     public int targetLayer;
 
     public SoundData? explosionSfx;
 
-    /// <summary>Until it explodes.</summary>
+    /// <summary>Seconds until the bullet explodes.</summary>
     public float SecondsLeft => explosionDelay - FlightTime;
 
     protected override void Steer(float step)
@@ -25,14 +25,14 @@ public class BulletExplosion : SteeredBullet
     {
         DestroyBullet();
         explosionSfx?.PlayIfNotInFrame(Transform.Position);
-        Contacts.FindInCircle(Transform.Position, explosionRadius, targetLayer, near);
-        // An explosion counts only for the part that it reaches: parents are not asked.
-        foreach (var collider in near)
+        Contacts.FindInCircle(Transform.Position, explosionRadius, targetLayer, nearby);
+        // Only what the explosion itself reaches takes damage, so parents are not searched.
+        foreach (var collider in nearby)
             if (collider.Object.Get<Damageable>() is { } damageable) Send(damageMessage, damageable);
     }
 }
 
-/// <summary>Slows down and lies in wait before it explodes.</summary>
+/// <summary>Mine that slows down to its minimum speed and explodes after a delay.</summary>
 public class BulletMine : BulletExplosion
 {
     public float decreaseBulletSpeedToMinInSeconds = 1f;
@@ -40,13 +40,13 @@ public class BulletMine : BulletExplosion
 
     protected override void Steer(float step)
     {
-        var speed = float.Lerp(bulletSpeed, minBulletSpeed, PartOf(FlightTime, 0f, decreaseBulletSpeedToMinInSeconds));
+        var speed = float.Lerp(bulletSpeed, minBulletSpeed, ProgressOf(FlightTime, 0f, decreaseBulletSpeedToMinInSeconds));
         FlyAhead(speed * bulletSpeedModifier);
         base.Steer(step);
     }
 }
 
-/// <summary>Stops and rains bullets down the screen.</summary>
+/// <summary>Bullet that stops and rains sub-bullets down the screen.</summary>
 public class BulletRainy : SteeredBullet
 {
     private Pool<Bullet>? pool;
@@ -59,7 +59,7 @@ public class BulletRainy : SteeredBullet
     public int numberSubBullet = 10;
     public float restTimeBetweenSubBullet = 0.1f;
 
-    /// <summary>Otherwise the small bullets keep the speed of their template.</summary>
+    /// <summary>True if the sub-bullets inherit this bullet's speed, false if they have the speed of their template.</summary>
     public bool subBulletInheritSpeed;
 
     public float subBulletInheritSpeedMultiplier = 1f;
@@ -84,13 +84,13 @@ public class BulletRainy : SteeredBullet
     private void FireSubBullet()
     {
         float? speed = subBulletInheritSpeed ? bulletSpeed * subBulletInheritSpeedMultiplier : null;
-        var bullet = subBulletPool.LoadPartOf(this, Transform.Position, physicDamageMultiplier, speed);
+        var bullet = subBulletPool.LoadSubBullet(this, Transform.Position, physicDamageMultiplier, speed);
         bullet.Transform.LocalScale = Transform.WorldScale;
         subBulletPool.SendOff(bullet, -Vector2.UnitY, subBulletTimeOut);
     }
 }
 
-/// <summary>Fires a gun of its own where it hits.</summary>
+/// <summary>Bullet that carries its own gun, which fires where the bullet hits.</summary>
 public class NestedBullet : BulletNormal
 {
     public required Gun gun;

@@ -1,43 +1,47 @@
 namespace Vantoria.Battle;
 
-/// <summary>What every shooter does with the bullets of a pool.</summary>
+/// <summary>Extension methods to take bullets from a pool and fire them.</summary>
 public static class PooledBullets
 {
     extension(Pool<Bullet> pool)
     {
-        /// <summary>A bullet with the shooter's strength that waits at its place to be sent off.</summary>
+        /// <summary>Returns a bullet from the pool, ready to fire, with its damage calculated from the shooter's stats.</summary>
         public Bullet Load(Vector2 position, ObjectAttribute shooter, float damage, float speed, SceneObject? target = null)
         {
-            var bullet = pool.TakeAsNew(position, speed);
+            var bullet = pool.TakeWithDefaults(position, speed);
             DamageMessageCreator.FillWithPowerLevel(bullet.damageMessage!, shooter, damage);
             bullet.target = target;
             return bullet;
         }
 
-        /// <summary>A splinter or drop that carries on a part of another bullet's hit, for whoever fired that one.</summary>
-        /// <param name="speed">None for the speed of its template.</param>
-        public Bullet LoadPartOf(Bullet whole, Vector2 position, float part, float? speed = null)
+        /// <summary>
+        /// Returns a bullet from the pool, ready to fire, that deals a fraction of another bullet's physical damage for the same shooter.
+        /// </summary>
+        /// <param name="speed">Null for the speed of the pool's template.</param>
+        public Bullet LoadSubBullet(Bullet source, Vector2 position, float damageFraction, float? speed = null)
         {
-            var bullet = pool.TakeAsNew(position, speed ?? pool.model.Prototype.bulletSpeed);
-            if (whole.damageMessage is { } hit) bullet.damageMessage!.TakePartOf(hit, part);
+            var bullet = pool.TakeWithDefaults(position, speed ?? pool.model.Prototype.bulletSpeed);
+            if (source.damageMessage is { } hit) bullet.damageMessage!.CopyFraction(hit, damageFraction);
             bullet.target = null;
             return bullet;
         }
 
-        /// <summary>Whoever had it before may have changed its size and the way it flies.</summary>
-        private Bullet TakeAsNew(Vector2 position, float speed)
+        /// <summary>
+        /// Returns a bullet from the pool with the scale and flight settings of its template, since the previous shooter may have changed them.
+        /// </summary>
+        private Bullet TakeWithDefaults(Vector2 position, float speed)
         {
-            var original = pool.model.Prototype;
+            var prototype = pool.model.Prototype;
             var bullet = pool.GetOut(position);
-            bullet.Transform.LocalScale = original.Transform.LocalScale;
-            bullet.TakeSettingsOf(original);
+            bullet.Transform.LocalScale = prototype.Transform.LocalScale;
+            bullet.RestoreSettings(prototype);
             bullet.damageMessage ??= new DamageMessage();
             bullet.bulletSpeed = speed;
             bullet.bulletPool = pool;
             return bullet;
         }
 
-        /// <param name="timeOut">When nothing ended the bullet, it comes back after so many game seconds.</param>
+        /// <param name="timeOut">Seconds of game time after which the bullet returns to the pool if nothing has ended it.</param>
         public void SendOff(Bullet bullet, Vector2 direction, float timeOut)
         {
             bullet.Fire(direction);

@@ -1,26 +1,27 @@
 namespace Vantoria.Battle;
 
-/// <summary>Curls while it slows down, stops and flies back.</summary>
+/// <summary>Base class for bullets that fly in a curve, slow down, stop and fly back.</summary>
 public abstract class ReversingBullet : SteeredBullet
 {
     public float reverseDelay = 1f;
 
-    /// <summary>Seconds from full speed ahead to full speed back.</summary>
+    /// <summary>Seconds from full speed forwards to full speed backwards.</summary>
     public float reverseDuration = 1f;
 
     public Curve reverseEase = Curve.EaseInOut;
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Degrees per second.</summary>
     public float rotateSpeed = 15f;
 
-    protected internal override void TakeSettingsOf(Bullet original)
+    protected internal override void RestoreSettings(Bullet prototype)
     {
-        var x = (ReversingBullet)original;
-        (reverseDelay, reverseDuration, reverseEase, rotateSpeed) = (x.reverseDelay, x.reverseDuration, x.reverseEase, x.rotateSpeed);
+        var source = (ReversingBullet)prototype;
+        (reverseDelay, reverseDuration, reverseEase, rotateSpeed) =
+            (source.reverseDelay, source.reverseDuration, source.reverseEase, source.rotateSpeed);
     }
 
-    /// <summary>Below 0 on the way back.</summary>
-    protected float currentBulletSpeed => bulletSpeed * (1f - 2f * reverseEase.At(PartOf(FlightTime, reverseDelay, reverseDuration)));
+    /// <summary>Speed along the bullet's heading, negative while it flies back.</summary>
+    protected float currentBulletSpeed => bulletSpeed * (1f - 2f * reverseEase.At(ProgressOf(FlightTime, reverseDelay, reverseDuration)));
 }
 
 public class BulletReverse : ReversingBullet
@@ -32,13 +33,13 @@ public class BulletReverse : ReversingBullet
     }
 }
 
-/// <summary>Wobbles from side to side on its curling way out and back.</summary>
+/// <summary>Reversing bullet that weaves from side to side.</summary>
 public class BulletSineReverse : ReversingBullet
 {
-    // Goes on from one use to the next, so that the bullets of a volley wobble apart.
+    // Not reset when the bullet is reused, so that the bullets of a volley weave out of phase.
     private float currentTime;
 
-    /// <summary>Units to each side of its heading.</summary>
+    /// <summary>Units to each side of the heading.</summary>
     public float amplitude = 1f;
 
     public float cyclesPerSecond = 0.5f;
@@ -47,56 +48,57 @@ public class BulletSineReverse : ReversingBullet
     {
         Transform.Rotation += rotateSpeed * step;
         var up = Transform.Up;
-        var aside = amplitude * (Wave(currentTime) - Wave(currentTime - step));
-        rigidbody2D.Velocity = up * currentBulletSpeed + new Vector2(-up.Y, up.X) * (aside / step);
+        var sidewaysDelta = amplitude * (Wave(currentTime) - Wave(currentTime - step));
+        rigidbody2D.Velocity = up * currentBulletSpeed + new Vector2(-up.Y, up.X) * (sidewaysDelta / step);
         currentTime += step;
     }
 
     private float Wave(float time) => MathF.Sin(MathF.Tau * cyclesPerSecond * time);
 }
 
-/// <summary>Backs off, then speeds up ahead; on its way it may bend once.</summary>
+/// <summary>Bullet that backs up and then accelerates forwards. It can change its direction once in flight.</summary>
 public class BulletBackThenForward : SteeredBullet
 {
     private Vector2 startDirection;
     private Vector2 fireDirection;
     private Vector2 startPosition;
-    private Vector2 backWay;
+    private Vector2 backDirection;
     private bool isBack;
 
     public float backDistance = 0.5f;
     public float backDuration = 0.15f;
     public Curve backEase = Curve.EaseInOut;
 
-    /// <summary>Degrees by which it misses the way straight back.</summary>
+    /// <summary>Degrees by which the bullet deviates from straight back while it backs up.</summary>
     public float changeBackDirectionAngle;
 
-    /// <summary>Counts from the end of the way back.</summary>
+    /// <summary>Seconds between the end of backing up and the start of the acceleration.</summary>
     public float forwardAccelerationDelay;
 
     public float forwardAccelerationDuration = 0.25f;
     public Curve forwardAccelerationEase = Curve.Linear;
 
-    /// <summary>Counts from the shot.</summary>
+    /// <summary>Seconds after the shot.</summary>
     public float changeDirectionDelay = 1f;
 
-    /// <summary>Degrees of the bend; 0 for none.</summary>
+    /// <summary>Degrees by which the direction changes; 0 for no change.</summary>
     public float changeDirectionAngle;
 
     public float changeDirectionDuration = 0.25f;
     public Curve changeDirectionEase = Curve.Linear;
 
-    protected internal override void TakeSettingsOf(Bullet original)
+    protected internal override void RestoreSettings(Bullet prototype)
     {
-        var x = (BulletBackThenForward)original;
-        (backDistance, backDuration, backEase, changeBackDirectionAngle) = (x.backDistance, x.backDuration, x.backEase, x.changeBackDirectionAngle);
-        forwardAccelerationDelay = x.forwardAccelerationDelay;
-        forwardAccelerationDuration = x.forwardAccelerationDuration;
-        forwardAccelerationEase = x.forwardAccelerationEase;
-        changeDirectionDelay = x.changeDirectionDelay;
-        changeDirectionAngle = x.changeDirectionAngle;
-        changeDirectionDuration = x.changeDirectionDuration;
-        changeDirectionEase = x.changeDirectionEase;
+        var source = (BulletBackThenForward)prototype;
+        (backDistance, backDuration, backEase, changeBackDirectionAngle) =
+            (source.backDistance, source.backDuration, source.backEase, source.changeBackDirectionAngle);
+        forwardAccelerationDelay = source.forwardAccelerationDelay;
+        forwardAccelerationDuration = source.forwardAccelerationDuration;
+        forwardAccelerationEase = source.forwardAccelerationEase;
+        changeDirectionDelay = source.changeDirectionDelay;
+        changeDirectionAngle = source.changeDirectionAngle;
+        changeDirectionDuration = source.changeDirectionDuration;
+        changeDirectionEase = source.changeDirectionEase;
     }
 
     public override void Fire(Vector2 direction)
@@ -104,27 +106,27 @@ public class BulletBackThenForward : SteeredBullet
         base.Fire(direction);
         startDirection = fireDirection = direction;
         startPosition = Transform.Position;
-        backWay = -direction.Normalized.Rotated(changeBackDirectionAngle);
+        backDirection = -direction.Normalized.Rotated(changeBackDirectionAngle);
         isBack = false;
     }
 
     protected override void Steer(float step)
     {
-        if (changeDirectionAngle != 0f) Bend();
+        if (changeDirectionAngle != 0f) UpdateDirection();
         if (isBack)
         {
-            var part = PartOf(FlightTime - backDuration, forwardAccelerationDelay, forwardAccelerationDuration);
-            rigidbody2D.Velocity = fireDirection.Normalized * (bulletSpeed * forwardAccelerationEase.At(part));
+            var progress = ProgressOf(FlightTime - backDuration, forwardAccelerationDelay, forwardAccelerationDuration);
+            rigidbody2D.Velocity = fireDirection.Normalized * (bulletSpeed * forwardAccelerationEase.At(progress));
             return;
         }
-        FlyTo(startPosition + backWay * (backDistance * backEase.At(PartOf(FlightTime, 0f, backDuration))), step);
+        FlyTo(startPosition + backDirection * (backDistance * backEase.At(ProgressOf(FlightTime, 0f, backDuration))), step);
         isBack = FlightTime >= backDuration;
     }
 
-    private void Bend()
+    private void UpdateDirection()
     {
-        var bent = changeDirectionEase.At(PartOf(FlightTime, changeDirectionDelay, changeDirectionDuration));
-        var direction = Vector2.Lerp(startDirection, startDirection.Rotated(changeDirectionAngle), bent);
+        var progress = changeDirectionEase.At(ProgressOf(FlightTime, changeDirectionDelay, changeDirectionDuration));
+        var direction = Vector2.Lerp(startDirection, startDirection.Rotated(changeDirectionAngle), progress);
         if (direction == fireDirection) return;
         Transform.Up = fireDirection = direction;
     }

@@ -1,17 +1,17 @@
 namespace Vantoria.Battle;
 
 /// <summary>
-/// A bullet that goes on steering after it was fired. It counts its time in physics steps and needs no tweens or routines:
-/// thousands fly without garbage, a shot takes the same way at any frame rate, and nothing of it outlives the bullet.
+/// Base class for bullets that steer after the shot. Flight time is counted in physics steps, without tweens or coroutines: thousands of bullets
+/// produce no garbage, the path is the same at any frame rate, and nothing has to be cancelled when a bullet ends.
 /// </summary>
 public abstract class SteeredBullet : BulletNormal
 {
     private bool isFiring;
 
-    // Added up step by step, since slow time makes steps shorter in mid-flight; in double, so that a thousand of them still end on time.
+    // Summed up step by step, since slow motion shortens the steps. A double, so that a thousand of them still end on time.
     private double flightTime;
 
-    /// <summary>Seconds since the shot, at the end of the physics step that begins.</summary>
+    /// <summary>Seconds from the shot to the end of the current physics step.</summary>
     protected float FlightTime => (float)flightTime;
 
     public override void Fire(Vector2 direction)
@@ -21,7 +21,7 @@ public abstract class SteeredBullet : BulletNormal
         flightTime = 0.0;
     }
 
-    /// <summary>Sets the way for the physics step that begins.</summary>
+    /// <summary>Called before each physics step to set the velocity for it.</summary>
     protected abstract void Steer(float step);
 
     protected sealed override void OnPhysicsStep()
@@ -34,19 +34,19 @@ public abstract class SteeredBullet : BulletNormal
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        // Hidden together with what carries it, it is still under way.
+        // If only a parent was deactivated, the bullet is still in flight.
         isFiring &= Object.Active;
     }
 
     protected void FlyAhead(float speed) => rigidbody2D.Velocity = Transform.Up * speed;
 
     /// <summary>
-    /// Reaches a point within this one step. It hits what stands in its way and is drawn smoothly, which a set position would not give.
+    /// Sets the velocity that reaches a point within this step. Unlike a changed position, it hits what is in between and is drawn smoothly.
     /// </summary>
     protected void FlyTo(Vector2 point, float step) => rigidbody2D.Velocity = (point - Transform.Position) / step;
 
-    /// <summary>How much of a change is over (0 to 1) that begins after a delay.</summary>
-    protected static float PartOf(float time, float delay, float duration)
+    /// <summary>Returns the progress (0 to 1) of a change that begins after a delay.</summary>
+    protected static float ProgressOf(float time, float delay, float duration)
     {
         if (time <= delay) return 0f;
         return time >= delay + duration ? 1f : (time - delay) / duration;

@@ -1,14 +1,14 @@
 namespace Vantoria.Battle;
 
-/// <summary>Swings its heading from side to side around the direction of the shot.</summary>
+/// <summary>Bullet whose heading swings from side to side around the direction of the shot.</summary>
 public class BulletSine : SteeredBullet
 {
     private float fireAngle;
 
-    /// <summary>Radians a second.</summary>
+    /// <summary>Radians per second.</summary>
     public float frequency = 5f;
 
-    /// <summary>Degrees to each side; it begins on this one.</summary>
+    /// <summary>Maximum swing to each side in degrees. The bullet starts at this angle.</summary>
     public float startAngle = 45f;
 
     public override void Fire(Vector2 direction)
@@ -24,10 +24,10 @@ public class BulletSine : SteeredBullet
     }
 }
 
-/// <summary>Turns slowly one way and back again.</summary>
+/// <summary>Bullet that turns slowly to one side and back again.</summary>
 public class BulletSineSpecial : SteeredBullet
 {
-    /// <summary>Degrees a second at the widest of the swing.</summary>
+    /// <summary>Highest turn rate in degrees per second.</summary>
     public float rotateSpeed;
 
     protected override void Steer(float step)
@@ -37,13 +37,13 @@ public class BulletSineSpecial : SteeredBullet
     }
 }
 
-/// <summary>Curls steadily.</summary>
+/// <summary>Bullet that flies in a curve with a constant turn rate.</summary>
 public class CurveBullet : SteeredBullet
 {
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Degrees per second.</summary>
     public float rotateSpeed = 15f;
 
-    protected internal override void TakeSettingsOf(Bullet original) => rotateSpeed = ((CurveBullet)original).rotateSpeed;
+    protected internal override void RestoreSettings(Bullet prototype) => rotateSpeed = ((CurveBullet)prototype).rotateSpeed;
 
     protected override void Steer(float step)
     {
@@ -52,12 +52,12 @@ public class CurveBullet : SteeredBullet
     }
 }
 
-/// <summary>Turns once at the edge of the play area, toward a point inside.</summary>
+/// <summary>Bullet that is reflected once, at the edge of the play area, towards a point inside.</summary>
 public class BulletReflectionToPointInScreen : SteeredBullet
 {
     private bool reflected;
 
-    /// <summary>Parts of the play area's width and height, from its bottom left corner.</summary>
+    /// <summary>Point to fly towards, as a fraction of the play area's width and height from its bottom left corner.</summary>
     public Vector2 convergencePoint = new(0.5f, 0.3f);
 
     public float bulletRadius = 0.1f;

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Whatever can be hit.</summary>
+/// <summary>Anything that can take damage.</summary>
 public interface Damageable
 {
     SceneObject GetSceneObject();
@@ -8,13 +8,13 @@ public interface Damageable
     DamageResult TakeDamage(DamageMessage message);
 }
 
-/// <summary>One hit on its way: who sent it and how hard it is.</summary>
+/// <summary>Damage that is about to be dealt, with its source.</summary>
 public sealed class DamageMessage
 {
     public SceneObject? owner;
     public ListAttribute? ownerAttribute;
 
-    /// <summary>What delivered the hit.</summary>
+    /// <summary>Object that delivers the hit, by default the owner itself.</summary>
     public SceneObject? sender;
 
     /// <summary>Damage that no defence reduces.</summary>
@@ -23,11 +23,11 @@ public sealed class DamageMessage
     public float physicDamage;
     public float magicDamage;
 
-    /// <summary>Becomes the same hit with a part of its physical damage.</summary>
-    public void TakePartOf(DamageMessage whole, float part)
+    /// <summary>Copies another hit with only a fraction of its physical damage.</summary>
+    public void CopyFraction(DamageMessage source, float physicDamageFraction)
     {
-        (owner, ownerAttribute, sender) = (whole.owner, whole.ownerAttribute, whole.sender);
-        (trueDamage, physicDamage, magicDamage) = (whole.trueDamage, whole.physicDamage * part, whole.magicDamage);
+        (owner, ownerAttribute, sender) = (source.owner, source.ownerAttribute, source.sender);
+        (trueDamage, physicDamage, magicDamage) = (source.trueDamage, source.physicDamage * physicDamageFraction, source.magicDamage);
     }
 
     public DamageMessage Clone() => (DamageMessage)MemberwiseClone();
@@ -45,7 +45,7 @@ public enum DamageResultType
     Invulnerable = 4,
 }
 
-/// <summary>What became of one hit. A plain value: hundreds are made in a frame.</summary>
+/// <summary>Outcome of one hit. A struct, since hundreds are created per frame.</summary>
 public struct DamageResult
 {
     public DamageMessage? damageMessage;
@@ -62,14 +62,14 @@ public readonly record struct BeforeTakeDamageData(SceneObject objectTakeDamage,
 
 public readonly record struct AfterTakeDamageData(DamageMessage message, DamageResult result);
 
-/// <summary>Every hit in the game, seen from outside: before it is applied and after.</summary>
+/// <summary>Emits every hit in the game, before and after it is applied.</summary>
 public static class DamageStream
 {
     public static readonly Subject<BeforeTakeDamageData> onBeforeTakeDamage = new();
     public static readonly Subject<AfterTakeDamageData> onAfterTakeDamage = new();
 }
 
-/// <summary>Builds hits from the shooter's stats.</summary>
+/// <summary>Creates damage messages from the shooter's stats.</summary>
 public static class DamageMessageCreator
 {
     private const float BonusPerPowerLevel = 0.08f;
@@ -77,17 +77,17 @@ public static class DamageMessageCreator
     public static DamageMessage CreateBasic(ObjectAttribute shooter, float physicDamage) =>
         Fill(new DamageMessage(), shooter, physicDamage * Multiplier(shooter));
 
-    /// <summary>Refills the message that a bullet carries; its true and magic damage stay as they are.</summary>
+    /// <summary>Refills a bullet's damage message, including the bonus for the power level. True and magic damage stay unchanged.</summary>
     public static DamageMessage FillWithPowerLevel(DamageMessage message, ObjectAttribute shooter, float bulletDamage)
     {
         var powerLevel = shooter.ListAttribute.GetValue(AttributeId.PowerLevel);
         return Fill(message, shooter, PowerFactor(powerLevel) * bulletDamage * Multiplier(shooter));
     }
 
-    /// <summary>The same for every shooter, whatever his stats.</summary>
+    /// <summary>Returns a hit whose damage does not depend on the shooter's stats.</summary>
     public static DamageMessage CreateFixed(ObjectAttribute shooter, float physicDamage) => Fill(new DamageMessage(), shooter, physicDamage);
 
-    /// <summary>How much harder a ship of this power level hits than its guns alone.</summary>
+    /// <summary>Returns the damage factor of a ship's guns at this power level.</summary>
     public static float PowerFactor(float powerLevel) => powerLevel * BonusPerPowerLevel + 1f;
 
     public static DamageMessage CreateForBoom(ObjectAttribute collector, float physicDamage) => CreateBasic(collector, physicDamage);

@@ -2,13 +2,13 @@ namespace Vantoria.Battle;
 
 public sealed class DamageableEvents
 {
-    /// <summary>Hears every hit, also one that was refused.</summary>
+    /// <summary>Raised after every hit, even if the target was invulnerable or already dead.</summary>
     public Listeners<DamageResult> OnTakeDamage { get; } = [];
 
     public Listeners<ObjectDamageable> OnResetDamage { get; } = [];
 }
 
-/// <summary>Takes hits on behalf of an object whose hit points are the fill value of its Hp stat.</summary>
+/// <summary>Makes an object damageable. Its hit points are the fill value of its Hp stat.</summary>
 public class ObjectDamageable : Component, Damageable
 {
     private int m_invulnerableCount;
@@ -17,14 +17,14 @@ public class ObjectDamageable : Component, Damageable
     public required ObjectAttribute objectAttribute;
     public bool invulnerable;
 
-    /// <summary>For so long after a hit further ones are refused.</summary>
+    /// <summary>Seconds after a hit during which the object is invulnerable.</summary>
     public float invulnerableDurationAfterTakeDamage;
 
     public ObjectAttribute ObjectAttribute => objectAttribute;
 
     public DamageableEvents Events { get; } = new();
 
-    /// <summary>How many shields and boosters protect the object now; never below 0.</summary>
+    /// <summary>Number of shields and boosters that protect the object at the moment; never below 0.</summary>
     public int invulnerableCount
     {
         get => m_invulnerableCount;
@@ -59,7 +59,7 @@ public class ObjectDamageable : Component, Damageable
         return result;
     }
 
-    /// <summary>What the target's defences let through.</summary>
+    /// <summary>Calculates the damage that remains after the target's defences.</summary>
     protected virtual void CalculateDamageResult(DamageMessage message, ref DamageResult result)
     {
         var stats = objectAttribute.ListAttribute;
@@ -69,7 +69,7 @@ public class ObjectDamageable : Component, Damageable
         result.magicDamageTaken = MathF.Max(message.magicDamage - stats.GetValue(AttributeId.MagicDefense), 0f);
     }
 
-    /// <summary>Brings the object back to full hit points.</summary>
+    /// <summary>Restores the full hit points.</summary>
     public void ResetDamage()
     {
         objectAttribute.ListAttribute.ResetFillValue(AttributeId.Hp);

@@ -3,22 +3,22 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Every weapon. Firing is the engine's start, the end of the fire its stop; a gun whose volley is over at once ends its fire
-/// from inside that start. Whatever goes wrong in a volley ends it, so that no gun falls silent for good.
+/// Base class for all weapons. Starting the engine fires; stopping it ends the shot. A gun whose volley takes no time calls <see cref="EndFire"/>
+/// from within <see cref="ExecuteFire"/>. An exception in a volley also ends the shot, so that the gun can fire again.
 /// </summary>
 public abstract class Gun : ObjectEngine
 {
-    // Frame times are sums of fractions: a shot must not come a frame late for that.
-    private const float AsGoodAsOver = 0.0005f;
+    // Frame times are sums of rounded numbers. Without this tolerance, shots would sometimes come one frame late.
+    private const float TimeTolerance = 0.0005f;
 
-    /// <summary>Shots a second, counted from the end of the last fire; 0 leaves only forced ones.</summary>
+    /// <summary>Shots per second, counted from the end of the last shot. At 0 the gun only fires when forced.</summary>
     public float fireRate = 5f;
 
-    /// <summary>Fires by itself whenever it may.</summary>
+    /// <summary>True if the gun fires by itself whenever it can.</summary>
     public bool autoFire;
 
-    // How long after its moment the last fire came; the next one comes that much earlier, or a slow frame rate would cost shots.
-    private float late;
+    // Seconds by which the last shot was late. The next one comes that much earlier, so that a low frame rate does not cost shots.
+    private float shotDelay;
 
     public float lastTimeStartFire
     {
@@ -35,22 +35,22 @@ public abstract class Gun : ObjectEngine
     public bool Fire()
     {
         if (!IsCanFire()) return false;
-        late = Lateness();
+        shotDelay = CalculateDelay();
         return StartEngine(Time.Now, EngineParameters.None);
     }
 
-    /// <summary>Fires whatever the rate, also beside a volley that still runs.</summary>
+    /// <summary>Fires regardless of the fire rate, even while a volley is still running.</summary>
     public void FireForce()
     {
-        late = 0f;
+        shotDelay = 0f;
         StartEngineForce(Time.Now, EngineParameters.None);
     }
 
-    /// <summary>Takes over from another gun, which has just fired: the pause after its shot counts for this one.</summary>
+    /// <summary>Copies the cooldown of another gun, for switching between guns.</summary>
     public void ContinueFrom(Gun other)
     {
         lastTimeEndFire = other.lastTimeEndFire;
-        late = other.late;
+        shotDelay = other.shotDelay;
     }
 
     public void EndFire() => QueueStopEngine(Time.Now, EngineParameters.None);
@@ -67,13 +67,13 @@ public abstract class Gun : ObjectEngine
     protected virtual void OnGunStart() { }
     protected virtual void OnGunEnable() { }
 
-    /// <summary>After a running fire was ended.</summary>
+    /// <summary>Called when the gun is disabled, after its running shot has been ended.</summary>
     protected virtual void OnGunDisable() { }
 
     protected virtual void OnGunDestroy() { }
     protected virtual void OnGunUpdate() { }
 
-    public virtual bool IsCanFire() => fireRate > 0f && HasPassed(lastTimeEndFire, 1f / fireRate - late) && !IsRunning;
+    public virtual bool IsCanFire() => fireRate > 0f && HasPassed(lastTimeEndFire, 1f / fireRate - shotDelay) && !IsRunning;
 
     protected abstract void ExecuteFire();
 
@@ -82,33 +82,33 @@ public abstract class Gun : ObjectEngine
     protected static bool HasPassed(float since, float seconds)
     {
         var now = Time.Now;
-        // After hours of play the clock ticks so coarsely that guns would lose every fifth shot.
+        // After hours of play, a float clock is so coarse that guns would lose every fifth shot.
         var tick = MathF.BitIncrement(now) - now;
-        return now - since >= seconds - AsGoodAsOver - tick;
+        return now - since >= seconds - TimeTolerance - tick;
     }
 
-    /// <summary>The wait between the parts of a volley; without a rate they come frame by frame, not never.</summary>
+    /// <summary>Returns the wait between the parts of a volley. At a rate of 0 they follow each other frame by frame.</summary>
     protected static WaitSeconds VolleyGap(float rate) => new(rate > 0f ? 1f / rate : 0f);
 
-    /// <summary>Runs a volley that takes time; the fire ends with it, also when it fails halfway.</summary>
+    /// <summary>Runs a volley that takes time. The shot ends with it, even if it fails halfway.</summary>
     protected Routine RunVolley(IEnumerator volley)
     {
         Routine? routine = null;
         routine = StartRoutine(RunThen(volley, () =>
         {
-            late = MathF.Min(late + (routine?.Late ?? 0f), Time.Delta);
+            shotDelay = MathF.Min(shotDelay + (routine?.Late ?? 0f), Time.Delta);
             EndFire();
         }));
-        // A gun that is switched off can be forced to fire, but runs nothing.
+        // An inactive gun can be forced to fire, but runs no coroutines.
         if (routine.IsDone) EndFire();
         return routine;
     }
 
-    // A gun that was silent has nothing to make up for.
-    private float Lateness()
+    // Only continuous fire can be late: a gun that was idle has nothing to catch up on.
+    private float CalculateDelay()
     {
         var waited = Time.Now - lastTimeEndFire - 1f / fireRate;
-        return waited > Time.Delta + AsGoodAsOver ? 0f : Math.Clamp(waited + late, 0f, Time.Delta);
+        return waited > Time.Delta + TimeTolerance ? 0f : Math.Clamp(waited + shotDelay, 0f, Time.Delta);
     }
 
     protected override bool ExecuteStartEngine(EngineParameters parameters)
@@ -131,7 +131,7 @@ public abstract class Gun : ObjectEngine
 
     protected sealed override void OnDisabled()
     {
-        // Its routines stop with the object and would never end the fire.
+        // The gun's coroutines stop with its object, so they cannot end the shot themselves.
         if (IsRunning) EndFire();
         OnGunDisable();
     }
@@ -145,28 +145,28 @@ public abstract class Gun : ObjectEngine
     }
 }
 
-/// <summary>A gun whose volley is a list of rows, replaced as a whole when its owner's bullet level changes.</summary>
+/// <summary>Base class for guns that fire a list of bullet data rows. The list is replaced when the owner's bullet level changes.</summary>
 public abstract class GunUseBulletData : Gun
 {
     public IReadOnlyList<BulletData> listBulletData = [];
 
-    /// <summary>Replaces the rows; the first of them may also set the gun's rate.</summary>
+    /// <summary>Replaces the bullet data rows, and optionally sets the fire rate from the first one.</summary>
     public void TakeRows(IReadOnlyList<BulletData> rows, bool withFireRate)
     {
         listBulletData = rows;
         if (withFireRate && rows.Count > 0) SetFireRateFrom(rows[0]);
     }
 
-    /// <summary>A row tells the seconds between shots, a gun its shots a second.</summary>
+    /// <summary>Converts the row's fireRate, which is in seconds between shots, to the gun's shots per second.</summary>
     public void SetFireRateFrom(BulletData row) => fireRate = row.fireRate > 0f ? 1f / row.fireRate : 0f;
 }
 
-/// <summary>Sends off one pooled bullet for each row.</summary>
+/// <summary>Gun that fires one pooled bullet for each bullet data row.</summary>
 public class GunBulletNormal : GunUseBulletData, IBulletGun
 {
     public required ObjectAttribute objectAttribute;
     public required Template<Bullet> bulletTemplate { get; set; }
-    public float bulletTimeOut { get; set; } = BulletGuns.UsualTimeOut;
+    public float bulletTimeOut { get; set; } = BulletGuns.DefaultTimeOut;
     public SoundData? shotSFX;
     public ParticleEmitter? muzzleVfx;
 
@@ -186,11 +186,11 @@ public class GunBulletNormal : GunUseBulletData, IBulletGun
 
     protected virtual void FireRow(BulletData row) => FireBullet(row, row.GetWorldPosition(Transform), row.GetDirectionUp(Transform));
 
-    /// <summary>Takes a bullet out of the pool, fills it from the row and sends it off.</summary>
+    /// <summary>Takes a bullet from the pool, sets it up from the row and fires it.</summary>
     protected void FireBullet(BulletData row, Vector2 position, Vector2 direction, SceneObject? target = null) =>
         this.SendOff(TakeBullet(row, position, target), direction);
 
-    /// <summary>A bullet that carries the row's damage and speed and waits to be sent off.</summary>
+    /// <summary>Returns a bullet from the pool with the row's damage and speed, ready to fire.</summary>
     protected Bullet TakeBullet(BulletData row, Vector2 position, SceneObject? target = null) =>
         this.BulletPool.Load(position, objectAttribute, row.physicDamage, row.speed, target);
 }

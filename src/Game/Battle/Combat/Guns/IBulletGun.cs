@@ -1,23 +1,23 @@
 namespace Vantoria.Battle;
 
-/// <summary>A gun that sends off pooled bullets of one template.</summary>
+/// <summary>Gun that fires pooled bullets of one template.</summary>
 public interface IBulletGun
 {
     Template<Bullet> bulletTemplate { get; set; }
 
-    /// <summary>A bullet that nothing ended goes back to its pool after so many game seconds.</summary>
+    /// <summary>Seconds of game time after which a bullet returns to its pool if nothing has ended it.</summary>
     float bulletTimeOut { get; set; }
 }
 
 public static class BulletGuns
 {
-    /// <summary>For guns that are not told otherwise.</summary>
-    public const float UsualTimeOut = 30f;
+    /// <summary>Default of <see cref="IBulletGun.bulletTimeOut"/>.</summary>
+    public const float DefaultTimeOut = 30f;
 
     extension(IBulletGun gun)
     {
         /// <summary>
-        /// Shared by all guns that fire the same bullet, and made on first need: a gun may be forced to fire before its first frame.
+        /// Pool shared by all guns with the same bullet. Created on first use, since a gun can be forced to fire before its first frame.
         /// </summary>
         public Pool<Bullet> BulletPool => PoolManager.Instance.GetOrCreatePool(gun.bulletTemplate);
 

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>The rules that every kind of engine follows.</summary>
+/// <summary>Rules for state transitions, shared by <see cref="ObjectEngine"/> and its variants.</summary>
 internal static class EngineRules
 {
     public static EngineState StateAfter(EngineProgressType kind) => kind switch
@@ -10,7 +10,7 @@ internal static class EngineRules
         _ => EngineState.Running,
     };
 
-    /// <summary>Why the state does not fit, or none when it does.</summary>
+    /// <summary>Returns why a transition is not allowed in this state, or null if it is allowed.</summary>
     public static string? RefusalOf(EngineProgressType kind, EngineState state) => kind switch
     {
         EngineProgressType.Start when state is not (EngineState.Null or EngineState.Stopping) => "Cannot start when started!",

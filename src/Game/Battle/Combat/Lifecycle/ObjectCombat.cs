@@ -1,21 +1,21 @@
 namespace Vantoria.Battle;
 
-/// <summary>The attack of a fighting object. The subclass does the work; this tells the listeners.</summary>
+/// <summary>Base class for a unit's attack. Subclasses implement it; this class notifies the listeners.</summary>
 public abstract class ObjectCombat : ObjectEngine
 {
-    /// <summary>Start the combat, with its start delay, before the object's first frame.</summary>
+    /// <summary>True if the combat starts, with its start delay, before the object's first frame.</summary>
     public bool autoStart;
 
     public Listeners onCombatStart { get; set; } = [];
     public Listeners onCombatStartOnce { get; set; } = [];
 
-    /// <summary>Told whether the combat ran to its end.</summary>
+    /// <summary>Called with true if the combat ran to its end, false if it was interrupted.</summary>
     public Listeners<bool> onCombatEnd { get; set; } = [];
     public Listeners<bool> onCombatEndOnce { get; set; } = [];
 
     public bool StartCombat(bool useDelayStart) => StartEngine(Time.Now, new EngineParameters(useDelayStart));
 
-    /// <summary>Ends the combat; from inside its own start it ends right after that.</summary>
+    /// <summary>Ends the combat. If it is still starting, it ends right after that.</summary>
     public void EndCombat(bool isComplete) => QueueStopEngine(Time.Now, new EngineParameters(isComplete));
 
     public void PauseCombat() => PauseEngine(Time.Now, EngineParameters.None);
@@ -26,7 +26,7 @@ public abstract class ObjectCombat : ObjectEngine
 
     protected virtual void ExecuteEndCombat(bool isComplete) { }
 
-    // A combat without a pause of its own says so and goes on firing, though its state reads Pausing.
+    // A subclass that does not implement pausing logs this error and keeps firing, although its state is Pausing.
     protected virtual void ExecutePauseCombat() => Log.Error("Chưa code pause combat đâu!!!", this);
 
     protected virtual void ExecuteResumeCombat() => Log.Error("Chưa code resume combat đâu!!!", this);
@@ -65,7 +65,7 @@ public abstract class ObjectCombat : ObjectEngine
     protected override void OnEngineStop(EngineParameters parameters) => EventsOnce.Raise(onCombatEnd, onCombatEndOnce, parameters.Flag);
 }
 
-/// <summary>Raises an event and its twin that forgets the listeners added by code after each raise.</summary>
+/// <summary>Raises an event and its "once" counterpart, whose listeners are removed after each raise, except those from the template.</summary>
 internal static class EventsOnce
 {
     public static void Raise(Listeners always, Listeners once)

@@ -10,7 +10,7 @@ public enum EngineState
     Stopping = 2,
 }
 
-/// <summary>The transition that an engine is in the middle of.</summary>
+/// <summary>Transition that an <see cref="ObjectEngine"/> can be in the middle of.</summary>
 public enum EngineProgressType
 {
     Null = -1,
@@ -20,25 +20,25 @@ public enum EngineProgressType
     Resume = 3,
 }
 
-/// <summary>What a caller hands through a transition to the subclass; the engine never looks inside.</summary>
+/// <summary>Values passed through a transition to the subclass. The engine itself ignores them.</summary>
 public readonly record struct EngineParameters(bool Flag = false, float Number = 0f)
 {
     public static EngineParameters None => default;
 }
 
 /// <summary>
-/// The life of everything in a battle that can be started, stopped, paused and resumed: guns, boosters, combats, movements.
-/// One transition runs at a time. A call that arrives in the middle of one is refused, or, in its Queue form, runs right after it.
+/// Base class for everything in a battle that can be started, stopped, paused and resumed: guns, boosters, combats, movements. Only one transition
+/// runs at a time. A call made during a transition is refused, or, in its Queue form, runs right after it.
 /// </summary>
 public abstract class ObjectEngine : Component
 {
-    /// <summary>The time of something that has not happened yet.</summary>
+    /// <summary>Time of a transition that has not happened yet.</summary>
     public const float Never = float.MinValue;
 
     private readonly record struct DeferredCall(EngineProgressType Kind, bool Forced, float Time, EngineParameters Parameters);
 
     private EngineProgressType anotherProgress = EngineProgressType.Null;
-    private List<DeferredCall>? calledWhileBusy;
+    private List<DeferredCall>? deferredCalls;
     private List<DeferredCall>? spareList;
 
     protected EngineState engineState = EngineState.Null;
@@ -49,7 +49,7 @@ public abstract class ObjectEngine : Component
     public float lastEnginePauseTime = Never;
     public float lastEngineResumeTime = Never;
 
-    /// <summary>A composite may report another engine's state.</summary>
+    /// <summary>State of the engine. A composite can override it to report another engine's state.</summary>
     public virtual EngineState EngineState => engineState;
 
     public bool IsRunning => engineState == EngineState.Running;
@@ -59,7 +59,7 @@ public abstract class ObjectEngine : Component
     public virtual bool PauseEngine() => NotImplemented("PauseEngine");
     public virtual bool ResumeEngine() => NotImplemented("ResumeEngine");
 
-    /// <summary>Does the work of a transition; false refuses it and puts the old state back.</summary>
+    /// <summary>Performs the transition. Returning false refuses it and restores the previous state.</summary>
     protected virtual bool ExecuteStartEngine(EngineParameters parameters) => NotImplemented("ExecuteStart");
     protected virtual bool ExecuteStopEngine(EngineParameters parameters) => NotImplemented("ExecuteStop");
     protected virtual bool ExecutePauseEngine(EngineParameters parameters) => NotImplemented("ExecutePause");
@@ -90,23 +90,23 @@ public abstract class ObjectEngine : Component
     public void QueuePauseEngineForce(float time, EngineParameters parameters) => Queue(EngineProgressType.Pause, true, time, parameters);
     public void QueueResumeEngineForce(float time, EngineParameters parameters) => Queue(EngineProgressType.Resume, true, time, parameters);
 
-    /// <summary>Work that takes time, and what must follow it even when it fails halfway.</summary>
-    protected IEnumerator RunThen(IEnumerator work, Action end)
+    /// <summary>Runs a coroutine and then a callback, even if the coroutine fails halfway.</summary>
+    protected IEnumerator RunThen(IEnumerator routine, Action onEnd)
     {
         while (true)
         {
             try
             {
-                if (!work.MoveNext()) break;
+                if (!routine.MoveNext()) break;
             }
             catch (Exception error)
             {
                 Log.Exception(error, this);
                 break;
             }
-            yield return work.Current;
+            yield return routine.Current;
         }
-        end();
+        onEnd();
     }
 
     private bool NotImplemented(string step)
@@ -128,14 +128,14 @@ public abstract class ObjectEngine : Component
     private void Queue(EngineProgressType kind, bool forced, float time, EngineParameters parameters)
     {
         if (anotherProgress == EngineProgressType.Null) Call(kind, forced, time, parameters);
-        else (calledWhileBusy ??= TakeSpareList()).Add(new DeferredCall(kind, forced, time, parameters));
+        else (deferredCalls ??= TakeSpareList()).Add(new DeferredCall(kind, forced, time, parameters));
     }
 
     private bool Accepts(EngineProgressType kind)
     {
         var refusal = EngineRules.RefusalOf(kind, engineState);
         if (refusal is not null) Log.Error(refusal, this);
-        // Stopping what is stopped already is nobody's mistake, so it is refused in silence.
+        // Stopping a stopped engine is not an error, so it is refused without a log entry.
         return refusal is null && !(kind == EngineProgressType.Stop && engineState == EngineState.Stopping);
     }
 
@@ -194,9 +194,9 @@ public abstract class ObjectEngine : Component
 
     private void RunDeferredCalls()
     {
-        if (calledWhileBusy is not { } calls) return;
-        // What is deferred from now on belongs to the transitions that these calls begin.
-        calledWhileBusy = null;
+        if (deferredCalls is not { } calls) return;
+        // Calls that are deferred from now on belong to the transitions that these calls start.
+        deferredCalls = null;
         for (var i = 0; i < calls.Count; i++) Call(calls[i].Kind, calls[i].Forced, calls[i].Time, calls[i].Parameters);
         calls.Clear();
         spareList = calls;

@@ -1,22 +1,22 @@
 namespace Vantoria.Battle;
 
-/// <summary>The way a fighting object moves. The subclass does the work and may refuse; this tells the listeners.</summary>
+/// <summary>Base class for a unit's movement. Subclasses implement it and can refuse a transition; this class notifies the listeners.</summary>
 public abstract class ObjectMovement : ObjectEngine
 {
-    /// <summary>What the subclass moves; its own object unless told otherwise.</summary>
+    /// <summary>Transform that the subclass moves, by default that of its own object.</summary>
     public Transform ownerTransform
     {
         get => field ?? Transform;
         set;
     }
 
-    /// <summary>Start moving, with the start delay, before the object's first frame.</summary>
+    /// <summary>True if the movement starts, with its start delay, before the object's first frame.</summary>
     public bool autoStart;
 
     public Listeners onMoveStart { get; set; } = [];
     public Listeners onMoveStartOnce { get; set; } = [];
 
-    /// <summary>Told whether the movement ran to its end.</summary>
+    /// <summary>Called with true if the movement ran to its end, false if it was interrupted.</summary>
     public Listeners<bool> onMoveEnd { get; set; } = [];
     public Listeners<bool> onMoveEndOnce { get; set; } = [];
     public Listeners onMovePause { get; set; } = [];
@@ -26,7 +26,7 @@ public abstract class ObjectMovement : ObjectEngine
 
     public bool StartMove(bool useDelayStart) => StartEngine(Time.Now, new EngineParameters(useDelayStart));
 
-    /// <summary>Ends the movement at once; refused in the middle of one of its own transitions.</summary>
+    /// <summary>Ends the movement at once. Returns false if this is refused, for example during a transition.</summary>
     public bool EndMove(bool isComplete) => StopEngine(Time.Now, new EngineParameters(isComplete));
 
     public bool PauseMove() => PauseEngine(Time.Now, EngineParameters.None);

@@ -3,8 +3,8 @@ using System.Linq.Expressions;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// One stat: a base value, modifiers that make a final value of it, and a fill value, the amount that play consumes and refills.
-/// The fill value is never clamped. Callbacks hear every real change; what one throws is logged and the others still run.
+/// One stat: a base value, modifiers that turn it into the final value, and a fill value, the amount that is used up and refilled in play.
+/// The fill value is never clamped. Callbacks run on every actual change; an exception in one is logged and the others still run.
 /// </summary>
 public sealed class Attribute
 {
@@ -15,7 +15,7 @@ public sealed class Attribute
     private float? overrideFillValue;
     private bool isEditing;
 
-    // Replaced, never changed, so that a callback may bind and unbind while the list is called.
+    // The arrays are replaced, never modified, so that a callback can bind and unbind while they are iterated.
     private Action<float>[] listBindFinalValue = [];
     private Action<float>[] listBindFillValue = [];
     private Action<float, float>[] listBindBoth = [];
@@ -33,7 +33,7 @@ public sealed class Attribute
 
     public AttributeId Id { get; }
 
-    /// <summary>The final value.</summary>
+    /// <summary>Final value: the base value with all modifiers applied.</summary>
     public float Value => finalValue;
 
     public float BaseValueRoot
@@ -47,7 +47,7 @@ public sealed class Attribute
         }
     }
 
-    /// <summary>The override while there is one, else the stored fill value. Setting always concerns the stored one.</summary>
+    /// <summary>Override if there is one, else the stored fill value. The setter always changes the stored value.</summary>
     public float FillValue
     {
         get => overrideFillValue ?? fillValue;
@@ -59,7 +59,7 @@ public sealed class Attribute
         }
     }
 
-    /// <summary>The stored fill value, whatever the override.</summary>
+    /// <summary>Stored fill value, regardless of any override.</summary>
     public float RawFillValue
     {
         get => fillValue;
@@ -72,7 +72,7 @@ public sealed class Attribute
         set => FillValue = finalValue * value;
     }
 
-    /// <summary>Hides the stored fill value for a while; none shows it again.</summary>
+    /// <summary>Replaces the stored fill value while it is set. Null restores the stored value.</summary>
     public float? OverrideFillValue
     {
         get => overrideFillValue;
@@ -98,7 +98,7 @@ public sealed class Attribute
 
     public float CalculateValue() => CalculateValue(baseValueRoot);
 
-    /// <summary>Queue modifiers work in list order after all others but the final one.</summary>
+    /// <summary>Returns the final value for a base value. Queue modifiers apply in list order, after all others except FinalMultiply.</summary>
     public float CalculateValue(float baseValueRoot)
     {
         if (listMod.Count == 0) return baseValueRoot;
@@ -161,7 +161,7 @@ public sealed class Attribute
         return true;
     }
 
-    /// <summary>Removes the first modifier of that name.</summary>
+    /// <summary>Removes the first modifier with this name.</summary>
     public bool RemoveMod(string name)
     {
         var index = listMod.FindIndex(mod => mod.Name == name);
@@ -194,7 +194,7 @@ public sealed class Attribute
 
     public static void Internal_NotifyForAttributeModDataChanged(Attribute attribute, ModData mod) => attribute.Recompute();
 
-    /// <summary>Until the season ends, changes of base and modifiers are only noted; then the value is computed once.</summary>
+    /// <summary>Suspends recalculation until <see cref="EndEditSeason"/>, so that many changes cause only one.</summary>
     public void BeginEditSeason() => isEditing = true;
 
     public void EndEditSeason()
@@ -203,7 +203,7 @@ public sealed class Attribute
         UpdateValue();
     }
 
-    /// <summary>Hears the final value: now, and whenever it changes.</summary>
+    /// <summary>Calls the callback with the final value, now and on every change.</summary>
     public Action<float> BindValue(Action<float> callback)
     {
         listBindFinalValue = Bind(listBindFinalValue, callback);
@@ -211,7 +211,7 @@ public sealed class Attribute
         return callback;
     }
 
-    /// <summary>Hears the fill value: now, and whenever it changes.</summary>
+    /// <summary>Calls the callback with the fill value, now and on every change.</summary>
     public Action<float> BindFillValue(Action<float> callback)
     {
         listBindFillValue = Bind(listBindFillValue, callback);
@@ -219,7 +219,7 @@ public sealed class Attribute
         return callback;
     }
 
-    /// <summary>Hears fill and final value: now, and whenever one of them changes.</summary>
+    /// <summary>Calls the callback with the fill value and the final value, now and whenever one of them changes.</summary>
     public Action<float, float> BindBoth(Action<float, float> callback)
     {
         listBindBoth = Bind(listBindBoth, callback);
@@ -235,22 +235,23 @@ public sealed class Attribute
     public void UnbindAllFillValue() => listBindFillValue = [];
     public void UnbindAllBoth() => listBindBoth = [];
 
-    /// <summary>Keeps a field or property of the target at the final value.</summary>
-    public Action<float> BindValue<T>(T target, Expression<Func<T, float>> member) => BindValue(MemberBinding.Writer(target, member, value => value));
+    /// <summary>Writes the final value to a field or property of the target, now and on every change.</summary>
+    public Action<float> BindValue<T>(T target, Expression<Func<T, float>> member) =>
+        BindValue(MemberBinding.CreateWriter(target, member, value => value));
 
     public Action<float> BindValue<T>(T target, Expression<Func<T, string>> member, Func<float, string>? format = null) =>
-        BindValue(MemberBinding.Writer(target, member, format ?? MemberBinding.Plain));
+        BindValue(MemberBinding.CreateWriter(target, member, format ?? MemberBinding.InvariantFormat));
 
-    /// <summary>Keeps a field or property of the target at the fill value.</summary>
+    /// <summary>Writes the fill value to a field or property of the target, now and on every change.</summary>
     public Action<float> BindFillValue<T>(T target, Expression<Func<T, float>> member) =>
-        BindFillValue(MemberBinding.Writer(target, member, value => value));
+        BindFillValue(MemberBinding.CreateWriter(target, member, value => value));
 
     public Action<float> BindFillValue<T>(T target, Expression<Func<T, string>> member, Func<float, string>? format = null) =>
-        BindFillValue(MemberBinding.Writer(target, member, format ?? MemberBinding.Plain));
+        BindFillValue(MemberBinding.CreateWriter(target, member, format ?? MemberBinding.InvariantFormat));
 
-    public static string GetFieldOrPropertyName(LambdaExpression member) => MemberBinding.NameOf(member);
+    public static string GetFieldOrPropertyName(LambdaExpression member) => MemberBinding.GetMemberName(member);
 
-    /// <summary>A stat of its own with the same stored values and modifiers, and nobody bound to it.</summary>
+    /// <summary>Returns a copy with the same stored values and modifiers, but without callbacks.</summary>
     internal Attribute Copy()
     {
         var copy = new Attribute(Id) { baseValueRoot = baseValueRoot, finalValue = finalValue, fillValue = fillValue };

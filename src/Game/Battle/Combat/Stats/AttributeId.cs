@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>The stats of a fighting object.</summary>
+/// <summary>Stats of a ship, drone or enemy.</summary>
 public enum AttributeId
 {
     Hp = 0,

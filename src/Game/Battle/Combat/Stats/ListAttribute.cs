@@ -4,14 +4,14 @@ using System.Linq.Expressions;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// An object's stats. Reading a missing one answers 0 or a default; changing it is an error, or, in the Force form, creates it.
+/// Stats of an object. Reading a missing stat returns 0 or the given default. Changing it throws, or, in the Force form, creates it.
 /// </summary>
 public sealed class ListAttribute : IEnumerable<Attribute>
 {
     private readonly List<Attribute> listAttribute;
     private readonly Dictionary<AttributeId, Attribute> dictAttribute = [];
 
-    /// <summary>A list with nothing but hit points, 0 of them.</summary>
+    /// <summary>Creates a list that contains only Hp, with a value of 0.</summary>
     public ListAttribute() : this(new Attribute(AttributeId.Hp)) { }
 
     public ListAttribute(params IEnumerable<Attribute> stats)
@@ -32,46 +32,46 @@ public sealed class ListAttribute : IEnumerable<Attribute>
 
     public float GetFillValueNormalized(AttributeId id) => GetAttribute(id)?.FillValueNormalized ?? 0f;
 
-    public void SetBaseValueRoot(AttributeId id, float baseValueRoot) => Need(id).BaseValueRoot = baseValueRoot;
+    public void SetBaseValueRoot(AttributeId id, float baseValueRoot) => Require(id).BaseValueRoot = baseValueRoot;
     public void SetBaseValueRootForce(AttributeId id, float baseValueRoot) => GetOrAdd(id).BaseValueRoot = baseValueRoot;
 
-    public void PlusBaseValueRoot(AttributeId id, float value) => Need(id).BaseValueRoot += value;
+    public void PlusBaseValueRoot(AttributeId id, float value) => Require(id).BaseValueRoot += value;
     public void PlusBaseValueRootForce(AttributeId id, float value) => GetOrAdd(id).BaseValueRoot += value;
 
-    public void MinusBaseValueRoot(AttributeId id, float value) => Need(id).BaseValueRoot -= value;
+    public void MinusBaseValueRoot(AttributeId id, float value) => Require(id).BaseValueRoot -= value;
     public void MinusBaseValueRootForce(AttributeId id, float value) => GetOrAdd(id).BaseValueRoot -= value;
 
-    public void SetFillValue(AttributeId id, float fillValue) => Need(id).FillValue = fillValue;
+    public void SetFillValue(AttributeId id, float fillValue) => Require(id).FillValue = fillValue;
     public void SetFillValueForce(AttributeId id, float fillValue) => GetOrAdd(id).FillValue = fillValue;
 
-    public void ResetFillValue(AttributeId id) => Need(id).ResetFillValue();
+    public void ResetFillValue(AttributeId id) => Require(id).ResetFillValue();
     public void ResetFillValueForce(AttributeId id) => GetOrAdd(id).ResetFillValue();
 
-    public void PlusFillValue(AttributeId id, float value) => Need(id).RawFillValue += value;
+    public void PlusFillValue(AttributeId id, float value) => Require(id).RawFillValue += value;
     public void PlusFillValueForce(AttributeId id, float value) => GetOrAdd(id).RawFillValue += value;
 
-    public void MinusFillValue(AttributeId id, float value) => Need(id).RawFillValue -= value;
+    public void MinusFillValue(AttributeId id, float value) => Require(id).RawFillValue -= value;
     public void MinusFillValueForce(AttributeId id, float value) => GetOrAdd(id).RawFillValue -= value;
 
-    public void SetFillValueNormalized(AttributeId id, float fillValueNormalized) => Need(id).FillValueNormalized = fillValueNormalized;
+    public void SetFillValueNormalized(AttributeId id, float fillValueNormalized) => Require(id).FillValueNormalized = fillValueNormalized;
     public void SetFillValueForceNormalized(AttributeId id, float fillValueNormalized) => GetOrAdd(id).FillValueNormalized = fillValueNormalized;
 
-    public Action<float> BindValue(AttributeId id, Action<float> callback) => Need(id).BindValue(callback);
+    public Action<float> BindValue(AttributeId id, Action<float> callback) => Require(id).BindValue(callback);
     public Action<float> BindValueForce(AttributeId id, Action<float> callback) => GetOrAdd(id).BindValue(callback);
 
-    public Action<float> BindFillValue(AttributeId id, Action<float> callback) => Need(id).BindFillValue(callback);
+    public Action<float> BindFillValue(AttributeId id, Action<float> callback) => Require(id).BindFillValue(callback);
     public Action<float> BindFillValueForce(AttributeId id, Action<float> callback) => GetOrAdd(id).BindFillValue(callback);
 
-    public Action<float, float> BindBoth(AttributeId id, Action<float, float> callback) => Need(id).BindBoth(callback);
+    public Action<float, float> BindBoth(AttributeId id, Action<float, float> callback) => Require(id).BindBoth(callback);
     public Action<float, float> BindBothForce(AttributeId id, Action<float, float> callback) => GetOrAdd(id).BindBoth(callback);
 
-    public Action<float> BindValue<T>(AttributeId id, T target, Expression<Func<T, float>> member) => Need(id).BindValue(target, member);
-    public Action<float> BindValue<T>(AttributeId id, T target, Expression<Func<T, string>> member) => Need(id).BindValue(target, member);
+    public Action<float> BindValue<T>(AttributeId id, T target, Expression<Func<T, float>> member) => Require(id).BindValue(target, member);
+    public Action<float> BindValue<T>(AttributeId id, T target, Expression<Func<T, string>> member) => Require(id).BindValue(target, member);
     public Action<float> BindValueForce<T>(AttributeId id, T target, Expression<Func<T, float>> member) => GetOrAdd(id).BindValue(target, member);
     public Action<float> BindValueForce<T>(AttributeId id, T target, Expression<Func<T, string>> member) => GetOrAdd(id).BindValue(target, member);
 
-    public Action<float> BindFillValue<T>(AttributeId id, T target, Expression<Func<T, float>> member) => Need(id).BindFillValue(target, member);
-    public Action<float> BindFillValue<T>(AttributeId id, T target, Expression<Func<T, string>> member) => Need(id).BindFillValue(target, member);
+    public Action<float> BindFillValue<T>(AttributeId id, T target, Expression<Func<T, float>> member) => Require(id).BindFillValue(target, member);
+    public Action<float> BindFillValue<T>(AttributeId id, T target, Expression<Func<T, string>> member) => Require(id).BindFillValue(target, member);
     public Action<float> BindFillValueForce<T>(AttributeId id, T target, Expression<Func<T, float>> member) =>
         GetOrAdd(id).BindFillValue(target, member);
     public Action<float> BindFillValueForce<T>(AttributeId id, T target, Expression<Func<T, string>> member) =>
@@ -113,17 +113,17 @@ public sealed class ListAttribute : IEnumerable<Attribute>
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// <summary>An independent list with the same stored values; nothing is computed anew.</summary>
+    /// <summary>Returns an independent copy with the same stored values, without recalculating them.</summary>
     internal ListAttribute Copy() => new(listAttribute.Select(stat => stat.Copy()));
 
-    private Attribute Need(AttributeId id) =>
+    private Attribute Require(AttributeId id) =>
         GetAttribute(id) ?? throw new KeyNotFoundException($"ListAttribute does not contain attribute: {id}");
 
     private Attribute GetOrAdd(AttributeId id)
     {
         if (GetAttribute(id) is { } known) return known;
-        var made = new Attribute(id);
-        AddAttribute(made);
-        return made;
+        var created = new Attribute(id);
+        AddAttribute(created);
+        return created;
     }
 }

@@ -4,16 +4,16 @@ using System.Reflection;
 
 namespace Vantoria.Battle;
 
-/// <summary>Writes a stat's value into a public field or property that a selector such as <c>x => x.Text</c> names.</summary>
+/// <summary>Writes a stat's value to the public field or property that a selector such as <c>x => x.Text</c> names.</summary>
 internal static class MemberBinding
 {
-    public static readonly Func<float, string> Plain = value => value.ToString(CultureInfo.InvariantCulture);
+    public static readonly Func<float, string> InvariantFormat = value => value.ToString(CultureInfo.InvariantCulture);
 
-    public static Action<float> Writer<TTarget, TValue>(TTarget target, Expression<Func<TTarget, TValue>> selector, Func<float, TValue> convert)
+    public static Action<float> CreateWriter<TTarget, TValue>(TTarget target, Expression<Func<TTarget, TValue>> selector, Func<float, TValue> convert)
     {
         if (target is null) throw new ArgumentNullException(nameof(target), "Target to bind cannot null");
         if (selector is null) throw new ArgumentNullException(nameof(selector), "Expression to bind cannot null");
-        var name = NameOf(selector);
+        var name = GetMemberName(selector);
         var type = target.GetType();
         if (type.GetField(name, BindingFlags.Instance | BindingFlags.Public) is { } field) return value => field.SetValue(target, convert(value));
         if (type.GetProperty(name, BindingFlags.Instance | BindingFlags.Public) is not { } property)
@@ -22,7 +22,7 @@ internal static class MemberBinding
         return value => property.SetValue(target, convert(value));
     }
 
-    public static string NameOf(LambdaExpression selector)
+    public static string GetMemberName(LambdaExpression selector)
     {
         var body = selector.Body is UnaryExpression conversion ? conversion.Operand : selector.Body;
         return (body as MemberExpression)?.Member.Name ?? throw new ArgumentException("Cannot found field or property!");

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Where a modifier enters the formula of <see cref="Attribute.CalculateValue(float)"/>.</summary>
+/// <summary>Step at which a modifier is applied in <see cref="Attribute.CalculateValue(float)"/>.</summary>
 public enum ModType
 {
     BaseValue = 0,
@@ -12,7 +12,7 @@ public enum ModType
     FinalMultiply = 6,
 }
 
-/// <summary>One named modifier of a stat. Whoever adds it finds it again by its name.</summary>
+/// <summary>Named modifier of a stat. The name is used to find and remove it.</summary>
 public sealed class ModData
 {
     private ModType type;
@@ -53,7 +53,7 @@ public sealed class ModData
         }
     }
 
-    /// <summary>The stat whose list holds this modifier.</summary>
+    /// <summary>Stat that this modifier belongs to. Null if it has not been added to a stat.</summary>
     public Attribute? Attribute { get; private set; }
 
     public static void Internal_SetAttribute(ModData modData, Attribute? attribute) => modData.Attribute = attribute;

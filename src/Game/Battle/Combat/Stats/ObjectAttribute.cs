@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Stats that several objects start from; each takes a copy of its own.</summary>
+/// <summary>Initial stats for several objects, each of which gets its own copy.</summary>
 public sealed class AttributeTemplate
 {
     public ListAttribute ListAttribute { get; init; } = new();
@@ -12,7 +12,7 @@ public sealed class BaseValueRootProvider
     public float value;
 }
 
-/// <summary>Base values that an object takes over into its own stats.</summary>
+/// <summary>Base values that an object copies into its own stats.</summary>
 public sealed class ListBaseValueRootProvider
 {
     private readonly List<BaseValueRootProvider> listProvider = [];
@@ -47,12 +47,10 @@ public enum ObjectAttributeMode
     InitBaseValueRootFromProvider = 2,
 }
 
-/// <summary>
-/// Gives a fighting object its stats. No mode refills the hit points: whoever brings the object to life does that.
-/// </summary>
+/// <summary>Holds the stats of a ship, drone or enemy. The code that spawns the object has to fill its hit points.</summary>
 public sealed class ObjectAttribute : Component
 {
-    /// <summary>Which ship, drone or enemy this is.</summary>
+    /// <summary>Id of the ship, drone or enemy.</summary>
     public string id = "";
 
     public ObjectAttributeMode mode;
@@ -63,10 +61,10 @@ public sealed class ObjectAttribute : Component
     private ListAttribute? listAttributeInited;
     private bool importedListBaseValueRootProvider;
 
-    /// <summary>Whether the copy of the template exists.</summary>
+    /// <summary>True once the stats have been copied from the template.</summary>
     public bool Inited => listAttributeInited is not null;
 
-    /// <summary>The object's stats, the same list at every call.</summary>
+    /// <summary>Stats of the object, initialised on first access.</summary>
     public ListAttribute ListAttribute
     {
         get
@@ -87,10 +85,10 @@ public sealed class ObjectAttribute : Component
         }
     }
 
-    /// <summary>Takes a new copy of the template's stats; an earlier one is forgotten.</summary>
+    /// <summary>Replaces the stats with a new copy of the template's stats.</summary>
     public void InitFromTemplate()
     {
-        if (attributeTemplate is null) throw new InvalidOperationException($"\"{id}\" takes its stats from a template, but has none.");
+        if (attributeTemplate is null) throw new InvalidOperationException($"\"{id}\" must have an attributeTemplate to initialise its stats from.");
         listAttributeInited = attributeTemplate.ListAttribute.Copy();
     }
 

@@ -1,9 +1,9 @@
 namespace Vantoria.Battle;
 
-/// <summary>Loads a gun's rows anew from the ship bullet table whenever the owner's bullet level changes.</summary>
+/// <summary>Loads a gun's rows from the ship bullet table whenever the owner's bullet level changes.</summary>
 public abstract class ShipGunDataFiller : Component
 {
-    /// <summary>Holds the bullet level; the nearest one above when none is given.</summary>
+    /// <summary>Holds the bullet level. If null, the nearest one on this object or a parent is used.</summary>
     public ObjectAttribute? objectAttribute;
 
     public required string shipId;
@@ -13,13 +13,13 @@ public abstract class ShipGunDataFiller : Component
 
     public void FillData(int gunLevel) => Fill(ShipBulletTable.GetListBulletData(shipId, combatId, gunLevel));
 
-    /// <param name="rows">Made for this call, so they may be changed.</param>
+    /// <param name="rows">Created for this call, so they can be modified.</param>
     protected abstract void Fill(List<BulletData> rows);
 
     protected override void OnWake()
     {
         objectAttribute ??= Object.GetInParents<ObjectAttribute>()
-            ?? throw new InvalidOperationException($"\"{Name}\" stands below no ObjectAttribute that could tell its bullet level.");
+            ?? throw new InvalidOperationException($"\"{Name}\" needs an ObjectAttribute on itself or a parent, to read the bullet level from.");
         objectAttribute.ListAttribute.BindFillValue(AttributeId.BulletLevel, OnBulletLevelChanged);
     }
 
@@ -35,7 +35,7 @@ public sealed class AutoFillShipGunData : ShipGunDataFiller
     protected override void Fill(List<BulletData> rows) => gun.TakeRows(rows, fillFireRate);
 }
 
-/// <summary>Loads a drone gun's rows anew whenever the owner's bullet level changes.</summary>
+/// <summary>Loads a drone gun's rows from the drone bullet table whenever the owner's bullet level changes.</summary>
 public sealed class AutoFillDroneGunData : Component
 {
     /// <summary>Holds the bullet level.</summary>

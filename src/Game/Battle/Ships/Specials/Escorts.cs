@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Leaves its ship for an attack and flies back into it.</summary>
+/// <summary>Base class for a ship's companion that leaves the ship for an attack and flies back.</summary>
 public abstract class Escort : Component
 {
-    private const float ReturnSpeed = 10f, Arrived = 0.1f;
+    private const float ReturnSpeed = 10f, ArrivedDistance = 0.1f;
 
     private Tween? tweenLocalMove;
     private Routine? crMoveToTarget;
@@ -32,7 +32,7 @@ public abstract class Escort : Component
 
     public Tween DoLocalMoveX(float endValueX, float duration) => DoLocalMove(new Vector2(endValueX, 0f), duration);
 
-    /// <summary>Follows the target, however that moves, until it is there.</summary>
+    /// <summary>Flies to the target, following it if it moves.</summary>
     public void MoveToTarget(Transform target)
     {
         StopAllMove();
@@ -43,19 +43,19 @@ public abstract class Escort : Component
     {
         while (true)
         {
-            var way = target.Position - Transform.Position;
-            var distance = way.Length();
-            if (distance <= Arrived) yield break;
-            Transform.Position += way * MathF.Min(1f, ReturnSpeed * Time.Delta / distance);
+            var offset = target.Position - Transform.Position;
+            var distance = offset.Length();
+            if (distance <= ArrivedDistance) yield break;
+            Transform.Position += offset * MathF.Min(1f, ReturnSpeed * Time.Delta / distance);
             yield return null;
         }
     }
 }
 
-/// <summary>A shadow of the fourth ship.</summary>
+/// <summary>Shadow copy of the fourth ship, which fires its own guns.</summary>
 public sealed class Ship4Shadow : Escort
 {
-    /// <summary>Its guns.</summary>
+    /// <summary>Guns of the shadow.</summary>
     public List<SceneObject> listCombatObject = [];
 
     public override void SetActiveCombat(bool active)
@@ -64,7 +64,7 @@ public sealed class Ship4Shadow : Escort
     }
 }
 
-/// <summary>A small drone of the sixth ship, which faces what its laser burns.</summary>
+/// <summary>Small drone of the sixth ship. It faces the target of its laser.</summary>
 public sealed class Ship6_Drone : Escort
 {
     public required GunLaserAim gunLaserAim;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Lays out a row of feathers, lets them appear, and launches them together.</summary>
+/// <summary>Gun that places a row of feathers and, once they have appeared, fires them together.</summary>
 public sealed class Ship10Attack4 : GunUseBulletData
 {
     private const float AppearDuration = 0.75f;
@@ -21,7 +21,7 @@ public sealed class Ship10Attack4 : GunUseBulletData
         bulletPool.Prewarm(numberBulletPreFire);
     }
 
-    // A ship that is hidden in the meantime does not cut the salvo short.
+    // Runs outside this component, so that the salvo is completed even if the ship is deactivated.
     protected override void ExecuteFire() => NimbrelRx.RunRoutine(Salvo());
 
     private IEnumerator Salvo()
@@ -43,7 +43,7 @@ public sealed class Ship10Attack4 : GunUseBulletData
         var direction = row.GetDirectionUp(Transform);
         yield return new WaitSeconds(AppearDuration);
 
-        // The scene or the ship may have ended, and one that met an enemy while it appeared is spent.
+        // Meanwhile the scene or the ship may have been destroyed, and a feather may have hit an enemy.
         if (this.IsAlive()) direction = row.GetDirectionUp(Transform);
         foreach (var bullet in salvo)
             if (bullet.IsAlive() && bullet.Object.Active) bullet.Fire(direction);
@@ -53,12 +53,12 @@ public sealed class Ship10Attack4 : GunUseBulletData
     }
 }
 
-/// <summary>Comes out of nothing before it flies.</summary>
+/// <summary>Bullet that fades in before it is fired.</summary>
 public sealed class Ship10BulletAttack4 : BulletNormal
 {
     private const string FadeAmount = "_FadeAmount";
 
-    /// <summary>The one on the same object when none is set. Its material dissolves.</summary>
+    /// <summary>Renderer whose material fades in. If null, the one on the same object is used.</summary>
     public Renderer? spriteRenderer;
 
     public required Template<ParticleEmitter> spawnVfxTemplate;
@@ -66,9 +66,9 @@ public sealed class Ship10BulletAttack4 : BulletNormal
 
     public void PlaySpawnEffect(float duration)
     {
-        var look = spriteRenderer!.Material;
-        look.Set(FadeAmount, 1f);
-        Tweens.To(look, static x => x.GetFloat(FadeAmount), static (x, value) => x.Set(FadeAmount, value), 0f, duration);
+        var material = spriteRenderer!.Material;
+        material.Set(FadeAmount, 1f);
+        Tweens.To(material, static x => x.GetFloat(FadeAmount), static (x, value) => x.Set(FadeAmount, value), 0f, duration);
         spawnVfxTemplate.PlayAt(Transform.Position, seconds: 3f);
     }
 
@@ -81,7 +81,7 @@ public sealed class Ship10BulletAttack4 : BulletNormal
     protected override void OnWake()
     {
         spriteRenderer ??= Object.Require<Renderer>();
-        // Each fades by itself.
+        // Each bullet needs its own material to fade independently.
         spriteRenderer.Material = spriteRenderer.Material.Copy();
     }
 }

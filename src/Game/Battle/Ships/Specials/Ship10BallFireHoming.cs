@@ -2,17 +2,17 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Fires balls of fire from every barrel, and those send out homing shots on their way.</summary>
+/// <summary>Special of the tenth ship: fireballs from all barrels, which release homing bullets in flight.</summary>
 public sealed class Ship10_EvolutionCombat_BallFireHoming : ShipSpecialWithDamage
 {
-    /// <summary>One that leaves no trace behind the border comes back by then.</summary>
+    /// <summary>Seconds of game time after which a ball returns to its pool if nothing has ended it.</summary>
     private const float BallTimeOut = 30f;
 
     public required Template<Bullet> bulletTemplate;
     public required GunUseBulletData ball_GunToUseBulletData;
     public required GunUseBulletData homing_GunToUseBulletData;
 
-    /// <summary>Each fires straight ahead of itself.</summary>
+    /// <summary>Each barrel fires in the direction that it faces.</summary>
     public List<Transform> listBarrel = [];
 
     /// <summary>Seconds between two volleys.</summary>
@@ -35,31 +35,31 @@ public sealed class Ship10_EvolutionCombat_BallFireHoming : ShipSpecialWithDamag
         var pool = PoolManager.Instance.GetOrCreatePool(bulletTemplate);
         var ball = (Ship10_Bullet_BallFireHoming)pool.GetOut(barrel.Position);
         ball.bulletPool = pool;
-        ball.damageMessage = HitOf(ball_GunToUseBulletData, ball_PhysicDamageMultiplier);
-        ball.homingBulletDamageMessage = HitOf(homing_GunToUseBulletData, homing_PhysicDamageMultiplier);
+        ball.damageMessage = CreateHit(ball_GunToUseBulletData, ball_PhysicDamageMultiplier);
+        ball.homingBulletDamageMessage = CreateHit(homing_GunToUseBulletData, homing_PhysicDamageMultiplier);
         pool.SendOff(ball, barrel.Up, BallTimeOut);
     }
 }
 
-/// <summary>Sprays a ring of homing shots once a second.</summary>
+/// <summary>Fireball that regularly releases a ring of homing bullets.</summary>
 public sealed class Ship10_Bullet_BallFireHoming : BulletNormal
 {
     private float lastTimeFireHoming;
 
     public DamageMessage? homingBulletDamageMessage;
 
-    /// <summary>No gun may share it: all shots of one ball carry the same hit.</summary>
+    /// <summary>Must not be shared with a gun, since all homing bullets of a ball use the same damage message.</summary>
     public required Template<Bullet> homingBulletTemplate;
 
     public required int homingTargetLayer;
     public int numberHomingBullet = 6;
 
-    /// <summary>Seconds between two sprays.</summary>
+    /// <summary>Seconds between two rings.</summary>
     public float firePerSeconds = 1f;
 
     public float homingBulletTimeOut = 30f;
 
-    // The first spray comes at once.
+    // The first ring is fired at once.
     protected override void OnEnabled() => lastTimeFireHoming = -999f;
 
     protected override void OnUpdate()
@@ -74,11 +74,11 @@ public sealed class Ship10_Bullet_BallFireHoming : BulletNormal
         var pool = PoolManager.Instance.GetOrCreatePool(homingBulletTemplate);
         for (var i = 0; i < numberHomingBullet; i++)
         {
-            if (ScreenInWorld.Instance.FindOneInScreen(homingTargetLayer) is not { } found) return;
+            if (ScreenInWorld.Instance.FindOneInScreen(homingTargetLayer) is not { } target) return;
             var homing = pool.GetOut(Transform.Position);
             homing.bulletPool = pool;
             homing.damageMessage = homingBulletDamageMessage;
-            homing.target = found;
+            homing.target = target;
             pool.SendOff(homing, Vector2.UnitY.Rotated(360f * i / numberHomingBullet), homingBulletTimeOut);
         }
     }

@@ -3,18 +3,18 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// The tenth ship fights in four ways at once: a laser that finds its targets and gives way to a stronger one, fire from left and right,
-/// lasers at its sides that have to charge, and salvos of feathers. With super power the first becomes one mighty beam.
+/// Main attack of the tenth ship, with four parallel parts: an aimed laser that alternates with a stronger one, shots from alternating sides, side
+/// lasers that have to charge, and salvos of feathers. With super power, one huge beam replaces the first attack.
 /// </summary>
 public sealed class Ship10CombatV2 : ShipCombat
 {
     private const int HitsOfFirstStep = 6;
     private const float SecondStepDuration = 3f, PauseAfterSecondStep = 2f;
-    private const float BeamCore = 2f, BeamGrows = 2f, BeamStays = 6f;
+    private const float BeamSize = 2f, BeamGrowSeconds = 2f, BeamHoldSeconds = 6f;
     private const float LasersSpreadDuration = 0.75f, RestBeforeBall = 2f, SideLasersDuration = 5f;
 
     private readonly List<Vector2> listGunLaserInitPos = [];
-    private readonly List<Tween> running = [];
+    private readonly List<Tween> spreadTweens = [];
     private readonly List<Tween> beamTweens = [];
     private Routine? crAttack1, crAttack1Step, crAttack2, crAttack3;
     private SoundController? attack1Sound, attack3Sound;
@@ -24,7 +24,7 @@ public sealed class Ship10CombatV2 : ShipCombat
     public required GunLaserAim step1Gun;
     public required GunLaserV2 step2Gun;
 
-    /// <summary>The mighty beam.</summary>
+    /// <summary>Huge beam of the super power.</summary>
     public required GunLaserV2 step3Gun;
 
     public required SoundData attack1Loop;
@@ -56,7 +56,7 @@ public sealed class Ship10CombatV2 : ShipCombat
         step1Gun.onHitTarget += () => step1GunHitCount++;
     }
 
-    // Its routines ended when the ship was hidden.
+    // Deactivating the ship has stopped the coroutines of its attacks, so they start again.
     protected override void OnEnabled()
     {
         if (!IsRunning) return;
@@ -77,21 +77,21 @@ public sealed class Ship10CombatV2 : ShipCombat
 
     protected override void ExecuteStartCombat(bool useDelayStart)
     {
-        // A hidden ship begins when it is shown.
+        // If the ship is inactive, the attacks start when it is activated.
         if (!IsActiveAndEnabled) return;
         crAttack1 = StartRoutine(Attack1());
         crAttack2 = StartRoutine(Attack2());
         crAttack3 = StartRoutine(Attack3());
         foreach (var ball in listBallSpriteRenderer) (ball.Enabled, ball.Sprite) = (true, spriteBallNormal);
         for (var i = 0; i < listGunLaser.Count; i++)
-            running.Add(listGunLaser[i].Transform.DoLocalMove(listGunLaserInitPos[i], LasersSpreadDuration).SetEase(Ease.OutSine));
+            spreadTweens.Add(listGunLaser[i].Transform.DoLocalMove(listGunLaserInitPos[i], LasersSpreadDuration).SetEase(Ease.OutSine));
         attack2Gun.autoFire = attack4.autoFire = true;
     }
 
     protected override void ExecuteEndCombat(bool isComplete)
     {
         foreach (var routine in (ReadOnlySpan<Routine?>)[crAttack1, crAttack1Step, crAttack2, crAttack3]) routine?.Stop();
-        KillAll(running);
+        KillAll(spreadTweens);
         KillAll(beamTweens);
         attack1Sound?.Stop();
         attack3Sound?.Stop();
@@ -137,7 +137,7 @@ public sealed class Ship10CombatV2 : ShipCombat
         {
             visual.sizeCore = 0f;
             visual.UpdateSize();
-            beamTweens.Add(UpAndDown(visual.DoSizeCore(BeamCore, BeamGrows), visual.DoSizeCore(0f, BeamGrows)));
+            beamTweens.Add(UpAndDown(visual.DoSizeCore(BeamSize, BeamGrowSeconds), visual.DoSizeCore(0f, BeamGrowSeconds)));
         }
         attack1Sound?.Stop();
         attack1Sound = attack1Loop.PlayLoop();
@@ -166,7 +166,7 @@ public sealed class Ship10CombatV2 : ShipCombat
                 ball.Sprite = spriteBallAttack;
             }
             attack3Load.Play();
-            // They blink the faster the nearer the shot is.
+            // The balls blink faster and faster until the lasers fire.
             for (var end = Time.Now + attack3Load.Length; Time.Now < end;)
             {
                 yield return new WaitSeconds((end - Time.Now) * 0.2f);
@@ -182,7 +182,7 @@ public sealed class Ship10CombatV2 : ShipCombat
         }
     }
 
-    /// <summary>One of the three lasers of the first attack, or none.</summary>
+    /// <summary>Shows one of the three lasers of the first attack, or none if null.</summary>
     private void ShowLaser(Gun? shown)
     {
         foreach (var gun in (ReadOnlySpan<Gun>)[step1Gun, step2Gun, step3Gun]) gun.Object.Active = gun == shown;
@@ -194,10 +194,10 @@ public sealed class Ship10CombatV2 : ShipCombat
     }
 
     private static Sequence UpAndDown(Tween up, Tween down) =>
-        new Sequence().Append(up.SetEase(Ease.Linear)).AppendInterval(BeamStays).Append(down.SetEase(Ease.Linear));
+        new Sequence().Append(up.SetEase(Ease.Linear)).AppendInterval(BeamHoldSeconds).Append(down.SetEase(Ease.Linear));
 
     private static Tween Fade(SoundSource source, float volume) =>
-        Tweens.To(source, static x => x.Volume, static (x, value) => x.Volume = value, volume, BeamGrows);
+        Tweens.To(source, static x => x.Volume, static (x, value) => x.Volume = value, volume, BeamGrowSeconds);
 
     private static void KillAll(List<Tween> tweens)
     {

@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Two shadows of the ship cross the screen in opposite directions, firing all the way.</summary>
+/// <summary>Special of the fourth ship: two shadows of the ship cross the screen in opposite directions while they fire.</summary>
 public sealed class Ship4_EvolutionCombat_ShipShadow : ShipSpecialCombat
 {
-    private const float SpreadDuration = 0.35f, SweepDuration = 5f, FromEdge = 0.5f;
+    private const float SpreadDuration = 0.35f, SweepDuration = 5f, EdgeMargin = 0.5f;
 
-    /// <summary>Carries the shadows; it keeps to the middle of the screen, just ahead of the ship.</summary>
+    /// <summary>Parent of the shadows. It stays in the middle of the screen, just ahead of the ship.</summary>
     public required SceneObject row;
 
     public required Ship4Shadow shipShadowLeft;
@@ -27,7 +27,7 @@ public sealed class Ship4_EvolutionCombat_ShipShadow : ShipSpecialCombat
             shadow.Transform.Position = Transform.Position;
         }
         row.Active = true;
-        var side = ScreenInWorld.Instance.BoxSizeInWorld.X * 0.5f - FromEdge;
+        var side = ScreenInWorld.Instance.BoxSizeInWorld.X * 0.5f - EdgeMargin;
         shipShadowLeft.DoLocalMoveX(-side, SpreadDuration).SetEase(Ease.OutSine);
         shipShadowRight.DoLocalMoveX(side, SpreadDuration).SetEase(Ease.OutSine);
         while (IsAnyMoving()) yield return null;

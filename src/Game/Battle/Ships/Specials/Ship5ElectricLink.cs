@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>One corner of the electric field.</summary>
+/// <summary>Battery of the fifth ship's special, which forms one corner of an electric field.</summary>
 public sealed class Ship5_Battery : Component
 {
     private Tween? tweenMove;
@@ -21,7 +21,7 @@ public sealed class Ship5_Battery : Component
     protected override void OnTriggerEnter(Collider other) => onContact?.Invoke(other);
 }
 
-/// <summary>The current between two batteries. Picture and collider run one unit to the right of its object.</summary>
+/// <summary>Electric arc between two batteries. Its sprite and collider are one unit long and are stretched to the distance.</summary>
 public sealed class Ship5_ElectricLink : Component
 {
     public Ship5_Battery? battery1;
@@ -31,9 +31,9 @@ public sealed class Ship5_ElectricLink : Component
     public void UpdateLink()
     {
         if (battery1 is null || battery2 is null) return;
-        var way = battery2.Transform.Position - battery1.Transform.Position;
-        Transform.SetPositionAndRotation(battery1.Transform.Position, Vector2.UnitX.AngleTo(way));
-        Transform.LocalScale = Transform.LocalScale with { X = way.Length() };
+        var offset = battery2.Transform.Position - battery1.Transform.Position;
+        Transform.SetPositionAndRotation(battery1.Transform.Position, Vector2.UnitX.AngleTo(offset));
+        Transform.LocalScale = Transform.LocalScale with { X = offset.Length() };
     }
 
     protected override void OnUpdate() => UpdateLink();
@@ -41,18 +41,20 @@ public sealed class Ship5_ElectricLink : Component
     protected override void OnTriggerEnter(Collider other) => onContact?.Invoke(other);
 }
 
-/// <summary>Batteries over the upper screen, each linked to every other: an enemy that touches them sets off an explosion.</summary>
+/// <summary>
+/// Special of the fifth ship: linked batteries in the upper part of the screen. An enemy that touches a battery or link sets off an explosion.
+/// </summary>
 public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
 {
-    /// <summary>Kills whatever it meets, and stays a number when multipliers and defences come to it.</summary>
-    private const float Deadly = 1e30f;
+    /// <summary>Kills anything. Small enough to stay finite when damage multipliers and defences are applied.</summary>
+    private const float LethalDamage = 1e30f;
 
-    private const float FlightDuration = 1f, BetweenBatteries = 0.2f, FromEdge = 0.5f, MinDistance = 2f;
+    private const float FlightDuration = 1f, BatteryIntervalSeconds = 0.2f, EdgeMargin = 0.5f, MinDistance = 2f;
     private const int MaxAttempts = 200;
 
     private readonly List<Ship5_Battery> listBattery = [];
     private readonly List<Ship5_ElectricLink> listElectricLink = [];
-    private readonly List<Collider> near = [];
+    private readonly List<Collider> nearby = [];
     private Pool<Ship5_Battery> batteryPool = null!;
     private Pool<Ship5_ElectricLink> electricLinkPool = null!;
 
@@ -60,7 +62,7 @@ public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
     public required Template<Ship5_ElectricLink> electricLinkTemplate;
     public required Template<ParticleEmitter> explosionVfxTemplate;
 
-    /// <summary>Tells what bosses take; everything smaller dies.</summary>
+    /// <summary>Gun whose bullet data sets the damage to bosses. All other enemies die at once.</summary>
     public required GunUseBulletData gunToGetPhysicDamage;
 
     public required int targetLayer;
@@ -68,7 +70,7 @@ public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
     public float explosionRadius = 1.6f;
     public float physicDamageMultiplier = 1f;
 
-    /// <summary>Heard where an explosion goes off.</summary>
+    /// <summary>Played at the position of each explosion.</summary>
     public SoundData? explosionSfx;
 
     protected override void OnWake()
@@ -80,10 +82,10 @@ public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
     protected override IEnumerator MainCombatTimeline()
     {
         Tween? lastFlight = null;
-        foreach (var place in DrawPlaces())
+        foreach (var position in PickBatteryPositions())
         {
-            lastFlight = ThrowBattery(place);
-            yield return new WaitSeconds(BetweenBatteries);
+            lastFlight = ThrowBattery(position);
+            yield return new WaitSeconds(BatteryIntervalSeconds);
         }
         while (lastFlight is { IsActive: true }) yield return null;
 
@@ -101,21 +103,23 @@ public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
         listBattery.Clear();
     }
 
-    /// <summary>Far enough from each other, for as long as there is room.</summary>
-    private List<Vector2> DrawPlaces()
+    /// <summary>Returns random positions that keep a minimum distance from each other, as long as there is enough space.</summary>
+    private List<Vector2> PickBatteryPositions()
     {
         var screen = ScreenInWorld.Instance;
         var lowest = screen.Center.Y - 0.25f * screen.BoxSizeInWorld.Y;
-        var places = new List<Vector2>(numberBattery);
-        for (var draws = 0; places.Count < numberBattery; draws++)
+        var positions = new List<Vector2>(numberBattery);
+        for (var attempts = 0; positions.Count < numberBattery; attempts++)
         {
-            var place = new Vector2(Rng.Range(screen.minPosX + FromEdge, screen.maxPosX - FromEdge), Rng.Range(lowest, screen.maxPosY - FromEdge));
-            if (draws >= MaxAttempts || places.TrueForAll(x => Vector2.DistanceSquared(x, place) > MinDistance * MinDistance)) places.Add(place);
+            var position = new Vector2(
+                Rng.Range(screen.minPosX + EdgeMargin, screen.maxPosX - EdgeMargin), Rng.Range(lowest, screen.maxPosY - EdgeMargin));
+            if (attempts >= MaxAttempts || positions.TrueForAll(x => Vector2.DistanceSquared(x, position) > MinDistance * MinDistance))
+                positions.Add(position);
         }
-        return places;
+        return positions;
     }
 
-    private Tween ThrowBattery(Vector2 place)
+    private Tween ThrowBattery(Vector2 position)
     {
         var battery = batteryPool.GetOut(active: false);
         listBattery.Add(battery);
@@ -123,7 +127,7 @@ public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
         battery.Transform.Position = Transform.Position;
         battery.onContact = other => OnBatteryContact(battery, other);
         battery.Object.Active = true;
-        return battery.DoMove(place, FlightDuration);
+        return battery.DoMove(position, FlightDuration);
     }
 
     private void LinkBatteries()
@@ -143,7 +147,7 @@ public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
     private void OnBatteryContact(Ship5_Battery battery, Collider other)
     {
         if (!IsEnemy(other) || !listBattery.Remove(battery)) return;
-        var place = battery.Transform.Position;
+        var position = battery.Transform.Position;
         batteryPool.PutIn(battery);
         for (var i = listElectricLink.Count - 1; i >= 0; i--)
         {
@@ -152,7 +156,7 @@ public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
             listElectricLink.RemoveAt(i);
             electricLinkPool.PutIn(link);
         }
-        ExplosionAtPosition(place);
+        ExplosionAtPosition(position);
     }
 
     private void OnLinkContact(Ship5_ElectricLink link, Collider other)
@@ -164,14 +168,14 @@ public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
 
     private void ExplosionAtPosition(Vector2 position)
     {
-        Contacts.FindInCircle(position, explosionRadius, targetLayer, near);
-        foreach (var collider in near)
+        Contacts.FindInCircle(position, explosionRadius, targetLayer, nearby);
+        foreach (var collider in nearby)
         {
             if (collider.Object.GetInParents<ObjectAttribute>() is not { } stats || stats.Object.Get<Damageable>() is not { } enemy) continue;
             var type = EnemyTable.GetEnemyType(stats.id);
             if (type == EnemyType.Null) continue;
-            var hit = HitOf(gunToGetPhysicDamage, physicDamageMultiplier);
-            if (type is not (EnemyType.MiniBoss or EnemyType.Boss)) hit.physicDamage = Deadly;
+            var hit = CreateHit(gunToGetPhysicDamage, physicDamageMultiplier);
+            if (type is not (EnemyType.MiniBoss or EnemyType.Boss)) hit.physicDamage = LethalDamage;
             enemy.TakeDamage(hit);
         }
         explosionVfxTemplate.PlayAt(position, seconds: 3f);

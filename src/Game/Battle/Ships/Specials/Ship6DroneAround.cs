@@ -2,17 +2,17 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Small drones spring out of the ship, burn what is on the screen, and fly back.</summary>
+/// <summary>Special of the sixth ship: small drones leave the ship, burn enemies with their lasers, and fly back.</summary>
 public sealed class Ship6_EvolutionCombat_DroneAround : ShipSpecialCombat
 {
     private const float SpreadDuration = 0.35f;
 
-    /// <summary>Carries the drones.</summary>
+    /// <summary>Parent of the drones.</summary>
     public required SceneObject rotationPivot;
 
     public List<Ship6_Drone> listDrone = [];
 
-    /// <summary>Seconds that the lasers burn once the ring is formed.</summary>
+    /// <summary>Seconds that the lasers are active once the drones are in position.</summary>
     public float activeDuration = 5f;
 
     protected override IEnumerator MainCombatTimeline()
@@ -52,10 +52,10 @@ public sealed class Ship6_EvolutionCombat_DroneAround : ShipSpecialCombat
     }
 }
 
-/// <summary>Bursts into a ring of weak shots on everything that it hurts.</summary>
+/// <summary>Bullet that releases a ring of weak sub-bullets at every target it damages.</summary>
 public sealed class Ship6BulletMain : BulletNormal
 {
-    private const float PartOfDamage = 0.1f, SubBulletLife = 0.35f;
+    private const float SubBulletDamageFraction = 0.1f, SubBulletSeconds = 0.35f;
     private const float MaxLevel = 15f;
 
     public required Template<Bullet> subBulletTemplate;
@@ -68,14 +68,14 @@ public sealed class Ship6BulletMain : BulletNormal
         var count = damageMessage?.ownerAttribute?.GetAttribute(AttributeId.BulletLevel)?.FillValue == MaxLevel ? 8 : 6;
         for (var i = 0; i < count; i++)
         {
-            var sub = pool.LoadPartOf(this, Transform.Position, PartOfDamage);
-            if (sub is Ship6SubBullet weak) weak.ignoreCollider = ignoreCollider;
-            pool.SendOff(sub, Vector2.UnitX.Rotated(360f * i / count), SubBulletLife);
+            var sub = pool.LoadSubBullet(this, Transform.Position, SubBulletDamageFraction);
+            if (sub is Ship6SubBullet subBullet) subBullet.ignoreCollider = ignoreCollider;
+            pool.SendOff(sub, Vector2.UnitX.Rotated(360f * i / count), SubBulletSeconds);
         }
     }
 }
 
-/// <summary>Flies out of what the main bullet hit without hurting it again.</summary>
+/// <summary>Sub-bullet that ignores the target from which it was released.</summary>
 public sealed class Ship6SubBullet : BulletNormal
 {
     public Collider? ignoreCollider;

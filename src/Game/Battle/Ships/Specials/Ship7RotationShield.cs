@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Leaves a turning shield behind every second.</summary>
+/// <summary>Special of the seventh ship: it leaves rotating shields behind at regular intervals.</summary>
 public sealed class Ship7_EvolutionCombat_RotationShield : ShipSpecialWithDamage
 {
     private Pool<Ship7_RotationShield> rotationShieldPool = null!;
@@ -31,16 +31,18 @@ public sealed class Ship7_EvolutionCombat_RotationShield : ShipSpecialWithDamage
     {
         var shield = rotationShieldPool.GetOut(Transform.Position);
         shield.selfPool = rotationShieldPool;
-        shield.explosionDamageMessage = HitOf(gunToUseBulletData, explosionPhysicDamageMultiplier);
-        shield.causeDamageAreaDamageMessage = HitOf(gunToUseBulletData, causeDamageAreaPhysicDamageMultiplier);
+        shield.explosionDamageMessage = CreateHit(gunToUseBulletData, explosionPhysicDamageMultiplier);
+        shield.causeDamageAreaDamageMessage = CreateHit(gunToUseBulletData, causeDamageAreaPhysicDamageMultiplier);
         shield.Appear();
     }
 }
 
-/// <summary>Turns and shrinks where it was left, cuts what enters it, and explodes in the end. It hurts enemies and stops no shots.</summary>
+/// <summary>
+/// Rotating shield that stays where it was released. It shrinks, damages enemies that enter it, and finally explodes. Bullets pass through it.
+/// </summary>
 public sealed class Ship7_RotationShield : Component
 {
-    private readonly List<Collider> near = [];
+    private readonly List<Collider> nearby = [];
     private float appearTime;
 
     public List<SpriteRenderer> listSpriteRenderer = [];
@@ -50,16 +52,16 @@ public sealed class Ship7_RotationShield : Component
     public required int targetLayer;
     public SoundData? explosionSfx;
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Degrees per second.</summary>
     public float rotationSpeed = 100f;
 
-    /// <summary>Seconds until it explodes.</summary>
+    /// <summary>Seconds until the shield explodes.</summary>
     public float duration = 3f;
 
-    /// <summary>How much of what lies behind it is hidden.</summary>
+    /// <summary>Opacity of the shield once it has faded in.</summary>
     public float maxAlpha = 1f;
 
-    /// <summary>How small it is by then.</summary>
+    /// <summary>Scale of the shield when it explodes.</summary>
     public float minScale = 0.3f;
 
     public float explosionRadius = 3f;
@@ -85,7 +87,7 @@ public sealed class Ship7_RotationShield : Component
 
     private void UpdateLook()
     {
-        foreach (var picture in listSpriteRenderer) picture.Alpha = MathF.Min(2f * appearTime, maxAlpha);
+        foreach (var spriteRenderer in listSpriteRenderer) spriteRenderer.Alpha = MathF.Min(2f * appearTime, maxAlpha);
         Transform.LocalScale = new Vector2(1f + (minScale - 1f) * Math.Clamp(appearTime / duration, 0f, 1f));
     }
 
@@ -98,8 +100,8 @@ public sealed class Ship7_RotationShield : Component
 
     private void Explode()
     {
-        Contacts.FindInCircle(Transform.Position, explosionRadius, targetLayer, near);
-        foreach (var collider in near)
+        Contacts.FindInCircle(Transform.Position, explosionRadius, targetLayer, nearby);
+        foreach (var collider in nearby)
             if (explosionDamageMessage is not null) collider.Object.GetInParents<Damageable>()?.TakeDamage(explosionDamageMessage);
         explosionVfxTemplate.PlayAt(Transform.Position, seconds: 3f);
         explosionSfx?.PlayIfNotInFrame(Transform.Position);

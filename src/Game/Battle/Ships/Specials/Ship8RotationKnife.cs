@@ -2,19 +2,19 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>A ring of knives spins around a pivot that flies with the ship.</summary>
+/// <summary>Special of the eighth ship: a ring of knives rotates around it.</summary>
 public sealed class Ship8_EvolutionCombat_RotationKnife : ShipSpecialWithDamage
 {
     private const float Radius = 1.5f;
 
-    /// <summary>Carries the knives.</summary>
+    /// <summary>Parent of the knives.</summary>
     public required SceneObject rotationPivot;
 
     public List<TriggerEnterAdapter> listKnife = [];
     public required GunUseBulletData gunToUseBulletData;
     public required Template<ParticleEmitter> impactVfxTemplate;
 
-    /// <summary>Degrees a second; clockwise below 0.</summary>
+    /// <summary>Degrees per second; negative is clockwise.</summary>
     public float rotationSpeed = -360f;
 
     public float physicDamageMultiplier = 1.5f;
@@ -47,7 +47,7 @@ public sealed class Ship8_EvolutionCombat_RotationKnife : ShipSpecialWithDamage
     private void OnKnifeContact(Collider other)
     {
         if (other.Object.GetInParents<Damageable>() is not { } damageable) return;
-        damageable.TakeDamage(HitOf(gunToUseBulletData, physicDamageMultiplier));
+        damageable.TakeDamage(CreateHit(gunToUseBulletData, physicDamageMultiplier));
         impactVfxTemplate.PlayAt(other.Transform.Position, seconds: 3f);
     }
 }

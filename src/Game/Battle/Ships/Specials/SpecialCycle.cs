@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>A ship's special: it rests, attacks, rests again, for as long as the ship fights.</summary>
+/// <summary>Base class for a ship's special attack, which alternates between rest and attack for as long as the ship fights.</summary>
 public abstract class ShipSpecialCombat : ShipEvolutionCombat
 {
     private Routine? crMainCombatTimeline;
@@ -13,10 +13,10 @@ public abstract class ShipSpecialCombat : ShipEvolutionCombat
 
     protected bool IsAttacking => crMainCombatTimeline is { IsDone: false };
 
-    /// <summary>One whole attack.</summary>
+    /// <summary>Runs one complete attack.</summary>
     protected abstract IEnumerator MainCombatTimeline();
 
-    /// <summary>Takes away what an attack leaves when it is broken off.</summary>
+    /// <summary>Removes what an interrupted attack leaves behind.</summary>
     protected virtual void CleanUp() { }
 
     protected sealed override void ExecuteStartCombat(bool useDelayStart)
@@ -37,7 +37,7 @@ public abstract class ShipSpecialCombat : ShipEvolutionCombat
     private void StopMainCombatImmediate()
     {
         crMainCombatTimeline?.Stop();
-        // A ship that comes back must not glow for an attack that was broken off.
+        // The ship must not keep glowing after an interrupted attack.
         NeedShowRunningEffect = false;
         CleanUp();
     }
@@ -55,21 +55,23 @@ public abstract class ShipSpecialCombat : ShipEvolutionCombat
     }
 }
 
-/// <summary>A special that hits by itself, as hard as the ship's bullet level makes it. The power level does not count.</summary>
+/// <summary>Base class for specials that deal damage themselves. The damage depends on the ship's bullet level, but not on its power level.</summary>
 public abstract class ShipSpecialWithDamage : ShipSpecialCombat
 {
     public required ObjectAttribute objectAttribute;
 
-    /// <summary>Seconds that one attack lasts.</summary>
+    /// <summary>Duration of one attack in seconds.</summary>
     public float activeDuration = 5f;
 
     protected static float FirstRowDamage(GunUseBulletData gun) => gun.listBulletData[0].physicDamage;
 
-    protected DamageMessage HitOf(GunUseBulletData gun, float multiplier) =>
+    protected DamageMessage CreateHit(GunUseBulletData gun, float multiplier) =>
         DamageMessageCreator.CreateBasic(objectAttribute, FirstRowDamage(gun) * multiplier);
 }
 
-/// <summary>Keeps the rows that tell how strong a special is at each bullet level. It has a gun's rows and fires nothing.</summary>
+/// <summary>
+/// Holds the bullet data that sets a special's damage at each bullet level. It is a gun only to receive that data, and never fires.
+/// </summary>
 public sealed class SpecialStrength : GunUseBulletData
 {
     protected override void ExecuteFire() => EndFire();

@@ -5,8 +5,7 @@ using Nimbrel.SaveGameSystem.Security;
 namespace Nimbrel.SaveGameObsSystem;
 
 /// <summary>
-/// Encrypted records, each in a file of its own and, once used, in memory. They are named by a path below one folder, whose case
-/// makes no difference.
+/// Encrypted records, each in its own file and, once used, also in memory. They are named by a path below one folder. Case is ignored.
 /// </summary>
 public sealed class FileCrypt
 {
@@ -28,7 +27,7 @@ public sealed class FileCrypt
 
     public void Save(string shortFilePath, object data) => Save(shortFilePath, RecordJson.Write(data));
 
-    /// <param name="dataJson">Stored as it is.</param>
+    /// <param name="dataJson">Stored unchanged.</param>
     public void Save(string shortFilePath, string dataJson)
     {
         shortFilePath = Normalize(shortFilePath);
@@ -36,7 +35,7 @@ public sealed class FileCrypt
         changes.Add(new(shortFilePath, dataJson));
     }
 
-    /// <summary>The record; where there is none that can be read, the default, which is saved at once.</summary>
+    /// <summary>Returns the record. If it is missing or unreadable, the default is returned and saved immediately.</summary>
     public T? Load<T>(string shortFilePath, Func<T?>? createDefaultData = null) where T : class
     {
         shortFilePath = Normalize(shortFilePath);
@@ -46,10 +45,10 @@ public sealed class FileCrypt
             () => m_virtualDisk.TryGetValue(shortFilePath, out var dataJson) ? dataJson : Read(shortFilePath, path),
             () => SafeFile.SetAside(path),
             createDefaultData,
-            made => Save(shortFilePath, made));
+            created => Save(shortFilePath, created));
     }
 
-    /// <summary>The file of a record: the one that is there, whatever the case of its name, or where a new one will be.</summary>
+    /// <summary>Returns the path of a record's file. Finds an existing file whatever the case of its name.</summary>
     public string GetFullFilePath(string filePath)
     {
         var path = rootFolderPath;
@@ -66,10 +65,10 @@ public sealed class FileCrypt
     internal void Close()
     {
         saveOnLeave.Dispose();
-        changes.End();
+        changes.Stop();
     }
 
-    /// <summary>One form for each path, which stays below the folder.</summary>
+    /// <summary>Returns the normalized path. Throws if it is invalid or leads out of the folder.</summary>
     private static string Normalize(string filePath)
     {
         var parts = filePath.Split('/', '\\');
@@ -97,7 +96,7 @@ public sealed class FileCrypt
         }
         catch (Exception error)
         {
-            // Somebody may have put a plain record there.
+            // The file may contain an unencrypted record.
             Log.Exception(error);
             return text;
         }
@@ -105,8 +104,8 @@ public sealed class FileCrypt
 
     private void Write(List<DataChange> batch, bool isLastTry)
     {
-        Exception? problem = null;
-        // Of several states of a record, only the last one matters.
+        Exception? failure = null;
+        // Only the last state of each record matters.
         foreach (var record in batch.GroupBy(change => change.FilePath, StringComparer.OrdinalIgnoreCase).ToList())
         {
             try
@@ -115,7 +114,7 @@ public sealed class FileCrypt
             }
             catch (Exception error) when (!isLastTry)
             {
-                problem = error;
+                failure = error;
                 continue;
             }
             catch (Exception error)
@@ -124,7 +123,7 @@ public sealed class FileCrypt
             }
             batch.RemoveAll(record.Contains);
         }
-        if (problem is not null) throw problem;
+        if (failure is not null) throw failure;
     }
 
     private sealed record DataChange(string FilePath, string DataJson);

@@ -5,14 +5,14 @@ using Nimbrel.SaveGameSystem.Security;
 
 namespace Nimbrel.SaveGameSystem.PassHolder;
 
-/// <summary>A password by its name, encrypted.</summary>
+/// <summary>An encrypted password with its name.</summary>
 public sealed class PasswordData
 {
     public string key = "";
     public string pass = "";
 }
 
-/// <summary>All passwords that were made up on this device, as they are stored.</summary>
+/// <summary>All passwords that were generated on this device, as they are stored.</summary>
 public sealed class PasswordHolderData
 {
     public List<PasswordData> listPass = [];
@@ -23,54 +23,54 @@ public sealed class PasswordHolderData
     public void RemoveAllPassword() => listPass.Clear();
 }
 
-/// <summary>Makes up a password for whoever names one, and keeps it among the preferences.</summary>
+/// <summary>Generates passwords by name and stores them in the preferences.</summary>
 public sealed class PasswordHolder
 {
     private const string keyPasswordHolderData = "nimbrel.passwordholder";
     private const int m_minLength = 16;
     private const int m_maxLength = 32;
 
-    /// <summary>The visible characters of ASCII.</summary>
+    /// <summary>The visible ASCII characters.</summary>
     private static readonly char[] Characters = [.. Enumerable.Range(33, 94).Select(code => (char)code)];
 
     private static AesKey keyEncryptPassword => SaveSettings.Current.passwordHolderKey;
 
     /// <summary>
-    /// The password of this name, always the same. Case and blanks around the name make no difference. An error when a new one cannot
-    /// be kept: what it locks would never open again.
+    /// Returns the password with this name, which is generated at first use. Case and surrounding spaces are ignored. Throws if a new password cannot
+    /// be saved, because nothing encrypted with it could be opened later.
     /// </summary>
     public string GetPassword(string key)
     {
         key = Normalize(key);
         var data = Load();
-        if (data.GetPasswordData(key) is { } known) return AESEncrypt.DecryptText(known.pass, keyEncryptPassword);
-        var made = RandomPassword();
-        data.AddPasswordData(new PasswordData { key = key, pass = AESEncrypt.EncryptText(made, keyEncryptPassword) });
-        if (Save(data)) return made;
+        if (data.GetPasswordData(key) is { } existing) return AESEncrypt.DecryptText(existing.pass, keyEncryptPassword);
+        var created = RandomPassword();
+        data.AddPasswordData(new PasswordData { key = key, pass = AESEncrypt.EncryptText(created, keyEncryptPassword) });
+        if (Save(data)) return created;
         DeletePassword(key);
         throw new IOException($"The new password for \"{key}\" could not be saved.");
     }
 
     /// <summary>
-    /// The password of this name if there is one; none is made up. Where the preferences and their copy differ, one of the two is damaged,
-    /// and only what the password locks can tell which.
+    /// Returns the existing passwords with this name, without generating one. If the preferences and their copy differ, one of the two is damaged,
+    /// and only the encrypted data can show which.
     /// </summary>
     public static List<string> FindPasswords(string key)
     {
-        var found = new List<string>();
+        var passwords = new List<string>();
         foreach (var text in Preferences.GetWithCopy(keyPasswordHolderData))
         {
             try
             {
-                if (RecordJson.Read<PasswordHolderData>(text)?.GetPasswordData(Normalize(key)) is { } known)
-                    found.Add(AESEncrypt.DecryptText(known.pass, keyEncryptPassword));
+                if (RecordJson.Read<PasswordHolderData>(text)?.GetPasswordData(Normalize(key)) is { } existing)
+                    passwords.Add(AESEncrypt.DecryptText(existing.pass, keyEncryptPassword));
             }
             catch (Exception error) when (error is JsonException or FormatException or CryptographicException or ArgumentException)
             {
                 Log.Warning($"A password for \"{key}\" is damaged: {error.Message}");
             }
         }
-        return found;
+        return passwords;
     }
 
     public void DeletePassword(string key)

@@ -7,8 +7,8 @@ using System.Text.Json.Serialization.Metadata;
 namespace Nimbrel.SaveGameObsSystem;
 
 /// <summary>
-/// The form of all records in the older saves: the public fields of an object in the order of their declaration, without blanks,
-/// and a missing text as an empty one.
+/// The JSON format of all records in the legacy save: the public fields of an object in the order of their declaration, without spaces. Null strings
+/// are written as empty ones.
 /// </summary>
 public static class RecordJson
 {
@@ -23,17 +23,17 @@ public static class RecordJson
 
     public static string Write(object? record) => record is null ? "" : JsonSerializer.Serialize(record, record.GetType(), Options);
 
-    /// <summary>None when the text is empty; an error when it is no such record.</summary>
+    /// <summary>Returns null for an empty string. Throws if the string is not a valid record.</summary>
     public static T? Read<T>(string? json) where T : class => string.IsNullOrWhiteSpace(json) ? null : JsonSerializer.Deserialize<T>(json, Options);
 
     /// <summary>
-    /// Reads a record. Where there is none, the default takes its place and is saved at once; a text that cannot be read is first
-    /// kept aside.
+    /// Reads a record. If it is missing or unreadable, the default is returned and saved immediately. An unreadable string is first kept under
+    /// another name.
     /// </summary>
-    /// <param name="complaint">For the log when the text cannot be read.</param>
-    /// <param name="keepAside">Answers where the text is now.</param>
+    /// <param name="errorPrefix">Start of the log message for an unreadable string.</param>
+    /// <param name="keepUnreadable">Saves the unreadable string under another name and returns that name.</param>
     internal static T? ReadOrDefault<T>(
-        string complaint, Func<string?> read, Func<string> keepAside, Func<T?>? createDefaultData, Action<T> save) where T : class
+        string errorPrefix, Func<string?> read, Func<string> keepUnreadable, Func<T?>? createDefaultData, Action<T> save) where T : class
     {
         string? problem = null;
         try
@@ -45,19 +45,19 @@ public static class RecordJson
             problem = error.Message;
         }
 
-        var made = CreateDefault(createDefaultData);
+        var created = CreateDefault(createDefaultData);
         if (problem is not null)
-            Log.Error($"{complaint}{(made is null ? "" : $" (the old text is kept as {keepAside()})")}: {problem}");
-        if (made is not null) save(made);
-        return made;
+            Log.Error($"{errorPrefix}{(created is null ? "" : $" (the old text is kept as {keepUnreadable()})")}: {problem}");
+        if (created is not null) save(created);
+        return created;
     }
 
-    /// <summary>A free name for a text that is kept aside.</summary>
-    internal static string NameAside(string name, Func<string, bool> isTaken)
+    /// <summary>Returns a free name for an unreadable string.</summary>
+    internal static string GetBackupName(string name, Func<string, bool> isTaken)
     {
-        var aside = name + ".damaged";
-        for (var n = 2; isTaken(aside); n++) aside = $"{name}.damaged{n}";
-        return aside;
+        var backupName = name + ".damaged";
+        for (var n = 2; isTaken(backupName); n++) backupName = $"{name}.damaged{n}";
+        return backupName;
     }
 
     private static T? CreateDefault<T>(Func<T?>? createDefaultData) where T : class

@@ -1,14 +1,14 @@
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>Records among the preferences. The case of their keys makes no difference, and each is on the disk at once.</summary>
+/// <summary>Records in the preferences. The case of keys is ignored, and every change is written immediately.</summary>
 public static class SaveLoadData
 {
-    /// <summary>Whether it reached the disk.</summary>
+    /// <summary>Returns true if the record has reached the disk.</summary>
     public static bool SaveObject(string key, object data) => SaveText(key, RecordJson.Write(data));
 
-    /// <summary>The record; where there is none that can be read, the default, which is saved at once.</summary>
+    /// <summary>Returns the record. If it is missing or unreadable, the default is returned and saved immediately.</summary>
     public static T? LoadObject<T>(string key, Func<T?>? createDefaultData = null) where T : class =>
-        LoadObject(key, text => text, createDefaultData, made => SaveObject(key, made));
+        LoadObject(key, text => text, createDefaultData, created => SaveObject(key, created));
 
     internal static bool SaveText(string key, string text)
     {
@@ -21,13 +21,15 @@ public static class SaveLoadData
         key = key.ToLowerInvariant();
         var text = Preferences.Get(key);
         return RecordJson.ReadOrDefault(
-            $"The preference \"{key}\" cannot be read", () => string.IsNullOrEmpty(text) ? null : decode(text), KeepAside, createDefaultData, save);
+            $"The preference \"{key}\" cannot be read",
+            () => string.IsNullOrEmpty(text) ? null : decode(text),
+            KeepUnreadable, createDefaultData, save);
 
-        string KeepAside()
+        string KeepUnreadable()
         {
-            var aside = RecordJson.NameAside(key, Preferences.Has);
-            SaveText(aside, text!);
-            return aside;
+            var backupKey = RecordJson.GetBackupName(key, Preferences.Has);
+            SaveText(backupKey, text!);
+            return backupKey;
         }
     }
 }

@@ -4,7 +4,7 @@ namespace Nimbrel.DBManagerSystem;
 
 public sealed class GameDataDBSetting : IDBSetting<GameDataDBSetting>;
 
-/// <summary>What earlier versions of the game looked up in tables of a database.</summary>
+/// <summary>The database of game data that earlier versions used instead of table files.</summary>
 public sealed class GameDataDB : IDBManagerSingleton<GameDataDB, GameDataDBSetting>
 {
     protected override string keyPassword => SaveSettings.Current.gameDataKey;

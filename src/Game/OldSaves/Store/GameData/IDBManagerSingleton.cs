@@ -2,25 +2,25 @@ using Nimbrel.SaveGameSystem.Security;
 
 namespace Nimbrel.DBManagerSystem;
 
-/// <summary>The one open handle of a database that comes with the game, by the rules of its settings.</summary>
-/// <typeparam name="TManager">The database's own class.</typeparam>
+/// <summary>The only open connection to a database that ships with the game.</summary>
+/// <typeparam name="TManager">The class that derives from this one.</typeparam>
 public abstract class IDBManagerSingleton<TManager, TSetting>
     where TManager : IDBManagerSingleton<TManager, TSetting>, new()
     where TSetting : IDBSetting<TSetting>
 {
-    private static readonly OnceInstalled database = new("GameData", Prepare);
+    private static readonly LazyDatabase database = new("GameData", Prepare);
 
     static IDBManagerSingleton() => Statics.OnReset(database.Reset);
 
-    /// <inheritdoc cref="OnceInstalled.DBManager"/>
+    /// <inheritdoc cref="LazyDatabase.DBManager"/>
     public static DBManager DBManager => database.DBManager;
 
-    /// <summary>The word from which the database's password is made.</summary>
+    /// <summary>String from which the password of the database is generated.</summary>
     protected abstract string keyPassword { get; }
 
     public static void Install() => database.Install();
 
-    /// <inheritdoc cref="OnceInstalled.InstallAsync"/>
+    /// <inheritdoc cref="LazyDatabase.InstallAsync"/>
     public static WaitToken<DBManager> InstallAsync() => database.InstallAsync();
 
     public static void CloseConnection() => database.CloseConnection();
@@ -46,25 +46,25 @@ public abstract class IDBManagerSingleton<TManager, TSetting>
     }
 }
 
-/// <summary>Where a database lies, and where its template. Its file is named after its class.</summary>
+/// <summary>Paths and passwords of a database. The settings file is named after the derived class.</summary>
 public abstract class IDBSetting<TSetting> where TSetting : IDBSetting<TSetting>
 {
     public const string folderSettingPath = "Nimbrel/Database";
 
     private static TSetting? instance;
 
-    /// <summary>The first opening in a run puts the template in the place of the file.</summary>
+    /// <summary>True to reinstall the template when the database is first opened in a run.</summary>
     public bool setupDbEveryTimeOpenGame = true;
 
-    /// <summary>Below the data folder.</summary>
+    /// <summary>Path below the data folder.</summary>
     public string fileDbPath = "Database/...dbName.db";
 
-    /// <summary>Among the resources.</summary>
+    /// <summary>Resource path of the template.</summary>
     public string fileDbSetupPath = "Nimbrel/Database/...dbName.db";
 
     public string passwordToSetup = "";
 
-    /// <summary>For whoever looks into the file with other tools: it has <see cref="devModePassword"/>.</summary>
+    /// <summary>True to encrypt the database with <see cref="devModePassword"/>, so that other tools can open it.</summary>
     public bool devMode;
 
     public string devModePassword = "";
@@ -73,7 +73,7 @@ public abstract class IDBSetting<TSetting> where TSetting : IDBSetting<TSetting>
 
     public string folderDbSetupPath => Path.GetDirectoryName(fileDbSetupPath) ?? "";
 
-    /// <summary>None, and a line in the log, when there is none.</summary>
+    /// <summary>Null, with a log entry, if there is no settings file.</summary>
     public static TSetting? Instance => instance ??= Find();
 
     private static TSetting? Find()

@@ -3,20 +3,21 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.DataTableSystem.SqliteTableSystem;
 
-/// <summary>A row that fills itself from the answer to a query.</summary>
+/// <summary>A row that is filled from a query result.</summary>
 public abstract class SqliteRow
 {
     public abstract void ImportData(ResultRow row);
 
-    internal static List<TRow> Load<TRow>(DBManager database, string query) where TRow : SqliteRow, new() => database.GetData(query).Rows.ConvertAll(row =>
-    {
-        var made = new TRow();
-        made.ImportData(row);
-        return made;
-    });
+    internal static List<TRow> Load<TRow>(DBManager database, string query) where TRow : SqliteRow, new() =>
+        database.GetData(query).Rows.ConvertAll(row =>
+        {
+            var created = new TRow();
+            created.ImportData(row);
+            return created;
+        });
 }
 
-/// <summary>A table whose rows come from a query, which is run once at its first use.</summary>
+/// <summary>A table whose rows come from a query, which runs once at first use.</summary>
 public abstract class SqliteTable<TTable, TRow> : SoTable<TTable, TRow>
     where TTable : SqliteTable<TTable, TRow>, new()
     where TRow : SqliteRow, new()
@@ -30,7 +31,7 @@ public abstract class SqliteTable<TTable, TRow> : SoTable<TTable, TRow>
     protected override List<TRow> LoadListRow() => SqliteRow.Load<TRow>(DBManager, DataQueryString);
 }
 
-/// <summary>The same with rows that are found by one id.</summary>
+/// <summary>A table whose rows come from a query and have one id.</summary>
 public abstract class SqliteTableOneId<TTable, TRow, TId> : SoTableOneId<TTable, TRow, TId>
     where TTable : SqliteTableOneId<TTable, TRow, TId>, new()
     where TRow : SqliteRow, new()
@@ -45,7 +46,7 @@ public abstract class SqliteTableOneId<TTable, TRow, TId> : SoTableOneId<TTable,
     protected override List<TRow> LoadListRow() => SqliteRow.Load<TRow>(DBManager, DataQueryString);
 }
 
-/// <summary>By two ids.</summary>
+/// <summary>A table whose rows come from a query and have two ids.</summary>
 public abstract class SqliteTableTwoId<TTable, TRow, TId1, TId2> : SoTableTwoId<TTable, TRow, TId1, TId2>
     where TTable : SqliteTableTwoId<TTable, TRow, TId1, TId2>, new()
     where TRow : SqliteRow, new()
@@ -64,7 +65,7 @@ public abstract class SqliteTableTwoId<TTable, TRow, TId1, TId2> : SoTableTwoId<
     protected override List<TRow> LoadListRow() => SqliteRow.Load<TRow>(DBManager, DataQueryString);
 }
 
-/// <summary>By three ids.</summary>
+/// <summary>A table whose rows come from a query and have three ids.</summary>
 public abstract class SqliteTableThreeId<TTable, TRow, TId1, TId2, TId3> : SoTableThreeId<TTable, TRow, TId1, TId2, TId3>
     where TTable : SqliteTableThreeId<TTable, TRow, TId1, TId2, TId3>, new()
     where TRow : SqliteRow, new()
@@ -85,7 +86,7 @@ public abstract class SqliteTableThreeId<TTable, TRow, TId1, TId2, TId3> : SoTab
     protected override List<TRow> LoadListRow() => SqliteRow.Load<TRow>(DBManager, DataQueryString);
 }
 
-/// <summary>By four ids.</summary>
+/// <summary>A table whose rows come from a query and have four ids.</summary>
 public abstract class SqliteTableFourId<TTable, TRow, TId1, TId2, TId3, TId4> : SoTableFourId<TTable, TRow, TId1, TId2, TId3, TId4>
     where TTable : SqliteTableFourId<TTable, TRow, TId1, TId2, TId3, TId4>, new()
     where TRow : SqliteRow, new()

@@ -3,49 +3,47 @@ using System.Diagnostics;
 namespace Nimbrel.SaveGameObsSystem;
 
 /// <summary>
-/// How long a disk that refuses may keep the player waiting: about a second for everything that is saved on one occasion, such as
-/// a pause. For the main thread only.
+/// Limits how long failing writes can block the player: about a second for everything that is saved on one occasion, such as a pause. Main thread
+/// only.
 /// </summary>
-internal static class SaveTime
+internal static class SaveTimeLimit
 {
     private static readonly TimeSpan Limit = TimeSpan.FromSeconds(1);
-    private static long begin;
+    private static long startTimestamp;
 
-    public static bool IsOver => Stopwatch.GetElapsedTime(begin) > Limit;
+    public static bool IsExceeded => Stopwatch.GetElapsedTime(startTimestamp) > Limit;
 
-    /// <summary>What is saved meanwhile shares the time of the outermost occasion.</summary>
-    public static void Share(Action save)
+    /// <summary>Runs the save action. Nested calls share the time limit of the outermost call.</summary>
+    public static void Run(Action save)
     {
-        var isOutermost = begin == 0;
-        if (isOutermost) begin = Stopwatch.GetTimestamp();
+        var isOutermost = startTimestamp == 0;
+        if (isOutermost) startTimestamp = Stopwatch.GetTimestamp();
         try
         {
             save();
         }
         finally
         {
-            if (isOutermost) begin = 0;
+            if (isOutermost) startTimestamp = 0;
         }
     }
 }
 
 /// <summary>
-/// Changes on their way to the disk, in the order in which they were made. A thread of their own writes them in batches; it
-/// sleeps while there are none, and never keeps the program alive.
+/// Changes that wait to be written, in the order in which they were made. A background thread writes them in batches. It sleeps while there are none,
+/// and does not keep the process alive.
 /// </summary>
-/// <param name="name">For the log.</param>
-/// <param name="write">
-/// Writes a batch or throws, and then may have removed from it what is done. Told that this was tried often enough, it gives up
-/// what can never be written.
-/// </param>
+/// <param name="name">Name for log messages.</param>
+/// <param name="write">Writes a batch. If it throws, it may have removed the changes that are already written. The second argument is true after
+/// several failures: changes that can never be written must then be dropped.</param>
 internal sealed class ChangeQueue<TChange>(string name, Action<List<TChange>, bool> write)
 {
     private const int MillisecondsBetweenPasses = 17;
     private const int MillisecondsToRetry = 100;
-    private const int FewTries = 4;
+    private const int MaxRetries = 4;
 
     private readonly List<TChange> m_listChanged = [];
-    private readonly Lock writing = new();
+    private readonly Lock writeLock = new();
     private readonly ManualResetEventSlim hasChanges = new();
     private readonly ManualResetEventSlim isStopped = new();
     private Thread? worker;
@@ -53,7 +51,7 @@ internal sealed class ChangeQueue<TChange>(string name, Action<List<TChange>, bo
 
     public void Start()
     {
-        worker = new Thread(WriteWhatComes) { IsBackground = true, Name = name };
+        worker = new Thread(RunWorker) { IsBackground = true, Name = name };
         worker.Start();
     }
 
@@ -66,20 +64,20 @@ internal sealed class ChangeQueue<TChange>(string name, Action<List<TChange>, bo
         }
     }
 
-    /// <summary>All that is added meanwhile comes into the same batch.</summary>
-    public void Together(Action add)
+    /// <summary>Runs the action. All changes that it adds are written in the same batch.</summary>
+    public void AddTogether(Action add)
     {
         lock (m_listChanged) add();
     }
 
-    /// <summary>Returns when all changes are on the disk, or when it has refused them for too long.</summary>
-    public void Flush() => SaveTime.Share(() =>
+    /// <summary>Returns when all changes are on the disk, or when the time limit has expired.</summary>
+    public void Flush() => SaveTimeLimit.Run(() =>
     {
-        while (!WriteChanges() && !SaveTime.IsOver) Thread.Sleep(MillisecondsToRetry);
+        while (!WriteChanges() && !SaveTimeLimit.IsExceeded) Thread.Sleep(MillisecondsToRetry);
     });
 
-    /// <summary>Ends the thread and saves what is left.</summary>
-    public void End()
+    /// <summary>Stops the thread and saves the remaining changes.</summary>
+    public void Stop()
     {
         isStopped.Set();
         hasChanges.Set();
@@ -89,35 +87,35 @@ internal sealed class ChangeQueue<TChange>(string name, Action<List<TChange>, bo
             if (m_listChanged.Count > 0) Log.Error($"{name}: {m_listChanged.Count} changes are lost, because they could not be saved in time.");
     }
 
-    private void WriteWhatComes()
+    private void RunWorker()
     {
         while (true)
         {
             hasChanges.Wait();
             if (isStopped.IsSet) return;
             WriteChanges();
-            if (isStopped.Wait(failures == 0 ? MillisecondsBetweenPasses : MillisecondsToRetry << Math.Min(failures, FewTries))) return;
+            if (isStopped.Wait(failures == 0 ? MillisecondsBetweenPasses : MillisecondsToRetry << Math.Min(failures, MaxRetries))) return;
         }
     }
 
     private bool WriteChanges()
     {
-        // Held over taking and writing, or a later batch could overtake an earlier one.
-        lock (writing)
+        // Held while a batch is taken and written, so that a later batch cannot overtake it.
+        lock (writeLock)
         {
             var batch = TakeAll();
             if (batch.Count == 0) return true;
             try
             {
-                write(batch, failures >= FewTries);
-                if (failures > 0) Log.Info($"{name}: changes are saved again.");
+                write(batch, failures >= MaxRetries);
+                if (failures > 0) Log.Info($"{name}: saving works again.");
                 failures = 0;
                 return true;
             }
             catch (Exception error)
             {
                 if (failures++ == 0) Log.Error($"{name}: changes could not be saved, trying again: {error.Message}");
-                PutBack(batch);
+                ReturnBatch(batch);
                 return false;
             }
         }
@@ -134,7 +132,7 @@ internal sealed class ChangeQueue<TChange>(string name, Action<List<TChange>, bo
         }
     }
 
-    private void PutBack(List<TChange> batch)
+    private void ReturnBatch(List<TChange> batch)
     {
         lock (m_listChanged)
         {

@@ -3,25 +3,25 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>Amounts by event name and parameter, which is empty when an event has none. All texts are in lower case.</summary>
+/// <summary>Amounts by event name and parameter. The parameter is empty for events without one. All strings are in lower case.</summary>
 internal sealed class EventRows
 {
     private readonly Dictionary<string, Dictionary<string, float>> amounts = [];
 
-    /// <summary>Adds a stored row. A second one with the same name and parameter is an error.</summary>
+    /// <summary>Adds a stored row. Throws if there already is one with the same name and parameter.</summary>
     public void Add(ResultRow row) =>
-        ParametersOf(row.GetString("event_name").ToLowerInvariant()).Add(row.GetString("event_parameter").ToLowerInvariant(), row.GetAmount());
+        GetParameters(row.GetString("event_name").ToLowerInvariant()).Add(row.GetString("event_parameter").ToLowerInvariant(), row.GetAmount());
 
-    public void Set(string eventName, string eventParameter, float amount) => ParametersOf(eventName)[eventParameter] = amount;
+    public void Set(string eventName, string eventParameter, float amount) => GetParameters(eventName)[eventParameter] = amount;
 
-    /// <param name="eventParameter">None for the sum over all of them.</param>
+    /// <param name="eventParameter">Null for the sum of all parameters.</param>
     public float GetAmount(string eventName, string? eventParameter)
     {
         if (!amounts.TryGetValue(eventName, out var parameters)) return 0f;
         return eventParameter is null ? parameters.Values.Sum() : parameters.GetValueOrDefault(eventParameter);
     }
 
-    private Dictionary<string, float> ParametersOf(string eventName)
+    private Dictionary<string, float> GetParameters(string eventName)
     {
         if (!amounts.TryGetValue(eventName, out var parameters)) amounts[eventName] = parameters = [];
         return parameters;

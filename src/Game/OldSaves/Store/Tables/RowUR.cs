@@ -1,6 +1,6 @@
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>A resource of the player to read or change. The store knows nothing of a change until it is inserted or committed.</summary>
+/// <summary>A copy of a resource row, to be read or changed. Changes are only stored when the row is inserted or committed.</summary>
 public sealed class RowUR
 {
     internal const long NoId = -1;
@@ -16,18 +16,18 @@ public sealed class RowUR
 
     public RowUR() { }
 
-    /// <param name="data">A record, or its JSON text.</param>
+    /// <param name="data">A record, or its JSON string.</param>
     public RowUR(long id, object? data)
     {
         this.id = id;
         dataJson = JsonOf(data);
     }
 
-    /// <param name="data">A record, or its JSON text.</param>
+    /// <param name="data">A record, or its JSON string.</param>
     public RowUR(string category, string resourceID, float amount, object? data, SyncStatus syncStatus)
         : this(category, resourceID, amount, data, "", syncStatus) { }
 
-    /// <param name="data">A record, or its JSON text.</param>
+    /// <param name="data">A record, or its JSON string.</param>
     public RowUR(string category, string resourceID, float amount, object? data, string flags, SyncStatus syncStatus)
     {
         this.category = category;
@@ -53,7 +53,7 @@ public sealed class RowUR
 
     public void LockDataType<T>() => LockDataType(typeof(T));
 
-    /// <summary>From now on only data of this type is read and set.</summary>
+    /// <summary>Restricts the data to this type. Reading or setting another type then throws.</summary>
     public void LockDataType(Type type) => dataType = type;
 
     public void UnlockDataType() => dataType = null;
@@ -64,7 +64,7 @@ public sealed class RowUR
         return RecordJson.Read<T>(dataJson);
     }
 
-    /// <summary>Sets the JSON text as it is.</summary>
+    /// <summary>Sets the JSON string unchanged.</summary>
     public void SetData(string? json) => dataJson = json ?? "";
 
     public void SetData(object? data)
@@ -73,7 +73,7 @@ public sealed class RowUR
         dataJson = RecordJson.Write(data);
     }
 
-    /// <summary>Stores the row as it is now; false when it is not in the store.</summary>
+    /// <summary>Stores the current state of the row. Returns false if the row is not in the save.</summary>
     public bool Commit()
     {
         if (id != NoId) return SaveGameObs.UR?.Commit(this) ?? false;

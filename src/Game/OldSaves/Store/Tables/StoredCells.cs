@@ -2,10 +2,10 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>Cells that several tables have in common.</summary>
+/// <summary>Reads columns that several tables have.</summary>
 internal static class StoredCells
 {
-    /// <summary>What was no number is stored as none, and must not keep the player out.</summary>
+    /// <summary>Returns 0 for null, because SQLite stores NaN as null, and a single bad amount must not prevent the login.</summary>
     public static float GetAmount(this ResultRow row) => row["amount"] switch
     {
         DBNull => 0f,
@@ -13,7 +13,7 @@ internal static class StoredCells
         var amount => (float)amount,
     };
 
-    /// <summary>The first versions had no such column.</summary>
+    /// <summary>Returns false if the table has no such column, as in the first versions of the game.</summary>
     public static bool GetWaitDelete(this ResultRow row) => row.Find("wait_delete") is 1L;
 
     public static SyncStatus GetSyncStatus(this ResultRow row) => row["sync_status"] is 1L ? SyncStatus.Synced : SyncStatus.NotSync;

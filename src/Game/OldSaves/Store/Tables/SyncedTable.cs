@@ -2,18 +2,18 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>Whether the app's server has a row as it is here. The numbers are stored.</summary>
+/// <summary>Whether the server has the current state of a row. The numbers are stored.</summary>
 public enum SyncStatus { NotSync, Synced }
 
-/// <summary>A row that the app's server may know too.</summary>
+/// <summary>A row that can be synchronized with the server.</summary>
 public abstract class SyncedRow
 {
-    /// <summary>Deleted by the player, and kept only until the server knows of it.</summary>
+    /// <summary>True if the player deleted the row. It is kept until the server has been notified.</summary>
     public bool waitDelete;
     public SyncStatus syncStatus;
 }
 
-/// <summary>A table whose rows can be sent to the app's server and fetched from it.</summary>
+/// <summary>A table whose rows can be sent to the server and received from it.</summary>
 public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnull where TRow : SyncedRow
 {
     private readonly Dictionary<TKey, long> versions;
@@ -28,15 +28,15 @@ public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnul
 
     internal IEqualityComparer<TKey> Comparer => m_dictRow.Comparer;
 
-    /// <summary>The row itself, also when it is marked for deletion.</summary>
+    /// <summary>Returns the row itself, not a copy, even if it is marked for deletion.</summary>
     public TRow? GetRowById(TKey id) => m_dictRow.GetValueOrDefault(id);
 
-    /// <summary>How often a row has changed since the login, not counting its sync status.</summary>
+    /// <summary>Returns how often a row has changed since the login. Changes of its sync status do not count.</summary>
     public long GetVersion(TKey id) => versions.GetValueOrDefault(id);
 
     public List<TKey> GetListIdNotSync() => [.. m_dictRow.Values.Where(row => row.syncStatus == SyncStatus.NotSync).Select(IdOf)];
 
-    /// <summary>False when there is no such row.</summary>
+    /// <summary>Returns false if there is no such row.</summary>
     public bool SaveSyncStatusToVirtual(TKey id, SyncStatus syncStatus)
     {
         if (!m_dictRow.TryGetValue(id, out var row)) return false;
@@ -45,17 +45,17 @@ public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnul
         return true;
     }
 
-    /// <summary>Marks a row as deleted, which the server has yet to learn. False when it is marked already or does not exist.</summary>
+    /// <summary>Marks a row as deleted until the server has been notified. Returns false if it is already marked or does not exist.</summary>
     public bool SaveWaitDeleteToVirtual(TKey id)
     {
         if (!m_dictRow.TryGetValue(id, out var row) || row.waitDelete) return false;
         row.waitDelete = true;
         row.syncStatus = SyncStatus.NotSync;
-        Changed(row);
+        OnRowChanged(row);
         return true;
     }
 
-    /// <summary>False when the table is empty.</summary>
+    /// <summary>Marks all rows as deleted. Returns false if the table is empty.</summary>
     public bool SaveAllWaitDeleteToVirtual()
     {
         ChangeTogether(() =>
@@ -65,7 +65,7 @@ public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnul
         return m_dictRow.Count > 0;
     }
 
-    /// <summary>Removes a row for good; false when there is none.</summary>
+    /// <summary>Removes a row permanently. Returns false if there is none.</summary>
     public bool DeleteToVirtual(TKey id)
     {
         if (!m_dictRow.Remove(id, out var row)) return false;
@@ -75,7 +75,7 @@ public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnul
         return true;
     }
 
-    /// <summary>Removes all rows for good; false when there are none.</summary>
+    /// <summary>Removes all rows permanently. Returns false if there are none.</summary>
     public bool DeleteAllToVirtual()
     {
         if (m_dictRow.Count == 0) return false;
@@ -89,14 +89,14 @@ public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnul
         return true;
     }
 
-    /// <summary>The id as it is stored.</summary>
+    /// <summary>Returns the id in the spelling in which it is stored.</summary>
     private protected abstract TKey IdOf(TRow row);
 
     private protected abstract void QueueSave(TRow row);
 
     private protected virtual void OnRemoved(TRow row) { }
 
-    private protected void Changed(TRow row)
+    private protected void OnRowChanged(TRow row)
     {
         IncreaseVersion(IdOf(row));
         QueueSave(row);

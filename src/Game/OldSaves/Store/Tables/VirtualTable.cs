@@ -3,8 +3,8 @@ using Nimbrel.DBManagerSystem;
 namespace Nimbrel.SaveGameObsSystem;
 
 /// <summary>
-/// A table of a logged-in user. It is read whole at the login; from then on its rows live in memory, and what changes is also
-/// queued for the file. Only the main thread touches the rows.
+/// A table of the logged-in player. It is read completely at the login. Its rows then stay in memory, and changes are also queued for the file. The
+/// rows are for the main thread only.
 /// </summary>
 public abstract class VirtualTable
 {
@@ -22,17 +22,17 @@ public abstract class VirtualTable
 
     internal void StartThreadUpdateToDisk() => changes.Start();
 
-    /// <summary>Saves what has changed until now.</summary>
+    /// <summary>Saves all changes made so far.</summary>
     internal void UpdateAllChangedToDisk() => changes.Flush();
 
-    internal void StopThreadUpdateToDisk() => changes.End();
+    internal void StopThreadUpdateToDisk() => changes.Stop();
 
-    /// <summary>All changes made meanwhile reach the file together or, after a crash, not at all.</summary>
-    internal void ChangeTogether(Action change) => changes.Together(change);
+    /// <summary>Runs the action. All of its changes are written in one transaction, so a crash cannot separate them.</summary>
+    internal void ChangeTogether(Action change) => changes.AddTogether(change);
 
     private protected List<ResultRow> ReadAll()
     {
-        // Workers of other tables may be writing already.
+        // Threads of other tables may already be writing.
         lock (m_dbManager) return m_dbManager.GetData($"SELECT * FROM {Name}").Rows;
     }
 
@@ -41,8 +41,8 @@ public abstract class VirtualTable
         lock (m_dbManager) return m_dbManager.GetObject(query) as T?;
     }
 
-    /// <summary>Queues a statement with the values as they are now.</summary>
-    /// <param name="insert">Runs with the same values when the first statement found no row.</param>
+    /// <summary>Queues a statement with the current values.</summary>
+    /// <param name="insert">Statement with the same values, which runs if the first one changed no row. Null for none.</param>
     private protected void Queue(string query, string? insert, params object?[] values) => changes.Add(new(query, insert, values));
 
     private void UpdateAllChangedToDisk(List<DataChange> batch, bool isLastTry)
@@ -57,7 +57,7 @@ public abstract class VirtualTable
             }
             catch
             {
-                // Some errors end the transaction by themselves.
+                // Some errors end the transaction automatically.
                 if (m_dbManager.IsBusy) m_dbManager.SetData("ROLLBACK");
                 throw;
             }
@@ -71,7 +71,7 @@ public abstract class VirtualTable
             var changed = m_dbManager.SetData(change.Query, change.Values);
             if (changed == 0 && change.Insert is not null) m_dbManager.SetData(change.Insert, change.Values);
         }
-        catch (SqliteException error) when (isLastTry && !error.IsPassing)
+        catch (SqliteException error) when (isLastTry && !error.IsTransient)
         {
             Log.Error($"{Name}: a change is lost, because it cannot be saved: {error.Message}");
         }

@@ -6,12 +6,12 @@ namespace Nimbrel.SaveGameObsSystem;
 /// <summary>A document of the player in memory.</summary>
 public sealed class VirtualRowUD : SyncedRow
 {
-    /// <summary>As it was written when the document was first saved; the file knows it by this text.</summary>
+    /// <summary>Id in the spelling in which the document was first saved. The file uses the same spelling.</summary>
     public required string id { get; init; }
     public string? dataJson;
 }
 
-/// <summary>The table "UserData": one JSON document for each id, whose case makes no difference.</summary>
+/// <summary>The table "UserData", with one JSON document per id. The case of ids is ignored.</summary>
 public sealed class VirtualTableUD : SyncedTable<string, VirtualRowUD>
 {
     private const string m_qrUpdateToDisk = "UPDATE UserData SET data_json = ?, wait_delete = ?, sync_status = ? WHERE id = ?";
@@ -29,31 +29,31 @@ public sealed class VirtualTableUD : SyncedTable<string, VirtualRowUD>
         }
     }
 
-    /// <summary>Creates a document or replaces it.</summary>
+    /// <summary>Creates or replaces a document.</summary>
     public void SaveToVitrual(string id, string? dataJson, bool waitDelete, SyncStatus syncStatus)
     {
         if (!m_dictRow.TryGetValue(id, out var row)) m_dictRow[id] = row = new VirtualRowUD { id = id };
         (row.dataJson, row.waitDelete, row.syncStatus) = (dataJson, waitDelete, syncStatus);
-        Changed(row);
+        OnRowChanged(row);
     }
 
     /// <summary>
-    /// Reads a document. Where there is none, the default takes its place and is saved at once; a text that cannot be read stays
-    /// in the table under an id of its own.
+    /// Reads a document. If it is missing or unreadable, the default is returned and saved immediately. An unreadable text stays in the table under
+    /// another id.
     /// </summary>
     public T? LoadFromVirtual<T>(string id, Func<T?>? createDefaultData) where T : class
     {
         var dataJson = m_dictRow.TryGetValue(id, out var row) && !row.waitDelete ? row.dataJson : null;
         return RecordJson.ReadOrDefault(
-            $"UserData: \"{id}\" cannot be read", () => dataJson, KeepAside, createDefaultData,
-            made => SaveToVitrual(id, RecordJson.Write(made), false, SyncStatus.NotSync));
+            $"UserData: \"{id}\" cannot be read", () => dataJson, KeepUnreadable, createDefaultData,
+            created => SaveToVitrual(id, RecordJson.Write(created), false, SyncStatus.NotSync));
 
-        string KeepAside()
+        string KeepUnreadable()
         {
-            var aside = RecordJson.NameAside(id, m_dictRow.ContainsKey);
-            // Nothing that the server should ever hear of.
-            SaveToVitrual(aside, dataJson, false, SyncStatus.Synced);
-            return aside;
+            var backupId = RecordJson.GetBackupName(id, m_dictRow.ContainsKey);
+            // Marked as synced, so that it is never sent to the server.
+            SaveToVitrual(backupId, dataJson, false, SyncStatus.Synced);
+            return backupId;
         }
     }
 

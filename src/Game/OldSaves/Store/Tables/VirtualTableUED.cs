@@ -4,7 +4,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>The table "UserEventDate": what happened on each day.</summary>
+/// <summary>The table "UserEventDate", with event counters per day.</summary>
 public sealed class VirtualTableUED : VirtualTable
 {
     private const string m_qrUpdateToDisk =
@@ -17,24 +17,25 @@ public sealed class VirtualTableUED : VirtualTable
 
     public VirtualTableUED(DBManager dbManager) : base("UserEventDate", dbManager)
     {
-        foreach (var row in ReadAll()) RowsOf(DateTime.ParseExact(row.GetString("date"), DateFormats.Date, CultureInfo.InvariantCulture)).Add(row);
+        foreach (var row in ReadAll())
+            GetOrAddRows(DateTime.ParseExact(row.GetString("date"), DateFormats.Date, CultureInfo.InvariantCulture)).Add(row);
     }
 
-    /// <param name="eventParameter">None for the sum over all of them; an empty one means the event without a parameter.</param>
+    /// <param name="eventParameter">Null for the sum of all parameters. Empty for the event without a parameter.</param>
     public float GetAmountOfDate(DateTime date, string eventName, string? eventParameter) =>
         m_dictRow.GetValueOrDefault(date.Date)?.GetAmount(eventName, eventParameter) ?? 0f;
 
-    /// <summary>Both days are included.</summary>
+    /// <summary>Returns the sum of all days from the first to the last, both included.</summary>
     public float GetAmountInDateRange(DateTime from, DateTime to, string eventName, string? eventParameter) =>
         m_dictRow.Where(day => day.Key >= from.Date && day.Key <= to.Date).Sum(day => day.Value.GetAmount(eventName, eventParameter));
 
     public void SaveToVirtual(DateTime date, string eventName, string eventParameter, float amount)
     {
-        RowsOf(date.Date).Set(eventName, eventParameter, amount);
+        GetOrAddRows(date.Date).Set(eventName, eventParameter, amount);
         Queue(m_qrUpdateToDisk, m_qrInsertToDisk, amount, (int)SyncStatus.NotSync, TextOf(date), eventName, eventParameter);
     }
 
-    /// <summary>Removes the oldest days, until only so many are left, and answers how many went.</summary>
+    /// <summary>Keeps only the newest days and returns the number of removed days.</summary>
     public int DeleteAllDayOutCapacityToVirtual(int dayCapacity)
     {
         var oldest = m_dictRow.Keys.Order().SkipLast(dayCapacity).ToList();
@@ -48,7 +49,7 @@ public sealed class VirtualTableUED : VirtualTable
 
     private static string TextOf(DateTime date) => date.ToString(DateFormats.Date, CultureInfo.InvariantCulture);
 
-    private EventRows RowsOf(DateTime day)
+    private EventRows GetOrAddRows(DateTime day)
     {
         if (!m_dictRow.TryGetValue(day, out var rows)) m_dictRow[day] = rows = new();
         return rows;

@@ -2,7 +2,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>The table "UserEventTotal": what happened in all, also on days that are no longer kept.</summary>
+/// <summary>The table "UserEventTotal", with event counters for all days, including those that are no longer stored.</summary>
 public sealed class VirtualTableUET : VirtualTable
 {
     private const string m_qrUpdateToDisk = "UPDATE UserEventTotal SET amount = ?, sync_status = ? WHERE event_name = ? AND event_parameter = ?";
@@ -15,7 +15,7 @@ public sealed class VirtualTableUET : VirtualTable
         foreach (var row in ReadAll()) m_dictRow.Add(row);
     }
 
-    /// <param name="eventParameter">None, and here an empty one too, for the sum over all of them.</param>
+    /// <param name="eventParameter">Null or empty for the sum of all parameters.</param>
     public float GetAmount(string eventName, string? eventParameter) =>
         m_dictRow.GetAmount(eventName, string.IsNullOrEmpty(eventParameter) ? null : eventParameter);
 

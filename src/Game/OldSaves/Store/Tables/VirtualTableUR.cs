@@ -3,7 +3,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>A resource of the player in memory.</summary>
+/// <summary>A resource row of the player in memory.</summary>
 public sealed class VirtualRowUR : SyncedRow
 {
     public required long id { get; init; }
@@ -26,8 +26,8 @@ public sealed class VirtualRowUR : SyncedRow
 }
 
 /// <summary>
-/// The table "UserResource", with an index by category and resource id. Case makes no difference in any of these texts. Queries
-/// answer copies, and never rows that are marked for deletion.
+/// The table "UserResource", with an index by category and resource id. The case of all strings is ignored. Queries return copies and skip rows that
+/// are marked for deletion.
 /// </summary>
 public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
 {
@@ -58,14 +58,14 @@ public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
         else Log.Error("UserResource: Cannot parse max id!");
     }
 
-    /// <summary>Creates a row or replaces all of it.</summary>
+    /// <summary>Creates a row or replaces all of its values.</summary>
     public void SaveToVirtual(RowUR data, SyncStatus syncStatus)
     {
         if (!m_dictRow.ContainsKey(data.id)) Add(new VirtualRowUR { id = data.id, category = data.category, resourceID = data.resourceID });
         CommitToVirtual(data, syncStatus);
     }
 
-    /// <summary>Creates a row and gives the data its id; false when there is no higher one.</summary>
+    /// <summary>Creates a row and sets the id of the data. Returns false if there is no higher id left.</summary>
     public bool InsertToVirtual(RowUR data)
     {
         if (m_maxID == long.MaxValue)
@@ -78,7 +78,7 @@ public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
         return true;
     }
 
-    /// <summary>Replaces all of a row, which is no longer deleted then; false when there is none.</summary>
+    /// <summary>Replaces all values of a row and cancels its deletion. Returns false if there is no such row.</summary>
     public bool CommitToVirtual(RowUR data, SyncStatus syncStatus)
     {
         if (!m_dictRow.TryGetValue(data.id, out var row)) return false;
@@ -89,11 +89,11 @@ public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
             AddToDictRowByCategory(row);
         }
         (row.amount, row.dataJson, row.flags, row.waitDelete, row.syncStatus) = (data.amount, data.dataJson, data.flags, false, syncStatus);
-        Changed(row);
+        OnRowChanged(row);
         return true;
     }
 
-    /// <param name="flag">Only rows with this flag text, or with any other when reversed; none asks for no flag.</param>
+    /// <param name="flag">Returns only rows with this flag text, or only others if reverse is true. Null to ignore the flags.</param>
     public RowUR? GetWithId(long id, string? flag = null, bool reverse = false) =>
         Find(m_dictRow.TryGetValue(id, out var row) ? [row] : [], flag, reverse).FirstOrDefault();
 
@@ -120,7 +120,7 @@ public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
 
     private static bool IsSame(string? one, string? other) => string.Equals(one, other, StringComparison.OrdinalIgnoreCase);
 
-    // Iterators, so that they look at the lists of the moment in which somebody walks them.
+    // These are iterators, so that each enumeration sees the current rows.
     private IEnumerable<VirtualRowUR> RowsOf(string? category, string? resourceID)
     {
         if (!m_dictRowByCategory.TryGetValue(category ?? "", out var lists) || !lists.TryGetValue(resourceID ?? "", out var rows)) yield break;
@@ -138,7 +138,7 @@ public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
     {
         m_dictRow.Add(row.id, row);
         AddToDictRowByCategory(row);
-        // A row that came from the server may be ahead of all ids that were given here.
+        // A row from the server may have a higher id than all rows created here.
         m_maxID = Math.Max(m_maxID, row.id);
     }
 

@@ -1,19 +1,19 @@
 namespace GunSystem.NoUseBulletData;
 
-/// <summary>A gun without rows: each of its barrels fires the same bullet, as strong as the shooter's own damage is at that moment.</summary>
+/// <summary>Base class for guns without bullet data: each barrel fires the same bullet, whose damage is the shooter's own PhysicDamage.</summary>
 public abstract class BarrelGun : Gun, IBulletGun
 {
-    private const int ReadyBullets = 15;
+    private const int PrewarmedBullets = 15;
 
     public required ObjectAttribute objectAttribute;
     public required Template<Bullet> bulletTemplate { get; set; }
-    public float bulletTimeOut { get; set; } = BulletGuns.UsualTimeOut;
+    public float bulletTimeOut { get; set; } = BulletGuns.DefaultTimeOut;
     public float bulletSpeed = 14f;
     public SoundData? shotSFX;
 
     protected abstract void FireBarrels();
 
-    protected override void OnGunStart() => this.BulletPool.Prewarm(ReadyBullets);
+    protected override void OnGunStart() => this.BulletPool.Prewarm(PrewarmedBullets);
 
     protected override void ExecuteFire()
     {
@@ -25,13 +25,13 @@ public abstract class BarrelGun : Gun, IBulletGun
     protected void FireBullet(Vector2 position, Vector2 direction)
     {
         var bullet = this.BulletPool.Load(position, objectAttribute, 0f, bulletSpeed);
-        // The plain stat: neither power level nor multiplier count here.
+        // Replaces the calculated damage: power level and damage multiplier do not count here.
         bullet.damageMessage!.physicDamage = objectAttribute.ListAttribute.GetValue(AttributeId.PhysicDamage);
         this.SendOff(bullet, direction);
     }
 }
 
-/// <summary>Its barrels are objects.</summary>
+/// <summary>Gun whose barrels are scene objects.</summary>
 public class GunBulletMultiBarrel : BarrelGun
 {
     public required List<Transform> listBarrel;
@@ -42,7 +42,7 @@ public class GunBulletMultiBarrel : BarrelGun
     }
 }
 
-/// <summary>A barrel as a place and a turn on its gun.</summary>
+/// <summary>Position and rotation of a barrel relative to its gun.</summary>
 public readonly record struct BarrelInfo(Vector2 localPosition, float localAngleZ)
 {
     public Vector2 GetWorldPosition(Transform parent) => parent.TransformPoint(localPosition);
@@ -50,7 +50,7 @@ public readonly record struct BarrelInfo(Vector2 localPosition, float localAngle
     public Vector2 GetDirectionUp(Transform parent) => parent.Up.Rotated(localAngleZ);
 }
 
-/// <summary>Its barrels are only described.</summary>
+/// <summary>Gun whose barrels are plain data, without a scene object for each.</summary>
 public class GunBulletMultiBarrelInfo : BarrelGun
 {
     public required List<BarrelInfo> listBarrel;

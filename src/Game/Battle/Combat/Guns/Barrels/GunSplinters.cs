@@ -1,22 +1,23 @@
 namespace GunSystem.NoUseBulletData;
 
-/// <summary>Throws the splinters of the bullet that carries it; they hurt for whoever fired that bullet.</summary>
+/// <summary>Gun on a bullet, which fires splinters. Their damage is credited to the shooter of that bullet.</summary>
 public class GunSplinters : Gun, IBulletGun
 {
     public required List<BarrelInfo> listBarrel;
     public required Template<Bullet> bulletTemplate { get; set; }
-    public float bulletTimeOut { get; set; } = BulletGuns.UsualTimeOut;
+    public float bulletTimeOut { get; set; } = BulletGuns.DefaultTimeOut;
     public float bulletSpeed = 14f;
 
-    /// <summary>The part of the carrying bullet's damage that each splinter deals.</summary>
+    /// <summary>Fraction of the carrying bullet's damage that each splinter deals.</summary>
     public float damageMultiplier = 0.5f;
 
     protected override void ExecuteFire()
     {
-        var shell = Object.GetInParents<Bullet>() ?? throw new InvalidOperationException($"\"{Name}\" stands below no bullet that could break.");
+        var carrier = Object.GetInParents<Bullet>()
+            ?? throw new InvalidOperationException($"The splinter gun \"{Name}\" must be on a bullet or a child of one.");
         foreach (var barrel in listBarrel)
         {
-            var splinter = this.BulletPool.LoadPartOf(shell, barrel.GetWorldPosition(Transform), damageMultiplier, bulletSpeed);
+            var splinter = this.BulletPool.LoadSubBullet(carrier, barrel.GetWorldPosition(Transform), damageMultiplier, bulletSpeed);
             this.SendOff(splinter, barrel.GetDirectionUp(Transform));
         }
         EndFire();

@@ -2,17 +2,17 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Vantoria.Battle;
 
-/// <summary>Turns its beams toward one target on screen and hurts what they touch there.</summary>
+/// <summary>Laser gun that points its beams at one target on screen and damages everything they touch.</summary>
 public class GunLaserAim : GunUseBulletData
 {
     public required ObjectAttribute objectAttribute;
     public List<LaserVisual> listLaserVisual = [];
     public bool rotateGunToTarget;
 
-    /// <summary>Stays with a target until it is gone or out of sight.</summary>
+    /// <summary>True if the gun keeps its target until it is destroyed, hidden or off screen.</summary>
     public bool prioritizeOldTarget;
 
-    /// <summary>Aims where that gun aims.</summary>
+    /// <summary>If set, this gun uses the target of that gun.</summary>
     public GunLaserAim? otherGunProvideTarget;
 
     public event Action? onHitTarget;
@@ -46,7 +46,7 @@ public class GunLaserAim : GunUseBulletData
     {
         currentTarget = FindTarget();
         if (!currentTarget.IsAlive()) return false;
-        // The beams still point where the last frame aimed them.
+        // At this point the beams still have the direction of the last frame.
         if (listLaserVisual[0].FindTarget() is not { Count: > 0 } touched) return false;
 
         AimBeams(currentTarget);
@@ -65,13 +65,13 @@ public class GunLaserAim : GunUseBulletData
     }
 }
 
-/// <summary>Hurts what its beams touch, wherever they point.</summary>
+/// <summary>Laser gun that damages everything its beams touch, but does not aim them.</summary>
 public class GunLaserV2 : GunUseBulletData
 {
     public required ObjectAttribute objectAttribute;
     public List<LaserVisual> listLaserVisual = [];
 
-    /// <summary>The beams don't flicker between two ticks.</summary>
+    /// <summary>True if the beams are drawn in every frame of automatic fire, so that they don't flicker between damage ticks.</summary>
     public bool keepDrawLaserVisualWhenEnableAutoFire;
 
     public IReadOnlyList<LaserVisual> ListLaserVisual => listLaserVisual;

@@ -1,9 +1,9 @@
 namespace Vantoria.Battle;
 
-/// <summary>What the beam guns share: a thick ray to where it leaves the play area, of which only hits inside the play area count.</summary>
+/// <summary>Helpers for beam guns. A beam is a thick ray that reaches to the edge of the play area; hits outside the play area are ignored.</summary>
 internal static class Beam
 {
-    /// <summary>From its origin, which may lie outside, to where it leaves the play area on the far side.</summary>
+    /// <summary>Returns the distance from the origin, which may be off screen, to where the beam leaves the play area.</summary>
     public static float Length(Vector2 origin, Vector2 direction)
     {
         var screen = ScreenInWorld.Instance;
@@ -13,27 +13,27 @@ internal static class Beam
         return MathF.Max(0f, MathF.Min(toSide, toEnd));
     }
 
-    /// <summary>True when the first hit counts.</summary>
+    /// <summary>Returns true if the first thing that the beam touches is inside the play area.</summary>
     public static bool Cast(Vector2 origin, Vector2 direction, float radius, int targetLayer, out CastHit hit) =>
-        Contacts.CastCircle(origin, radius, direction, Length(origin, direction), targetLayer, out hit) && Counts(hit);
+        Contacts.CastCircle(origin, radius, direction, Length(origin, direction), targetLayer, out hit) && IsInPlayArea(hit);
 
     public static void CastAll(Vector2 origin, Vector2 direction, float radius, int targetLayer, List<CastHit> hits)
     {
         Contacts.CastCircleAll(origin, radius, direction, Length(origin, direction), targetLayer, hits);
-        hits.RemoveAll(static hit => !Counts(hit));
+        hits.RemoveAll(static hit => !IsInPlayArea(hit));
     }
 
     public static void Hurt(SceneObject target, DamageMessage message) => target.GetInParents<Damageable>()?.TakeDamage(message);
 
-    /// <summary>Where a point is along a line that runs up from its object.</summary>
-    public static Vector2 OnAxis(Transform line, Vector2 point) => new(0f, line.InverseTransformPoint(point).Y);
+    /// <summary>Returns the point on the line's up axis that is nearest to a world position, in the line's local space.</summary>
+    public static Vector2 ProjectOnAxis(Transform line, Vector2 point) => new(0f, line.InverseTransformPoint(point).Y);
 
-    /// <summary>Switches so many effects on and the rest off; missing ones are made and kept.</summary>
+    /// <summary>Activates this number of effects and deactivates the rest. Missing effects are created from the model.</summary>
     public static void Show(List<ParticleEmitter> effects, int count, Template<ParticleEmitter>? model, SceneObject parent)
     {
         while (model is not null && effects.Count < count) effects.Add(model.Create(parent: parent));
         for (var i = 0; i < effects.Count; i++) effects[i].Object.Active = i < count;
     }
 
-    private static bool Counts(CastHit hit) => ScreenInWorld.Instance.IsInScreen(hit.Point);
+    private static bool IsInPlayArea(CastHit hit) => ScreenInWorld.Instance.IsInScreen(hit.Point);
 }

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>A straight beam that hurts the first thing before it, or everything in its way. Each fire is one tick of damage.</summary>
+/// <summary>Laser gun with a straight beam that damages the first target in its path, or all of them. Each shot is one tick of damage.</summary>
 public class GunLaser : GunUseBulletData
 {
     private readonly List<CastHit> hits = [];
@@ -10,13 +10,13 @@ public class GunLaser : GunUseBulletData
     public bool laserThroughTarget;
     public int targetLayer;
 
-    /// <summary>Told of every fire, with a target or without.</summary>
+    /// <summary>Called after every damage tick, even if nothing was hit.</summary>
     public Action? onFire;
 
     public SceneObject? FindTarget(float laserSize) =>
         Beam.Cast(Transform.Position, Transform.Up, laserSize / 5f, targetLayer, out var hit) ? hit.Collider.Object : null;
 
-    /// <summary>Everything in the beam's way, nearest first. The next call reuses the list.</summary>
+    /// <summary>Returns everything in the beam's path, nearest first. The next call reuses the list.</summary>
     public List<SceneObject> FindListTarget(float laserSize)
     {
         Beam.CastAll(Transform.Position, Transform.Up, laserSize / 5f, targetLayer, hits);
@@ -30,7 +30,7 @@ public class GunLaser : GunUseBulletData
         var rows = listBulletData;
         for (var i = 0; i < rows.Count; i++)
         {
-            // A row that finds nothing ends the tick for those after it.
+            // If a row finds no target, the rows after it are skipped.
             if (!Hurt(rows[i])) break;
         }
         EndFire();
@@ -55,7 +55,7 @@ public class GunLaser : GunUseBulletData
     }
 }
 
-/// <summary>Draws the beam of a laser gun and sparks where it touches something.</summary>
+/// <summary>Draws the beam of a laser gun, with an effect at each point that it hits.</summary>
 public sealed class GunLaserVFX : Component
 {
     private readonly List<CastHit> hits = [];
@@ -64,21 +64,21 @@ public sealed class GunLaserVFX : Component
 
     public required GunLaser gunLaser;
 
-    /// <summary>The row that this beam shows.</summary>
+    /// <summary>Index of the bullet data row whose size is the beam's width.</summary>
     public int bulletDataIndex;
 
-    /// <summary>On an object of its own, which is switched on and off, like the line.</summary>
+    /// <summary>Effect on its own object, which is activated and deactivated together with the beam.</summary>
     public ParticleEmitter? muzzleVfx;
 
     public required Transform hitEffectVfxContainer;
     public required Template<ParticleEmitter> hitEffectVfxTemplate;
 
-    /// <summary>Its width factor becomes the beam's width, so its own width is 1.</summary>
+    /// <summary>Line of the beam. Its width must be 1, since the width factor is set to the beam's width.</summary>
     public required LineRenderer laserLine;
 
     public bool alwaysShowLaserLine = true;
 
-    /// <summary>Seconds that the beam stays after a fire, unless it always shows.</summary>
+    /// <summary>Seconds that the beam stays visible after a damage tick, unless <see cref="alwaysShowLaserLine"/> is true.</summary>
     public float laserLineShowDuration = 0.5f;
 
     public List<ParticleEmitter> listHitEffectVfx { get; } = [];
@@ -102,7 +102,7 @@ public sealed class GunLaserVFX : Component
         var line = laserLine.Transform;
         var through = gunLaser.laserThroughTarget || hits.Count == 0;
         laserLine.WidthFactor = size;
-        var end = through ? new Vector2(0f, Beam.Length(Transform.Position, Transform.Up) + 1f) : Beam.OnAxis(line, hits[0].Point);
+        var end = through ? new Vector2(0f, Beam.Length(Transform.Position, Transform.Up) + 1f) : Beam.ProjectOnAxis(line, hits[0].Point);
         laserLine.SetPoints(Vector2.Zero, end);
         if (muzzleVfx is not null) muzzleVfx.Transform.LocalScale = new Vector2(size * 2.5f);
 
@@ -111,7 +111,7 @@ public sealed class GunLaserVFX : Component
         {
             var effect = listHitEffectVfx[i].Transform;
             effect.LocalScale = new Vector2(size * 1.5f);
-            if (i < hits.Count) effect.Position = line.TransformPoint(Beam.OnAxis(line, hits[i].Point));
+            if (i < hits.Count) effect.Position = line.TransformPoint(Beam.ProjectOnAxis(line, hits[i].Point));
         }
     }
 

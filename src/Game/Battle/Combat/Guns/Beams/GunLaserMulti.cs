@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>A fan of beams side by side; their number grows with the bullet level, and they share the damage.</summary>
+/// <summary>Laser gun with a fan of beams that share the damage. The number of beams grows with the bullet level.</summary>
 public class GunLaserMulti : GunUseBulletData
 {
     public readonly record struct BarrelData(int bulletLevel, int numberBarrel);
@@ -8,18 +8,18 @@ public class GunLaserMulti : GunUseBulletData
     public required ObjectAttribute objectAttribute;
     public int targetMask;
 
-    /// <summary>How many beams from which level on, the lowest level first.</summary>
+    /// <summary>Number of beams for each bullet level, lowest level first.</summary>
     public required List<BarrelData> listBarrelData;
 
-    /// <summary>Units between two beams.</summary>
+    /// <summary>Units between two neighbouring beams.</summary>
     public float barrelSpace = 0.1f;
 
-    /// <summary>Degrees between two beams.</summary>
+    /// <summary>Degrees between two neighbouring beams.</summary>
     public float barrelStepAngle = 2f;
 
     public float laserWidth = 0.1f;
 
-    /// <summary>One for each beam at the highest level.</summary>
+    /// <summary>Visuals of the beams: one for each beam at the highest bullet level.</summary>
     public List<GunLaserVfxSimple> listLineLaserVfx = [];
 
     public int currentNumberBarrel { get; private set; } = 1;
@@ -48,7 +48,7 @@ public class GunLaserMulti : GunUseBulletData
         {
             for (var beam = 0; beam < beams; beam++)
             {
-                var (origin, direction) = Place(rows[i], beam, beams);
+                var (origin, direction) = GetBeam(rows[i], beam, beams);
                 if (!FindHitPoint(origin, direction, out var hit)) continue;
                 var message = DamageMessageCreator.FillWithPowerLevel(new DamageMessage(), objectAttribute, rows[i].physicDamage);
                 message.physicDamage /= beams;
@@ -66,7 +66,7 @@ public class GunLaserMulti : GunUseBulletData
         {
             for (var beam = 0; beam < beams; beam++)
             {
-                var (origin, direction) = Place(rows[i], beam, currentNumberBarrel);
+                var (origin, direction) = GetBeam(rows[i], beam, currentNumberBarrel);
                 UpdateLineLaser(listLineLaserVfx[beam], origin, direction);
             }
         }
@@ -77,11 +77,11 @@ public class GunLaserMulti : GunUseBulletData
 
     private bool FindHitPoint(Vector2 origin, Vector2 direction, out CastHit hit) => Beam.Cast(origin, direction, laserWidth, targetMask, out hit);
 
-    private (Vector2 Origin, Vector2 Direction) Place(BulletData row, int beam, int beams)
+    private (Vector2 Origin, Vector2 Direction) GetBeam(BulletData row, int beam, int beams)
     {
-        var fromMiddle = beam - (beams - 1) / 2f;
-        var origin = Transform.TransformPoint(new Vector2(row.posX + barrelSpace * fromMiddle, 0f));
-        return (origin, Transform.Up.Rotated(row.angleZ + barrelStepAngle * fromMiddle));
+        var stepsFromMiddle = beam - (beams - 1) / 2f;
+        var origin = Transform.TransformPoint(new Vector2(row.posX + barrelSpace * stepsFromMiddle, 0f));
+        return (origin, Transform.Up.Rotated(row.angleZ + barrelStepAngle * stepsFromMiddle));
     }
 
     private void UpdateLineLaser(GunLaserVfxSimple vfx, Vector2 origin, Vector2 direction)
@@ -91,7 +91,7 @@ public class GunLaserMulti : GunUseBulletData
         line.Position = origin;
         line.Up = direction;
         var touches = FindHitPoint(origin, direction, out var hit);
-        var end = touches ? Beam.OnAxis(line, hit.Point) : new Vector2(0f, Beam.Length(origin, direction) + 1f);
+        var end = touches ? Beam.ProjectOnAxis(line, hit.Point) : new Vector2(0f, Beam.Length(origin, direction) + 1f);
         vfx.lineRenderer.SetPoints(Vector2.Zero, end);
         if (vfx.hitEffect is null) return;
         vfx.hitEffect.Object.Active = touches;
@@ -99,11 +99,11 @@ public class GunLaserMulti : GunUseBulletData
     }
 }
 
-/// <summary>How one beam of the fan looks.</summary>
+/// <summary>Line and hit effect of one beam in the fan.</summary>
 public sealed class GunLaserVfxSimple : Component
 {
     public required LineRenderer lineRenderer;
 
-    /// <summary>On an object of its own, which is switched on and off.</summary>
+    /// <summary>Effect on its own object, which is active while the beam hits something.</summary>
     public ParticleEmitter? hitEffect;
 }

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Strikes things anywhere on screen with lightning, one for each row.</summary>
+/// <summary>Gun that strikes random targets on screen with lightning, one for each bullet data row.</summary>
 public class GunThunder : GunUseBulletData
 {
     private readonly record struct ThunderInfo(ThunderLineEffect thunderLine, float fireTime, SceneObject target, Vector2 offset, Vector2 lastEndPos);
@@ -17,12 +17,14 @@ public class GunThunder : GunUseBulletData
     public SoundData? shotSFX;
     public required Template<ThunderLineEffect> thunderLineTemplate;
 
-    /// <summary>Seconds that a line is seen.</summary>
+    /// <summary>Seconds that a lightning bolt is visible.</summary>
     public float thunderLineDuration = 0.5f;
 
     private Pool<ThunderLineEffect> thunderLinePool => pool ??= PoolManager.Instance.GetOrCreatePool(thunderLineTemplate);
 
-    /// <summary>As many as asked for; when there are fewer things on screen, some come more than once. The next call reuses the list.</summary>
+    /// <summary>
+    /// Returns this number of random targets on screen. With too few, some are repeated; with none, the list is empty. The next call reuses the list.
+    /// </summary>
     public List<SceneObject> FindListTarget(int numberTarget)
     {
         targets.Clear();
@@ -62,7 +64,7 @@ public class GunThunder : GunUseBulletData
             var info = listThunderInfo[i];
             if (Time.Now - info.fireTime > thunderLineDuration)
             {
-                PutBack(info.thunderLine);
+                ReturnToPool(info.thunderLine);
                 listThunderInfo.RemoveAt(i--);
                 continue;
             }
@@ -77,7 +79,7 @@ public class GunThunder : GunUseBulletData
     {
         if (target.Get<Damageable>() is not { } damageable) return;
         damageable.TakeDamage(DamageMessageCreator.FillWithPowerLevel(new DamageMessage(), objectAttribute, row.physicDamage));
-        // More light on one target would only hide it and its shots.
+        // More lightning on one target would hide it and its shots.
         if (listThunderInfo.Count(x => x.target == target) >= MaxLinesPerTarget) return;
         var info = new ThunderInfo(thunderLinePool.GetOut(Object), Time.Now, target, row.GetLocalPosition(), target.Transform.Position);
         info.thunderLine.SetSize(row.size);
@@ -87,12 +89,12 @@ public class GunThunder : GunUseBulletData
 
     private void RemoveLines()
     {
-        foreach (var info in listThunderInfo) PutBack(info.thunderLine);
+        foreach (var info in listThunderInfo) ReturnToPool(info.thunderLine);
         listThunderInfo.Clear();
     }
 
-    // A free line must not end with this gun.
-    private void PutBack(ThunderLineEffect line)
+    // A line in the pool must not be destroyed together with this gun.
+    private void ReturnToPool(ThunderLineEffect line)
     {
         if (thunderLinePool.PutIn(line)) line.Object.SetParent(null);
     }

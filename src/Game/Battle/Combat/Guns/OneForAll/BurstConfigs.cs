@@ -1,13 +1,13 @@
 namespace GunSystem.OneForAll;
 
-/// <summary>The first level of a burst: the gun's rows.</summary>
+/// <summary>First level of a burst: the gun's bullet data rows.</summary>
 public sealed class BulletDataConfig
 {
     public float restTimeBetweenBulletData;
     public bool parallel;
 }
 
-/// <summary>The second level: how often each row is fired.</summary>
+/// <summary>Second level of a burst: how many times each row is fired.</summary>
 public sealed class WaveConfig
 {
     public int numberWave = 1;
@@ -15,7 +15,7 @@ public sealed class WaveConfig
     public bool parallel;
 }
 
-/// <summary>The third level: the fan of each wave.</summary>
+/// <summary>Third level of a burst: the barrels, which spread each wave like a fan.</summary>
 public sealed class BarrelConfig
 {
     public int numberBarrel = 5;
@@ -24,7 +24,7 @@ public sealed class BarrelConfig
     public float fromAngle = -45f;
     public float toAngle = 45f;
 
-    /// <summary>Sweeps the barrels while their bullets leave.</summary>
+    /// <summary>Rotates the barrels while they fire.</summary>
     public GunRotateConfig rotateConfig = new();
 
     public OffsetConfig offsetConfig = new();
@@ -32,7 +32,7 @@ public sealed class BarrelConfig
     public float EvaluateAngle(float progress) => fromAngle + Math.Clamp(progress, 0f, 1f) * (toAngle - fromAngle);
 }
 
-/// <summary>The fourth level: what each barrel fires, one bullet after another.</summary>
+/// <summary>Fourth level of a burst: the bullets that each barrel fires one after another.</summary>
 public sealed class BulletConfig
 {
     public int numberBullet = 5;
@@ -47,7 +47,7 @@ public enum GunIncreaseSpeedMode
     Random = 2,
 }
 
-/// <summary>What a barrel's later bullets fly faster by.</summary>
+/// <summary>Extra speed of a barrel's bullets. It grows from bullet to bullet or is random.</summary>
 public sealed class GunIncreaseSpeedConfig
 {
     public GunIncreaseSpeedMode increaseSpeedMode;
@@ -71,21 +71,21 @@ public sealed class GunIncreaseSpeedConfig
     }
 }
 
-/// <summary>Where the barrels stand beside the row's muzzle.</summary>
+/// <summary>Offsets of the barrels from the muzzle position in the bullet data.</summary>
 public sealed class OffsetConfig
 {
-    /// <summary>Offsets are in the gun's space and not in the world's.</summary>
+    /// <summary>True if offsets are in the gun's local space, false if they are in world space.</summary>
     public bool relativeWithTransform = true;
 
-    /// <summary>Offsets turn with the shot.</summary>
+    /// <summary>True if offsets rotate with the direction of the shot.</summary>
     public bool relativeWithRotateConfig;
 
-    /// <summary>One for each barrel.</summary>
+    /// <summary>One offset for each barrel.</summary>
     public List<Vector2> listOffset = [];
 
     public bool enableRandomOffset;
 
-    /// <summary>The full size of the box that random offsets come from.</summary>
+    /// <summary>Full size of the box from which random offsets are picked.</summary>
     public Vector2 randomOffsetRange = new(0.3f);
 
     public Vector2 GetOffset(int index)

@@ -1,6 +1,6 @@
 namespace GunSystem.OneForAll;
 
-/// <summary>All that a burst knows about one bullet. Each level fills its own part and hands a copy down.</summary>
+/// <summary>State of a burst at the time of one bullet. Each level fills in its own fields and passes a copy to the next level.</summary>
 public record struct BulletCreationData
 {
     public BulletData bulletData;
@@ -32,19 +32,19 @@ public record struct BulletCreationData
 
 public readonly record struct WaveFireEventData(BulletCreationData creationData, Vector2 waveDirection);
 
-/// <param name="centerDirection">Where the middle of the fan points at this moment.</param>
+/// <param name="centerDirection">Direction of the middle of the fan at the moment of the shot.</param>
 public readonly record struct BarrelFireEventData(BulletCreationData creationData, Vector2 centerDirection);
 
 public readonly record struct CreateOneBulletEventData(BulletCreationData creationData);
 
 public sealed class GunOneForAllEvent
 {
-    /// <summary>Once for each barrel of a wave, when that barrel begins.</summary>
+    /// <summary>Raised once for each barrel of a wave, when that barrel starts.</summary>
     public Listeners<WaveFireEventData> OnWaveFire { get; } = [];
 
-    /// <summary>After each bullet.</summary>
+    /// <summary>Raised after each bullet.</summary>
     public Listeners<BarrelFireEventData> OnBarrelFire { get; } = [];
 
-    /// <summary>Before each bullet is sent off.</summary>
+    /// <summary>Raised before each bullet is fired.</summary>
     public Listeners<CreateOneBulletEventData> OnCreateOneBullet { get; } = [];
 }

@@ -1,6 +1,6 @@
 namespace GunSystem.OneForAll;
 
-/// <summary>Sound and muzzle flashes for the burst gun on the same object.</summary>
+/// <summary>Base class for components that play sounds and muzzle flashes for the <see cref="GunOneForAll"/> on the same object.</summary>
 public abstract class GunOneForAllFireFx : Component
 {
     private int lastFramePlaySfx = -999;
@@ -8,12 +8,12 @@ public abstract class GunOneForAllFireFx : Component
     public SoundData? fireSfx;
     public List<ParticleEmitter?> listFireVfx = [];
 
-    /// <summary>The direction in an effect's own space that is to point along the shot.</summary>
+    /// <summary>Direction in an effect's local space that is aligned with the shot.</summary>
     public Vector2 fireVfxAxis = Vector2.UnitY;
 
     protected GunOneForAll gunOneForAll => Object.Require<GunOneForAll>();
 
-    /// <summary>True once a frame.</summary>
+    /// <summary>Returns true on the first call in each frame.</summary>
     protected static bool IsFirstInFrame(ref int lastFrame)
     {
         if (lastFrame == Time.FrameCount) return false;
@@ -26,11 +26,11 @@ public abstract class GunOneForAllFireFx : Component
         if (IsFirstInFrame(ref lastFramePlaySfx)) fireSfx?.PlayIfNotInFrame(Transform.Position);
     }
 
-    /// <param name="position">None leaves the effect where it is.</param>
+    /// <param name="position">Null leaves the effect where it is.</param>
     protected void PlayVfx(int index, Vector2? position, Vector2 direction)
     {
         if (index >= listFireVfx.Count || listFireVfx[index] is not { } effect) return;
-        if (position is { } place) effect.Transform.Position = place;
+        if (position is { } worldPosition) effect.Transform.Position = worldPosition;
         effect.Transform.Rotation = fireVfxAxis.AngleTo(direction);
         effect.Play();
     }
@@ -38,7 +38,7 @@ public abstract class GunOneForAllFireFx : Component
     protected void PlayVfxOfBarrel(in BulletCreationData shot) => PlayVfx(shot.barrelIndex, shot.firePosition, shot.fireDirection);
 }
 
-/// <summary>One flash for all barrels that fire together, or one for each.</summary>
+/// <summary>Plays one muzzle flash for all barrels that fire together, or one for each barrel.</summary>
 public sealed class GunOneForAllFireFxHybrid : GunOneForAllFireFx
 {
     public enum FireVfxMode

@@ -1,11 +1,11 @@
 namespace GunSystem.OneForAll;
 
-/// <summary>Gives all bullets of a fire, or each one, something on screen to home in on.</summary>
+/// <summary>Burst gun for homing bullets. Their target is a random one on screen, for the whole burst or for each bullet.</summary>
 public class GunHomingOneForAll : GunOneForAll
 {
     public int targetLayer;
 
-    /// <summary>Each bullet gets a target of its own.</summary>
+    /// <summary>True if each bullet gets its own target.</summary>
     public bool findMultiTarget;
 
     public SceneObject? currentTarget { get; private set; }
@@ -27,10 +27,10 @@ public class GunHomingOneForAll : GunOneForAll
     }
 }
 
-/// <summary>Tells curling bullets how fast to curl.</summary>
+/// <summary>Burst gun that sets the turn rate of <see cref="CurveBullet"/> bullets.</summary>
 public class GunOneForAllCurve : GunOneForAll
 {
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Degrees per second.</summary>
     public float rotateSpeed = 15f;
 
     protected override Bullet CreateOneBullet(in BulletCreationData data)
@@ -41,14 +41,14 @@ public class GunOneForAllCurve : GunOneForAll
     }
 }
 
-/// <summary>Tells reversing bullets when and how to turn back.</summary>
+/// <summary>Burst gun that sets when and how <see cref="BulletReverse"/> bullets turn back.</summary>
 public class GunOneForAllReverse : GunOneForAll
 {
     public float reverseDelay = 1f;
     public float reverseDuration = 1f;
     public Curve reverseEase = Curve.EaseInOut;
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Degrees per second.</summary>
     public float rotateSpeed = 15f;
 
     protected override Bullet CreateOneBullet(in BulletCreationData data)
@@ -63,7 +63,7 @@ public class GunOneForAllReverse : GunOneForAll
     }
 }
 
-/// <summary>Tells bullets how to back off, speed up ahead and bend.</summary>
+/// <summary>Burst gun that sets the flight path of <see cref="BulletBackThenForward"/> bullets.</summary>
 public class GunOneForAllBackThenForward : GunOneForAll
 {
     public float backDistance = 3f;

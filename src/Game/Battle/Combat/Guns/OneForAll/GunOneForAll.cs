@@ -3,14 +3,14 @@ using System.Collections;
 namespace GunSystem.OneForAll;
 
 /// <summary>
-/// The gun that most patterns are made with. A fire runs four levels, each inside the one before: rows, waves, barrels, bullets.
-/// A level starts its items one after another or all at once, and may rest after each.
+/// Gun that most bullet patterns are made with. A burst has four nested levels: bullet data rows, waves, barrels and bullets.
+/// Each level starts its items in parallel or one after another, and can pause after each item.
 /// </summary>
 public class GunOneForAll : GunUseBulletData, IBulletGun
 {
     public required ObjectAttribute objectAttribute;
     public required Template<Bullet> bulletTemplate { get; set; }
-    public float bulletTimeOut { get; set; } = BulletGuns.UsualTimeOut;
+    public float bulletTimeOut { get; set; } = BulletGuns.DefaultTimeOut;
 
     public BulletDataConfig bulletDataConfig = new();
     public WaveConfig waveConfig = new();
@@ -30,7 +30,7 @@ public class GunOneForAll : GunUseBulletData, IBulletGun
             : row.GetWorldPosition(Transform) + offset;
     }
 
-    /// <summary>Makes the bullet ready; it is not fired yet.</summary>
+    /// <summary>Returns a bullet that is set up but not fired yet.</summary>
     protected virtual Bullet CreateOneBullet(in BulletCreationData data) =>
         this.BulletPool.Load(data.firePosition, objectAttribute, data.bulletData.physicDamage, data.bulletSpeed, targetSensor?.FindTarget());
 
@@ -47,7 +47,7 @@ public class GunOneForAll : GunUseBulletData, IBulletGun
         RunVolley(ExecuteFireListBulletData());
     }
 
-    /// <summary>A fire that is ended from outside breaks off.</summary>
+    /// <summary>Called when the shot ends. If it is ended from outside, this interrupts the burst.</summary>
     protected override void ExecuteEndFire() => StopAllRoutines();
 
     private IEnumerator ExecuteFireListBulletData()
@@ -83,7 +83,7 @@ public class GunOneForAll : GunUseBulletData, IBulletGun
     private IEnumerator ExecuteFireOnOneWave(BulletCreationData data)
     {
         var count = barrelConfig.numberBarrel;
-        // Barrels that fire together share one sweep.
+        // Barrels that fire in parallel share one sweep.
         if (barrelConfig.parallel) barrelConfig.rotateConfig.StarCycle();
         return RunLevel(count, barrelConfig.parallel, barrelConfig.restTimeBetweenBarrel, i =>
         {
@@ -145,7 +145,7 @@ public class GunOneForAll : GunUseBulletData, IBulletGun
             if (!item.IsDone) yield return item;
     }
 
-    /// <summary>What a listener throws must not break the burst.</summary>
+    /// <summary>Raises an event; an exception in a listener must not interrupt the burst.</summary>
     private void Raise<T>(Listeners<T> listeners, in T data)
     {
         if (listeners.Count > 0) SafeCall.Run(static (listeners, data) => listeners.Invoke(data), listeners, data, this);

@@ -1,6 +1,6 @@
 namespace GunSystem.OneForAll;
 
-/// <summary>Finds targets for a burst: one for a whole fire, or a new one for each bullet.</summary>
+/// <summary>Finds targets for a burst: one for all bullets, or a new one for each bullet.</summary>
 public abstract class TargetSensorOfGun : Component
 {
     public bool allowReuseTarget = true;

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Fires its rows again and again for a while, and may sweep their angle meanwhile.</summary>
+/// <summary>Gun that fires a burst of volleys per shot, each with all bullet data rows. The angle can sweep during the burst.</summary>
 public class GunMultiFireBullet : GunBulletNormal
 {
-    /// <summary>Volleys a second within one fire; 0 sends one a frame.</summary>
+    /// <summary>Volleys per second within one shot; at 0, one per frame.</summary>
     public float childFireRate = 5f;
 
     public int numberBulletPerFire = 5;
@@ -18,7 +18,7 @@ public class GunMultiFireBullet : GunBulletNormal
 
     protected override void ExecuteFire() => RunVolley(FireTimeline());
 
-    /// <param name="index">The row's place in the list.</param>
+    /// <param name="index">Index of the row in the gun's bullet data.</param>
     protected virtual void FireRowToDirection(BulletData row, int index, Vector2 direction) => FireOneBulletToDirection(row, direction);
 
     private IEnumerator FireTimeline()
@@ -36,12 +36,12 @@ public class GunMultiFireBullet : GunBulletNormal
     }
 }
 
-/// <summary>A burst of curling bullets that may curl differently for each row.</summary>
+/// <summary>Gun that fires bursts of curving bullets, with an optional turn rate for each bullet data row.</summary>
 public class GunMultiFireBulletCurve : GunMultiFireBullet
 {
     public bool overrideBulletRotateSpeed;
 
-    /// <summary>One for each row.</summary>
+    /// <summary>Degrees per second, one value for each bullet data row.</summary>
     public List<float> listBulletRotateSpeedOverride = [];
 
     protected override void FireRowToDirection(BulletData row, int index, Vector2 direction)
@@ -53,15 +53,15 @@ public class GunMultiFireBulletCurve : GunMultiFireBullet
     }
 }
 
-/// <summary>Fires a fan for each row, one row after another.</summary>
+/// <summary>Gun that fires a fan of bullets for each bullet data row, one row after another.</summary>
 public class GunMultiBarrelBullet : GunBulletNormal
 {
-    /// <summary>Fans a second within one fire; 0 sends one a frame.</summary>
+    /// <summary>Fans per second within one shot; at 0, one per frame.</summary>
     public float childFireRate = 5f;
 
     public int numberBarrel = 5;
 
-    /// <summary>Degrees between two bullets of the fan.</summary>
+    /// <summary>Degrees between two neighbouring bullets of the fan.</summary>
     public float stepAngle = 10f;
 
     protected override void ExecuteFire() => RunVolley(FireTimeline());

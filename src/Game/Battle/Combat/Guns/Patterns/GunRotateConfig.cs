@@ -5,17 +5,17 @@ public enum GunRotateMode
     None = 0,
     Normal = 1,
 
-    /// <summary>Every second cycle sweeps back.</summary>
+    /// <summary>Every second cycle sweeps backwards.</summary>
     InverseSequence = 2,
 
-    /// <summary>Each cycle sweeps one way or the other by chance.</summary>
+    /// <summary>Each cycle randomly sweeps forwards or backwards.</summary>
     InverseRandom = 3,
 
-    /// <summary>No sweep: each angle is drawn anew.</summary>
+    /// <summary>No sweep: each angle is random.</summary>
     RandomAngleInRange = 4,
 }
 
-/// <summary>Sweeps the angle of a burst from one end to the other, cycle after cycle.</summary>
+/// <summary>Sweep of a gun's angle during a burst, from one limit to the other.</summary>
 public sealed class GunRotateConfig
 {
     private float startAngle;
@@ -26,7 +26,7 @@ public sealed class GunRotateConfig
     public float fromAngle;
     public float toAngle = 60f;
 
-    /// <summary>Makes the part of the sweep from the part of the burst.</summary>
+    /// <summary>Maps the progress of the burst to the progress of the sweep.</summary>
     public Curve rotateEase = Curve.Linear;
 
     public void StarCycle()
@@ -55,7 +55,7 @@ public sealed class GunRotateConfig
     }
 }
 
-/// <summary>How far a burst has come: 0 at its first item, 1 at its last.</summary>
+/// <summary>Progress of a burst: 0 at its first item, 1 at its last.</summary>
 internal static class BurstProgress
 {
     public static float Of(int index, int count) => count < 2 ? 0f : index / (count - 1f);

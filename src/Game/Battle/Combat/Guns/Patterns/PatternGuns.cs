@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Sends an even ring of bullets out of each row's muzzle.</summary>
+/// <summary>Gun that fires an even ring of bullets for each bullet data row.</summary>
 public class GunRadiateBullet : GunBulletNormal
 {
     public int numberBulletPerFire = 10;
@@ -12,15 +12,15 @@ public class GunRadiateBullet : GunBulletNormal
     }
 }
 
-/// <summary>Sprays bullets around its own direction, whatever the rows' angles say.</summary>
+/// <summary>Gun that sprays bullets in random directions around its own. Angles in the bullet data are ignored.</summary>
 public class GunGatlingBullet : GunBulletNormal
 {
-    /// <summary>Degrees to each side.</summary>
+    /// <summary>Maximum deviation in degrees to each side.</summary>
     public float angleZRandom = 10f;
 
     public int numberBulletPerBulletData = 3;
 
-    /// <summary>Bullets of one volley start this far apart at most, so that they don't fly as one.</summary>
+    /// <summary>Maximum distance between the starting positions of a volley's bullets, which keeps them apart in flight.</summary>
     public float maxOffsetBetweenBullet = 0.2f;
 
     protected override void FireRow(BulletData row)
@@ -34,7 +34,7 @@ public class GunGatlingBullet : GunBulletNormal
     }
 }
 
-/// <summary>Gives each bullet something on screen to home in on.</summary>
+/// <summary>Gun that gives each bullet a random target on screen to home in on.</summary>
 public class GunHomingBullet : GunBulletNormal
 {
     public int targetLayer;
@@ -45,12 +45,12 @@ public class GunHomingBullet : GunBulletNormal
         FireBullet(row, row.GetWorldPosition(Transform), row.GetDirectionUp(Transform), FindTarget());
 }
 
-/// <summary>Carries its bullets to a place near a target, or anywhere in the upper half, and releases them there.</summary>
+/// <summary>Gun that moves each bullet near a target, or to a random position in the upper half of the screen, and fires it from there.</summary>
 public class GunMoveBulletToTargetPosition : GunBulletNormal
 {
     public required TargetSensorOnScreen sensorTarget;
 
-    /// <summary>How far from the target a bullet may be put down.</summary>
+    /// <summary>Maximum distance between the target and the position where a bullet is fired.</summary>
     public float randomOffsetRadius = 1.5f;
 
     protected override void FireRow(BulletData row)

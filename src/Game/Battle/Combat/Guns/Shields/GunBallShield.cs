@@ -1,36 +1,36 @@
 namespace Vantoria.Battle;
 
-/// <summary>Surrounds its owner with a turning ring of balls, and builds a new ring some time after the last ball is gone.</summary>
+/// <summary>Gun that surrounds its owner with a rotating ring of balls. Some time after the last ball is destroyed, a new ring appears.</summary>
 public class GunBallShield : GunBulletNormal
 {
     private const float SpreadDuration = 0.5f;
-    private readonly Action<Bullet> letGo;
+    private readonly Action<Bullet> detachBall;
 
-    public GunBallShield() => letGo = LetGo;
+    public GunBallShield() => detachBall = DetachBall;
 
     public float fireTimeAfterAllBallDestroyed = 5f;
     public float ballDistance = 3f;
 
-    /// <summary>Carries the balls and turns with them.</summary>
+    /// <summary>Parent of the balls, which rotates them.</summary>
     public required Transform ballContainer;
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Degrees per second.</summary>
     public float ballContainerRotateSpeed = 50f;
 
-    /// <summary>The balls that are left.</summary>
+    /// <summary>Balls that are left in the ring.</summary>
     public List<Bullet> listCurrentBullet { get; } = [];
 
-    /// <summary>None while a ring is alive.</summary>
+    /// <summary>Null while a ring exists.</summary>
     public float? lastTimeAllBulletDestroyed { get; private set; }
 
     private bool IsRingDue => lastTimeAllBulletDestroyed is { } since && Time.Now - since > fireTimeAfterAllBallDestroyed;
 
-    /// <summary>Balls stay for good, so automatic fire must not add ring to ring.</summary>
+    /// <summary>True only if a new ring is due. Balls have no timeout, so automatic fire would otherwise add ring after ring.</summary>
     public override bool IsCanFire() => IsRingDue && base.IsCanFire();
 
     protected override void OnGunStart()
     {
-        // The first ring comes at once, unless it was forced already.
+        // The first ring appears at once, unless a forced one already exists.
         if (FindBall() is null) lastTimeAllBulletDestroyed = -fireTimeAfterAllBallDestroyed;
     }
 
@@ -57,7 +57,7 @@ public class GunBallShield : GunBulletNormal
         return null;
     }
 
-    /// <summary>A ball stays until it hits something: nothing calls it back.</summary>
+    /// <summary>Adds a ball to the ring. It has no timeout and stays until it hits something.</summary>
     private void AddBall(BulletData row, float angle)
     {
         var ball = TakeBullet(row, ballContainer.Position);
@@ -66,12 +66,12 @@ public class GunBallShield : GunBulletNormal
         ball.Transform.DoLocalMove(Transform.Up.Rotated(angle) * ballDistance, SpreadDuration);
         ball.bulletSpeed = 0f;
         ball.Fire(row.GetDirectionUp(Transform));
-        ball.onBackInPoolOnce = letGo;
+        ball.onBackInPoolOnce = detachBall;
         listCurrentBullet.Add(ball);
     }
 
-    // The next gun that takes the ball must not find it turning with this ring.
-    private void LetGo(Bullet ball)
+    // The next gun that uses the ball must not find it rotating with this ring.
+    private void DetachBall(Bullet ball)
     {
         ball.Transform.KillTweens();
         ball.Object.SetParent(null);
@@ -79,7 +79,7 @@ public class GunBallShield : GunBulletNormal
     }
 }
 
-/// <summary>A ring that spends its balls one by one: each is where another gun fires its next shot from.</summary>
+/// <summary>Ring whose balls are used up one by one: another gun fires each of its shots from the position of a ball.</summary>
 public class GunBallShieldFireSkill : GunBallShield
 {
     public required Gun gunSkill;

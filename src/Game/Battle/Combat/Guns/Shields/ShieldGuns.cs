@@ -2,19 +2,19 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Calls a shield up from below the screen that stands before its owner for a while.</summary>
+/// <summary>Gun that calls a shield, which rises from below the screen and protects the gun's owner for a while.</summary>
 public class GunCallShield : GunUseBulletData
 {
     private Routine? timeline;
 
-    /// <summary>A child of the gun while it is not called.</summary>
+    /// <summary>Child of the gun while the shield is inactive.</summary>
     public required SceneObject shieldObject;
 
     public float shieldAppearDuration = 1f;
 
     protected override void ExecuteFire()
     {
-        // Forced anew, the shield starts over.
+        // If the gun is forced to fire again, the shield starts over.
         timeline?.Stop();
         if (listBulletData.Count == 0) EndFire();
         else timeline = RunVolley(FireTimeline(listBulletData[0].fireDuration));
@@ -46,19 +46,19 @@ public class GunCallShield : GunUseBulletData
     }
 }
 
-/// <summary>Makes its owner invulnerable for a while, again and again.</summary>
+/// <summary>Gun that repeatedly makes its owner invulnerable for a while.</summary>
 public class GunShieldInvulnerable : GunUseBulletData
 {
-    private bool isProtecting;
+    private bool isInvulnerabilityAdded;
 
     public required ObjectDamageable shipDamageable;
 
-    /// <summary>Seconds until a first shield that waits for no rate.</summary>
+    /// <summary>Seconds until the first shield, which does not depend on the fire rate.</summary>
     public float firstShieldAfter = 5f;
 
     public Collider? shieldCollider;
 
-    /// <summary>On an object of its own, which is switched on and off.</summary>
+    /// <summary>Effect on its own object, which is active while the shield is up.</summary>
     public ParticleEmitter? shieldVfx;
 
     protected override void OnGunAwake() => Show(false);
@@ -68,7 +68,7 @@ public class GunShieldInvulnerable : GunUseBulletData
     protected override void OnGunUpdate()
     {
         if (listBulletData.Count > 0) Fire();
-        // Rows that went away with a new level must not leave the shield up.
+        // The shield must also end if the rows are removed when the bullet level changes.
         if (IsRunning && (listBulletData.Count == 0 || HasPassed(lastTimeStartFire, listBulletData[0].fireDuration))) EndFire();
     }
 
@@ -79,14 +79,14 @@ public class GunShieldInvulnerable : GunUseBulletData
             EndFire();
             return;
         }
-        Protect(true);
+        SetInvulnerable(true);
         Show(true);
         shieldVfx?.Play();
     }
 
     protected override void ExecuteEndFire()
     {
-        Protect(false);
+        SetInvulnerable(false);
         Show(false);
     }
 
@@ -96,11 +96,11 @@ public class GunShieldInvulnerable : GunUseBulletData
         FireForce();
     }
 
-    /// <summary>However often the shield is forced, it counts once.</summary>
-    private void Protect(bool on)
+    /// <summary>Adds or removes the owner's invulnerability, once at most, however often the shield is forced.</summary>
+    private void SetInvulnerable(bool on)
     {
-        if (isProtecting == on) return;
-        isProtecting = on;
+        if (isInvulnerabilityAdded == on) return;
+        isInvulnerabilityAdded = on;
         shipDamageable.invulnerableCount += on ? 1 : -1;
     }
 

@@ -1,19 +1,19 @@
 namespace Vantoria.Desktop;
 
 /// <summary>
-/// Where a start saves. Only the game itself does so in the player's own folder: the gallery, which pays and takes as it likes, has one beside
-/// it, and what ends by itself begins in an empty one that goes with it.
+/// Selects the data folder. Only the game itself uses the player's own folder. The gallery, which changes the save at will, has a separate one.
+/// Screenshot runs and films start with an empty temporary folder, which is deleted afterwards.
 /// </summary>
-internal sealed class SavePlace : IDisposable
+internal sealed class SaveFolder : IDisposable
 {
-    private readonly bool isPassing;
+    private readonly bool isTemporary;
 
-    public SavePlace(GameOptions options)
+    public SaveFolder(GameOptions options)
     {
         var isGallery = options.Gallery is not null;
         var endsByItself = options.Pictures is not null || options.Film is not null || (isGallery && options.Shot is not null);
-        isPassing = options.DataFolder is null && endsByItself;
-        Folder = options.DataFolder ?? (isPassing
+        isTemporary = options.DataFolder is null && endsByItself;
+        Folder = options.DataFolder ?? (isTemporary
             ? Path.Combine(Path.GetTempPath(), "vantoria-" + Path.GetRandomFileName())
             : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
                 isGallery ? "vantoria-gallery" : "vantoria"));
@@ -23,14 +23,14 @@ internal sealed class SavePlace : IDisposable
 
     public void Dispose()
     {
-        if (!isPassing || !Directory.Exists(Folder)) return;
+        if (!isTemporary || !Directory.Exists(Folder)) return;
         try
         {
             Directory.Delete(Folder, recursive: true);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"{Folder} is no longer needed, but could not be removed: {error.Message}");
+            Log.Warning($"Cannot delete the temporary folder {Folder}: {error.Message}");
         }
     }
 }

@@ -2,18 +2,20 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>A whole ship that fires nothing and hears no touch, parked far from everything, for the screens that show it alive.</summary>
+/// <summary>
+/// Live ship that neither fires nor reacts to input, displayed by screens such as the hangar. It is kept far from the rest of the scene.
+/// </summary>
 public sealed class ShipPreviewer : Previewer<ShipPreviewer>
 {
     public required SceneObject ship;
 
-    public static ShipPreviewer? Instance => LivingOrNew("Ship/Ship Preview");
+    public static ShipPreviewer? Instance => GetOrCreate("Ship/Ship Preview");
 
-    protected override Vector2 ParkingPlace => new(8000f, 8000f);
+    protected override Vector2 ParkingPosition => new(8000f, 8000f);
 
     private ListAttribute Stats => ship.Require<ObjectAttribute>().ListAttribute;
 
-    /// <summary>Ahead of its first use, so that no screen has to wait for it.</summary>
+    /// <summary>Creates the previewer ahead of its first use, so that no screen has to wait for it.</summary>
     public static void PreLoad() => _ = Instance;
 
     public void SwitchShip(string shipId)
@@ -26,7 +28,7 @@ public sealed class ShipPreviewer : Previewer<ShipPreviewer>
 
     public void SwitchSkin(string shipId, string skinId) => ship.Require<ShipManager>().GetShip(shipId)?.Get<SkinManager>()?.InstallSkin(skinId);
 
-    /// <summary>Shows the ship as it was once, and then what it has become.</summary>
+    /// <summary>Shows the ship at its first evolution level, and a second later at its current one.</summary>
     public Routine TimerIncreaseEvolution(string shipId, SceneObject shipChild) => StartRoutine(Evolve(shipId, shipChild));
 
     protected override void OnSingletonWake()

@@ -1,25 +1,25 @@
 namespace Nimbrel.DBManagerSystem;
 
-/// <summary>A database that is installed and opened once in a run, or not at all: after a failure and once closed it stays so.</summary>
-/// <param name="name">For who asks in vain.</param>
-/// <param name="prepare">Finds on the main thread what opening needs, and answers how to open.</param>
-public sealed class OnceInstalled(string name, Func<Func<DBManager>> prepare)
+/// <summary>A database that is installed and opened at first use, once per run. After a failure, or once closed, it is not opened again.</summary>
+/// <param name="name">Name for error messages.</param>
+/// <param name="prepare">Called on the main thread to collect what opening needs. Returns the function that opens the database.</param>
+public sealed class LazyDatabase(string name, Func<Func<DBManager>> prepare)
 {
     private const string FailedBefore = "Lần install trước đã thất bại rồi, không cần install lại!";
 
     private WaitToken<DBManager>? twInstallAsync;
     private DBManager? m_dbManager;
-    private bool tried;
+    private bool wasTried;
 
     private bool IsInstalling => twInstallAsync is { IsFinished: false };
 
-    /// <summary>The open database; installs it when nobody has.</summary>
+    /// <summary>The open database. Installed at first use.</summary>
     public DBManager DBManager
     {
         get
         {
             if (IsInstalling) throw new InvalidOperationException("Không thể truy cập DBManager vì đang install async");
-            if (!tried) Install();
+            if (!wasTried) Install();
             return m_dbManager ?? throw new InvalidOperationException($"Install {name} thất bại rồi!");
         }
     }
@@ -28,15 +28,15 @@ public sealed class OnceInstalled(string name, Func<Func<DBManager>> prepare)
     {
         if (IsInstalling) Log.Error("Đang install async rồi, cần đợi task này hoàn thành đã");
         else if (m_dbManager is not null) Log.Info("Đã install rồi");
-        else if (tried) Log.Info(FailedBefore);
+        else if (wasTried) Log.Info(FailedBefore);
         else
         {
-            tried = true;
+            wasTried = true;
             m_dbManager = prepare()();
         }
     }
 
-    /// <summary>Installs on another thread, since deriving the key takes its time. The same token until that is done.</summary>
+    /// <summary>Installs the database on a worker thread, because deriving the key is slow. Returns the same token until that is done.</summary>
     public WaitToken<DBManager> InstallAsync()
     {
         if (IsInstalling) return twInstallAsync!;
@@ -45,11 +45,11 @@ public sealed class OnceInstalled(string name, Func<Func<DBManager>> prepare)
             Log.Info("Đã install rồi!");
             return WaitToken<DBManager>.CreateHasResulted(m_dbManager);
         }
-        if (tried) return WaitToken<DBManager>.CreateFaulted(FailedBefore);
+        if (wasTried) return WaitToken<DBManager>.CreateFaulted(FailedBefore);
 
-        tried = true;
+        wasTried = true;
         var open = prepare();
-        // Whoever sees the token finished finds the database there.
+        // The database is set before the token finishes, so that callbacks of the token can use it.
         return twInstallAsync = DBManager.RunOnWorker(() => m_dbManager = open());
     }
 
@@ -60,18 +60,18 @@ public sealed class OnceInstalled(string name, Func<Func<DBManager>> prepare)
             Log.Info("<color>DBManager đã CloseConnection rồi</color>");
             return;
         }
-        var closing = m_dbManager;
+        var closingManager = m_dbManager;
         m_dbManager = null;
-        closing.CloseConnection();
+        closingManager.CloseConnection();
     }
 
-    /// <summary>For the next run.</summary>
+    /// <summary>Closes the database and returns to the initial state. Called when the game's static state is reset.</summary>
     public void Reset()
     {
-        // What still installs would open its file after the test.
+        // Otherwise, an installation that is still running would open its file after the test has ended.
         SpinWait.SpinUntil(() => !IsInstalling);
         if (m_dbManager is not null) CloseConnection();
         twInstallAsync = null;
-        tried = false;
+        wasTried = false;
     }
 }

@@ -1,0 +1,25 @@
+namespace Vantoria.Content.UI;
+
+/// <summary>How a boss is shown before the player meets it: a dark shape with a thin rim of light and glowing eyes.</summary>
+internal static class BossShadow
+{
+    /// <summary>Draws a boss's picture as a shape in the colour of the image.</summary>
+    /// <param name="rimWidth">In pixels of the picture.</param>
+    public static Material Material(Color rim, float rimWidth)
+    {
+        var material = new Material { Shader = "shadow" };
+        material.Set("_RimColor", rim);
+        material.Set("_RimWidth", rimWidth);
+        return material;
+    }
+
+    /// <summary>Returns the eyes of a boss whose whole picture fills a box of this size.</summary>
+    public static SceneObject Eyes(string bossId, Vector2 box)
+    {
+        var (whole, eyes) = (Art.Sprite($"boss/{bossId}").PixelSize, Art.Sprite($"boss/{bossId.Replace("boss", "eyes", StringComparison.Ordinal)}"));
+        var scale = MathF.Min(box.X / whole.X, box.Y / whole.Y);
+        // The pivot of the eyes is the middle of the whole picture.
+        var (size, at) = (eyes.PixelSize * scale, (new Vector2(0.5f) - eyes.Pivot) * eyes.PixelSize * scale);
+        return Kit.Picture(eyes, UiRect.Center(size.X, size.Y, at.X, at.Y));
+    }
+}
