@@ -4,7 +4,7 @@ using Vantoria.Missions;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The special mission: a page with all of it, a counter in battle, and a panel at its end.</summary>
+/// <summary>The special mission: its tab on the missions page, a counter for battles, and panels for the end of a battle.</summary>
 public static class SpecialMissionLook
 {
     private static readonly Template<IconAmountUI> Reward = new(() =>
@@ -54,21 +54,22 @@ public static class SpecialMissionLook
         Dot = MissionsLook.SpecialWaits,
         With = place => place.With(new AutoRefresh(() =>
         {
-            if (SpecialMissionDI.IsMissionStarted) place.Find("icon")!.Require<Image>().Sprite = GameItemTable.GetIcon(SpecialMissionDI.MissionItemId);
+            if (SpecialMissionDI.IsMissionStarted)
+                place.Find("icon")!.Require<Image>().Sprite = GameItemTable.GetIcon(SpecialMissionDI.MissionItemId);
         }, MissionsLook.ListenToSpecial)),
     };
 
-    /// <summary>How many are collected, for the battle. It stands above the firepower, where it hides no enemy.</summary>
+    /// <summary>Returns the counter of collected items for a battle. It is above the firepower, where it hides no enemies.</summary>
     internal static SceneObject Counter()
     {
         var (icon, count) = Pill(26f);
         return Kit.Panel("pill", UiRect.At(Align.BottomRight, -24f, 112f, 138f, 44f), count, icon,
-            // The ship follows a finger that passes here.
+            // The ship must still follow a finger that moves over the counter.
             new UiGroup { BlocksTouches = false },
             new SpecialMissionProgressDisplayer { textProgress = count.Require<Label>(), imageMissionItemIcon = icon.Require<Image>() });
     }
 
-    /// <summary>The same for the end of a battle, with the time that is left, and a button when something can be collected.</summary>
+    /// <summary>Returns the counter for the end of a battle, with the remaining time, or a button if a reward can be collected.</summary>
     public static SceneObject SmallPanel()
     {
         var (icon, count) = Pill(26f);
@@ -83,7 +84,7 @@ public static class SpecialMissionLook
             });
     }
 
-    /// <summary>Builds the content of <see cref="SmallPanel"/> as a row, for the panel of a won battle.</summary>
+    /// <summary>Returns the contents of <see cref="SmallPanel"/> as a row, for the panel of a won battle.</summary>
     internal static SceneObject Row()
     {
         var (icon, count) = Pill(26f);
@@ -103,19 +104,21 @@ public static class SpecialMissionLook
     private static (SceneObject Icon, SceneObject Count) Pill(float size) =>
         (Kit.Picture((Sprite?)null, UiRect.At(Align.Left, -10f, 1f, 58f, 58f)), Kit.Text("", size, UiRect.Fill(46f, 4f, 14f, 4f)).With(new Bounce()));
 
-    /// <summary>Until the next mission, which begins when the time is over.</summary>
+    /// <summary>Returns the countdown to the next mission, which starts when the countdown ends.</summary>
     private static SceneObject Countdown(float size) =>
         Kit.Countdown(() => SpecialMissionDI.ExpirationTime, size, ended: () => NimbrelRx.RunRoutine(StartNext()), hasClock: false,
             listen: changed => SpecialMissionDI.onResetMission.Subscribe(changed));
 
-    /// <summary>In a later frame: a new mission starts this countdown anew, and one that is over at once must not keep the game in this frame.</summary>
+    /// <summary>
+    /// Starts the next mission one frame later. Otherwise, a mission that is already over would restart this countdown endlessly within one frame.
+    /// </summary>
     private static IEnumerator StartNext()
     {
         yield return null;
         SpecialMissionDI.StartIfDue();
     }
 
-    /// <summary>Once every level is done, a cup takes the place of what was collected.</summary>
+    /// <summary>Returns the background of the mission's item. When all levels are completed, it shows a trophy instead.</summary>
     private static SceneObject Stage() => Kit.Panel("card_violet", UiRect.Along(Align.Top, 480f),
         Kit.Panel("panel_inner", UiRect.Fill(18f, 24f, 18f, 18f), new SceneObject("light")
         {
@@ -128,7 +131,7 @@ public static class SpecialMissionLook
     private static SceneObject Floating(float x, float y, float size) =>
         Item(UiRect.Center(size, size, x, y), Color.White.WithAlpha(0.4f)).With(new Hover());
 
-    /// <summary>What is collected this week.</summary>
+    /// <summary>Returns the icon of the item to collect this week.</summary>
     private static SceneObject Item(UiRect at, Color? color = null)
     {
         var picture = Kit.Picture((Sprite?)null, at, color);

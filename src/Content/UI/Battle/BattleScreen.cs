@@ -5,14 +5,15 @@ using Vantoria.Missions;
 namespace Vantoria.Content.UI;
 
 /// <summary>
-/// What lies over every battle: the ship's lives and firepower, the waves, a boss's hit points, and the popups of pause, loss and win.
+/// The display of every battle: the ship's lives and firepower, the waves, a boss's hit points, and the popups for pause, revival, defeat and
+/// victory.
 /// </summary>
 public sealed class BattleScreen
 {
-    /// <summary>The most gun levels that any ship can reach.</summary>
+    /// <summary>Highest gun level that a ship can reach.</summary>
     private const int MaxBulletLevel = 15;
 
-    /// <summary>Whoever steers looks at his ship, and may grip the mouse anew before he sees what has come up under his hand.</summary>
+    /// <summary>Seconds for which a popup ignores input after it opens. A player who is steering may click before noticing the popup.</summary>
     private const double DeafSecondsWhileSteering = 0.6;
 
     private readonly SceneObject display;
@@ -28,7 +29,7 @@ public sealed class BattleScreen
         var (shown, clock) = (new UiGroup(), Clock());
         display = new SceneObject("display")
         {
-            // Before the camera, not on the screen: hostile shots fly above it.
+            // Drawn by the camera, not on the screen, so that enemy bullets can be in front of the display.
             new Canvas { Space = CanvasSpace.Camera, Order = BattleOrder.Announcement }, shown, new FadeAtEnd { group = shown },
             new ButtonPauseInGame { buttonPause = ButtonPause },
             ShipAlarm.Build(), Kit.Group("lower edge", UiRect.Fill(),
@@ -45,15 +46,15 @@ public sealed class BattleScreen
 
     public Button ButtonPause { get; }
 
-    /// <summary>How much is seen of the firepower's gauge, and of the announced waves: a lesson may want their place.</summary>
+    /// <summary>Visibility of the firepower gauge. The tutorial hides it while it uses the same space.</summary>
     public UiGroup Gauge { get; } = new();
 
-    /// <inheritdoc cref="Gauge"/>
+    /// <summary>Visibility of the wave announcements, which the tutorial hides as well.</summary>
     public UiGroup Waves { get; } = new();
 
     public List<IShipDisplay> ShipDisplays { get; } = [];
 
-    /// <summary>For the battle.</summary>
+    /// <summary>The parts of the screen that the battle controls.</summary>
     public BattleParts Parts => new(Spawner, Win, Lose, Revive, Pause, ButtonPause, ShipDisplays);
 
     public IBossHpBar BossHp => bossHp;
@@ -66,18 +67,18 @@ public sealed class BattleScreen
 
     public PopupLoseManager Lose { get; } = PopupsOfResultLook.Lose();
 
-    /// <summary>For a battle in which none of its items fall.</summary>
+    /// <summary>Hides the special mission's counters, for a battle in which none of its items drop.</summary>
     public void HideSpecialMission()
     {
         foreach (var part in (ReadOnlySpan<SceneObject>)[display, Win.Object, Lose.Object])
             part.GetInChildren<SpecialMissionProgressDisplayer>()!.Object.Active = false;
     }
 
-    /// <summary>The way home, once the result is there.</summary>
+    /// <summary>The home button of the victory or defeat screen. Null until one of them is open.</summary>
     public Button? HomeAfterBattle => Win.viewAnim.IsOpened ? Win.buttonHome : Lose.viewAnim.IsOpened ? Lose.buttonHome : null;
 
-    /// <summary>The objects that the scene needs.</summary>
-    /// <param name="battle">Counts the waves.</param>
+    /// <summary>Creates the scene objects of the display and its popups.</summary>
+    /// <param name="battle">Reports the number of waves.</param>
     public SceneObject[] Build(IWaveInfoProvider battle)
     {
         display.Add(new WaveInfoDisplayer { waveInfoProvider = battle, textWaveView = waveText, bossWarningUI = bossWarning, bossHpBarUI = bossHp });
@@ -91,7 +92,7 @@ public sealed class BattleScreen
         return [display, bossWarning.Object, .. popups];
     }
 
-    /// <summary>Goes while a popup has the player's balances there.</summary>
+    /// <summary>Returns a group that is hidden while a popup shows the player's balances in the same place.</summary>
     private static SceneObject UpperEdge(params ReadOnlySpan<EngineObject?> parts)
     {
         var group = new UiGroup();
@@ -137,7 +138,9 @@ public sealed class BattleScreen
         return clock;
     }
 
-    /// <summary>Drawn in front of the ship, and lower on the screen than bosses and announcements.</summary>
+    /// <summary>
+    /// Returns the hint on how to slow down time. It is drawn in front of the ship, and lower on the screen than bosses and announcements.
+    /// </summary>
     private static SceneObject HowTimeSlows(SlowTimeUI clock) =>
         Kit.Text("time slows", 34f, UiRect.Center(640f, 48f, y: -128f)).With(clock.how);
 
@@ -166,7 +169,7 @@ public sealed class BattleScreen
         var box = new SceneObject("boss hp")
         {
             UiRect.At(Align.Top, 24f, -34f, 370f, 56f), bar, new Image { Sprite = Art.Sprite("ui/bar_back"), BlocksTouches = false },
-            // The skull hides nothing of it.
+            // The fill starts to the right of the skull, which would cover it.
             new SceneObject("fill") { UiRect.Fill(32f, 7f, 7f, 7f), fill },
             Kit.Picture("item/skull", UiRect.At(Align.Left, -26f, 0f, 64f, 64f)), name,
         };
@@ -176,15 +179,14 @@ public sealed class BattleScreen
 }
 
 /// <summary>
-/// Fades its interface element while the ship or a hostile shot is over it: at the lower edge the player has to see the fight, not the buttons. They
-/// work all the same.
+/// Fades an interface element while the ship or an enemy bullet is behind it, so that the player can see the fight. The element still works.
 /// </summary>
 internal sealed class FadeBehindFight : Component
 {
     /// <summary>Real seconds between two checks.</summary>
     private const float CheckSeconds = 0.1f;
 
-    /// <summary>Units around the element that count, since a ship and most shots are larger than their colliders.</summary>
+    /// <summary>Margin around the element in units, since ships and most bullets are larger than their colliders.</summary>
     private const float Margin = 0.45f;
 
     private const float Faded = 0.35f, FadePerSecond = 4f;
@@ -212,7 +214,7 @@ internal sealed class FadeBehindFight : Component
     }
 }
 
-/// <summary>As much of it can be seen as the balances leave.</summary>
+/// <summary>Fades a group out while the player's balances fade in at the same place.</summary>
 internal sealed class HiddenByBalances : Component
 {
     public required UiGroup group;

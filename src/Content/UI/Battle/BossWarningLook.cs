@@ -2,7 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The band that announces a boss: its dark shape with glowing eyes rises out of the band, behind its name.</summary>
+/// <summary>Warning that announces a boss: a red band, from which the boss's dark shape with glowing eyes rises behind its name.</summary>
 internal static class BossWarningLook
 {
     private const float Tilt = 3f;
@@ -31,7 +31,7 @@ internal static class BossWarningLook
         return warning;
     }
 
-    /// <summary>A tilted strip across the screen that opens from its middle line.</summary>
+    /// <summary>Returns a tilted strip across the screen that opens from its middle.</summary>
     private static SceneObject Band(string name, params ReadOnlySpan<EngineObject?> parts)
     {
         var band = Kit.Group(name, UiRect.Center(800f, 280f, 0f, 120f), Opening(new Vector2(1f, 0f), 0.2f)).With(parts);

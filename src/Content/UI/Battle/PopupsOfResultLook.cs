@@ -3,10 +3,10 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>How a battle ends: the whole screen celebrates, or asks for another try.</summary>
+/// <summary>The victory and defeat screens.</summary>
 internal static class PopupsOfResultLook
 {
-    /// <summary>Height of the ship above the middle of the screen, from where all light comes.</summary>
+    /// <summary>Height of the ship and the light behind it above the middle of the screen.</summary>
     private const float LightY = 440f;
 
     private static readonly Template<IconAmountUI> Reward = new(() =>
@@ -106,7 +106,7 @@ internal static class PopupsOfResultLook
             Kit.Text(words, 38f, UiRect.At(Align.Left, 0f, 0f, 390f, 56f), Kit.Soft, Align.Left), value);
     }
 
-    /// <summary>Shows the words of a label in white, on a dark shade of the label's colour, which would be glaring as a text colour.</summary>
+    /// <summary>Shows the text of a label in white, on a dark shade of the label's colour, which would be too bright for the text.</summary>
     private static SceneObject DifficultyPill(SceneObject difficult)
     {
         const float Strength = 0.36f;
@@ -121,7 +121,7 @@ internal static class PopupsOfResultLook
         }));
     }
 
-    /// <summary>Light from behind the ship.</summary>
+    /// <summary>Returns a light behind the ship.</summary>
     private static SceneObject Light(string art, float size, string color, float degreesPerSecond = 0f)
     {
         var light = Kit.Picture(art, UiRect.Center(size, size, 0f, LightY), Color.Hex(color)).With(new Turn { degreesPerSecond = degreesPerSecond });
@@ -129,7 +129,7 @@ internal static class PopupsOfResultLook
         return light;
     }
 
-    /// <param name="shade">Opaque, so that the stopped battle does not show behind the result.</param>
+    /// <param name="shade">Opaque, so that the paused battle is not visible behind the result.</param>
     private static SceneObject Screen(string name, Color shade, params ReadOnlySpan<EngineObject?> parts) =>
         Kit.Cover(name, CanvasOrder.Popup, Kit.HiddenView(0.35f, 0.2f),
             new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = shade } }).With(parts);
@@ -137,7 +137,7 @@ internal static class PopupsOfResultLook
     private static SceneObject Ribbon(string words, string art, float fromTop, float size) =>
         Kit.Panel(art, UiRect.At(Align.Top, 0f, 60f - fromTop, 660f, 132f), new Landing(), Kit.Text(words, size, UiRect.Fill(80f, 26f, 80f, 4f)));
 
-    /// <summary>The battle's name and its difficulty; nothing for a practice battle.</summary>
+    /// <summary>Returns a line with the battle's name and difficulty. It is hidden after a practice battle.</summary>
     private static SceneObject WhatWasWon()
     {
         var (battle, difficulty) = (Kit.Text("", 38f), Kit.Text("", 28f, UiRect.Fill(16f, 4f, 16f, 4f)));
@@ -165,7 +165,7 @@ internal static class PopupsOfResultLook
         _ => (UiText?)null,
     };
 
-    /// <summary>The ship that won.</summary>
+    /// <summary>Returns the ship that won.</summary>
     private static SceneObject Ship()
     {
         var picture = Kit.Picture($"ship/{GlobalVariable.StarterShip}", UiRect.At(Align.Top, 0f, -66f, 176f, 187f));
@@ -173,7 +173,7 @@ internal static class PopupsOfResultLook
         return picture.With(new Landing { delay = 0.1f }, new Hover { Way = 7f }, new AutoRefresh(() =>
         {
             image.Sprite = Art.Sprite($"ship/{GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip}");
-            // Above the ribbon it shares the space with the stars, if there are any.
+            // Above the ribbon, the ship shares the space with the stars, if there are any.
             picture.Rect!.Size = StarsOfWin.AreShown ? new Vector2(176f, 187f) : new Vector2(310f, 330f);
         }));
     }
@@ -186,7 +186,7 @@ internal static class PopupsOfResultLook
         return (row, text.Require<Label>());
     }
 
-    /// <summary>The way on catches the light now and then.</summary>
+    /// <summary>Adds a glint to a button every two seconds, to draw attention to the main action.</summary>
     private static SceneObject Glinting(SceneObject button)
     {
         var face = button.Require<Image>();

@@ -2,15 +2,17 @@ using System.Collections;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The stars of the campaign level just won, one for each difficulty that the player has beaten. They land one after another.</summary>
+/// <summary>
+/// The stars of the campaign level that was just won, one for each difficulty that the player has beaten. They drop in one after another.
+/// </summary>
 internal sealed class StarsOfWin : Component
 {
-    /// <summary>Real seconds. All three land before the rewards of a first win cover them.</summary>
+    /// <summary>Real seconds. All stars have landed before the popup with the rewards of a first victory covers them.</summary>
     private const float Delay = 0.1f, Interval = 0.18f;
 
     private readonly List<(SceneObject Star, LightBurst Light)> stars = [];
 
-    /// <summary>Whether the current battle has stars: only the campaign's do.</summary>
+    /// <summary>True if the current battle has stars, which only campaign levels do.</summary>
     public static bool AreShown => Scenes.Current.Name == BattleScenes.Campaign;
 
     protected override void OnWake()
@@ -36,7 +38,7 @@ internal sealed class StarsOfWin : Component
         foreach (var place in Object.Children) place.Active = AreShown;
     }
 
-    /// <summary>Called once the screen is open.</summary>
+    /// <summary>Called when the screen has opened.</summary>
     public void Play()
     {
         if (AreShown) StartRoutine(Land(CampaignLevelDI.GetStarReachedOfLevel(GlobalVariable.campaignLevelSelected)));

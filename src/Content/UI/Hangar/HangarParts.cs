@@ -3,10 +3,10 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>What the screens of ships and drones have in common. Places count from the upper left corner of their page.</summary>
+/// <summary>Parts that the pages of ships and drones share. Their positions are relative to the upper left corner of the page.</summary>
 internal static class HangarParts
 {
-    /// <summary>The height of the panels that sell something.</summary>
+    /// <summary>Height of the panels with upgrades and purchases.</summary>
     public const float PanelHeight = 232f;
 
     public const float PanelTop = 584f;
@@ -15,9 +15,9 @@ internal static class HangarParts
 
     private static readonly SoundData Upgraded = new("UI", "Upgrade");
 
-    /// <summary>The landing ring with its cone of light, and over it the craft alive.</summary>
-    /// <param name="icon">Picture of the craft on show. It is not drawn.</param>
-    /// <param name="tier">Returns the colour of the craft's tier, which the light takes.</param>
+    /// <summary>Returns the display of a ship or drone: a landing pad with a cone of light, and the animated craft above it.</summary>
+    /// <param name="icon">Image whose sprite shows which craft is on display. It is not drawn.</param>
+    /// <param name="tier">Returns the colour of the craft's tier, which tints the light.</param>
     public static SceneObject Stage(Image icon, Func<Color?> tier, LivePicture alive, LightBurst light)
     {
         var cone = new Image { Sprite = Art.Sprite("fx/cone"), Material = Material.Additive, BlocksTouches = false };
@@ -37,7 +37,7 @@ internal static class HangarParts
 
     public static SceneObject Skins() => Kit.Button("skin", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 8f, -432f, 140f, 64f), size: 24f);
 
-    /// <summary>Absent as long as there is nowhere to fly.</summary>
+    /// <summary>Returns the button for a test flight. It is hidden if the game has no scene for it.</summary>
     public static SceneObject Try()
     {
         var button = Kit.Button("try", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 8f, -504f, 140f, 64f), size: 24f);
@@ -45,11 +45,11 @@ internal static class HangarParts
         return button;
     }
 
-    /// <summary>What the player has of what this craft needs.</summary>
+    /// <summary>Returns the amount that the player owns of the item that upgrades need.</summary>
     public static SceneObject Stock(params ReadOnlySpan<EngineObject?> parts) =>
         Kit.Panel("pill", UiRect.At(Align.TopLeft, 4f, -512f, 156f, 52f), parts);
 
-    /// <summary>A strip from edge to edge at the foot of the page, with one cell for each craft.</summary>
+    /// <summary>Returns a list along the lower edge of the page, as wide as the screen, with one cell for each ship or drone.</summary>
     public static (SceneObject Strip, SceneObject Cells, ScrollView Scroll) Strip()
     {
         var list = Kit.List(UiRect.Along(Align.Bottom, StripHeight, margin: -24f),
@@ -66,8 +66,8 @@ internal static class HangarParts
         return (strip, list.Find("content")!, list.Require<ScrollView>());
     }
 
-    /// <summary>One craft of the strip.</summary>
-    /// <param name="makeChosen">Adds what makes it chosen; the signs of tier and lock lie above that.</param>
+    /// <summary>Returns the cell of a ship or drone in the strip.</summary>
+    /// <param name="makeChosen">Adds the components that select the cell. They are drawn behind the tier and the lock.</param>
     public static CraftCell Cell(Action<SceneObject> makeChosen)
     {
         var picture = Kit.Picture((Sprite?)null, UiRect.Fill(10f, 12f, 10f, 12f));
@@ -79,7 +79,9 @@ internal static class HangarParts
         return new(cell.With(tier.With(tierName), closed), picture.Require<Image>(), tierName.Require<Label>(), tier.Require<Image>(), closed, veil);
     }
 
-    /// <summary>A price that may ask for a level; then that stands in the price's place.</summary>
+    /// <summary>
+    /// Returns a button with a price. While the player has not reached the required level, it shows that level instead of the price.
+    /// </summary>
     public static ButtonBuyRequireLevel LevelPrice(string itemId, UiRect at, float size = 38f)
     {
         var button = Kit.PriceButton(itemId, at: at, size: size);
@@ -95,34 +97,36 @@ internal static class HangarParts
         return all;
     }
 
-    /// <summary>A price in real money, which stays where it is when it asks for a level.</summary>
+    /// <summary>Returns a button with a price in real money. A required level is shown above the price, which stays visible.</summary>
     public static ButtonBuyRequireLevel StorePrice(UiRect at, float size)
     {
         var button = Kit.Button("", tone: Tone.Green, at: at, size: size).WithGreyEffect();
-        var level = Kit.Text(new UiText("clear level x", 0), size * 0.55f, UiRect.Along(Align.Top, size * 0.7f, inset: -size * 0.5f), Color.Hex("#ffd0c8"));
+        var level = Kit.Text(
+            new UiText("clear level x", 0), size * 0.55f, UiRect.Along(Align.Top, size * 0.7f, inset: -size * 0.5f), Color.Hex("#ffd0c8"));
         level.Active = false;
         var all = new ButtonBuyRequireLevel
         {
-            textPrice = button.Label(), textRequireLevel = level.Speech(), greyEffect = button.Require<GreyEffect>(), button = button.Require<Button>(),
+            textPrice = button.Label(), textRequireLevel = level.Speech(),
+            greyEffect = button.Require<GreyEffect>(), button = button.Require<Button>(),
         };
         button.With(level, all);
         return all;
     }
 
-    /// <summary>What an upgrade changes: "now > next", and at the end of the way what it is.</summary>
+    /// <summary>Returns a line that shows the effect of an upgrade as "now > next", or only the current value at the maximum level.</summary>
     public static Change ChangeOf(UiText what, float top)
     {
         var numbers = Numbers(Align.Right);
-        // The words leave as much room as the numbers need.
+        // The text gets the space that the numbers leave.
         numbers.Row.Add(new LayoutItem { GrowWidth = 1f });
         return numbers with
         {
-            Row = Kit.Group("change", UiRect.Along(Align.Top, 44f, inset: top, margin: 20f), new HorizontalLayout { Align = Align.Left, Spacing = 6f },
-                Kit.Text(what, 25f, color: Kit.Soft), numbers.Row),
+            Row = Kit.Group("change", UiRect.Along(Align.Top, 44f, inset: top, margin: 20f),
+                new HorizontalLayout { Align = Align.Left, Spacing = 6f }, Kit.Text(what, 25f, color: Kit.Soft), numbers.Row),
         };
     }
 
-    /// <summary>The numbers alone.</summary>
+    /// <summary>Returns only the numbers of a <see cref="ChangeOf"/> line.</summary>
     public static Change Numbers(Align align)
     {
         var (now, next) = (Kit.Text("", 28f), Kit.Text("", 34f, color: Color.Hex("#8dff7a")).With(new Bounce()));
@@ -132,15 +136,16 @@ internal static class HangarParts
             new(now.Require<Label>(), next.Require<Label>(), change));
     }
 
-    /// <summary>How hard a ship hits: "Damage 805".</summary>
+    /// <summary>Returns a line with a ship's or drone's damage, such as "Damage 805".</summary>
     public static (SceneObject Line, Label Number) Damage(UiRect? at = null, Align align = Align.Center)
     {
         var number = Kit.Text("", 32f);
-        return (Kit.Group("damage", at ?? new UiRect(), new HorizontalLayout { Align = align, Spacing = 10f }, Kit.Text("damage", 26f, color: Kit.Soft), number),
+        return (Kit.Group("damage", at ?? new UiRect(), new HorizontalLayout { Align = align, Spacing = 10f },
+            Kit.Text("damage", 26f, color: Kit.Soft), number),
             number.Require<Label>());
     }
 
-    /// <summary>The head of a panel: what rises, and how far it has come.</summary>
+    /// <summary>Returns the head of an upgrade panel: an icon, a title, the level and a gauge.</summary>
     public static SceneObject[] Rising(string icon, UiText what, ProgressBar bar, Tone tone)
     {
         var gauge = Kit.Bar(bar, tone, UiRect.Along(Align.Top, 30f, inset: 54f));
@@ -155,7 +160,7 @@ internal static class HangarParts
         ];
     }
 
-    /// <summary>The head of a panel that unlocks a craft, and where its name is to be said.</summary>
+    /// <summary>Returns the head of a panel that unlocks a ship or drone, and its title, whose placeholder is the craft's name.</summary>
     public static (SceneObject Head, TextLabelLocalization Title) UnlockTitle()
     {
         var title = Kit.Text(new UiText("unlock x", ""), 40f);
@@ -164,8 +169,9 @@ internal static class HangarParts
         return (head, title.Speech());
     }
 
-    /// <summary>What somebody should know before he pays, below the <see cref="UnlockTitle"/>.</summary>
-    public static SceneObject Facts(params ReadOnlySpan<EngineObject?> facts) => Kit.Group("facts", UiRect.Along(Align.Top, 38f, inset: 78f, margin: 20f),
+    /// <summary>Returns a line with the facts that matter for a purchase, below the <see cref="UnlockTitle"/>.</summary>
+    public static SceneObject Facts(params ReadOnlySpan<EngineObject?> facts) => Kit.Group("facts",
+        UiRect.Along(Align.Top, 38f, inset: 78f, margin: 20f),
         new HorizontalLayout { Align = Align.Center, Spacing = 32f }).With(facts);
 
     public static SceneObject MaxLevel() => Kit.Text("max level", 36f, UiRect.Along(Align.Bottom, 82f, inset: 10f, margin: 24f), Kit.Gold);
@@ -184,8 +190,8 @@ internal static class HangarParts
     }
 }
 
-/// <summary>The parts of a cell that its rules write.</summary>
+/// <summary>Elements of a cell that the game's code updates.</summary>
 internal sealed record CraftCell(SceneObject Cell, Image Picture, Label TierName, Image Tier, SceneObject Lock, SceneObject Veil);
 
-/// <summary>A change as it stands in a panel, and the numbers that its rules write.</summary>
+/// <summary>A line that shows a change, and the numbers in it that the game's code updates.</summary>
 internal sealed record Change(SceneObject Row, NowAndNext Numbers);

@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The page of the drones.</summary>
+/// <summary>Tab of the hangar where drones are unlocked and upgraded.</summary>
 public static class UpgradeDroneLook
 {
     private const float WorldHeight = 2.4f;
@@ -91,7 +91,7 @@ public static class UpgradeDroneLook
         return all;
     }
 
-    /// <summary>Two buttons: coins and tickets together, or fragments.</summary>
+    /// <summary>Two alternative prices: coins and tickets, or fragments.</summary>
     private sealed class Prices
     {
         public Prices()

@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The page of the ships.</summary>
+/// <summary>Tab of the hangar where ships are unlocked, upgraded and evolved.</summary>
 public static class UpgradeShipLook
 {
     private const float WorldHeight = 3.3f;
@@ -61,13 +61,13 @@ public static class UpgradeShipLook
             });
     });
 
-    /// <summary>The ship on show, as it flies.</summary>
+    /// <summary>Returns a picture of the selected ship in flight.</summary>
     internal static LivePicture Alive(float worldHeight) => new(() => ShipPreviewer.Instance?.Object, worldHeight);
 
     private static SceneObject Panel(Align side) =>
         Kit.Panel("panel", UiRect.At(side, 0f, -HangarParts.PanelTop, side == Align.Top ? 672f : 328f, HangarParts.PanelHeight));
 
-    /// <summary>What a battle costs in a ship that the player owns, below the ship's stars.</summary>
+    /// <summary>Returns the price of a battle with an owned ship, below the ship's stars.</summary>
     private static SceneObject FlightFee(ListShipUI list) => Kit.Panel("pill", UiRect.At(Align.TopLeft, -4f, -98f, height: 44f),
         new HorizontalLayout { Align = Align.Center, Padding = new Padding(12f, 0f) }, Kit.FlightFee(() => list.shipIdSelected, 24f));
 
@@ -119,7 +119,8 @@ public static class UpgradeShipLook
         var (damage, number) = HangarParts.Damage();
         var all = new UnlockShipUI
         {
-            textTitle = title, textDamage = number, buttonBuyWithCoin = coins, buttonBuyWithGem = gems, buttonBuyWithFragment = fragments, buttonBuyWithIap = money,
+            textTitle = title, textDamage = number,
+            buttonBuyWithCoin = coins, buttonBuyWithGem = gems, buttonBuyWithFragment = fragments, buttonBuyWithIap = money,
         };
         Panel(Align.Top).With(
             head, HangarParts.Facts(damage, Kit.FlightFee(() => all.currentShipId)),
@@ -135,7 +136,8 @@ public static class UpgradeShipLook
     {
         const float Gap = 10f, Width = 318f, Height = 62f;
         var complete = Kit.Text("max evolution", 40f, UiRect.At(Align.BottomRight, -16f, 8f, 390f, 78f), Kit.Gold);
-        var evolve = Kit.Button($" ", tone: Tone.Amber, at: UiRect.At(Align.BottomRight, -16f, 8f, 390f, 78f), icon: "item/evolution_stone_1", size: 38f);
+        var evolve = Kit.Button(
+            $" ", tone: Tone.Amber, at: UiRect.At(Align.BottomRight, -16f, 8f, 390f, 78f), icon: "item/evolution_stone_1", size: 38f);
         var numbers = HangarParts.Numbers(Align.Left);
         var damage = Kit.Group("damage", UiRect.At(Align.BottomLeft, 22f, 8f, 232f, 78f), new VerticalLayout { Align = Align.Left },
             Kit.Text("damage", 25f, color: Kit.Soft), numbers.Row);

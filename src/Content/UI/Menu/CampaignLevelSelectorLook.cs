@@ -3,16 +3,16 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The campaign's map: one long way upwards through ten skies.</summary>
+/// <summary>The campaign's map: a long path upwards through the skies of all chapters.</summary>
 public static class CampaignLevelSelectorLook
 {
-    // Four levels make a bend around the boss who waits beside the last of them.
+    // Four levels form a bend around a boss, which is next to the last of them.
     private static readonly float[] Sides = [-170f, -130f, 60f, 195f];
     private static readonly float[] Rises = [200f, 70f, 120f, 140f];
 
     private const float FirstY = 130f, AboveLast = 560f;
 
-    /// <summary>Room for the name of the next sky.</summary>
+    /// <summary>Space for the sign with the next chapter's name.</summary>
     private const float BetweenChapters = 190f;
 
     private static readonly Vector2 NodeSize = new(112f, 104f);
@@ -56,7 +56,7 @@ public static class CampaignLevelSelectorLook
             new SceneObject("sky") { UiRect.Center(720f, 1440f, y: -60f), new ChapterSky(places) },
             list,
             Shade(320f), Shade(230f), Shade(230f),
-            // On a panel, since levels and bosses scroll past behind it.
+            // On a panel, since levels and bosses scroll past behind the title.
             Kit.Panel("panel", UiRect.At(Align.TopLeft, 124f, -98f, 404f, 88f), new SceneObject("title") { UiRect.Fill(), new ChapterTitle() }),
             Kit.Panel("pill", UiRect.At(Align.TopRight, -24f, -118f, 154f, 48f), stars,
                 Kit.Picture("item/star", UiRect.At(Align.Left, -10f, 1f, 58f, 58f))),
@@ -66,7 +66,7 @@ public static class CampaignLevelSelectorLook
     private static SceneObject Shade(float height) =>
         new("shade") { UiRect.Along(Align.Top, height), new Image { Sprite = Art.Sprite("ui/shade_top"), BlocksTouches = false } };
 
-    /// <summary>Where all that is tied to the path counts from: the middle of the map's lower edge.</summary>
+    /// <summary>Returns an origin for the parts of the path: the middle of the map's lower edge.</summary>
     internal static UiRect Foot() => UiRect.At(Align.Bottom, 0f, 0f, 0f, 0f);
 
     private static List<Vector2> Places()
@@ -108,7 +108,7 @@ public static class CampaignLevelSelectorLook
         }.With(level % 4 == 0 ? Lurking(level / 4) : []);
     }
 
-    /// <summary>Builds what surrounds the shadow of a boss whom the player has not reached: a violet light, and the boss's glowing eyes.</summary>
+    /// <summary>Returns the surroundings of a boss's shadow, before the player has reached the boss: a violet light and glowing eyes.</summary>
     private static SceneObject[] Lurking(int boss) =>
     [
         new SceneObject("light")
@@ -119,7 +119,7 @@ public static class CampaignLevelSelectorLook
         new SceneObject("eyes") { UiRect.Center(x: 137f, y: 51f), BossShadow.Eyes($"boss_{boss}", new Vector2(210f, 168f)) },
     ];
 
-    /// <summary>Where a new sky begins.</summary>
+    /// <summary>Returns the signs on the map where the chapters begin.</summary>
     private static IEnumerable<SceneObject> Signs(List<Vector2> places)
     {
         for (var first = Chapters.Levels; first < places.Count; first += Chapters.Levels)
@@ -129,7 +129,7 @@ public static class CampaignLevelSelectorLook
             {
                 UiRect.Center(404f, 104f, x: 122f, y: places[first].Y - 96f), new UiGroup(), new ChapterSign(chapter),
                 Kit.Picture("fx/glow", UiRect.Center(620f, 620f), Chapters.LookOf(chapter).Halo.WithAlpha(0.4f)),
-                // On a panel, since worlds pass behind it.
+                // On a panel, since worlds scroll past behind the text.
                 Kit.Panel("panel", UiRect.Fill()),
                 Kit.Text(new UiText("chapter x", chapter), 25f, UiRect.Along(Align.Top, 32f, inset: 10f), Kit.Soft),
                 Kit.Text(Chapters.NameOf(chapter), 44f, UiRect.Along(Align.Bottom, 58f, inset: 9f, margin: 20f)),
@@ -137,7 +137,7 @@ public static class CampaignLevelSelectorLook
         }
     }
 
-    /// <summary>A level that was never won shows no empty stars.</summary>
+    /// <summary>Hides the plate with the stars until the level has been won.</summary>
     private sealed class StarsOfWonLevel(List<Image> stars, SceneObject plate) : Component
     {
         protected override void OnUpdate() => plate.Active = stars[0].Object.Active;

@@ -3,8 +3,8 @@ using Nimbrel.UI;
 namespace Vantoria.Content.UI;
 
 /// <summary>
-/// Makes a journey of the map: the path glows as far as the player has come, and his ship waits at the next level. What the last
-/// battle won lights up before his eyes.
+/// Shows the player's progress on the map: the path glows up to the next level, where the player's ship is waiting. After a victory, the glow and the
+/// ship move on to the new level.
 /// </summary>
 internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
 {
@@ -13,7 +13,7 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
 
     private static readonly SoundData Arrives = new("UI", "Level Up");
 
-    /// <summary>The level that was the next one when the player last looked.</summary>
+    /// <summary>The next level at the time when the map was last opened.</summary>
     private static int lastSeen;
 
     private Tween? travel;
@@ -22,7 +22,7 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
 
     private List<ButtonLevelUI> Levels => field ??= Object.Require<CampaignLevelSelectorManager>().listButtonLevelUI;
 
-    // After the map itself has looked what is won.
+    // Subscribed after the map itself, which first updates its levels.
     protected override void OnWake() => Object.Require<ViewAnim>().ViewEvent.OnOpen.Add(_ => Show());
 
     protected override void OnDisabled() => travel?.Kill();
@@ -69,7 +69,7 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
         map.VerticalPosition = 1f - Math.Clamp((fromTop - map.Object.Rect!.Height * 0.55f) / map.Range.Y, 0f, 1f);
     }
 
-    /// <summary>One level catches the eye.</summary>
+    /// <summary>Enlarges the next level, and hides the bosses after it in shadow.</summary>
     private void Mark(int next)
     {
         foreach (var level in Levels)
@@ -78,7 +78,7 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
             level.button.Image!.Sprite = Art.Sprite(isNext ? "ui/node_current" : "ui/node_done");
             level.Transform.LocalScale = new Vector2(isNext ? NextSize : 1f);
             if (level.Object.Find("eyes") is not { } eyes) continue;
-            // Above the boss, who came later and must hide no number.
+            // The boss was added later. The eyes and the level's number must be in front of it.
             eyes.SetAsLastSibling();
             level.textLevel.Object.SetAsLastSibling();
             eyes.Active = level.Object.Find("light")!.Active = level.Level > next;
@@ -86,7 +86,7 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
     }
 }
 
-/// <summary>The way through all levels: dark, and full of light as far as the player has come.</summary>
+/// <summary>The path through all levels. It is dark, and glows up to the player's next level.</summary>
 internal sealed class GlowingPath(LineRendererUI way) : Component
 {
     private static readonly (float Width, string Color)[] Below = [(42f, "#0a1440d9"), (30f, "#4a62c4")];
@@ -96,7 +96,7 @@ internal sealed class GlowingPath(LineRendererUI way) : Component
     private readonly List<LineRendererUI> below = [.. Below.Select(Line)];
     private readonly List<LineRendererUI> light = [.. Light.Select(Line)];
 
-    /// <summary>The level up to which the path glows, also between two of them.</summary>
+    /// <summary>Level up to which the path glows. Fractions are positions between two levels.</summary>
     public float Reach
     {
         get;
@@ -110,7 +110,7 @@ internal sealed class GlowingPath(LineRendererUI way) : Component
         }
     }
 
-    /// <summary>The place of a level, or one on the way to the next.</summary>
+    /// <summary>Returns the position of a level on the map. Fractions are positions between two levels.</summary>
     public Vector2 At(float level)
     {
         var (all, at) = (way.lineConfig.Points, (level - 1f) * CampaignLevelSelectorManager.pointsPerLevel);
@@ -127,10 +127,10 @@ internal sealed class GlowingPath(LineRendererUI way) : Component
         new() { lineConfig = { Width = look.Width, Color = Color.Hex(look.Color) } };
 }
 
-/// <summary>Lights that run along the lit part of the path towards the next level.</summary>
+/// <summary>Lights that run along the glowing part of the path towards the next level.</summary>
 internal sealed class PathCurrent(GlowingPath path, List<Vector2> places) : Component
 {
-    /// <summary>One for each level that fits on the screen, and one more at each end.</summary>
+    /// <summary>One light for each level that fits on the screen, and one more at each end.</summary>
     private const int Count = 12;
 
     private const float LevelsPerSecond = 0.4f;
@@ -161,12 +161,12 @@ internal sealed class PathCurrent(GlowingPath path, List<Vector2> places) : Comp
     }
 }
 
-/// <summary>The player's ship above the level where he stands, in a warm light.</summary>
+/// <summary>The player's ship above the next level, in a warm light.</summary>
 internal sealed class Traveller : Component
 {
     private const float Above = 112f;
 
-    /// <summary>Lies below the levels.</summary>
+    /// <summary>Drawn behind the levels.</summary>
     public SceneObject Glow { get; } = new("glow")
     {
         CampaignLevelSelectorLook.Foot(), new SceneObject("light")
@@ -180,7 +180,7 @@ internal sealed class Traveller : Component
 
     protected override void OnWake()
     {
-        // The map stays open behind the popup where he chooses.
+        // The map stays open behind the popup in which the player chooses a ship.
         ship.Add(new AutoRefresh(() => ship.Require<Image>().Sprite = Art.Sprite($"ship/{ShipDI.shipIdToFly}"), ShipDI.ListenToShipToFly));
         Object.Add(ship);
     }
