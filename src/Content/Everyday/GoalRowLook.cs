@@ -57,7 +57,8 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) :
             UiRect.Center(height: height),
             makeRow(new GoalRowParts
             {
-                textName = row.Find("small")!.Speech(), textDescription = row.Find("title")!.Speech(), progressBar = bar, textProgress = numbers,
+                textName = row.Find("small")!.Localization(), textDescription = row.Find("title")!.Localization(),
+                progressBar = bar, textProgress = numbers,
                 imageRewardIcon = reward.Icon(), textRewardAmount = reward.Label(), imageMarkReceivedReward = row.Find("check")!,
                 buttonCollect = collect.Require<Button>(),
             }),

@@ -17,10 +17,10 @@ public static class MissionsLook
     internal static readonly Sign CanClaimAchievement = new(AchievementDI.HasAnyRewardCanReceive, changed => Disposables.Of(
         AchievementDI.onProgressChanged.Subscribe(_ => changed()), AchievementDI.onReceivedReward.Subscribe(_ => changed())));
 
-    internal static readonly Sign SpecialWaits = new(() => SpecialMissionDI.CanReceiveReward, ListenToSpecial);
+    internal static readonly Sign CanClaimSpecial = new(() => SpecialMissionDI.CanReceiveReward, ListenToSpecial);
 
-    internal static readonly Sign CanClaimAny = new(() => CanClaimDaily.IsOn() || CanClaimAchievement.IsOn() || SpecialWaits.IsOn(),
-        changed => Disposables.Of(CanClaimDaily.Listen!(changed), CanClaimAchievement.Listen!(changed), SpecialWaits.Listen!(changed)));
+    internal static readonly Sign CanClaimAny = new(() => CanClaimDaily.IsOn() || CanClaimAchievement.IsOn() || CanClaimSpecial.IsOn(),
+        changed => Disposables.Of(CanClaimDaily.Listen!(changed), CanClaimAchievement.Listen!(changed), CanClaimSpecial.Listen!(changed)));
 
     [Template("View/missions")]
     public static readonly Template<ViewAnim> View = new(() =>
@@ -28,7 +28,7 @@ public static class MissionsLook
         var tabs = Kit.Tabs(TabsId, UiRect.Fill(24f, 0f, 24f, 96f), Daily,
             new TabPage(Daily, "daily", () => Page("daily mission"), "item/calendar", Dot: CanClaimDaily),
             new TabPage(Achievements, "achievement", () => Page("achievement"), "item/trophy", Dot: CanClaimAchievement),
-            new TabPage(Special, "special", () => Page("special mission"), "item/special_mission_1", Dot: SpecialWaits));
+            new TabPage(Special, "special", () => Page("special mission"), "item/special_mission_1", Dot: CanClaimSpecial));
         var special = tabs.Require<ViewTab>().GetTab(Special)!.button!.Object;
         return Kit.Page("missions", Kit.PageView(), tabs, new SceneObject("special")
         {

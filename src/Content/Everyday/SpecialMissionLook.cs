@@ -38,9 +38,9 @@ public static class SpecialMissionLook
             collect,
             new SpecialMissionInfoBigView
             {
-                mainContainer = main, textMissionItemName = name.Speech(), textProgress = count.Require<Label>(), progressBar = bar,
+                mainContainer = main, textMissionItemName = name.Localization(), textProgress = count.Require<Label>(), progressBar = bar,
                 imageMissionItemIcon = item.Require<Image>(), rewardItemUiContainer = rewards, rewardItemUiTemplate = Reward,
-                buttonCollect = collect.Require<Button>(), textExpirationTitle = title.Speech(),
+                buttonCollect = collect.Require<Button>(), textExpirationTitle = title.Localization(),
             });
         return Kit.Page("special mission", Kit.PageView(), panel);
     });
@@ -51,18 +51,18 @@ public static class SpecialMissionLook
         IsShown = () => SpecialMissionDI.IsMissionStarted,
         Caption = () => SpecialMissionDI.IsCompleteAllLevel ? new UiText("collected")
             : (UiText)$"{SpecialMissionDI.Progress}/{SpecialMissionTable.GetRequired(SpecialMissionDI.CurrentLevel)}",
-        Dot = MissionsLook.SpecialWaits,
-        With = place => place.With(new AutoRefresh(() =>
+        Dot = MissionsLook.CanClaimSpecial,
+        With = item => item.With(new AutoRefresh(() =>
         {
             if (SpecialMissionDI.IsMissionStarted)
-                place.Find("icon")!.Require<Image>().Sprite = GameItemTable.GetIcon(SpecialMissionDI.MissionItemId);
+                item.Find("icon")!.Require<Image>().Sprite = GameItemTable.GetIcon(SpecialMissionDI.MissionItemId);
         }, MissionsLook.ListenToSpecial)),
     };
 
     /// <summary>Returns the counter of collected items for a battle. It is above the firepower, where it hides no enemies.</summary>
     internal static SceneObject Counter()
     {
-        var (icon, count) = Pill(26f);
+        var (icon, count) = PillParts(26f);
         return Kit.Panel("pill", UiRect.At(Align.BottomRight, -24f, 112f, 138f, 44f), count, icon,
             // The ship must still follow a finger that moves over the counter.
             new UiGroup { BlocksTouches = false },
@@ -72,7 +72,7 @@ public static class SpecialMissionLook
     /// <summary>Returns the counter for the end of a battle, with the remaining time, or a button if a reward can be collected.</summary>
     public static SceneObject SmallPanel()
     {
-        var (icon, count) = Pill(26f);
+        var (icon, count) = PillParts(26f);
         var (title, countdown) = (Kit.Text("ends in", 24f, UiRect.At(Align.Top, 0f, -50f, 170f, 30f), Kit.Soft), Countdown(25f));
         var collect = Kit.Button("collect", tone: Tone.Green, at: UiRect.At(Align.Top, 0f, -52f, 150f, 56f), size: 26f);
         return Kit.Panel("pill", UiRect.At(Align.TopLeft, 36f, -106f, 138f, 44f), count, icon, title,
@@ -80,14 +80,14 @@ public static class SpecialMissionLook
             new SpecialMissionInfoSmallView
             {
                 textProgress = count.Require<Label>(), imageMissionItemIcon = icon.Require<Image>(), buttonCollect = collect.Require<Button>(),
-                textExpirationTitle = title.Speech(),
+                textExpirationTitle = title.Localization(),
             });
     }
 
     /// <summary>Returns the contents of <see cref="SmallPanel"/> as a row, for the panel of a won battle.</summary>
     internal static SceneObject Row()
     {
-        var (icon, count) = Pill(26f);
+        var (icon, count) = PillParts(26f);
         var title = Kit.Text("ends in", 24f, color: Kit.Soft);
         var time = Kit.Group("time", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 10f }, title, Countdown(25f));
         var collect = Kit.Button("collect", tone: Tone.Green, at: UiRect.Center(150f, 50f), size: 26f);
@@ -97,11 +97,11 @@ public static class SpecialMissionLook
             new SpecialMissionInfoSmallView
             {
                 textProgress = count.Require<Label>(), imageMissionItemIcon = icon.Require<Image>(), buttonCollect = collect.Require<Button>(),
-                textExpirationTitle = title.Speech(),
+                textExpirationTitle = title.Localization(),
             });
     }
 
-    private static (SceneObject Icon, SceneObject Count) Pill(float size) =>
+    private static (SceneObject Icon, SceneObject Count) PillParts(float size) =>
         (Kit.Picture((Sprite?)null, UiRect.At(Align.Left, -10f, 1f, 58f, 58f)), Kit.Text("", size, UiRect.Fill(46f, 4f, 14f, 4f)).With(new Bounce()));
 
     /// <summary>Returns the countdown to the next mission, which starts when the countdown ends.</summary>

@@ -91,8 +91,8 @@ public static class UiTextExtension
         ?? throw new InvalidOperationException($"\"{part.Name}\" has no picture.");
 
     /// <summary>Returns the component that translates a part's label, for changing the key or the placeholders' values later.</summary>
-    internal static TextLabelLocalization Speech(this SceneObject part) => part.Label().Object.Require<TextLabelLocalization>();
+    internal static TextLabelLocalization Localization(this SceneObject part) => part.Label().Object.Require<TextLabelLocalization>();
 
     /// <summary>Sets a text whose placeholder is filled later, through the returned component.</summary>
-    internal static TextLabelLocalization WithDynamicText(this SceneObject part, string key) => part.SetText(new UiText(key, "")).Speech();
+    internal static TextLabelLocalization WithDynamicText(this SceneObject part, string key) => part.SetText(new UiText(key, "")).Localization();
 }

@@ -68,7 +68,7 @@ public static class PopupConvertSaveGameLook
     private static SceneObject BigButton(UiText words) => Kit.Button(words, at: UiRect.At(Align.Bottom, 0f, 50f, 500f, 146f), size: 64f);
 
     private static SceneObject Goods(string art, float x, float y, float size) =>
-        Kit.Picture(art, UiRect.Center(size, size, x, y)).With(new Hover { Way = 7f, Speed = 1.6f, Phase = x * 0.02f });
+        Kit.Picture(art, UiRect.Center(size, size, x, y)).With(new Hover { Amplitude = 7f, Speed = 1.6f, Phase = x * 0.02f });
 
     private static void MoveIn(List<SceneObject> goods, SceneObject house)
     {

@@ -56,7 +56,7 @@ public static class BannerShopIapLook
     });
 
     private static BannerShopIap Banner(SceneObject title, ExpirationTimeDisplayer time, SceneObject old, SceneObject price) =>
-        new(new() { textTitle = title.Speech(), expirationTimeDisplayer = time, textPrice = old.Label(), textPriceSale = price.Label() })
+        new(new() { textTitle = title.Localization(), expirationTimeDisplayer = time, textPrice = old.Label(), textPriceSale = price.Label() })
         {
             buttonOpen = price.Require<Button>(),
         };

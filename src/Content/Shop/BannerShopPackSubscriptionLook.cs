@@ -30,7 +30,7 @@ public static class BannerShopPackSubscriptionLook
             Kit.Panel("panel_inner", UiRect.Fill(14f, 82f, 14f, 16f), Kit.Picture("fx/glow", UiRect.Fill(2f), Color.Hex("#8fe0ff70")),
                 Kit.Picture(picture, UiRect.Fill(10f, 24f, 10f, 4f)), amount),
             title, new AutoRefresh(() => amount.Label().Text = GetText(banner!.packId).ToString(), SubscribeToPurchases))
-            .With(banner = new BannerShopPackSubscription { textTitle = title.Speech(), buttonOpen = button });
+            .With(banner = new BannerShopPackSubscription { textTitle = title.Localization(), buttonOpen = button });
     });
 
     private static Disposable? SubscribeToPurchases(Action changed) => GlobalStream.Store.onPurchase.Subscribe(_ => changed());

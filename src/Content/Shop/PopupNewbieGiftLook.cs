@@ -52,7 +52,7 @@ public static class PopupNewbieGiftLook
         var day = Kit.RewardFrame(tone, at, name, items);
         return day.With(new NewbieDayUI
         {
-            textDay = name.Speech(), rewardUiContainer = items, rewardUiTemplate = item, showStatus = status => day.Show(status),
+            textDay = name.Localization(), rewardUiContainer = items, rewardUiTemplate = item, showStatus = status => day.Show(status),
         });
     }
 

@@ -26,7 +26,7 @@ public static class PopupPiggyBankMainLook
             howToFill.ShownWhile(new Sign(() => !PiggyBankDI.IsFullProgress)));
         return popup.With(new PopupPiggyBankMain
         {
-            viewAnim = popup.Require<ViewAnim>(), textTitle = popup.Find("content/title")!.Speech(), buttonBuy = buy.Require<Button>(),
+            viewAnim = popup.Require<ViewAnim>(), textTitle = popup.Find("content/title")!.Localization(), buttonBuy = buy.Require<Button>(),
             textPriceOriginal = old.Label(), textPriceSale = buy.Label(), textFullProgress = full, textTimeExpiration = countdown, progressor = bar,
         });
     });

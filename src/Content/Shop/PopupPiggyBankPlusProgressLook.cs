@@ -14,7 +14,7 @@ public static class PopupPiggyBankPlusProgressLook
             PopupPiggyBankMainLook.Price(UiRect.Along(Align.Bottom, 56f, inset: 34f, margin: 40f)));
         return popup.With(new PopupPiggyBankPlusProgress
         {
-            viewAnim = popup.Require<ViewAnim>(), textTitle = popup.Find("content/title")!.Speech(),
+            viewAnim = popup.Require<ViewAnim>(), textTitle = popup.Find("content/title")!.Localization(),
             buttonClose = popup.Find("content/close")!.Require<Button>(), progressor = bar,
             piggy = stage.Find("piggy")!.Transform, gemFallContainer = falling, gemFallStartPoint = start.Transform, gemFallEndPoint = end.Transform,
             gemFallTemplate = new Template<SceneObject>(() => Kit.Picture("item/gem_1", UiRect.Center(64f, 64f))),

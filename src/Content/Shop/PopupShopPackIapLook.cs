@@ -24,7 +24,7 @@ public static class PopupShopPackIapLook
             Kit.Group("who", UiRect.At(Align.TopLeft, 18f, -70f, 240f, 110f), name, row),
             Kit.Panel("pill", UiRect.At(Align.Bottom, 0f, 14f, 250f, 48f),
                 Kit.FlightFee(() => GetShipId(pack!.packId), 28f, UiRect.Fill(10f, 2f, 10f, 2f))));
-        return popup.With(pack = new(parts) { imageShipIcon = shipIcon, textShipName = name.Speech(), starProgressor = stars });
+        return popup.With(pack = new(parts) { imageShipIcon = shipIcon, textShipName = name.Localization(), starProgressor = stars });
     });
 
     [Template("ShopPackIAP/popup_power_pack")]
@@ -74,7 +74,7 @@ public static class PopupShopPackIapLook
         var popup = OfferParts.Popup(Height, title, stage, items, old, buy);
         return (popup, new()
         {
-            viewAnim = popup.Require<ViewAnim>(), textTitle = title.Speech(), expirationTimeDisplayer = time,
+            viewAnim = popup.Require<ViewAnim>(), textTitle = title.Localization(), expirationTimeDisplayer = time,
             buttonBuy = buy.Require<Button>(), textPrice = old.Label(), textPriceSale = buy.Label(),
             listItemUiContainer = items, itemUiTemplate = ItemCell,
         });

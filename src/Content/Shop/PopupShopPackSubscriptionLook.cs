@@ -38,11 +38,11 @@ public static class PopupShopPackSubscriptionLook
             items, durations, running);
         return popup.With(new PopupShopPackSubscription
         {
-            viewAnim = popup.Require<ViewAnim>(), textTitle = title.Speech(), buttonBuyContainer = durations, purchasedInfoContainer = running,
+            viewAnim = popup.Require<ViewAnim>(), textTitle = title.Localization(), buttonBuyContainer = durations, purchasedInfoContainer = running,
             buttonBuy7Day = buyWeek.Require<Button>(), textPrice7Day = buyWeek.Label(),
             buttonBuy30Day = buyMonth.Require<Button>(), textPrice30Day = buyMonth.Label(),
             buttonBuy90Day = buyQuarter.Require<Button>(), textPrice90Day = buyQuarter.Label(),
-            textRemainingDay = remainingDays.Speech(), listItemUiContainer = items, itemUiTemplate = ItemCell,
+            textRemainingDay = remainingDays.Localization(), listItemUiContainer = items, itemUiTemplate = ItemCell,
         });
     });
 

@@ -34,7 +34,8 @@ public static class PopupVipLook
         var collect = Kit.Button("collect", tone: Tone.Green, at: UiRect.At(Align.BottomRight, -14f, 20f, 214f, 84f), size: 38f).With(new Bounce());
         var level = new VipLevelUI
         {
-            textVipLevel = name.Speech(), textVipPointRequired = points.Label(), imageVipIcon = badge.Require<Image>(), rewardUiContainer = rewards,
+            textVipLevel = name.Localization(), textVipPointRequired = points.Label(), imageVipIcon = badge.Require<Image>(),
+            rewardUiContainer = rewards,
             rewardUiTemplate = Reward, buttonCollectReward = collect.Require<Button>(), benefitUiContainer = benefits, benefitUiTemplate = Benefit,
         };
         var frame = Kit.Panel("panel", UiRect.Center(height: 266f), level, badge, name,
@@ -65,7 +66,7 @@ public static class PopupVipLook
         return popup.With(new PopupVipManager
         {
             viewAnim = popup.Require<ViewAnim>(), vipLevelUiContainer = levels.Find("content")!, vipLevelUiTemplate = Level,
-            imageCurrentVipIcon = badge.Require<Image>(), textQuyDoi = rule.Speech(), imageProgressFill = fill, textProgress = progress.Label(),
+            imageCurrentVipIcon = badge.Require<Image>(), textQuyDoi = rule.Localization(), imageProgressFill = fill, textProgress = progress.Label(),
         });
     });
 
@@ -76,7 +77,7 @@ public static class PopupVipLook
         var level = Kit.Text(new UiText("vip x", 0), 27f, UiRect.Fill(62f, 4f, 16f, 4f));
         var button = new Button();
         return Kit.Panel("pill", at, button, new ButtonClickEffect_Scale(), level, badge,
-            new ButtonOpenVip { button = button, imageVipIcon = badge.Require<Image>(), textVipLevel = level.Speech() })
+            new ButtonOpenVip { button = button, imageVipIcon = badge.Require<Image>(), textVipLevel = level.Localization() })
             .WithDot(new Sign(() => VipTable.Rows.Exists(row => row.Level <= VipDI.GetCurrentLevel() && !VipDI.IsLevelReceivedReward(row.Level)),
                 changed => Disposables.Of(VipDI.onVipPointChanged.Subscribe(_ => changed()), VipDI.onLevelRewardReceived.Subscribe(_ => changed()))));
     }

@@ -5,7 +5,7 @@ internal sealed class Hover : Component
 {
     private float restY;
 
-    public float Way { get; init; } = 12f;
+    public float Amplitude { get; init; } = 12f;
     public float Speed { get; init; } = 1.8f;
 
     /// <summary>Phase of the movement in radians, so that neighbours do not move in sync.</summary>
@@ -15,6 +15,6 @@ internal sealed class Hover : Component
 
     protected override void OnUpdate() => Object.Rect!.AnchoredPosition = Object.Rect.AnchoredPosition with
     {
-        Y = restY + Way * MathF.Sin(Time.UnscaledNow * Speed + Phase),
+        Y = restY + Amplitude * MathF.Sin(Time.UnscaledNow * Speed + Phase),
     };
 }

@@ -14,7 +14,7 @@ public sealed class BattleScreen
     private const int MaxBulletLevel = 15;
 
     /// <summary>Seconds for which a popup ignores input after it opens. A player who is steering may click before noticing the popup.</summary>
-    private const double DeafSecondsWhileSteering = 0.6;
+    private const double PopupInputDelaySeconds = 0.6;
 
     private readonly SceneObject display;
     private readonly TextWaveView waveText;
@@ -35,7 +35,7 @@ public sealed class BattleScreen
             ShipAlarm.Build(), Kit.Group("lower edge", UiRect.Fill(),
                 new Canvas { Order = BattleOrder.LowerEdge }, SpecialMissionLook.Counter().With(new FadeBehindFight()), Firepower(),
                 clock.Object, Items()),
-            HowTimeSlows(clock),
+            SlowTimeHint(clock),
             PopupCheatLook.BattleButtons(),
             waveText.Object, UpperEdge(pauseButton,
                 Kit.Group("vitals", UiRect.Fill(), new Canvas { Order = BattleOrder.Vitals }, Lives(), bossHp.Object)),
@@ -86,7 +86,7 @@ public sealed class BattleScreen
         foreach (var popup in popups)
         {
             var canvas = popup.Require<Canvas>();
-            canvas.InputDelaySeconds = DeafSecondsWhileSteering;
+            canvas.InputDelaySeconds = PopupInputDelaySeconds;
             canvas.OpensAutomatically = popup != Pause.Object;
         }
         return [display, bossWarning.Object, .. popups];
@@ -96,7 +96,7 @@ public sealed class BattleScreen
     private static SceneObject UpperEdge(params ReadOnlySpan<EngineObject?> parts)
     {
         var group = new UiGroup();
-        return Kit.Group("upper edge", UiRect.Fill(), group, new HiddenByBalances { group = group }).With(parts);
+        return Kit.Group("upper edge", UiRect.Fill(), group, new HideBehindBalances { group = group }).With(parts);
     }
 
     private SceneObject Lives()
@@ -141,14 +141,14 @@ public sealed class BattleScreen
     /// <summary>
     /// Returns the hint on how to slow down time. It is drawn in front of the ship, and lower on the screen than bosses and announcements.
     /// </summary>
-    private static SceneObject HowTimeSlows(SlowTimeUI clock) =>
+    private static SceneObject SlowTimeHint(SlowTimeUI clock) =>
         Kit.Text("time slows", 34f, UiRect.Center(640f, 48f, y: -128f)).With(clock.how);
 
     private TextWaveView WaveBanner()
     {
         const float Height = 210f;
-        static UiRect Place(float x) => UiRect.Center(10f, 10f, x, Height);
-        var (left, middle, right) = (Place(-620f), Place(0f), Place(620f));
+        static UiRect PointAt(float x) => UiRect.Center(10f, 10f, x, Height);
+        var (left, middle, right) = (PointAt(-620f), PointAt(0f), PointAt(620f));
         var text = Kit.Text("", 84f, UiRect.Center(500f, 120f, 0f, Height));
         var view = new TextWaveView
         {
@@ -189,33 +189,34 @@ internal sealed class FadeBehindFight : Component
     /// <summary>Margin around the element in units, since ships and most bullets are larger than their colliders.</summary>
     private const float Margin = 0.45f;
 
-    private const float Faded = 0.35f, FadePerSecond = 4f;
+    private const float CoveredAlpha = 0.35f, FadePerSecond = 4f;
 
-    private static readonly List<Collider> Found = [];
+    private static readonly List<Collider> Contacted = [];
 
     private readonly UiGroup group = new();
-    private float untilCheck;
+    private float secondsUntilCheck;
     private bool isCovered;
 
     protected override void OnWake() => Object.Add(group);
 
     protected override void OnUpdate()
     {
-        untilCheck -= Time.UnscaledDelta;
-        if (untilCheck <= 0f)
+        secondsUntilCheck -= Time.UnscaledDelta;
+        if (secondsUntilCheck <= 0f)
         {
-            untilCheck = CheckSeconds;
+            secondsUntilCheck = CheckSeconds;
             var area = Object.Rect!.WorldBounds;
-            Contacts.FindInBox(area.Center, area.Size + new Vector2(2f * Margin), 0f, LayerLibrary.PlayerMask | LayerLibrary.EnemyBulletMask, Found);
-            isCovered = Found.Count > 0;
+            Contacts.FindInBox(
+                area.Center, area.Size + new Vector2(2f * Margin), 0f, LayerLibrary.PlayerMask | LayerLibrary.EnemyBulletMask, Contacted);
+            isCovered = Contacted.Count > 0;
         }
         var step = FadePerSecond * Time.UnscaledDelta;
-        group.Alpha = isCovered ? MathF.Max(Faded, group.Alpha - step) : MathF.Min(1f, group.Alpha + step);
+        group.Alpha = isCovered ? MathF.Max(CoveredAlpha, group.Alpha - step) : MathF.Min(1f, group.Alpha + step);
     }
 }
 
 /// <summary>Fades a group out while the player's balances fade in at the same place.</summary>
-internal sealed class HiddenByBalances : Component
+internal sealed class HideBehindBalances : Component
 {
     public required UiGroup group;
 

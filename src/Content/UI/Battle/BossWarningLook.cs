@@ -5,7 +5,7 @@ namespace Vantoria.Content.UI;
 /// <summary>Warning that announces a boss: a red band, from which the boss's dark shape with glowing eyes rises behind its name.</summary>
 internal static class BossWarningLook
 {
-    private const float Tilt = 3f;
+    private const float TiltDegrees = 3f;
 
     public static BossWarningUI Build()
     {
@@ -35,7 +35,7 @@ internal static class BossWarningLook
     private static SceneObject Band(string name, params ReadOnlySpan<EngineObject?> parts)
     {
         var band = Kit.Group(name, UiRect.Center(800f, 280f, 0f, 120f), Opening(new Vector2(1f, 0f), 0.2f)).With(parts);
-        band.Transform.LocalRotation = Tilt;
+        band.Transform.LocalRotation = TiltDegrees;
         return band;
     }
 

@@ -21,8 +21,8 @@ internal static class PopupsOfResultLook
         var video = VideoButton(40f);
         var (stars, burst) = (new StarsOfWin(), new LightBurst { Reach = 460f, Sparks = 30 });
         var rewards = Kit.Group("rewards", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 18f });
-        var next = Glinting(Kit.Button("next level", at: UiRect.At(Align.Bottom, 0f, 52f, 374f, 124f), size: 50f));
-        var (home, replay) = (Home(), Kit.RoundButton("icon/refresh", at: UiRect.At(Align.BottomRight, -46f, 62f, 98f, 102f)).WithGreyEffect());
+        var next = WithGlint(Kit.Button("next level", at: UiRect.At(Align.Bottom, 0f, 52f, 374f, 124f), size: 50f));
+        var (home, replay) = (HomeButton(), Kit.RoundButton("icon/refresh", at: UiRect.At(Align.BottomRight, -46f, 62f, 98f, 102f)).WithGreyEffect());
         var blocker = new SceneObject("blocker") { UiRect.Fill(), new Image { Color = Color.White.WithAlpha(0f) }, new IgnoresBackKey() };
         blocker.Active = false;
         var screen = Screen("win", Color.Hex("#141a68"),
@@ -34,7 +34,7 @@ internal static class PopupsOfResultLook
             Kit.Group("stars", UiRect.At(Align.Top, 0f, -202f, 640f, 260f), stars),
             Kit.Panel("panel", UiRect.At(Align.Top, 0f, -592f, 616f),
                 new VerticalLayout { Align = Align.Top, Spacing = 12f, Padding = new Padding(28f, 20f, 28f, 22f) },
-                WhatWasWon(), coins.Row, video, rewards, SpecialMissionLook.Row()),
+                BattleTitle(), coins.Row, video, rewards, SpecialMissionLook.Row()),
             next, home, replay, blocker);
         var win = new PopupWinManager
         {
@@ -63,7 +63,7 @@ internal static class PopupsOfResultLook
     public static PopupLoseManager Lose()
     {
         var (coins, video) = (Coins("0", 56f), VideoButton(36f));
-        var spoils = Kit.Group("spoils", UiRect.Center(560f, 92f), new HorizontalLayout { Align = Align.Center, Spacing = 24f }, coins.Row, video);
+        var rewardRow = Kit.Group("spoils", UiRect.Center(560f, 92f), new HorizontalLayout { Align = Align.Center, Spacing = 24f }, coins.Row, video);
         var replay = Kit.Button($" ", at: UiRect.Center(374f, 124f), icon: "icon/refresh", size: 46f);
         var home = Kit.RoundButton("item/home", at: UiRect.Center(98f, 102f));
         var progress = new ProgressBar { Format = "{2}%", Seconds = 0.8f };
@@ -79,7 +79,7 @@ internal static class PopupsOfResultLook
                     Kit.Group("battle", UiRect.Center(560f, 72f), new HorizontalLayout { Align = Align.Center, Spacing = 20f },
                         level, DifficultyPill(difficult)),
                     Kit.Bar(progress, Tone.Blue, UiRect.Center(540f, 66f), size: 38f),
-                    Row("enemies killed", killed), Row("time", time), spoils),
+                    Row("enemies killed", killed), Row("time", time), rewardRow),
                 Kit.Group("buttons", UiRect.Center(560f, 124f), new HorizontalLayout { Align = Align.Center, Spacing = 30f }, home, replay)));
         var lose = new PopupLoseManager
         {
@@ -88,7 +88,7 @@ internal static class PopupsOfResultLook
             buttonReplay = replay.Require<Button>(),
             buttonWatchAds = video.Require<Button>(),
             textCoinReward = coins.Amount,
-            coinContainer = spoils,
+            coinContainer = rewardRow,
             textEnergy = replay.WithDynamicText("replay x energy"),
             levelProgress = progress,
             textLevel = level.Require<TextLabelLocalization>(),
@@ -138,15 +138,15 @@ internal static class PopupsOfResultLook
         Kit.Panel(art, UiRect.At(Align.Top, 0f, 60f - fromTop, 660f, 132f), new Landing(), Kit.Text(words, size, UiRect.Fill(80f, 26f, 80f, 4f)));
 
     /// <summary>Returns a line with the battle's name and difficulty. It is hidden after a practice battle.</summary>
-    private static SceneObject WhatWasWon()
+    private static SceneObject BattleTitle()
     {
         var (battle, difficulty) = (Kit.Text("", 38f), Kit.Text("", 28f, UiRect.Fill(16f, 4f, 16f, 4f)));
         var pill = DifficultyPill(difficulty);
         var row = Kit.Group("battle", UiRect.Center(560f, 46f), new HorizontalLayout { Align = Align.Center, Spacing = 18f }, battle, pill);
         return row.With(new AutoRefresh(() =>
         {
-            row.Active = NameOfBattle is not null;
-            if (NameOfBattle is not { } name) return;
+            row.Active = BattleName is not null;
+            if (BattleName is not { } name) return;
             battle.SetText(name);
             pill.Active = Scenes.Current.Name != BattleScenes.EndlessMode;
             difficulty.SetText(DifficultTable.GetKeyUILocalization(GlobalVariable.Battle.difficult));
@@ -155,13 +155,13 @@ internal static class PopupsOfResultLook
         }));
     }
 
-    private static string BossOfHunt => BossModeTable.GetRowById(GlobalVariable.bossLevelSelected)?.BossId ?? "";
+    private static string HuntBossId => BossModeTable.GetRowById(GlobalVariable.bossLevelSelected)?.BossId ?? "";
 
-    private static UiText? NameOfBattle => Scenes.Current.Name switch
+    private static UiText? BattleName => Scenes.Current.Name switch
     {
         BattleScenes.Campaign => new UiText("level x", GlobalVariable.campaignLevelSelected),
         BattleScenes.EndlessMode => new UiText("stage x", GlobalVariable.endlessStageSelected),
-        BattleScenes.BossMode => new UiText(EnemyTable.GetKeyName(BossOfHunt) ?? BossOfHunt, TextGroup.Name),
+        BattleScenes.BossMode => new UiText(EnemyTable.GetKeyName(HuntBossId) ?? HuntBossId, TextGroup.Name),
         _ => (UiText?)null,
     };
 
@@ -170,7 +170,7 @@ internal static class PopupsOfResultLook
     {
         var picture = Kit.Picture($"ship/{GlobalVariable.StarterShip}", UiRect.At(Align.Top, 0f, -66f, 176f, 187f));
         var image = picture.Require<Image>();
-        return picture.With(new Landing { delay = 0.1f }, new Hover { Way = 7f }, new AutoRefresh(() =>
+        return picture.With(new Landing { delay = 0.1f }, new Hover { Amplitude = 7f }, new AutoRefresh(() =>
         {
             image.Sprite = Art.Sprite($"ship/{GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip}");
             // Above the ribbon, the ship shares the space with the stars, if there are any.
@@ -187,7 +187,7 @@ internal static class PopupsOfResultLook
     }
 
     /// <summary>Adds a glint to a button every two seconds, to draw attention to the main action.</summary>
-    private static SceneObject Glinting(SceneObject button)
+    private static SceneObject WithGlint(SceneObject button)
     {
         var face = button.Require<Image>();
         face.Material = new Material { Shader = "flash" };
@@ -202,5 +202,5 @@ internal static class PopupsOfResultLook
     private static SceneObject VideoButton(float size) =>
         Kit.AdsButton(new UiText("coins x", PopupOfResult.VideoFactor), at: UiRect.Center(size * 7.4f, size * 2.4f), size: size);
 
-    private static SceneObject Home() => Kit.RoundButton("item/home", at: UiRect.At(Align.BottomLeft, 46f, 62f, 98f, 102f));
+    private static SceneObject HomeButton() => Kit.RoundButton("item/home", at: UiRect.At(Align.BottomLeft, 46f, 62f, 98f, 102f));
 }

@@ -24,10 +24,10 @@ internal sealed class StarsOfWin : Component
             var glow = Kit.Picture("fx/soft_circle", UiRect.Fill(-0.08f * size), Color.Hex("#ffe070c8"));
             var star = Kit.Group("earned", UiRect.Fill(), glow, Kit.Picture("ui/star_full", UiRect.Fill())).With(new Landing());
             var light = new LightBurst { Reach = 240f, Sparks = 18 };
-            var place = Kit.Group("star", UiRect.Center(size, size, i * 208f, y), Kit.Picture("ui/star_socket", UiRect.Fill()), star,
+            var starObject = Kit.Group("star", UiRect.Center(size, size, i * 208f, y), Kit.Picture("ui/star_socket", UiRect.Fill()), star,
                 new SceneObject("light") { UiRect.Center(), light });
-            place.Transform.LocalRotation = i * 12f;
-            Object.Add(place);
+            starObject.Transform.LocalRotation = i * 12f;
+            Object.Add(starObject);
             stars.Add((star, light));
         }
     }
@@ -35,16 +35,16 @@ internal sealed class StarsOfWin : Component
     protected override void OnEnabled()
     {
         foreach (var (star, _) in stars) star.Active = false;
-        foreach (var place in Object.Children) place.Active = AreShown;
+        foreach (var starObject in Object.Children) starObject.Active = AreShown;
     }
 
     /// <summary>Called when the screen has opened.</summary>
     public void Play()
     {
-        if (AreShown) StartRoutine(Land(CampaignLevelDI.GetStarReachedOfLevel(GlobalVariable.campaignLevelSelected)));
+        if (AreShown) StartRoutine(DropStars(CampaignLevelDI.GetStarReachedOfLevel(GlobalVariable.campaignLevelSelected)));
     }
 
-    private IEnumerator Land(int count)
+    private IEnumerator DropStars(int count)
     {
         yield return new WaitRealSeconds(Delay);
         for (var i = 0; i < count; i++)

@@ -26,7 +26,7 @@ public sealed class EvolutionCeremony : Component
             Kit.Text("tap to continue", 30f, UiRect.At(Align.Bottom, 0f, 120f, 500f, 50f), Kit.Soft));
         var view = Kit.HiddenView(0.25f, 0.25f);
         var close = new Button { PressedScale = 1f, Colors = null, Clicked = { view.Close, HangarPurchase.DelayNextPurchase } };
-        var ship = new SceneObject("ship") { UiRect.Center(y: ShipY), UpgradeShipLook.Alive(2.6f) };
+        var ship = new SceneObject("ship") { UiRect.Center(y: ShipY), UpgradeShipLook.ShipPicture(2.6f) };
         return Kit.Cover("ceremony", CanvasOrder.Popup + 30, view,
             new RegisterViewQueue(),
             new EvolutionCeremony

@@ -13,7 +13,7 @@ internal static class HangarParts
 
     private const float StripHeight = 160f;
 
-    private static readonly SoundData Upgraded = new("UI", "Upgrade");
+    private static readonly SoundData UpgradeSound = new("UI", "Upgrade");
 
     /// <summary>Returns the display of a ship or drone: a landing pad with a cone of light, and the animated craft above it.</summary>
     /// <param name="icon">Image whose sprite shows which craft is on display. It is not drawn.</param>
@@ -31,14 +31,14 @@ internal static class HangarParts
         };
     }
 
-    public static SceneObject Previous() => Kit.RoundButton("icon/arrow_left", at: UiRect.At(Align.TopLeft, -8f, -270f, 80f, 84f));
+    public static SceneObject PreviousButton() => Kit.RoundButton("icon/arrow_left", at: UiRect.At(Align.TopLeft, -8f, -270f, 80f, 84f));
 
-    public static SceneObject Next() => Kit.RoundButton("icon/arrow_right", at: UiRect.At(Align.TopRight, 8f, -270f, 80f, 84f));
+    public static SceneObject NextButton() => Kit.RoundButton("icon/arrow_right", at: UiRect.At(Align.TopRight, 8f, -270f, 80f, 84f));
 
-    public static SceneObject Skins() => Kit.Button("skin", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 8f, -432f, 140f, 64f), size: 24f);
+    public static SceneObject SkinsButton() => Kit.Button("skin", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 8f, -432f, 140f, 64f), size: 24f);
 
     /// <summary>Returns the button for a test flight. It is hidden if the game has no scene for it.</summary>
-    public static SceneObject Try()
+    public static SceneObject TryButton()
     {
         var button = Kit.Button("try", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 8f, -504f, 140f, 64f), size: 24f);
         button.Active = Scenes.Exists(TryModeManager.SceneName);
@@ -46,7 +46,7 @@ internal static class HangarParts
     }
 
     /// <summary>Returns the amount that the player owns of the item that upgrades need.</summary>
-    public static SceneObject Stock(params ReadOnlySpan<EngineObject?> parts) =>
+    public static SceneObject StockPill(params ReadOnlySpan<EngineObject?> parts) =>
         Kit.Panel("pill", UiRect.At(Align.TopLeft, 4f, -512f, 156f, 52f), parts);
 
     /// <summary>Returns a list along the lower edge of the page, as wide as the screen, with one cell for each ship or drone.</summary>
@@ -67,16 +67,17 @@ internal static class HangarParts
     }
 
     /// <summary>Returns the cell of a ship or drone in the strip.</summary>
-    /// <param name="makeChosen">Adds the components that select the cell. They are drawn behind the tier and the lock.</param>
-    public static CraftCell Cell(Action<SceneObject> makeChosen)
+    /// <param name="addSelection">Adds the components that select the cell. They are drawn behind the tier and the lock.</param>
+    public static CraftCell Cell(Action<SceneObject> addSelection)
     {
         var picture = Kit.Picture((Sprite?)null, UiRect.Fill(10f, 12f, 10f, 12f));
         var (tier, tierName) = (Kit.Picture("ui/tier_plate", UiRect.At(Align.TopLeft, -6f, 6f, 38f, 42f)), Kit.Text("", 24f, UiRect.Fill(2f)));
-        var veil = Kit.Mark("slot_grey", color: Color.Hex("#7a86b8c8"));
-        var closed = Kit.Picture("icon/lock", UiRect.At(Align.BottomRight, 5f, -3f, 42f, 42f));
-        var cell = Kit.Panel("slot_blue", UiRect.Center(104f, 120f), picture, veil);
-        makeChosen(cell);
-        return new(cell.With(tier.With(tierName), closed), picture.Require<Image>(), tierName.Require<Label>(), tier.Require<Image>(), closed, veil);
+        var overlay = Kit.Mark("slot_grey", color: Color.Hex("#7a86b8c8"));
+        var lockIcon = Kit.Picture("icon/lock", UiRect.At(Align.BottomRight, 5f, -3f, 42f, 42f));
+        var cell = Kit.Panel("slot_blue", UiRect.Center(104f, 120f), picture, overlay);
+        addSelection(cell);
+        return new(cell.With(tier.With(tierName), lockIcon),
+            picture.Require<Image>(), tierName.Require<Label>(), tier.Require<Image>(), lockIcon, overlay);
     }
 
     /// <summary>
@@ -88,13 +89,13 @@ internal static class HangarParts
         var (price, face) = (button.Label(), button.Find("face")!);
         var level = Kit.Text(new UiText("clear level x", 0), size * 0.8f, UiRect.Fill(18f, 16f, 18f, 5f), Color.Hex("#ffd0c8"));
         level.Active = false;
-        var all = new ButtonBuyRequireLevel
+        var levelButton = new ButtonBuyRequireLevel
         {
-            textPrice = price, textRequireLevel = level.Speech(), greyEffect = button.Require<GreyEffect>(), button = button.Require<Button>(),
+            textPrice = price, textRequireLevel = level.Localization(), greyEffect = button.Require<GreyEffect>(), button = button.Require<Button>(),
             listInactiveWhenNotEnoughRequired = [face],
         };
-        button.With(level, all);
-        return all;
+        button.With(level, levelButton);
+        return levelButton;
     }
 
     /// <summary>Returns a button with a price in real money. A required level is shown above the price, which stays visible.</summary>
@@ -104,17 +105,17 @@ internal static class HangarParts
         var level = Kit.Text(
             new UiText("clear level x", 0), size * 0.55f, UiRect.Along(Align.Top, size * 0.7f, inset: -size * 0.5f), Color.Hex("#ffd0c8"));
         level.Active = false;
-        var all = new ButtonBuyRequireLevel
+        var levelButton = new ButtonBuyRequireLevel
         {
-            textPrice = button.Label(), textRequireLevel = level.Speech(),
+            textPrice = button.Label(), textRequireLevel = level.Localization(),
             greyEffect = button.Require<GreyEffect>(), button = button.Require<Button>(),
         };
-        button.With(level, all);
-        return all;
+        button.With(level, levelButton);
+        return levelButton;
     }
 
     /// <summary>Returns a line that shows the effect of an upgrade as "now > next", or only the current value at the maximum level.</summary>
-    public static Change ChangeOf(UiText what, float top)
+    public static Change ChangeLine(UiText what, float top)
     {
         var numbers = Numbers(Align.Right);
         // The text gets the space that the numbers leave.
@@ -126,7 +127,7 @@ internal static class HangarParts
         };
     }
 
-    /// <summary>Returns only the numbers of a <see cref="ChangeOf"/> line.</summary>
+    /// <summary>Returns only the numbers of a <see cref="ChangeLine"/>.</summary>
     public static Change Numbers(Align align)
     {
         var (now, next) = (Kit.Text("", 28f), Kit.Text("", 34f, color: Color.Hex("#8dff7a")).With(new Bounce()));
@@ -146,7 +147,7 @@ internal static class HangarParts
     }
 
     /// <summary>Returns the head of an upgrade panel: an icon, a title, the level and a gauge.</summary>
-    public static SceneObject[] Rising(string icon, UiText what, ProgressBar bar, Tone tone)
+    public static SceneObject[] UpgradeHead(string icon, UiText what, ProgressBar bar, Tone tone)
     {
         var gauge = Kit.Bar(bar, tone, UiRect.Along(Align.Top, 30f, inset: 54f));
         (gauge.Rect!.OffsetMin, gauge.Rect.OffsetMax) = (gauge.Rect.OffsetMin with { X = 90f }, gauge.Rect.OffsetMax with { X = -20f });
@@ -166,7 +167,7 @@ internal static class HangarParts
         var title = Kit.Text(new UiText("unlock x", ""), 40f);
         var head = Kit.Group("title", UiRect.Along(Align.Top, 60f, inset: 22f, margin: 20f),
             new HorizontalLayout { Align = Align.Center, Spacing = 12f }, Kit.Picture("icon/lock", UiRect.Center(54f, 54f)), title);
-        return (head, title.Speech());
+        return (head, title.Localization());
     }
 
     /// <summary>Returns a line with the facts that matter for a purchase, below the <see cref="UnlockTitle"/>.</summary>
@@ -178,7 +179,7 @@ internal static class HangarParts
 
     public static void Celebrate(LightBurst light)
     {
-        Upgraded.Play();
+        UpgradeSound.Play();
         light.Play();
     }
 
@@ -191,7 +192,7 @@ internal static class HangarParts
 }
 
 /// <summary>Elements of a cell that the game's code updates.</summary>
-internal sealed record CraftCell(SceneObject Cell, Image Picture, Label TierName, Image Tier, SceneObject Lock, SceneObject Veil);
+internal sealed record CraftCell(SceneObject Cell, Image Picture, Label TierName, Image Tier, SceneObject Lock, SceneObject Overlay);
 
 /// <summary>A line that shows a change, and the numbers in it that the game's code updates.</summary>
 internal sealed record Change(SceneObject Row, NowAndNext Numbers);

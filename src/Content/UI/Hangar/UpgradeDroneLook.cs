@@ -13,7 +13,7 @@ public static class UpgradeDroneLook
         var parts = HangarParts.Cell(cell => cell.AsSelectable());
         return parts.Cell.With(new DroneItemUI
         {
-            imageDrone = parts.Picture, textTier = parts.TierName, imageTier = parts.Tier, imageLock = parts.Lock, imageOverlay = parts.Veil,
+            imageDrone = parts.Picture, textTier = parts.TierName, imageTier = parts.Tier, imageLock = parts.Lock, imageOverlay = parts.Overlay,
             button = parts.Cell.Require<ElementButton>(),
         });
     });
@@ -30,22 +30,24 @@ public static class UpgradeDroneLook
         {
             listDroneGroupButton = group, listDroneItemUiContainer = cells, droneItemUiTemplate = Cell, listDroneScrollRect = scroll,
         };
-        var (previous, next, skins, fly) = (HangarParts.Previous(), HangarParts.Next(), HangarParts.Skins(), HangarParts.Try());
+        var (previous, next, skins, tryButton) =
+            (HangarParts.PreviousButton(), HangarParts.NextButton(), HangarParts.SkinsButton(), HangarParts.TryButton());
         var tickets = Kit.Text("", 30f, UiRect.Fill(52f, 4f, 20f, 4f));
         var (power, unlock) = (Power(light), Unlock());
         var view = Kit.PageView();
         return Kit.Page("upgrade drone", view,
             HangarParts.Stage(icon, () => list.GetDroneIdSelected() is { } drone ? DroneTable.GetRowById(drone)?.TierColor : null,
                 new LivePicture(() => DronePreviewer.Instance?.Object, WorldHeight), light),
-            name, starRow, previous, next, skins, fly,
-            HangarParts.Stock(tickets, Kit.Picture(GameItemTable.GetIcon(GameItemIdCommon.droneTicket), UiRect.At(Align.Left, -10f, 0f, 58f, 58f))),
+            name, starRow, previous, next, skins, tryButton,
+            HangarParts.StockPill(tickets,
+                Kit.Picture(GameItemTable.GetIcon(GameItemIdCommon.droneTicket), UiRect.At(Align.Left, -10f, 0f, 58f, 58f))),
             power.Object, unlock.Object,
             strip.With(list),
             new UpgradeDroneViewManager
             {
                 viewAnim = view,
                 imageDrone = icon,
-                textDroneName = name.Speech(),
+                textDroneName = name.Localization(),
                 droneStarProgressor = stars,
                 textDroneTicketAmount = tickets.Require<Label>(),
                 listDroneBottomUI = list,
@@ -53,7 +55,7 @@ public static class UpgradeDroneLook
                 buttonNext = next.Require<Button>(),
                 droneUpgradePowerUI = power,
                 unlockDroneUI = unlock,
-                buttonTry = fly.Require<Button>(),
+                buttonTry = tryButton.Require<Button>(),
                 buttonSkin = skins.Require<Button>(),
             });
     });
@@ -63,31 +65,31 @@ public static class UpgradeDroneLook
     private static DroneUpgradePowerUI Power(LightBurst light)
     {
         var bar = new ProgressBar();
-        var (change, most, price) = (HangarParts.ChangeOf("damage", 90f), HangarParts.MaxLevel(), new Prices());
+        var (change, maxLevel, price) = (HangarParts.ChangeLine("damage", 90f), HangarParts.MaxLevel(), new Prices());
         var all = new DroneUpgradePowerUI
         {
-            progressor = bar, maxLevelUI = most, change = change.Numbers,
+            progressor = bar, maxLevelUI = maxLevel, change = change.Numbers,
             textPriceDroneTicket = price.Tickets, textPriceCoin = price.Coins, textPriceFragment = price.Fragments,
             buttonWithCoinGreyEffect = price.WithCoins, buttonWithFragmentGreyEffect = price.WithFragments,
             upgradeVfx = () => HangarParts.Celebrate(light),
         };
-        Panel().With([.. HangarParts.Rising("item/power", "power", bar, Tone.Amber), change.Row, most, price.Row, all]);
+        Panel().With([.. HangarParts.UpgradeHead("item/power", "power", bar, Tone.Amber), change.Row, maxLevel, price.Row, all]);
         return all;
     }
 
     private static UnlockDroneUI Unlock()
     {
         var (head, title) = HangarParts.UnlockTitle();
-        var before = Kit.Text(new UiText("unlock x first", ""), 27f, color: Color.Hex("#ff9a8c"));
+        var requiredDrone = Kit.Text(new UiText("unlock x first", ""), 27f, color: Color.Hex("#ff9a8c"));
         var (damage, number) = HangarParts.Damage();
         var price = new Prices();
         var all = new UnlockDroneUI
         {
-            textTitle = title, textDamage = number, textRequiredPrevDrone = before.Speech(),
+            textTitle = title, textDamage = number, textRequiredPrevDrone = requiredDrone.Localization(),
             textPriceDroneTicket = price.Tickets, textPriceCoin = price.Coins, textPriceFragment = price.Fragments,
             buttonWithCoinGreyEffect = price.WithCoins, buttonWithFragmentGreyEffect = price.WithFragments,
         };
-        Panel().With(head, HangarParts.Facts(damage, before), price.Row, all);
+        Panel().With(head, HangarParts.Facts(damage, requiredDrone), price.Row, all);
         return all;
     }
 

@@ -14,7 +14,7 @@ public static class UpgradeShipLook
         var parts = HangarParts.Cell(cell => cell.With(button, new ButtonClickEffect_Scale(), frame));
         return parts.Cell.With(new ShipItemUI
         {
-            imageShip = parts.Picture, textTier = parts.TierName, imageTier = parts.Tier, imageLock = parts.Lock, imageOverlay = parts.Veil,
+            imageShip = parts.Picture, textTier = parts.TierName, imageTier = parts.Tier, imageLock = parts.Lock, imageOverlay = parts.Overlay,
             button = button, imageSelected = frame,
         });
     });
@@ -24,19 +24,20 @@ public static class UpgradeShipLook
     {
         var (stars, icon, light) = (new ProgressBar(), new Image(), new LightBurst());
         var (name, starRow) = Kit.CraftTitle(stars);
-        var alive = Alive(WorldHeight);
+        var shipPicture = ShipPicture(WorldHeight);
         var (strip, cells, scroll) = HangarParts.Strip();
         var list = new ListShipUI { listShipItemUiContainer = cells, shipItemUiTemplate = Cell, listShipScrollRect = scroll };
-        var (previous, next, skins, fly) = (HangarParts.Previous(), HangarParts.Next(), HangarParts.Skins(), HangarParts.Try());
+        var (previous, next, skins, tryButton) =
+            (HangarParts.PreviousButton(), HangarParts.NextButton(), HangarParts.SkinsButton(), HangarParts.TryButton());
         var stones = Kit.Text("", 30f, UiRect.Fill(52f, 4f, 44f, 4f));
         var stone = Kit.Picture((Sprite?)null, UiRect.At(Align.Left, -10f, 0f, 58f, 58f));
         var fuse = Kit.RoundButton("icon/plus", tone: Tone.Amber, at: UiRect.At(Align.Right, -2f, -1f, 46f, 48f));
         var (power, bullet, unlock, evolution) = (Power(light), Bullet(light), Unlock(), Evolution());
         var view = Kit.PageView();
         return Kit.Page("upgrade ship", view,
-            HangarParts.Stage(icon, () => list.shipIdSelected is { } ship ? ShipTable.GetRowById(ship)?.TierColor : null, alive, light),
-            name, starRow, previous, next, skins, fly,
-            HangarParts.Stock(stones, stone, fuse),
+            HangarParts.Stage(icon, () => list.shipIdSelected is { } ship ? ShipTable.GetRowById(ship)?.TierColor : null, shipPicture, light),
+            name, starRow, previous, next, skins, tryButton,
+            HangarParts.StockPill(stones, stone, fuse),
             power.Object, bullet.Object, unlock.Object, evolution.Object,
             FlightFee(list).ShownWhile(new Sign(() => list.shipIdSelected is { } ship && ShipDI.IsShipUnlocked(ship))),
             strip.With(list),
@@ -44,7 +45,7 @@ public static class UpgradeShipLook
             {
                 viewAnim = view,
                 imageShip = icon,
-                textShipName = name.Speech(),
+                textShipName = name.Localization(),
                 shipStarProgressor = stars,
                 textEvolutionStoneAmount = stones.Require<Label>(),
                 imageEvolutionStone = stone.Require<Image>(),
@@ -56,13 +57,13 @@ public static class UpgradeShipLook
                 shipUpgradeBulletUI = bullet,
                 unlockShipUI = unlock,
                 shipEvolutionUI = evolution,
-                buttonTry = fly.Require<Button>(),
+                buttonTry = tryButton.Require<Button>(),
                 buttonSkin = skins.Require<Button>(),
             });
     });
 
     /// <summary>Returns a picture of the selected ship in flight.</summary>
-    internal static LivePicture Alive(float worldHeight) => new(() => ShipPreviewer.Instance?.Object, worldHeight);
+    internal static LivePicture ShipPicture(float worldHeight) => new(() => ShipPreviewer.Instance?.Object, worldHeight);
 
     private static SceneObject Panel(Align side) =>
         Kit.Panel("panel", UiRect.At(side, 0f, -HangarParts.PanelTop, side == Align.Top ? 672f : 328f, HangarParts.PanelHeight));
@@ -74,15 +75,15 @@ public static class UpgradeShipLook
     private static ShipUpgradePowerUI Power(LightBurst light)
     {
         var bar = new ProgressBar();
-        var (change, most) = (HangarParts.ChangeOf("damage", 90f), HangarParts.MaxLevel());
+        var (change, maxLevel) = (HangarParts.ChangeLine("damage", 90f), HangarParts.MaxLevel());
         var (coins, fragments) = (Price(GameItemIdCommon.coin), Price(GameItemIdCommon.fragment));
         var all = new ShipUpgradePowerUI
         {
-            progressor = bar, maxLevelUI = most, change = change.Numbers,
+            progressor = bar, maxLevelUI = maxLevel, change = change.Numbers,
             buttonUpgradeWithCoin = coins, buttonUpgradeWithFragment = fragments, upgradeVfx = () => HangarParts.Celebrate(light),
         };
         Panel(Align.TopLeft).With(
-            [.. HangarParts.Rising("item/power", "power", bar, Tone.Amber), change.Row, most, coins.Object, fragments.Object, all]);
+            [.. HangarParts.UpgradeHead("item/power", "power", bar, Tone.Amber), change.Row, maxLevel, coins.Object, fragments.Object, all]);
         return all;
 
         static ButtonBuyRequireLevel Price(string item) => HangarParts.LevelPrice(item, UiRect.Along(Align.Bottom, 82f, inset: 10f, margin: 16f));
@@ -91,7 +92,7 @@ public static class UpgradeShipLook
     private static ShipUpgradeBulletUI Bullet(LightBurst light)
     {
         var bar = new ProgressBar();
-        var (change, most) = (HangarParts.ChangeOf("gun level", 90f), HangarParts.MaxLevel());
+        var (change, maxLevel) = (HangarParts.ChangeLine("gun level", 90f), HangarParts.MaxLevel());
         var (gems, fragments) = (Price(GameItemIdCommon.gem), Price(GameItemIdCommon.fragment));
         var stone = Kit.Picture((Sprite?)null, UiRect.At(Align.Top, 0f, -6f, 46f, 46f));
         var enough = Kit.Text("", 30f, UiRect.Along(Align.Bottom, 32f));
@@ -99,13 +100,16 @@ public static class UpgradeShipLook
         var stones = Kit.Group("stones", UiRect.At(Align.BottomRight, -14f, 12f, 82f, 82f), stone, enough, missing);
         var all = new ShipUpgradeBulletUI
         {
-            progressor = bar, maxLevelUI = most, change = change.Numbers,
+            progressor = bar, maxLevelUI = maxLevel, change = change.Numbers,
             buttonUpgradeWithGem = gems, buttonUpgradeWithFragment = fragments, upgradeVfx = () => HangarParts.Celebrate(light),
-            textRequiredEvolutionStone = missing.Speech(), imageEvolutionStone = stone.Require<Image>(),
+            textRequiredEvolutionStone = missing.Localization(), imageEvolutionStone = stone.Require<Image>(),
             stonePrice = stones, textStonePrice = enough.Require<Label>(),
         };
         Panel(Align.TopRight).With(
-            [.. HangarParts.Rising("item/bullet_level_up", "bullet", bar, Tone.Blue), change.Row, most, gems.Object, fragments.Object, stones, all]);
+            [
+                .. HangarParts.UpgradeHead("item/bullet_level_up", "bullet", bar, Tone.Blue),
+                change.Row, maxLevel, gems.Object, fragments.Object, stones, all
+            ]);
         return all;
 
         static ButtonBuyRequireLevel Price(string item) => HangarParts.LevelPrice(item, UiRect.At(Align.BottomLeft, 16f, 10f, 212f, 82f));
@@ -141,9 +145,9 @@ public static class UpgradeShipLook
         var numbers = HangarParts.Numbers(Align.Left);
         var damage = Kit.Group("damage", UiRect.At(Align.BottomLeft, 22f, 8f, 232f, 78f), new VerticalLayout { Align = Align.Left },
             Kit.Text("damage", 25f, color: Kit.Soft), numbers.Row);
-        var (price, stone, word) = (evolve.Label(), evolve.Icon(), Kit.Text("evolve", 36f));
-        evolve.Find("face")!.Add(word);
-        word.SiblingIndex = 0;
+        var (price, stone, actionText) = (evolve.Label(), evolve.Icon(), Kit.Text("evolve", 36f));
+        evolve.Find("face")!.Add(actionText);
+        actionText.SiblingIndex = 0;
         var features = new List<EvolutionFeatureCellUI>();
         var panel = Panel(Align.Top);
         for (var i = 0; i < 4; i++)
@@ -165,14 +169,14 @@ public static class UpgradeShipLook
     private static EvolutionFeatureCellUI Feature(string key, UiRect at)
     {
         var title = Kit.Text(new UiText(key, TextGroup.Name), 25f, UiRect.Along(Align.Top, 31f, inset: 1f), align: Align.Left);
-        var says = Kit.Text(new UiText(key, TextGroup.Description), 24f, UiRect.Along(Align.Bottom, 30f, inset: 2f), align: Align.Left);
+        var description = Kit.Text(new UiText(key, TextGroup.Description), 24f, UiRect.Along(Align.Bottom, 30f, inset: 2f), align: Align.Left);
         var (closed, open) = (Sign("icon/lock"), Sign("icon/check"));
         var cell = new EvolutionFeatureCellUI
         {
-            textTitle = title.Require<Label>(), textDescription = says.Require<Label>(), lockMark = closed, unlockMark = open,
+            textTitle = title.Require<Label>(), textDescription = description.Require<Label>(), lockMark = closed, unlockMark = open,
             textColorLock = Color.Hex("#8b97c4"), textColorUnlock = Color.Hex("#8dff7a"),
         };
-        Kit.Panel("panel_inner", at, closed, open, Kit.Group("words", UiRect.Fill(56f, 0f, 10f, 0f), title, says), cell);
+        Kit.Panel("panel_inner", at, closed, open, Kit.Group("words", UiRect.Fill(56f, 0f, 10f, 0f), title, description), cell);
         return cell;
 
         static SceneObject Sign(string art) => Kit.Picture(art, UiRect.At(Align.Left, 10f, 0f, 38f, 38f));

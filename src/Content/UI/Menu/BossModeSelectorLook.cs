@@ -30,7 +30,7 @@ public static class BossModeSelectorLook
                 viewAnim = view, buttonEasy = easy, buttonMedium = medium, buttonHard = hard, buttonNext = next.Require<Button>(),
                 buttonPrev = previous.Require<Button>(),
                 bossPreviewHolder = boss, textBossLevel = number.Require<Label>(), textBossName = name.WithDynamicText("boss mode"),
-                textRequireLevel = require.Speech(),
+                textRequireLevel = require.Localization(),
             }),
             Backdrop("crimson"),
             Kit.Picture("fx/rays", UiRect.Center(1000f, 1000f, y: 120f), Color.Hex("#ff5fb422")),

@@ -7,36 +7,36 @@ namespace Vantoria.Content.UI;
 public static class CampaignLevelSelectorLook
 {
     // Four levels form a bend around a boss, which is next to the last of them.
-    private static readonly float[] Sides = [-170f, -130f, 60f, 195f];
-    private static readonly float[] Rises = [200f, 70f, 120f, 140f];
+    private static readonly float[] LevelX = [-170f, -130f, 60f, 195f];
+    private static readonly float[] LevelDistances = [200f, 70f, 120f, 140f];
 
-    private const float FirstY = 130f, AboveLast = 560f;
+    private const float FirstY = 130f, SpaceAboveLast = 560f;
 
     /// <summary>Space for the sign with the next chapter's name.</summary>
-    private const float BetweenChapters = 190f;
+    private const float ChapterGap = 190f;
 
     private static readonly Vector2 NodeSize = new(112f, 104f);
 
     [Template("View/campaign level selector")]
     public static readonly Template<CampaignLevelSelectorManager> View = new(() =>
     {
-        var places = Places();
-        var height = places[^1].Y + AboveLast;
-        var levels = new SceneObject("levels") { UiRect.Fill() }.With([.. places.Select((place, i) => Node(place, i + 1))]);
+        var positions = GetLevelPositions();
+        var height = positions[^1].Y + SpaceAboveLast;
+        var levels = new SceneObject("levels") { UiRect.Fill() }.With([.. positions.Select((position, i) => Node(position, i + 1))]);
         var line = new LineRendererUI { lineConfig = { Width = 21f, Color = Color.Hex("#1c2768") } };
         var path = new GlowingPath(line);
-        var scenery = new Scenery(places);
+        var scenery = new Scenery(positions);
         var traveller = new Traveller();
         var content = new SceneObject("content")
         {
             UiRect.Center(720f, height),
-            new SceneObject("scenery") { Foot(), scenery },
-            new SceneObject("path") { Foot(), path },
-            new SceneObject("current") { Foot(), new PathCurrent(path, places) },
+            new SceneObject("scenery") { BottomCenter(), scenery },
+            new SceneObject("path") { BottomCenter(), path },
+            new SceneObject("current") { BottomCenter(), new PathCurrent(path, positions) },
             traveller.Glow,
-            new SceneObject("signs") { Foot() }.With([.. Signs(places)]),
+            new SceneObject("signs") { BottomCenter() }.With([.. Signs(positions)]),
             levels,
-            new SceneObject("traveller") { Foot(), traveller },
+            new SceneObject("traveller") { BottomCenter(), traveller },
         };
         var list = new SceneObject("map") { UiRect.Fill(), new ScrollView(), content };
         var stars = Kit.Text("", 26f, UiRect.Fill(50f, 4f, 16f, 4f));
@@ -53,7 +53,7 @@ public static class CampaignLevelSelectorLook
                 bossPreviewLockedMaterial = BossShadow.Material(Color.Hex("#8ea6ff"), rimWidth: 5f),
             },
             new Journey(path, traveller),
-            new SceneObject("sky") { UiRect.Center(720f, 1440f, y: -60f), new ChapterSky(places) },
+            new SceneObject("sky") { UiRect.Center(720f, 1440f, y: -60f), new ChapterSky(positions) },
             list,
             Shade(320f), Shade(230f), Shade(230f),
             // On a panel, since levels and bosses scroll past behind the title.
@@ -67,21 +67,21 @@ public static class CampaignLevelSelectorLook
         new("shade") { UiRect.Along(Align.Top, height), new Image { Sprite = Art.Sprite("ui/shade_top"), BlocksTouches = false } };
 
     /// <summary>Returns an origin for the parts of the path: the middle of the map's lower edge.</summary>
-    internal static UiRect Foot() => UiRect.At(Align.Bottom, 0f, 0f, 0f, 0f);
+    internal static UiRect BottomCenter() => UiRect.At(Align.Bottom, 0f, 0f, 0f, 0f);
 
-    private static List<Vector2> Places()
+    private static List<Vector2> GetLevelPositions()
     {
-        var places = new List<Vector2>();
+        var positions = new List<Vector2>();
         var y = FirstY;
         for (var level = 1; level <= CampaignLevelTable.Rows.Count; level++)
         {
-            places.Add(new Vector2(Sides[level % Sides.Length], y));
-            y += Rises[level % Rises.Length] + (level % Chapters.Levels == 0 ? BetweenChapters : 0f);
+            positions.Add(new Vector2(LevelX[level % LevelX.Length], y));
+            y += LevelDistances[level % LevelDistances.Length] + (level % Chapters.Levels == 0 ? ChapterGap : 0f);
         }
-        return places;
+        return positions;
     }
 
-    private static SceneObject Node(Vector2 place, int level)
+    private static SceneObject Node(Vector2 position, int level)
     {
         var picture = new Image { Sprite = Art.Sprite("ui/node_done") };
         var button = new Button { Sprites = new() { Disabled = Art.Sprite("ui/node_locked") }, Colors = new() { Disabled = Color.Hex("#9aa0b8") } };
@@ -101,15 +101,15 @@ public static class CampaignLevelSelectorLook
         }
         return new SceneObject("level")
         {
-            new UiRect { Anchor = new(0.5f, 0f), AnchoredPosition = place, Size = NodeSize },
+            new UiRect { Anchor = new(0.5f, 0f), AnchoredPosition = position, Size = NodeSize },
             picture, button, new ButtonClickEffect_Scale(), number, plate,
             new ButtonLevelUI { button = button, textLevel = number.Require<Label>(), listStarImage = stars },
             new StarsOfWonLevel(stars, plate),
-        }.With(level % 4 == 0 ? Lurking(level / 4) : []);
+        }.With(level % 4 == 0 ? BossLights(level / 4) : []);
     }
 
     /// <summary>Returns the surroundings of a boss's shadow, before the player has reached the boss: a violet light and glowing eyes.</summary>
-    private static SceneObject[] Lurking(int boss) =>
+    private static SceneObject[] BossLights(int boss) =>
     [
         new SceneObject("light")
         {
@@ -120,14 +120,14 @@ public static class CampaignLevelSelectorLook
     ];
 
     /// <summary>Returns the signs on the map where the chapters begin.</summary>
-    private static IEnumerable<SceneObject> Signs(List<Vector2> places)
+    private static IEnumerable<SceneObject> Signs(List<Vector2> positions)
     {
-        for (var first = Chapters.Levels; first < places.Count; first += Chapters.Levels)
+        for (var first = Chapters.Levels; first < positions.Count; first += Chapters.Levels)
         {
             var chapter = Chapters.Of(first + 1);
             yield return new SceneObject("sign")
             {
-                UiRect.Center(404f, 104f, x: 122f, y: places[first].Y - 96f), new UiGroup(), new ChapterSign(chapter),
+                UiRect.Center(404f, 104f, x: 122f, y: positions[first].Y - 96f), new UiGroup(), new ChapterSign(chapter),
                 Kit.Picture("fx/glow", UiRect.Center(620f, 620f), Chapters.LookOf(chapter).Halo.WithAlpha(0.4f)),
                 // On a panel, since worlds scroll past behind the text.
                 Kit.Panel("panel", UiRect.Fill()),

@@ -11,7 +11,7 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
     private const float TravelSeconds = 1.1f;
     private const float NextSize = 1.36f;
 
-    private static readonly SoundData Arrives = new("UI", "Level Up");
+    private static readonly SoundData ArrivalSound = new("UI", "Level Up");
 
     /// <summary>The next level at the time when the map was last opened.</summary>
     private static int lastSeen;
@@ -32,9 +32,9 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
         var next = Chapters.NextLevel;
         var from = lastSeen > 0 && lastSeen < next ? lastSeen : next;
         lastSeen = next;
-        Mark(from);
-        Stand(from);
-        LookAt(from);
+        HighlightLevel(from);
+        MoveTravellerTo(from);
+        ScrollToLevel(from);
         if (from == next) return;
         travel?.Kill();
         Travel(from, next);
@@ -43,23 +43,23 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
     private void Travel(int from, int next)
     {
         Object.GetInChildren<ScrollView>()!.ScrollTo(Levels[next - 1].Object.Rect!, TravelSeconds + 0.3f);
-        var at = (float)from;
-        travel = Tweens.To(this, _ => at, (_, level) => Stand(at = level), next, TravelSeconds)
+        var currentLevel = (float)from;
+        travel = Tweens.To(this, _ => currentLevel, (_, level) => MoveTravellerTo(currentLevel = level), next, TravelSeconds)
             .SetDelay(0.35f).SetEase(Ease.InOutQuad).SetUnscaled().OnComplete(() =>
             {
-                Mark(next);
+                HighlightLevel(next);
                 Levels[next - 1].Transform.DoPunchScale(new Vector2(0.3f), 0.5f, 6).SetUnscaled();
-                Arrives.Play();
+                ArrivalSound.Play();
             });
     }
 
-    private void Stand(float level)
+    private void MoveTravellerTo(float level)
     {
-        path.Reach = level;
-        traveller.Object.Rect!.AnchoredPosition = path.At(level);
+        path.GlowEnd = level;
+        traveller.Object.Rect!.AnchoredPosition = path.GetPosition(level);
     }
 
-    private void LookAt(int level)
+    private void ScrollToLevel(int level)
     {
         var map = Object.GetInChildren<ScrollView>()!;
         map.Object.Rect!.LayoutNow();
@@ -70,7 +70,7 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
     }
 
     /// <summary>Enlarges the next level, and hides the bosses after it in shadow.</summary>
-    private void Mark(int next)
+    private void HighlightLevel(int next)
     {
         foreach (var level in Levels)
         {
@@ -87,40 +87,41 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
 }
 
 /// <summary>The path through all levels. It is dark, and glows up to the player's next level.</summary>
-internal sealed class GlowingPath(LineRendererUI way) : Component
+internal sealed class GlowingPath(LineRendererUI basePath) : Component
 {
-    private static readonly (float Width, string Color)[] Below = [(42f, "#0a1440d9"), (30f, "#4a62c4")];
-    private static readonly (float Width, string Color)[] Light = [(62f, "#31c8ff24"), (46f, "#31c8ff50"), (32f, "#bff4ff"), (25f, "#2472f0"),
+    private static readonly (float Width, string Color)[] BaseLines = [(42f, "#0a1440d9"), (30f, "#4a62c4")];
+    private static readonly (float Width, string Color)[] GlowLines = [(62f, "#31c8ff24"), (46f, "#31c8ff50"), (32f, "#bff4ff"), (25f, "#2472f0"),
         (14f, "#4fd8ff"), (5f, "#ffffff")];
 
-    private readonly List<LineRendererUI> below = [.. Below.Select(Line)];
-    private readonly List<LineRendererUI> light = [.. Light.Select(Line)];
+    private readonly List<LineRendererUI> baseLines = [.. BaseLines.Select(Line)];
+    private readonly List<LineRendererUI> glowLines = [.. GlowLines.Select(Line)];
 
     /// <summary>Level up to which the path glows. Fractions are positions between two levels.</summary>
-    public float Reach
+    public float GlowEnd
     {
         get;
         set
         {
             field = value;
-            var (all, last) = (way.lineConfig.Points, (value - 1f) * CampaignLevelSelectorManager.pointsPerLevel);
-            List<Vector2> lit = [.. all.Take((int)last + 1), At(value)];
-            foreach (var line in light) line.lineConfig.SetPoints([.. lit]);
-            foreach (var line in below) line.lineConfig.SetPoints([.. all]);
+            var (all, last) = (basePath.lineConfig.Points, (value - 1f) * CampaignLevelSelectorManager.pointsPerLevel);
+            List<Vector2> lit = [.. all.Take((int)last + 1), GetPosition(value)];
+            foreach (var line in glowLines) line.lineConfig.SetPoints([.. lit]);
+            foreach (var line in baseLines) line.lineConfig.SetPoints([.. all]);
         }
     }
 
     /// <summary>Returns the position of a level on the map. Fractions are positions between two levels.</summary>
-    public Vector2 At(float level)
+    public Vector2 GetPosition(float level)
     {
-        var (all, at) = (way.lineConfig.Points, (level - 1f) * CampaignLevelSelectorManager.pointsPerLevel);
+        var (all, at) = (basePath.lineConfig.Points, (level - 1f) * CampaignLevelSelectorManager.pointsPerLevel);
         var i = Math.Clamp((int)at, 0, all.Count - 1);
         return Vector2.Lerp(all[i], all[Math.Min(i + 1, all.Count - 1)], at - i);
     }
 
     protected override void OnWake()
     {
-        foreach (var line in (List<LineRendererUI>)[.. below, way, .. light]) Object.Add(new SceneObject("line") { UiRect.Center(0f, 0f), line });
+        foreach (var line in (List<LineRendererUI>)[.. baseLines, basePath, .. glowLines])
+            Object.Add(new SceneObject("line") { UiRect.Center(0f, 0f), line });
     }
 
     private static LineRendererUI Line((float Width, string Color) look) =>
@@ -128,7 +129,7 @@ internal sealed class GlowingPath(LineRendererUI way) : Component
 }
 
 /// <summary>Lights that run along the glowing part of the path towards the next level.</summary>
-internal sealed class PathCurrent(GlowingPath path, List<Vector2> places) : Component
+internal sealed class PathCurrent(GlowingPath path, List<Vector2> levelPositions) : Component
 {
     /// <summary>One light for each level that fits on the screen, and one more at each end.</summary>
     private const int Count = 12;
@@ -144,12 +145,12 @@ internal sealed class PathCurrent(GlowingPath path, List<Vector2> places) : Comp
     protected override void OnUpdate()
     {
         var bottom = Map.Content!.Height - Map.Offset.Y - Map.Object.Rect!.Height;
-        var first = Math.Max(places.FindIndex(place => place.Y >= bottom), 0) + Time.UnscaledNow * LevelsPerSecond % 1f;
+        var first = Math.Max(levelPositions.FindIndex(place => place.Y >= bottom), 0) + Time.UnscaledNow * LevelsPerSecond % 1f;
         for (var i = 0; i < Count; i++)
         {
             var level = first + i;
-            lights[i].Active = level >= 1f && level < path.Reach;
-            if (lights[i].Active) lights[i].Rect!.AnchoredPosition = path.At(level);
+            lights[i].Active = level >= 1f && level < path.GlowEnd;
+            if (lights[i].Active) lights[i].Rect!.AnchoredPosition = path.GetPosition(level);
         }
     }
 
@@ -164,19 +165,19 @@ internal sealed class PathCurrent(GlowingPath path, List<Vector2> places) : Comp
 /// <summary>The player's ship above the next level, in a warm light.</summary>
 internal sealed class Traveller : Component
 {
-    private const float Above = 112f;
+    private const float ShipY = 112f;
 
     /// <summary>Drawn behind the levels.</summary>
     public SceneObject Glow { get; } = new("glow")
     {
-        CampaignLevelSelectorLook.Foot(), new SceneObject("light")
+        CampaignLevelSelectorLook.BottomCenter(), new SceneObject("light")
         {
             UiRect.Center(420f, 340f), new Image { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = Color.Hex("#ffb730b0"),
                 BlocksTouches = false },
         },
     };
 
-    private readonly SceneObject ship = Kit.Picture((Sprite?)null, UiRect.Center(98f, 116f, y: Above));
+    private readonly SceneObject ship = Kit.Picture((Sprite?)null, UiRect.Center(98f, 116f, y: ShipY));
 
     protected override void OnWake()
     {
@@ -188,7 +189,7 @@ internal sealed class Traveller : Component
     protected override void OnUpdate()
     {
         var now = Time.UnscaledNow;
-        ship.Rect!.AnchoredPosition = new Vector2(0f, Above + 7f * MathF.Sin(now * 2.4f));
+        ship.Rect!.AnchoredPosition = new Vector2(0f, ShipY + 7f * MathF.Sin(now * 2.4f));
         Glow.Rect!.AnchoredPosition = Object.Rect!.AnchoredPosition;
         Glow.Transform.LocalScale = new Vector2(1f + 0.07f * MathF.Sin(now * 3f));
     }

@@ -28,7 +28,7 @@ public sealed class SaveNotice : Component
         {
             new Canvas { Order = CanvasOrder.Toast },
             plate,
-            new SaveNotice { Plate = plate, Text = text.Speech() },
+            new SaveNotice { Plate = plate, Text = text.Localization() },
         };
     }
 
