@@ -33,7 +33,7 @@ public static class Loading
             Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -90f, 560f, 233f)),
             new SceneObject("shade")
             {
-                UiRect.Along(Align.Bottom, 420f), new Image { Sprite = Art.Sprite("ui/shade_bottom"), BlocksTouches = false },
+                UiRect.Along(Align.Bottom, 420f), new Image { Sprite = Art.Sprite("ui/shade_bottom"), BlocksTouches = false }
             },
             hint,
             progress);

@@ -80,7 +80,7 @@ public static class TutorialHighlighterLook
                 new SceneObject("glow")
                 {
                     glow,
-                    new Image { Sprite = Art.Sprite("fx/glow"), Color = Color.Hex("#6fc0ff"), Material = Material.Additive, BlocksTouches = false },
+                    new Image { Sprite = Art.Sprite("fx/glow"), Color = Color.Hex("#6fc0ff"), Material = Material.Additive, BlocksTouches = false }
                 },
             };
             Foreground = new SceneObject("pointer")

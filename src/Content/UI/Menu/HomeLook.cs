@@ -22,7 +22,7 @@ public static class HomeLook
             ShipPlate(),
             play,
             NextLevel(),
-            PopupRemoveAdsLook.HomeButton(UiRect.At(Align.TopRight, -114f, -103f, 60f, 60f)),
+            PopupRemoveAdsLook.MiniButton(UiRect.At(Align.TopRight, -114f, -103f, 60f, 60f)),
             Kit.RoundButton("icon/settings", () => ViewResources.Instance.OpenViewForce("settings"),
                 at: UiRect.At(Align.TopRight, -26f, -96f, 76f, 80f)));
     });
