@@ -22,7 +22,7 @@ public static class PopupOpenGachaChestLook
         var hurryButton = new Button { PressedScale = 1f, Colors = null };
         var chestButtons = ChestButtonsLook.Build(UiRect.At(Align.BottomLeft, 164f, 96f, 516f, 126f),
             new HorizontalLayout { Align = Align.Center, Spacing = 12f, ChildWidth = ChildSize.Expand }, 126f, 42f);
-        // Players with many chests click through them quickly.
+        // These buttons accept fast repeated clicks, for players with many chests.
         hurryButton.AcceptsSecondClick = chestButtons.buttonOpen.AcceptsSecondClick = true;
         var view = Kit.HiddenView(0.2f, 0.2f);
         return Kit.Cover("chest opening", CanvasOrder.Popup, view,

@@ -118,7 +118,7 @@ internal static class HangarParts
     public static Change ChangeLine(UiText what, float top)
     {
         var numbers = Numbers(Align.Right);
-        // The text gets the space that the numbers leave.
+        // The numbers take the rest of the line, and are aligned to its right edge.
         numbers.Row.Add(new LayoutItem { GrowWidth = 1f });
         return numbers with
         {
