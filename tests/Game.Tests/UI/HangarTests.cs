@@ -163,7 +163,7 @@ public sealed class HangarTests : IDisposable
         gems.ButtonAttached.Click();
         Assert.False(ShipDI.IsShipUnlocked("ship_4"));
         host.Frame();
-        Assert.StartsWith("You are short of gems", Scenes.Find<PopupAskGetMore>()!.textContent.textComponent.Text);
+        Assert.StartsWith("Not enough gems", Scenes.Find<PopupAskGetMore>()!.textContent.textComponent.Text);
 
         MoneyDI.PlusGem(price);
         var promised = unlock.textDamage.Text;
