@@ -1,16 +1,16 @@
-// The picture's shape in the tint colour, with a thin light along its edge.
+// Fills the shape of the sprite with its tint, and draws a thin rim of light along its edge.
 uniform vec4 _RimColor;
 uniform float _RimWidth;
 
 void main()
 {
-    // Width in texels of the page.
-    vec2 away = _RimWidth / vec2(textureSize(picture, 0));
+    // _RimWidth is in texels of the atlas page.
+    vec2 offset = _RimWidth / vec2(textureSize(mainTexture, 0));
     float inside = 1.0;
     for (int i = 0; i < 8; i++)
     {
         float angle = 0.7854 * float(i);
-        inside = min(inside, texture(picture, uv + away * vec2(cos(angle), sin(angle))).a);
+        inside = min(inside, texture(mainTexture, uv + offset * vec2(cos(angle), sin(angle))).a);
     }
-    color = mix(_RimColor * tint.a, tint, inside) * texture(picture, uv).a;
+    color = mix(_RimColor * tint.a, tint, inside) * texture(mainTexture, uv).a;
 }

@@ -2,7 +2,7 @@ using Vantoria.Tutorial;
 
 namespace Vantoria.Content.Tutorial;
 
-/// <summary>The prompt "Touch and slide to fly", and a hand that demonstrates it.</summary>
+/// <summary>The prompt "Drag to fly", and a hand that demonstrates it.</summary>
 internal static class TouchPromptLook
 {
     private const float BeatSeconds = 1f, SlideDistance = 74f;

@@ -187,7 +187,7 @@ public sealed class MoveTests : IDisposable
         using (var other = isHeld ? new SqliteConnection(OldFile, password) : null)
         {
             other?.Run("BEGIN EXCLUSIVE");
-            Assert.Contains(isHeld ? "next start" : "begin anew", Migrate());
+            Assert.Contains(isHeld ? "next start" : "from scratch", Migrate());
             other?.Run("COMMIT");
         }
         Assert.Equal(isHeld, PopupConvertSaveGame.IsNeedConvert());
