@@ -4,12 +4,12 @@ using Nimbrel.LocalizationSystem.LocalizationComponents;
 
 namespace Vantoria.Gallery;
 
-/// <summary>What stands around every page in the window: its name, the way back, and its steps to play.</summary>
+/// <summary>The frame around every page: its name, a back button, and a menu with its steps.</summary>
 public static class GalleryFrame
 {
     public const float Height = 92f;
 
-    /// <summary>Frames each page as soon as it is loaded.</summary>
+    /// <summary>Adds the frame to each page when it is loaded.</summary>
     public static void Install() => Scenes.Loaded += scene =>
     {
         if (scene.Find<GalleryPage>() is not { } page) return;
@@ -65,7 +65,7 @@ public static class GalleryFrame
         button.Require<Button>().Clicked.Add(() => page.StartRoutine(Play()));
         return button;
 
-        // The list gives the view free meanwhile; then the button's colour tells how the step ended.
+        // The menu fades while the step runs, so that the page is visible. The button's colour then shows the result.
         IEnumerator Play()
         {
             image.Sprite = Art.Sprite("ui/button_blue");

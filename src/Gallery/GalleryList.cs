@@ -3,7 +3,7 @@ using Nimbrel.LocalizationSystem.LocalizationComponents;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The way into the gallery: the game's name over moving stars, and all pages to walk through.</summary>
+/// <summary>The gallery's start page: the game's logo above a card for each page.</summary>
 public static class GalleryList
 {
     public const string SceneName = "Gallery";
@@ -42,7 +42,7 @@ public static class GalleryList
     }
 }
 
-/// <summary>Grows into its place, one after another.</summary>
+/// <summary>Scales a card in after a delay.</summary>
 internal sealed class Arrival : Component
 {
     public required float Delay;
@@ -54,7 +54,7 @@ internal sealed class Arrival : Component
     }
 }
 
-/// <summary>Fades a piece of music in, and out again when its scene ends: the next scene's fades in meanwhile.</summary>
+/// <summary>Fades music in when its scene starts and out when it ends, which crossfades to the next scene's music.</summary>
 public sealed class MusicPlayer : Component
 {
     public required string Sound { get; init; }
@@ -72,7 +72,7 @@ public sealed class MusicPlayer : Component
     }
 }
 
-/// <summary>Floats gently up and down.</summary>
+/// <summary>Moves the logo gently up and down.</summary>
 internal sealed class Sway : Component
 {
     protected override void OnStart() =>

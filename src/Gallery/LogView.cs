@@ -2,10 +2,10 @@ using System.Collections.Concurrent;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Shows the last lines of the log in the label beside it.</summary>
+/// <summary>Shows the last entries of the log in the label on the same object.</summary>
 public sealed class LogView : Component
 {
-    // The log speaks on whatever thread wrote the line.
+    // Log entries arrive on the thread that wrote them.
     private readonly ConcurrentQueue<string> lines = new();
     private volatile bool isNew;
 
@@ -25,7 +25,7 @@ public sealed class LogView : Component
 
     private void Listen(LogEntry entry)
     {
-        // Of an exception, the first line says what happened.
+        // The first line of an exception is its message.
         lines.Enqueue(entry.PlainText.Split('\n')[0]);
         isNew = true;
     }

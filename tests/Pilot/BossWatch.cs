@@ -1,24 +1,24 @@
 namespace Vantoria.Pilot;
 
 /// <summary>
-/// Measures how long the last boss of a battle survives its first hit, how much damage it takes a second, and which of its attacks it begins.
+/// Measures how long the last boss of a battle survives after its first hit, how much damage it takes per second, and which of its attacks it starts.
 /// </summary>
 internal sealed class BossWatch
 {
     /// <summary>Seconds without a hit after which the next hit counts for another boss.</summary>
     private const float Peace = 10f;
 
-    /// <summary>All attacks of the boss, and those that it has begun, by class: both bodies of a pair have the same ones.</summary>
+    /// <summary>All attacks of the boss, and those that it has started, by class. Both bosses of a pair have the same attacks.</summary>
     private readonly HashSet<Type> attacks = [], shown = [];
 
     private float begin = float.NaN, end, damage;
 
-    /// <summary>0 without a boss.</summary>
+    /// <summary>Seconds from the first hit to the last; 0 without a boss.</summary>
     public float Seconds => float.IsNaN(begin) ? 0f : end - begin;
 
     public float DamageASecond => Seconds > 0f ? damage / Seconds : 0f;
 
-    /// <summary>Fraction of its attacks that the boss has begun.</summary>
+    /// <summary>Fraction of its attacks that the boss has started.</summary>
     public float Shown => attacks.Count == 0 ? 0f : shown.Count / (float)attacks.Count;
 
     public void Look()

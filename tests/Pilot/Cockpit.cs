@@ -4,25 +4,25 @@ using Vantoria.Gallery;
 namespace Vantoria.Pilot;
 
 /// <summary>
-/// Where the pilot sits: he flies, and notes what becomes of him. The ship flies on after each death, so that every battle is seen to its end and
-/// each wave tells how dangerous it is.
+/// Lets the autopilot fly a battle, and records what happens. The ship continues after each death, so that the battle reaches its end and shows how
+/// dangerous each wave is.
 /// </summary>
 internal sealed class Cockpit
 {
-    /// <summary>Nobody was hit for so long: the battle stands still.</summary>
+    /// <summary>Seconds without a hit after which the battle counts as stuck.</summary>
     private const float Patience = 30f;
 
     private const float MaxBattleSeconds = 900f;
     private const int SpareLives = 1000;
 
-    /// <summary>The pilot measures how soon the ship has it.</summary>
+    /// <summary>Gun level for which the time to reach it is measured.</summary>
     private const float EarlyGunLevel = 3f;
 
     private readonly Host host;
     private readonly BattleModeManager battle = Scenes.Find<BattleModeManager>()!;
     private readonly Autopilot pilot;
 
-    // What the outcome tells.
+    // Values for the outcome.
     private readonly int[] deaths;
     private readonly List<string> killers = [];
     private readonly float[] begins;
@@ -69,13 +69,13 @@ internal sealed class Cockpit
                 boss.Look();
                 LookAtGuns(stats);
             }
-            if (Time.UnscaledNow - lastHit > Patience) fault = $"wave {battle.GetCurrentWaveIndex() + 1} stands still: {Left()}";
+            if (Time.UnscaledNow - lastHit > Patience) fault = $"wave {battle.GetCurrentWaveIndex() + 1} is stuck: {Left()}";
             else if (Time.Now - start > MaxBattleSeconds) fault = $"wave {battle.GetCurrentWaveIndex() + 1} takes too long: {Left()}";
         }
         var last = battle.GetCurrentWaveIndex();
         begins[last + 1] = Time.Now;
         var seconds = Enumerable.Range(0, deaths.Length).Select(wave => wave <= last ? begins[wave + 1] - begins[wave] : 0f).ToArray();
-        // The coins come when the ship has flown out.
+        // The coins are added when the ship has left the screen.
         if (fault is null) host.RunUntil(() => battle.battleStatus.levelProgress >= 1f, 10);
         host.Frame();
         return new Outcome(deaths, [.. killers], lives, guns, seconds, battle.battleStatus.totalCoin, slowest,
@@ -109,7 +109,8 @@ internal sealed class Cockpit
     }
 
     /// <summary>
-    /// A message only names the shooter. For a boss the bullet at the ship is named, too, because a slow one outlives the attack that fired it.
+    /// Returns what hit the ship. A damage message only names the shooter. For a boss, the bullet at the ship is added, because a slow bullet
+    /// outlives the attack that fired it.
     /// </summary>
     private static string? MeansOf(DamageMessage message)
     {
@@ -123,5 +124,5 @@ internal sealed class Cockpit
 
     private static string Left() => string.Join(", ",
         Scenes.FindAll<EnemyInfo>().Select(x => $"{x.Name} at {x.Transform.Position.X:0.0},{x.Transform.Position.Y:0.0}")
-            .DefaultIfEmpty("nobody is left"));
+            .DefaultIfEmpty("no enemy left"));
 }

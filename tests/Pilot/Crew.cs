@@ -4,12 +4,14 @@ using System.Text.Json;
 
 namespace Vantoria.Pilot;
 
-/// <summary>Many pilots at once. The engine is one per process, so each has a process of his own, which gets one order a line.</summary>
+/// <summary>
+/// Runs many autopilots in parallel. There can be only one engine per process, so each autopilot has its own process, which reads one order per line.
+/// </summary>
 internal static class Crew
 {
     public const string Duty = "on-duty";
 
-    /// <summary>What a process of the crew does.</summary>
+    /// <summary>Main loop of an autopilot's process: flies each order from standard input, and prints the outcome.</summary>
     public static void Serve()
     {
         while (Console.ReadLine() is { } line)
@@ -28,7 +30,7 @@ internal static class Crew
         }
     }
 
-    /// <summary>Flies all orders, and tells of each as soon as it is flown.</summary>
+    /// <summary>Flies all orders, and calls <paramref name="tell"/> for each as soon as it is done.</summary>
     public static void Fly(IEnumerable<Order> orders, int pilots, Action<Order, Outcome> tell)
     {
         var waiting = new ConcurrentQueue<Order>(orders);
@@ -44,14 +46,16 @@ internal static class Crew
         while (waiting.TryDequeue(out var order))
         {
             pilot.StandardInput.WriteLine(JsonSerializer.Serialize(order));
-            var answer = pilot.StandardOutput.ReadLine() ?? throw new InvalidOperationException($"A pilot gave up in {order}.");
+            var answer = pilot.StandardOutput.ReadLine() ?? throw new InvalidOperationException($"The autopilot's process exited during {order}.");
             lock (waiting) tell(order, JsonSerializer.Deserialize<Outcome>(answer)!);
         }
         pilot.StandardInput.Close();
         pilot.WaitForExit();
     }
 
-    /// <summary>Started by "dotnet Pilot.dll", the program's own file is an argument.</summary>
+    /// <summary>
+    /// Returns the arguments for another process of this program. If it was started as "dotnet Pilot.dll", the first one is its own file.
+    /// </summary>
     private static string[] Arguments() =>
         Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet" ? [typeof(Crew).Assembly.Location, Duty] : [Duty];
 }

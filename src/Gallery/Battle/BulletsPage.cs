@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The heaviest battle there will be, and what a frame of it costs.</summary>
+/// <summary>Stress test with 5,000 bullets, which shows what each frame costs.</summary>
 public static class BulletsPage
 {
     private const int BulletCount = 5000;
     private const int TargetCount = 60;
 
-    /// <summary>Of the sky between the two bars.</summary>
+    /// <summary>Centre of the sky between the top and the bottom bar, in world units.</summary>
     private static readonly Vector2 Middle = new(0f, 0.25f);
 
     [Scene("Gallery/5,000 bullets"), Tile("bullet/enemy_star", GalleryPart.Battle)]
@@ -22,7 +22,7 @@ public static class BulletsPage
             {
                 new GalleryPage
                 {
-                    About = "5,000 bullets in the air against 60 targets. Touch the sky to lead the flower.",
+                    About = "5,000 bullets against 60 targets. Touch the sky to move the source of the bullets.",
                     Steps = [new("count hits and garbage", () => Measure(flower))],
                 },
             },
@@ -60,12 +60,12 @@ public static class BulletsPage
         yield return null;
         var garbage = GC.GetAllocatedBytesForCurrentThread() - before;
         yield return new WaitSeconds(0.5f);
-        Expect.That(flower.Hits - hits > 200, "hundreds of hits in half a second");
-        // The reading may just have been written anew.
-        Expect.That(garbage < 8192, $"hardly any garbage in a frame, not {garbage} bytes");
+        Expect.That(flower.Hits - hits > 200, "more than 200 hits in half a second");
+        // The readings may just have been updated, which allocates strings.
+        Expect.That(garbage < 8192, $"less than 8192 bytes of garbage in a frame, not {garbage}");
     }
 
-    /// <summary>Fires each bullet anew as soon as it has ended, every one a little further around.</summary>
+    /// <summary>Fires all bullets in a spiral from a moving centre, and reuses each bullet as soon as it has ended.</summary>
     private sealed class Flower : Component
     {
         private const float GoldenAngle = 2.3999632f;
@@ -129,7 +129,7 @@ public static class BulletsPage
                 if (bullet.Object.Active && bullet.IsOut) End(bullet, hit: null);
 
             owed = MathF.Min(owed + MaxBulletsPerSecond * Time.Delta, resting.Count);
-            // The twist of the arms comes and goes.
+            // The twist of the spiral's arms oscillates.
             var turn = GoldenAngle + 0.006f * MathF.Sin(Time.Now * 0.4f);
             var look = looks[(int)(Time.Now / 0.45f) % looks.Length];
             var shots = (int)owed;
@@ -139,7 +139,7 @@ public static class BulletsPage
                 angle = (angle + turn) % MathF.Tau;
                 var (sin, cos) = MathF.SinCos(angle);
                 var heading = new Vector2(cos, sin);
-                // Spread over the frame, or there would be rings.
+                // Spread over the frame, or the bullets would form visible rings.
                 resting.Dequeue().Fire(heart + heading * (0.3f + BulletSpeed * Time.Delta * i / shots), heading * BulletSpeed, look);
             }
         }
@@ -175,7 +175,7 @@ public static class BulletsPage
         }
     }
 
-    /// <summary>Circles around the flower in one of two rings, which turn against each other.</summary>
+    /// <summary>Circles around the flower in one of two rings that rotate in opposite directions.</summary>
     private sealed class Target : Component
     {
         private SpriteRenderer look = null!;
@@ -199,7 +199,7 @@ public static class BulletsPage
         }
     }
 
-    /// <summary>Writes down twice a second what the frames in between have cost.</summary>
+    /// <summary>Updates the readings twice a second with averages over the frames since the last update.</summary>
     private sealed class Meter : Component
     {
         private int frames, hitsBefore;
@@ -212,7 +212,7 @@ public static class BulletsPage
         protected override void OnUpdate()
         {
             var now = GC.GetAllocatedBytesForCurrentThread();
-            // The first frame also holds the new texts of this panel.
+            // The first frame after an update also contains the garbage of updating these labels.
             if (frames > 0) garbage += now - allocated;
             allocated = now;
             frames++;

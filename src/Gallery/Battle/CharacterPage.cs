@@ -4,7 +4,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Bosses of many joints, between whose movements one can switch at any moment.</summary>
+/// <summary>Bosses with jointed bodies, whose animation clips can be switched at any moment.</summary>
 public static class CharacterPage
 {
     [Scene("Gallery/character"), Tile("boss/boss_1", GalleryPart.Battle)]
@@ -17,13 +17,13 @@ public static class CharacterPage
             {
                 new GalleryPage
                 {
-                    About = "Each part turns around its joint. Clips mix into each other, and a hit shakes whatever goes on.",
+                    About = "Each part rotates about its joint. Clips crossfade, and a hit shakes the body during any clip.",
                     Steps =
                     [
-                        new("strike, and calm down", () => Strike(cage)),
-                        new("put on the other skin", () => Dress(cage)),
-                        new("die and come back", () => DieAndReturn(cage)),
-                        new("watch every boss strike and die", () => WatchAll(cage)),
+                        new("attack, then return to idle", () => Strike(cage)),
+                        new("change the skin", () => Dress(cage)),
+                        new("die and respawn", () => DieAndReturn(cage)),
+                        new("every boss attacks and dies", () => WatchAll(cage)),
                     ],
                 },
             },
@@ -70,10 +70,10 @@ public static class CharacterPage
         var shell = cage.Boss.Object.Find("body/shell")!.Require<SpriteRenderer>();
         var own = shell.Sprite;
         cage.Wear(true);
-        Expect.That(shell.Sprite != own, "the shell to have another picture");
+        Expect.That(shell.Sprite != own, "the shell to have another sprite");
         yield return new WaitSeconds(1f);
         cage.Wear(false);
-        Expect.Equal(own, shell.Sprite, "the shell's picture without the skin");
+        Expect.Equal(own, shell.Sprite, "the shell's sprite without the skin");
     }
 
     private static IEnumerator DieAndReturn(Cage cage)
@@ -81,10 +81,10 @@ public static class CharacterPage
         SpriteRenderer Shell() => cage.Boss.Object.Find("body/shell")!.Require<SpriteRenderer>();
         cage.Show(BossClips.Die);
         yield return new WaitUntil(() => cage.Boss.IsFinished);
-        Expect.Equal(0f, Shell().Alpha, "the alpha of what is left");
+        Expect.Equal(0f, Shell().Alpha, "the alpha of a dead boss");
         yield return new WaitUntil(() => cage.Boss.Playing == BossClips.Idle);
         yield return null;
-        Expect.Equal(1f, Shell().Alpha, "the alpha of the boss that came back");
+        Expect.Equal(1f, Shell().Alpha, "the alpha of a respawned boss");
     }
 
     private static IEnumerator WatchAll(Cage cage)
@@ -105,14 +105,14 @@ public static class CharacterPage
             cage.Show(BossClips.Die);
             yield return new WaitUntil(() => boss.IsFinished);
             var left = boss.Object.GetAllInChildren<SpriteRenderer>().Where(part => part.Alpha > 0.01f).Select(part => part.Name);
-            Expect.Equal("", string.Join(", ", left), $"what is left of {boss.Name}");
-            Expect.That(heard.Contains(BossClips.FireEvent) && heard.Contains(BossClips.GoneEvent), $"{boss.Name} to fire and to be gone");
+            Expect.Equal("", string.Join(", ", left), $"the visible parts of {boss.Name} after its death");
+            Expect.That(heard.Contains(BossClips.FireEvent) && heard.Contains(BossClips.GoneEvent), $"{boss.Name} to raise the events {BossClips.FireEvent} and {BossClips.GoneEvent}");
         }
         cage.Choose(0);
         Time.Scale = 1f;
     }
 
-    /// <summary>Holds one boss at a time, and answers what its clips call out with light and shots.</summary>
+    /// <summary>Shows one boss at a time, and plays effects for the events of its clips.</summary>
     private sealed class Cage : Component
     {
         public static readonly Template<Skeleton>[] Bosses =
@@ -122,7 +122,7 @@ public static class CharacterPage
         private int shown;
         private bool dressed;
 
-        /// <summary>Shown only for a boss that has something to put on.</summary>
+        /// <summary>Visible only for a boss that has another skin.</summary>
         public SceneObject? SkinChoice { get; set; }
 
         public Skeleton Boss { get; private set; } = null!;

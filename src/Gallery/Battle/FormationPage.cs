@@ -17,7 +17,7 @@ public static class FormationPage
             new SceneObject("page")
             {
                 formation,
-                new GalleryPage { About = "Press 1, as often as you like: each time another formation flies in.", Steps = [new("fly in", () => FlyIn(formation))] },
+                new GalleryPage { About = "Press 1 to let another formation fly in.", Steps = [new("fly in", () => FlyIn(formation))] },
             },
             .. BattleWorld.Build("space_indigo"),
         ];
@@ -29,12 +29,12 @@ public static class FormationPage
         formation.StartSpawn();
         yield return new WaitSeconds(3.5f);
         var places = Scenes.FindAll<EnemyInfo>().Skip(before).Select(x => x.Transform.Position).ToList();
-        Expect.Equal(35, places.Count, "how many came");
-        Expect.That(places.TrueForAll(x => MathF.Abs(x.X - formation.CenterX) < 3f), "everybody to stand in the formation");
+        Expect.Equal(35, places.Count, "the number of spawned enemies");
+        Expect.That(places.TrueForAll(x => MathF.Abs(x.X - formation.CenterX) < 3f), "all enemies to stand in the formation");
     }
 }
 
-/// <summary>Flies in an outer ring and an inner block of enemies, row by row and column by column. They only fly.</summary>
+/// <summary>Spawns an outer ring and an inner block of enemies, row by row and column by column. The enemies only fly and never attack.</summary>
 public sealed class CinematicTimeline3 : Component
 {
     private const float Outside = 2f;
@@ -42,7 +42,7 @@ public sealed class CinematicTimeline3 : Component
     public required Template enemyBorder;
     public required Template enemyCenter;
 
-    /// <summary>Between columns and between rows.</summary>
+    /// <summary>Distance between columns (X) and between rows (Y), in units.</summary>
     public Vector2 space;
 
     public float moveDuration = 0.75f;
@@ -72,7 +72,7 @@ public sealed class CinematicTimeline3 : Component
         Row(enemyCenter, 0f, left: (0, 1), right: (1, 1));
     }
 
-    /// <summary>From the middle outwards; the places of each side count from there.</summary>
+    /// <summary>Spawns a row from the middle outwards. The ranges are column numbers, counted from the middle to each side.</summary>
     private void Row(Template enemy, float row, (int From, int To) left, (int From, int To) right)
     {
         for (var i = left.From; i <= left.To; i++) Spawn(enemy, -i, row, fromLeft: true, 0f);

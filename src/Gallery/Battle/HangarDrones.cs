@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Calls the drones to whatever ship the hangar shows.</summary>
+/// <summary>Spawns drones for the ship that the hangar shows.</summary>
 internal sealed class HangarDrones : Component
 {
     private static readonly Vector2 RowPlace = new(-2.9f, -4.1f);
@@ -13,8 +13,8 @@ internal sealed class HangarDrones : Component
 
     public IEnumerable<GalleryStep> Steps =>
     [
-        new("every drone comes and hits", TryAll),
-        new("drones make room for others", TryPlaces),
+        new("every drone hits something", TryAll),
+        new("a new drone replaces an older one", TryPlaces),
         new("all ten drones side by side", ShowRow),
     ];
 
@@ -44,7 +44,7 @@ internal sealed class HangarDrones : Component
     private static IEnumerator TryAll()
     {
         var hits = new HashSet<SceneObject?>();
-        // A visitor may leave in the middle.
+        // The subscription also ends with the ship, in case the user leaves the page during this step.
         var listening = DamageStream.onAfterTakeDamage.SubscribeUntilDestroy(data => hits.Add(data.message.owner), Places);
         foreach (var row in Drones)
         {
@@ -62,11 +62,11 @@ internal sealed class HangarDrones : Component
         yield return new WaitSeconds(1f);
         Call("drone_2");
         yield return new WaitSeconds(0.5f);
-        Expect.That(Call("drone_1") == first, "a drone that is called again to stay");
+        Expect.That(Call("drone_1") == first, "a drone that is spawned again to stay");
         Call("drone_3");
-        Expect.That(!Places.IsInstalledDroneWithId("drone_2"), "the drone with the least time left to make room");
+        Expect.That(!Places.IsInstalledDroneWithId("drone_2"), "the drone with the least time left to be replaced");
         yield return new WaitSeconds(Places.droneLiveTime + 1f);
-        Expect.That(!Places.IsInstalledDroneWithId("drone_1") && !first.IsAlive(), "a drone to leave when its time is over");
+        Expect.That(!Places.IsInstalledDroneWithId("drone_1") && !first.IsAlive(), "a drone to be destroyed when its time is over");
     }
 
     private IEnumerator ShowRow()

@@ -3,7 +3,7 @@ using Vantoria.Content.Ships;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Each ship flies and fights, at every gun level and evolution, beside a row of targets.</summary>
+/// <summary>Every ship at every gun level and evolution, flying and firing at a row of targets.</summary>
 public static class HangarPage
 {
     [Scene("Gallery/hangar"), Tile("ship/ship_10", GalleryPart.Battle)]
@@ -16,7 +16,7 @@ public static class HangarPage
             {
                 new GalleryPage
                 {
-                    About = "Drag to fly. Arrow keys change the ship, numbers its evolution.",
+                    About = "Drag to fly. Arrow keys change the ship, number keys its evolution.",
                     Steps =
                     [
                         .. drones.Steps,
@@ -35,7 +35,7 @@ public static class HangarPage
     });
 }
 
-/// <summary>Chooses what flies, and how far it has come.</summary>
+/// <summary>Selects the ship and its levels.</summary>
 internal sealed class HangarControl : Component
 {
     private const float MaxGunLevel = 15f, MaxEvolution = 6f;
@@ -57,7 +57,7 @@ internal sealed class HangarControl : Component
 
     private SceneObject Variant => ship.Require<ShipManager>().GetCurrentShipActive()!;
 
-    /// <param name="drones">Stand at the right end of the first row.</param>
+    /// <param name="drones">Drone selector, placed at the right end of the first row.</param>
     public SceneObject BuildPanel(SceneObject drones)
     {
         shipName = Kit.Text("", 30f, UiRect.Fill(66f, 0f, 66f, 0f)).Require<Label>();
@@ -108,12 +108,12 @@ internal sealed class HangarControl : Component
     {
         evolutions.Value = 5f;
         guns.Value = MaxGunLevel;
-        // Some specials only reach what is near.
+        // Some specials have a short range.
         ship.Transform.Position = new Vector2(0f, 1.8f);
         for (var i = first; i < first + count; i++)
         {
             Choose(i);
-            // Alone: nothing else may hit in its place.
+            // Stop the main guns, so that only the special can hit.
             var (main, evolved) = (Variant.Require<ShipCombat>(), Variant.Require<EvolutionCombatManager>());
             main.EndCombat(true);
             var waited = Time.Now;
@@ -132,12 +132,12 @@ internal sealed class HangarControl : Component
             Dress(i);
             yield return new WaitSeconds(0.3f);
             var worn = Variant.GetAllInChildren<ShipSkin>().Select(x => x.Name);
-            Expect.Equal(Skins[i], string.Join(", ", worn), "what the ship wears");
+            Expect.Equal(Skins[i], string.Join(", ", worn), "the ship's skin");
         }
         Boost<ShieldWithHP>();
         Boost<SuperPower>();
         yield return new WaitSeconds(1f);
-        Expect.Equal(2, ship.Find("booster looks")!.Children.Count(x => x.Active), "the number of powers that are seen");
+        Expect.Equal(2, ship.Find("booster looks")!.Children.Count(x => x.Active), "the number of visible boosters");
         Dress(0);
     }
 
@@ -166,7 +166,7 @@ internal sealed class HangarControl : Component
         for (var i = 0; i < Digits.Length; i++)
             if (Input.IsKeyDown(Digits[i])) evolutions.Value = i + 1;
         if (Input.TouchCount > 0) return;
-        // Without a pilot it weaves a little, to show how it leans.
+        // Without input the ship weaves a little, to show how it banks.
         var before = MathF.Sin(sway);
         sway += Time.Delta * 1.1f;
         ship.Transform.Position += new Vector2((MathF.Sin(sway) - before) * 1.5f, 0f);
@@ -227,7 +227,7 @@ internal sealed class HangarControl : Component
             other.Require<PlayerShipInput>().Enabled = false;
             Grow(other.Require<ObjectAttribute>().ListAttribute);
             other.Require<ShipManager>().SwitchToShip(Ships[i].Id, startCombat: false);
-            // Their specials would hide each other.
+            // Start only the main guns, since the specials would hide each other.
             other.GetInChildren<ShipCombat>()!.StartCombat(useDelayStart: false);
             crowd.Add(other);
         }

@@ -4,7 +4,7 @@ using Vantoria.Content.Ships;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Everything that can be caught in a battle, side by side.</summary>
+/// <summary>All pickups of the battles, side by side.</summary>
 public static class PickupsPage
 {
     private const int InARow = 6;
@@ -24,7 +24,7 @@ public static class PickupsPage
         [
             new SceneObject("page")
             {
-                new GalleryPage { About = "Fly to a pickup to see what it does. It comes back.", Steps = [new("catch them all", () => CatchAll(shelf))] },
+                new GalleryPage { About = "Fly to a pickup to see what it does. It reappears.", Steps = [new("catch them all", () => CatchAll(shelf))] },
             },
             .. BattleWorld.Build(),
             new SceneObject("shelf") { shelf },
@@ -37,13 +37,13 @@ public static class PickupsPage
         {
             shelf.Ship.Transform.Position = PlaceOf(i);
             yield return new WaitSeconds(0.1f);
-            Expect.That(!shelf.IsThere(i), $"the ship catches number {i + 1}, \"{All[i].PrototypeObject.Name}\"");
+            Expect.That(!shelf.IsThere(i), $"the ship to catch pickup {i + 1}, \"{All[i].PrototypeObject.Name}\"");
         }
     }
 
     private static Vector2 PlaceOf(int i) => First + new Vector2(i % InARow, i / InARow) * Apart;
 
-    /// <summary>Puts out anew what was taken.</summary>
+    /// <summary>Replaces each pickup a moment after it was caught.</summary>
     private sealed class PickupShelf : Component
     {
         private const float Rest = 1.5f;
@@ -68,7 +68,7 @@ public static class PickupsPage
                 if (places[i].Pickup is not null) places[i] = (null, Time.Now);
                 if (Time.Now - places[i].Gone < Rest) continue;
                 var pickup = All[i].CreateObject(PlaceOf(i));
-                // It waits here for whoever wants it.
+                // Pickups stay in place here instead of falling.
                 pickup.Require<PickupMovement>().Enabled = false;
                 places[i] = (pickup, 0f);
             }

@@ -3,7 +3,7 @@ using Nimbrel.RemoteConfigSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>What the remote configuration may change, and whether it did.</summary>
+/// <summary>All keys of the remote configuration, with their values and whether they were fetched.</summary>
 public static class ConfigurationPage
 {
     [Scene("Gallery/configuration"), Tile("icon/settings", GalleryPart.Data)]
@@ -30,7 +30,7 @@ public static class ConfigurationPage
     {
         var fetch = RemoteConfigManager.WaitFetchConfigFinished(5f);
         yield return fetch;
-        Expect.Equal(FetchResult.Success, fetch.Result, "the fetch");
+        Expect.Equal(FetchResult.Success, fetch.Result, "the result of the fetch");
         yield return null;
         Expect.That(Scenes.Find<KeyList>()!.Object.Children.Count == RemoteConfigManager.Keys.Count(), "a row for each key");
     }

@@ -4,7 +4,9 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>What the designers' tables hold: ships and drones with their guns at work, the wheel's odds put to the test, the VIP levels.</summary>
+/// <summary>
+/// Contents of the game's tables: ships and drones with their guns firing, the wheel's odds compared with a simulation, and the VIP levels.
+/// </summary>
 public static class DataPage
 {
     [Scene("Gallery/data"), Tile("item/map", GalleryPart.Data)]
@@ -56,7 +58,7 @@ public static class DataPage
 
     private static SceneObject Find(string body) => Scenes.Find<Canvas>()!.Object.Find(body)!;
 
-    /// <summary>A ship or a drone, as the browser shows it.</summary>
+    /// <summary>A ship or drone, with the texts that this page shows for it.</summary>
     private sealed record Craft(string Id, string Name, Sprite? Picture, int Star, string Tier, Color TierColor, string Price, string Upgrade, int Levels, Func<int, IEnumerable<BulletData>> Gun);
 
     private static List<Craft> Ships() => ShipTable.Rows.ConvertAll(ship => new Craft(
@@ -94,7 +96,7 @@ public static class DataPage
         };
     }
 
-    /// <summary>One craft with its numbers, and its gun firing.</summary>
+    /// <summary>One craft with its numbers and its gun firing.</summary>
     private sealed class CraftView : Component
     {
         private Craft? craft;
@@ -159,7 +161,7 @@ public static class DataPage
         }
     }
 
-    /// <summary>Fires the bullets of a gun for ever, each as its row says.</summary>
+    /// <summary>Fires the bullets of a gun in an endless loop, as their table rows define.</summary>
     private sealed class PatternPreview : Graphic
     {
         private const float Scale = 0.46f;
@@ -173,12 +175,12 @@ public static class DataPage
             foreach (var bullet in Bullets)
             {
                 if (bullet.fireRate <= 0f) continue;
-                // From the bullet's own space, in which it flies upwards, to the canvas.
+                // From the bullet's local space, in which it flies upwards, to the canvas.
                 var gun = Matrix3x2.CreateRotation(float.DegreesToRadians(bullet.angleZ))
                     * Matrix3x2.CreateTranslation(bullet.GetLocalPosition() * FrameRenderer.PixelsPerUnit)
                     * Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateTranslation(muzzle) * place;
                 var age = Time.Now % bullet.fireRate;
-                // What does not fly is a beam. A laser hits so often that it never goes out, lightning only flashes.
+                // Bullets without speed are beams. A laser hits so often that it never disappears, while lightning only flashes.
                 if (bullet.speed <= 0f)
                 {
                     var width = MathF.Min(bullet.size, 0.5f) * FrameRenderer.PixelsPerUnit * 2f;
@@ -212,7 +214,7 @@ public static class DataPage
         foreach (var wheel in Find("Wheel").GetAllInChildren<WheelView>()) wheel.Spin();
     }
 
-    /// <summary>The slots of a wheel: what they promise beside what they gave.</summary>
+    /// <summary>The slots of a wheel, with the expected and the simulated number of wins for each.</summary>
     private sealed class WheelView : Component
     {
         private readonly List<ProgressBar> hits = [];

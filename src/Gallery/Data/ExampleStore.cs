@@ -9,7 +9,7 @@ public sealed class DataTest(string id, int age)
     public DataTest() : this("hello", 19) { }
 }
 
-/// <summary>The older store in a folder of the examples' own, since they start afresh whenever its file cannot be read.</summary>
+/// <summary>Opens the legacy store in a folder of its own, since the examples delete it if its file cannot be read.</summary>
 internal static class ExampleStore
 {
     private const string Folder = "Examples/UserData";

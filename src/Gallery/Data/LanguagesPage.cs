@@ -6,7 +6,7 @@ using Vantoria.Content.UI;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Every text of the game, in the language that one tap chooses.</summary>
+/// <summary>All texts of the game, in the language that the user selects.</summary>
 public static class LanguagesPage
 {
     [Scene("Gallery/languages"), Tile("ui/flag_vi", GalleryPart.Data)]
@@ -21,7 +21,7 @@ public static class LanguagesPage
                 [
                     new("Vietnamese", () => Choose("vi", "Khó")),
                     new("English", () => Choose("en", "Hard")),
-                    new("the popup", ChooseInPopup),
+                    new("choose in the popup", ChooseInPopup),
                 ],
             },
         },
@@ -41,7 +41,7 @@ public static class LanguagesPage
         return languages.With(LanguageSelectorLook.Selector(languages));
     }
 
-    /// <summary>The popup of the settings. The buttons of the page mark what was chosen there once it has closed.</summary>
+    /// <summary>Opens the language popup of the settings. When it has closed, the page's own buttons are refreshed to mark the new choice.</summary>
     private static IEnumerator OpenPopup()
     {
         var popup = ViewResources.Instance.GetViewForce("language")!;
@@ -74,7 +74,7 @@ public static class LanguagesPage
         Expect.That(Scenes.FindAll<Label>().Any(x => x.Text == expected), $"a label with \"{expected}\"");
     }
 
-    /// <summary>Builds its rows once a language is there.</summary>
+    /// <summary>Applies the stored language, then builds a row for each text.</summary>
     private sealed class TextList : Component
     {
         protected override void OnWake()

@@ -6,7 +6,7 @@ using UI.ConvertSaveGame;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Makes a player of the earlier version and moves him into today's save, both in places of their own.</summary>
+/// <summary>Creates a legacy save and migrates it to a current one, both in separate folders.</summary>
 public static class OldSavePage
 {
     [Scene("Gallery/old save"), Tile("item/home", GalleryPart.Data)]
@@ -21,16 +21,16 @@ public static class OldSavePage
                 place,
                 new GalleryPage
                 {
-                    About = "What an old player had, and what of it has come. Tap Move in, and kill it on the way if you like.",
+                    About = "The values of a legacy save, before and after its migration. You can kill the game during the migration.",
                     Steps =
                     [
-                        new("move an old player, killed on the way", () => MoveAndKill(place)),
+                        new("migrate a legacy save, interrupted once", () => MoveAndKill(place)),
                     ],
                 },
             },
             Shelf.Of("space_indigo",
-                Shelf.Section("An old player",
-                    Shelf.Grid(2, 84f, Kit.Button($"Make one", place.Write, Tone.Blue, size: 32f), Kit.Button($"Move in", () => place.Move(), size: 32f))),
+                Shelf.Section("Legacy save",
+                    Shelf.Grid(2, 84f, Kit.Button($"Create", place.Write, Tone.Blue, size: 32f), Kit.Button($"Migrate", () => place.Move(), size: 32f))),
                 Shelf.Section("Old value, new value", [.. rows.Select(x => x.Row.With(new EveryFrame(() => Show(x.Row, x.value))))])),
         ];
     });
@@ -64,7 +64,7 @@ public static class OldSavePage
         yield return new WaitUntil(() => popup.currentProgress > 40f);
         popup.Object.Destroy();
         yield return null;
-        Expect.That(PopupConvertSaveGame.IsNeedConvert(), "the old save to be there still");
+        Expect.That(PopupConvertSaveGame.IsNeedConvert(), "the legacy save to be kept after an interrupted migration");
 
         var again = place.Move();
         popup = Scenes.FindAll<PopupConvertSaveGame>()[^1];
@@ -72,13 +72,13 @@ public static class OldSavePage
         popup.ButtonStartConvert_OnClick();
         yield return again;
         foreach (var value in OldPlayer.Values) Expect.Equal(value.Old, value.Now(), $"{value.Group}, {value.What}");
-        Expect.That(!PopupConvertSaveGame.IsNeedConvert(), "the old save to be set aside");
+        Expect.That(!PopupConvertSaveGame.IsNeedConvert(), "no further migration to be needed");
     }
 }
 
 /// <summary>
-/// Gives the page a save and an older store of its own, and puts back what else it changes: the notifications of the device, which all players
-/// share, and the older passwords and records among the preferences.
+/// Gives the page its own save and legacy store. When the page closes, restores everything else that it changed: the notifications of the device,
+/// which all players share, and the legacy passwords and records in the preferences.
 /// </summary>
 internal sealed class ExamplePlayer : Component
 {
@@ -95,7 +95,7 @@ internal sealed class ExamplePlayer : Component
 
     public void Write()
     {
-        // The earlier version reminded its player of things, and this one is none.
+        // The legacy code schedules reminders, which this simulated player must not get.
         var reminders = IReminders.Service;
         IReminders.Service = null;
         OldPlayer.Write();
@@ -115,7 +115,7 @@ internal sealed class ExamplePlayer : Component
     {
         SaveGameObs.FolderPath = folderOfGame;
         SaveGame.Logout(Tree);
-        // The page before this one may have had a player of its own, who left with it.
+        // The previous page may have logged out its own player in the meantime.
         if (treeOfGame is not null && SaveGame.IsLoggedIn(treeOfGame)) SaveGame.SetDefaultDatabase(treeOfGame);
         if (language is not null) LocalizationManager.SetLanguage(language);
         foreach (var (key, value) in preferences)

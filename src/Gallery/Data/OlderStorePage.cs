@@ -6,7 +6,7 @@ using Vantoria.OldSaves;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The older store with a slow server: what each button does, and what is under way meanwhile.</summary>
+/// <summary>The legacy store with a slow simulated server: every operation, and what is in progress.</summary>
 public static class OlderStorePage
 {
     private const float LooksASecond = 10f;
@@ -23,13 +23,13 @@ public static class OlderStorePage
                 store, events,
                 new GalleryPage
                 {
-                    About = "Save something, then send or fetch it. The server takes 3 s for every answer.",
+                    About = "Save something, then send or fetch it. The simulated server takes 3 s to respond.",
                     Steps =
                     [
                         new("save 2,000 times", () => SaveMuch(store)),
                         new("send all and fetch some", () => SendAndFetch(store)),
                         new("count 10,000 events and keep 3 days", () => CountMany(events)),
-                        new("play as an old player", PlayAsOldPlayer),
+                        new("progress through the legacy interfaces", PlayAsOldPlayer),
                     ],
                 },
             },
@@ -79,7 +79,7 @@ public static class OlderStorePage
         Act("Read e1", events.GetAmount), Act("Read 1,000 times", events.GetMultiAmount),
         Act("Count 10,000", events.PlusMultiEvent), Act("Keep 3 days", events.DeleteAllDayOutCapacity, Tone.Red));
 
-    /// <summary>What an earlier version of the game did with all this.</summary>
+    /// <summary>A player's progress in the legacy save.</summary>
     private static SceneObject Player() => Page(
         [
             Card("Ships", "item/ships", () => (CountOf(ShipDI_OBS.GetListShipUnlocked()), null)),
@@ -106,7 +106,7 @@ public static class OlderStorePage
         if (id is not null) act(id);
     }
 
-    /// <summary>Not by way of the money itself, which tells the missions of the real player.</summary>
+    /// <summary>Changes the row directly, since the regular methods would also count for the real player's missions.</summary>
     private static void EarnCoins()
     {
         Coins.SetDefaultAmount(0f);
@@ -126,7 +126,7 @@ public static class OlderStorePage
 
     private static SceneObject Fetch(string name, Action act) => Kit.Button($"{name}", act, Tone.Blue, icon: "icon/arrow_down", size: 30f);
 
-    /// <summary>A row as the store has it now, with a sign for what happens to it. It jumps when that changes.</summary>
+    /// <summary>Shows the current value of a row, with an icon for a sync in progress. The card bounces when either changes.</summary>
     private static SceneObject Card(string name, string picture, Func<(string? Value, string? Sign)> look)
     {
         var value = Kit.Text($"", 32f, UiRect.Along(Align.Top, 44f, inset: 18f, margin: 12f));
@@ -187,7 +187,7 @@ public static class OlderStorePage
         store.SyncAllNotSyncToServer();
         store.SyncAllFromServerUR();
         yield return new WaitUntil(() => !SaveGameObs.UD!.IsSyncingAnyToServer && !SaveGameObs.UR!.IsSyncingAllFromServer);
-        Expect.Equal(SyncResult.NoDataToSync, SaveGameObs.UD!.SyncAllNotSyncToServer().Result, "the answer when the server has everything");
+        Expect.Equal(SyncResult.NoDataToSync, SaveGameObs.UD!.SyncAllNotSyncToServer().Result, "the result of a sync with nothing left to send");
         Expect.Equal(3, SaveGameObs.UR!.GetListWithCategory("inventory/weapon").Count(), "the number of weapons");
     }
 

@@ -3,7 +3,7 @@ using Nimbrel.LocalizationSystem.LocalizationComponents;
 
 namespace Nimbrel.SaveGameObsSystem.Examples;
 
-/// <summary>Tries documents and resources by hand, with a server that takes 3 s for every answer.</summary>
+/// <summary>Manual test for documents and resources, with a simulated server that takes 3 s to respond.</summary>
 public sealed class SaveGameTestMethod : Component
 {
     private const string Weapon = "Inventory/Weapon";
@@ -22,7 +22,7 @@ public sealed class SaveGameTestMethod : Component
         UD.SetFuncSyncOneToServer((user, _) => Answer("sync one to server", user));
         UD.SetFuncSyncListToServer((user, _) => Answer("sync list to server", user));
         UD.SetFuncSyncOneFromServer((user, id) => Answer("sync one from server", user, Document(id, id, 99)));
-        // The server never has the last one.
+        // The server never has the last document.
         UD.SetFuncSyncListFromServer((user, ids) => Answer("sync list from server", user, Some(ids.Count - 1, i => Document(ids[i], ids[i], i))));
         UD.SetFuncSyncAllFromServer(user =>
             Answer("sync all from server", user, Some(3, i => Document($"Data Test {i + 1}", $"data test {i + 1}", i))));
@@ -46,7 +46,7 @@ public sealed class SaveGameTestMethod : Component
         }
     }
 
-    /// <summary>2,000 times the same document.</summary>
+    /// <summary>Saves the same document 2,000 times.</summary>
     public void SaveStress()
     {
         var watch = Stopwatch.StartNew();
@@ -70,7 +70,7 @@ public sealed class SaveGameTestMethod : Component
     public void SyncListFromServerUD() => UD.SyncListFromServer(["data test 1", "data test 2", "data test 3"]);
     public void SyncAllFromServerUD() => UD.SyncAllFromServer();
 
-    /// <summary>Three weapons and three pieces of armour, and a document for each.</summary>
+    /// <summary>Inserts three weapons and three pieces of armour, with a document for each.</summary>
     public void InsertUR()
     {
         for (var i = 1; i <= 6; i++)
@@ -81,7 +81,7 @@ public sealed class SaveGameTestMethod : Component
         }
     }
 
-    /// <summary>Fails when the first two resources are not there.</summary>
+    /// <summary>Throws if one of the first two resources does not exist.</summary>
     public void CommitUR()
     {
         foreach (var (id, amount) in new[] { (1, 99), (2, 101) })

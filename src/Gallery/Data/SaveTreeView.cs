@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem.StorageServices;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Shows a save tree of the gallery's own, so that the player's stays untouched, and the folder it is kept in.</summary>
+/// <summary>Shows and edits a save tree of the gallery, which leaves the player's save untouched, and lists the files in its folder.</summary>
 public sealed class SaveTreeView : Component
 {
     private const string Id = "gallery";
@@ -20,7 +20,7 @@ public sealed class SaveTreeView : Component
 
     public Database Tree => SaveGame.GetDatabaseLoggedIn(Id) ?? SaveGame.Login(Id);
 
-    /// <summary>How often this tree was opened, over all runs of the program.</summary>
+    /// <summary>Node that counts how often this tree was opened, over all runs of the game.</summary>
     public SGNode Opened => Tree[OpenedKey];
 
     public SceneObject Build() => Kit.Group("tree", UiRect.Fill(20f, 20f, 20f, 16f),
@@ -37,7 +37,7 @@ public sealed class SaveTreeView : Component
 
     public string FileOf(SGNode node) => ((StorageService_FileSplit)Tree.StorageService).GetFilePath_Node(node.NodeId);
 
-    /// <summary>Forgets all that is in memory and reads it back from the disk.</summary>
+    /// <summary>Discards everything in memory and loads it from disk again.</summary>
     public void Restart()
     {
         SaveGame.Logout(Id);
@@ -51,7 +51,9 @@ public sealed class SaveTreeView : Component
         Show(node);
     }
 
-    /// <summary>A value below the chosen node; one that held a value becomes a branch. With none chosen, a branch at the top.</summary>
+    /// <summary>
+    /// Adds a value to the selected node, which becomes a branch if it was a value. Without a selection, adds a branch to the root.
+    /// </summary>
     public void Add()
     {
         var below = selected ?? Tree[Free(Tree)];
@@ -61,7 +63,7 @@ public sealed class SaveTreeView : Component
         Show(made);
     }
 
-    /// <summary>Raises the chosen value, or all values of the chosen branch.</summary>
+    /// <summary>Increments the selected value, or all values of the selected branch.</summary>
     public void Change()
     {
         if (selected is null) return;
@@ -101,7 +103,7 @@ public sealed class SaveTreeView : Component
 
     private static string Free(NodeHolder holder) => Goods.FirstOrDefault(name => !holder.HasChild(name)) ?? holder.AddChild().Key;
 
-    /// <summary>Draws the tree anew; the changed node jumps.</summary>
+    /// <summary>Rebuilds all rows, and bounces the row of the changed node.</summary>
     private void Show(SGNode? changed)
     {
         foreach (var row in rows.Children.ToList()) row.DestroyNow();
@@ -127,10 +129,10 @@ public sealed class SaveTreeView : Component
         foreach (var child in node) AddRows(child, depth + 1, changed);
     }
 
-    /// <summary>A file that was just written lights up; a new one pops in.</summary>
+    /// <summary>Highlights files that were just written, and lets new ones pop in.</summary>
     private void LookAtFiles()
     {
-        // Without the one that exists only while others are written.
+        // changes.dat exists only while other files are being written.
         var found = Directory.GetFiles(Path.GetDirectoryName(FileOf(Opened))!, "*.dat").Where(path => !path.EndsWith("changes.dat", StringComparison.Ordinal))
             .Order(StringComparer.Ordinal).ToList();
         if (!found.SequenceEqual(known.Keys)) LayOut(found);

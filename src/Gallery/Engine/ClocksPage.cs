@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>What follows game time, what follows real time, and a slider that pulls them apart.</summary>
+/// <summary>Clocks in game time and in real time, with a slider for the time scale.</summary>
 public static class ClocksPage
 {
     [Scene("Gallery/clocks"), Tile("item/clock", GalleryPart.Engine)]
@@ -15,11 +15,11 @@ public static class ClocksPage
             {
                 new GalleryPage
                 {
-                    About = "Game time bends with the time scale; real time does not.",
+                    About = "Game time follows the time scale; real time does not.",
                     Steps =
                     [
                         new("wait a second of game time at half speed", () => HalfSpeed(pace)),
-                        new("stop the game for a second", () => StandStill(pace)),
+                        new("pause the game for a second", () => StandStill(pace)),
                     ],
                 },
             },
@@ -32,7 +32,7 @@ public static class ClocksPage
         Face("Real time", Color.Hex("#38c8ff"), () => Time.ExactUnscaledNow, () => $"{Time.UnscaledNow:0.0} s"),
         Face("Calendar", Color.Hex("#ffb347"), () => Clock.Now.TimeOfDay.TotalSeconds, () => $"{Clock.Now:HH:mm:ss}")));
 
-    /// <summary>Its hand goes round in ten seconds.</summary>
+    /// <summary>Builds a clock whose hand takes ten seconds for a full turn.</summary>
     private static SceneObject Face(string name, Color color, Func<double> seconds, Func<string> reading)
     {
         var ring = new Image { Sprite = Art.Sprite("ui/ring_fill"), FillFrom = FillFrom.Clock, Color = color, BlocksTouches = false };
@@ -102,7 +102,7 @@ public static class ClocksPage
         var start = Time.UnscaledNow;
         yield return new WaitSeconds(1f);
         pace.Set(1f);
-        Expect.That(MathF.Abs(Time.UnscaledNow - start - 2f) < 0.1f, "a game second at half speed to take two real ones");
+        Expect.That(MathF.Abs(Time.UnscaledNow - start - 2f) < 0.1f, "a second of game time at half speed to take two real seconds");
     }
 
     private static IEnumerator StandStill(Pace pace)
@@ -111,11 +111,11 @@ public static class ClocksPage
         yield return null;
         var (steps, now) = (Scenes.Find<StepCounter>()!.Count, Time.Now);
         yield return new WaitRealSeconds(1f);
-        Expect.Equal((steps, now), (Scenes.Find<StepCounter>()!.Count, Time.Now), "physics steps and game time while the game stands");
+        Expect.Equal((steps, now), (Scenes.Find<StepCounter>()!.Count, Time.Now), "physics steps and game time while the game is paused");
         pace.Set(1f);
     }
 
-    /// <summary>The one hand on the time scale.</summary>
+    /// <summary>Sets the time scale, and notifies the slider that shows it.</summary>
     private sealed class Pace : Component
     {
         public Action<float>? Changed;
@@ -136,7 +136,7 @@ public static class ClocksPage
         protected override void OnPhysicsStep() => Count++;
     }
 
-    /// <summary>Goes one step after each wait, and counts its laps.</summary>
+    /// <summary>Moves one step after each wait, and counts its laps.</summary>
     private sealed class Racer : Component
     {
         public const float Beat = 0.05f;

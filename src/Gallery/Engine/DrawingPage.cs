@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>All ways to draw in the world, in one picture.</summary>
+/// <summary>Everything that can be drawn in the world, in one scene.</summary>
 public static class DrawingPage
 {
     [Scene("Gallery/drawing"), Tile("item/boom", GalleryPart.Engine)]
@@ -16,7 +16,7 @@ public static class DrawingPage
             {
                 new GalleryPage
                 {
-                    About = "Sprites, lines, particles, an endless sky and text, drawn with few calls.",
+                    About = "Sprites, lines, particles, an endless sky and text, with few draw calls.",
                     Steps = [new("blow something up", () => BlowUp(explosion, camera))],
                 },
             },

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Everything that moves by itself. A tap on a card plays it again.</summary>
+/// <summary>All kinds of tweens, each on a card that replays it when tapped.</summary>
 public static class TweensPage
 {
     [Scene("Gallery/tweens"), Tile("item/coin", GalleryPart.Engine)]
@@ -15,8 +15,8 @@ public static class TweensPage
                 About = "Eases, paths, jumps, shakes and sequences. Tap a card to play it again.",
                 Steps =
                 [
-                    new("each ease arrives", EachEaseArrives),
-                    new("a path is walked to its end", WalkPath),
+                    new("each ease ends at its target", EachEaseArrives),
+                    new("a path ends at its last point", WalkPath),
                 ],
             },
         },
@@ -72,7 +72,7 @@ public static class TweensPage
                 .Join(ship.Object.Require<Image>().DoFade(0f, 0.2f).SetDelay(0.3f)))));
     }
 
-    /// <summary>The corners of the way, to compare it with.</summary>
+    /// <summary>Marks the points of the path, for comparison.</summary>
     private static SceneObject Dots()
     {
         var dots = Kit.Group("dots", UiRect.Center(0f, 0f));
@@ -109,7 +109,7 @@ public static class TweensPage
         Expect.Equal(Way[^1], card.Actor.Transform.LocalPosition, "the end of the path");
     }
 
-    /// <summary>Plays its tween over and over, with a rest in between; a tap begins anew at once.</summary>
+    /// <summary>Repeats a tween with a pause in between. A tap restarts it at once.</summary>
     private sealed class ReplayCard : Component
     {
         private const float Rest = 1f;
@@ -141,7 +141,7 @@ public static class TweensPage
         }
     }
 
-    /// <summary>Draws an ease as a curve: time to the right, the way done upwards.</summary>
+    /// <summary>Draws an ease as a curve: time on the x-axis, progress on the y-axis.</summary>
     private sealed class EaseCurve : Graphic
     {
         public static readonly Vector2 Start = new(-70f, -30f), End = new(70f, 38f);

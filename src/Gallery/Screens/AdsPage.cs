@@ -5,7 +5,7 @@ using Nimbrel.AdsSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Every kind of ad, and all that can go wrong with one.</summary>
+/// <summary>All ad formats, with switches to simulate failures.</summary>
 public static class AdsPage
 {
     private const string Where = "gallery";
@@ -13,7 +13,7 @@ public static class AdsPage
     private static readonly (string Name, HouseTroubles Trouble)[] Troubles =
     [
         ("No fill", HouseTroubles.NoFill), ("Slow", HouseTroubles.Slow), ("Closes early", HouseTroubles.ClosesEarly),
-        ("Answers from another thread", HouseTroubles.OtherThread),
+        ("Responds on another thread", HouseTroubles.OtherThread),
     ];
 
     private static Label? answer;
@@ -25,7 +25,7 @@ public static class AdsPage
         {
             new GalleryPage
             {
-                About = "The game shows ads of its own. Break them with the switches: the game goes on in every case.",
+                About = "The game has its own ads. Make them fail with the switches: the game must continue in every case.",
                 Steps =
                 [
                     new("earn a reward", () => Watch(HouseTroubles.None, ShowRewardedResult.Finished)),
@@ -40,9 +40,9 @@ public static class AdsPage
 
     private static SceneObject Formats()
     {
-        var text = Kit.Text($"Nothing asked yet", 28f, color: Kit.Soft);
+        var text = Kit.Text($"No ad requested yet", 28f, color: Kit.Soft);
         answer = text.Require<Label>();
-        return Shelf.Section("Ask for an ad",
+        return Shelf.Section("Request an ad",
             Shelf.Row(
                 Ask("Interstitial", Tone.Blue, () => ShowResult(AdsManager.Interstitial.Show(Where, "visit"))),
                 Ask("Rewarded", Tone.Green, () => ShowResult(AdsManager.Rewarded.Show(Where, "visit")))),
@@ -93,7 +93,7 @@ public static class AdsPage
             Switch("Test network", false, isOn => Fake.ActiveMode = isOn ? FakeAdsActiveMode.OnlyOnEditor : FakeAdsActiveMode.Off),
             Switch("Ads removed", AdsDI.IsRemovedAdsForever, AdsDI.SetRemovedAdsForeverStatus),
         ];
-        return Shelf.Section("What goes wrong", [.. rows]);
+        return Shelf.Section("Simulated failures", [.. rows]);
     }
 
     private static SceneObject Switch(string name, bool isOn, Action<bool> changed) => Kit.Group(name, UiRect.Center(height: 66f),
@@ -125,14 +125,14 @@ public static class AdsPage
     {
         yield return Ready(troubles);
         var show = AdsManager.Rewarded.Show(Where, "visit");
-        // An ad waits for its player, who closes it when it is over.
+        // The ad stays open until it is closed, which ClosesEarly does by itself.
         while (!show.IsFinished)
         {
             if (Scenes.Find<HouseAdView>() is { IsRewardEarned: true } ad) ad.Close();
             yield return null;
         }
         HouseNetwork.Troubles = HouseTroubles.None;
-        Expect.Equal(expected, show.Result, "the end of the ad");
+        Expect.Equal(expected, show.Result, "the result of the ad");
     }
 
     private static IEnumerator RemoveAds()
@@ -140,11 +140,11 @@ public static class AdsPage
         yield return Ready(HouseTroubles.None);
         var show = AdsManager.Banner.Show();
         yield return show;
-        Expect.Equal(ShowBannerResult.Success, show.Result, "the banner");
-        Expect.That(AdsManager.Banner.IsAnyShowing(), "the banner on the screen");
+        Expect.Equal(ShowBannerResult.Success, show.Result, "the result of showing a banner");
+        Expect.That(AdsManager.Banner.IsAnyShowing(), "a visible banner");
         AdsDI.SetRemovedAdsForeverStatus(true);
         Expect.That(!AdsManager.Banner.IsAnyShowing(), "no banner once the ads are removed");
-        Expect.Equal(ShowBannerResult.NotEnoughCondition, AdsManager.Banner.Show().Result, "a further banner");
+        Expect.Equal(ShowBannerResult.NotEnoughCondition, AdsManager.Banner.Show().Result, "the result of showing another banner");
         AdsDI.SetRemovedAdsForeverStatus(false);
     }
 
@@ -154,7 +154,7 @@ public static class AdsPage
         while (!AdsManager.IsInitialized || !AdsManager.Rewarded.IsAnyReady()) yield return null;
     }
 
-    /// <summary>The networks as the page needs them, for as long as it is open.</summary>
+    /// <summary>Configures the ad networks while the page is open, and resets them afterwards.</summary>
     private sealed class AdsVisit : Component
     {
         protected override void OnWake()

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Every interface element, in lists that scroll.</summary>
+/// <summary>All interface elements, in lists that scroll.</summary>
 public static class InterfacePage
 {
     [Scene("Gallery/interface"), Tile("item/gift", GalleryPart.Screens)]
@@ -12,7 +12,7 @@ public static class InterfacePage
         {
             new GalleryPage
             {
-                About = "Tap, drag and turn the wheel.",
+                About = "Tap, drag and use the mouse wheel.",
                 Steps =
                 [
                     new("scroll to the end and back", ScrollThrough),
@@ -89,11 +89,11 @@ public static class InterfacePage
             Shelf.Row(Kit.RoundButton("icon/minus", () => Go(-1f)), Kit.RoundButton("icon/plus", () => Go(1f))));
     }
 
-    private static SceneObject Words() => Shelf.Section("Words",
+    private static SceneObject Words() => Shelf.Section("Text",
         Kit.Text($"Phần thưởng <color=#ffd257>hằng ngày</color>", 42f),
         Kit.Text($"Costs <sprite=item/coin> <color=green>1,250</color> and <sprite=item/gem> <color=red>40</color>"),
-        Kit.Note($"A longer text finds its own lines, however wide the panel is. <color=#ffffff><b>Chiến hạm của bạn đã sẵn sàng</b></color> cất cánh; hãy chọn trận đấu và bảo vệ thiên hà. Sizes <size=150%>grow</size> and <size=70%>shrink</size> within a line."),
-        Kit.Panel("panel_inner", UiRect.Center(560f, 64f), Kit.Text($"A text that is too long for its frame gives way a little", 40f, UiRect.Fill(20f, 6f, 20f, 6f))));
+        Kit.Note($"A longer text wraps to the width of its panel. <color=#ffffff><b>Chiến hạm của bạn đã sẵn sàng</b></color> cất cánh; hãy chọn trận đấu và bảo vệ thiên hà. Sizes <size=150%>grow</size> and <size=70%>shrink</size> within a line."),
+        Kit.Panel("panel_inner", UiRect.Center(560f, 64f), Kit.Text($"A text that is too long for its frame shrinks a little", 40f, UiRect.Fill(20f, 6f, 20f, 6f))));
 
     private static readonly string[] Goods = ["coin", "gem", "energy", "ticket", "key", "magnet", "shield_hp", "slow_time", "boom", "fragment"];
 
@@ -141,7 +141,7 @@ public static class InterfacePage
     {
         var view = Scenes.Find<ScrollView>()!;
         yield return view.DoVerticalPosition(0f, 0.5f).WaitForCompletion();
-        Expect.That(view.Range.Y > 1000f && MathF.Abs(view.Offset.Y - view.Range.Y) < 1f, "the list to show its end");
+        Expect.That(view.Range.Y > 1000f && MathF.Abs(view.Offset.Y - view.Range.Y) < 1f, "the list to be at its end");
         yield return view.DoVerticalPosition(1f, 0.5f).WaitForCompletion();
         Expect.Equal(0f, view.Offset.Y, "the offset at the top");
     }

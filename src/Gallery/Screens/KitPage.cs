@@ -4,7 +4,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The parts that screens are made of, with the longest texts and the largest numbers that they must bear.</summary>
+/// <summary>The kit's elements with the longest texts and the largest numbers that they must fit.</summary>
 public static class KitPage
 {
     private static readonly UiText LongWords = new("vip_remove_wait_time_next_special_mission", TextGroup.Description);
@@ -22,7 +22,7 @@ public static class KitPage
         {
             new GalleryPage
             {
-                About = "Change the language, spend all the gems, and look for a text that leaves its place.",
+                About = "Change the language, spend all the gems, and look for text that leaves its frame.",
                 Steps =
                 [
                     new("spend the gems in the shop", SpendGems),
@@ -132,7 +132,7 @@ public static class KitPage
         for (var taps = 0; taps < 3; taps++) buy.Click();
         Expect.Equal(prices[0], TrialShop.Owned.AmountOf("gem"), "the gems left");
         Expect.That(TrialShop.Owned.AmountOf("coin") > coins && !buy.Interactable, "one purchase, and a grey button after it");
-        Expect.That(ButtonThatSays(shop.Object, $"{prices[0]:#,##0}").Interactable, "what can still be paid to be for sale");
+        Expect.That(ButtonThatSays(shop.Object, $"{prices[0]:#,##0}").Interactable, "the offer that is still affordable to be enabled");
         yield return new WaitRealSeconds(0.6f);
         shop.Close();
         yield return shop.WaitClosed();

@@ -2,11 +2,11 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>All that is offered for real money, with a player of its own who has won twenty levels.</summary>
+/// <summary>All offers for real money, for a separate player who has won twenty levels.</summary>
 public static class OffersPage
 {
     [Scene("Gallery/offers"), Tile("item/sale", GalleryPart.Screens)]
-    public static readonly SceneTemplate Scene = MenuPart.Page("space_violet", "Open each offer, buy it with play money, and see it go.", Open,
+    public static readonly SceneTemplate Scene = MenuPart.Page("space_violet", "Open an offer and buy it with play money. It then disappears.", Open,
         new("open every pack", OpenPacks), new("open every subscription", OpenSubscriptions), new("fill the piggy bank", FillPiggyBank));
 
     private static void Open()

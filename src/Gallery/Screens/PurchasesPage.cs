@@ -3,14 +3,14 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The shop as it lies in the menu, for a player of its own who has play money without end.</summary>
+/// <summary>The shop as shown in the menu, for a separate player with unlimited play money.</summary>
 public static class PurchasesPage
 {
     [Scene("Gallery/purchases"), Tile("item/shop", GalleryPart.Screens)]
     public static readonly SceneTemplate Scene = MenuPart.Page("space_indigo", "Buy whatever you like: all money here is play money.", Open,
-        new("buy gems, and coins for them", BuyMoney),
+        new("buy gems, then buy coins with them", BuyMoney),
         new("remove the ads", RemoveAds),
-        new("change your mind", ChangeMind),
+        new("cancel a purchase", ChangeMind),
         new("rate the game", Rate));
 
     private static PopupTestStore Dialog => ViewResources.Instance.Require<PopupTestStore>(PopupTestStore.ViewName);
@@ -42,7 +42,7 @@ public static class PurchasesPage
         yield return new WaitRealSeconds(0.6f);
         popup.buttonBuy.Click();
         yield return Answer(Dialog.buttonBuy);
-        Expect.That(AdsDI.IsRemovedAdsForever && !popup.buttonBuy.Object.Active, "the ads to be gone, and the offer with them");
+        Expect.That(AdsDI.IsRemovedAdsForever && !popup.buttonBuy.Object.Active, "the ads to be removed, and the offer to be hidden");
         popup.viewAnim.Close();
     }
 
@@ -56,7 +56,7 @@ public static class PurchasesPage
 
     private static IEnumerator Rate()
     {
-        // Nobody is led away from here.
+        // Show a toast instead of opening the store's page.
         PopupRateManager.openStorePage = () => ToastMultiple.Show("The store's page opens");
         var popup = PopupRateManager.OpenStatic();
         yield return new WaitRealSeconds(0.6f);

@@ -9,7 +9,7 @@ using Nimbrel.ViewTabSystem.Examples;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Tabs within tabs, buttons that stay chosen, volumes that are remembered, and the way to another scene.</summary>
+/// <summary>Nested tabs, selectable buttons, saved volumes, and transitions to other scenes.</summary>
 public static class TabsPage
 {
     [Scene("Gallery/tabs"), Tile("item/home", GalleryPart.Screens)]
@@ -19,12 +19,12 @@ public static class TabsPage
         {
             new GalleryPage
             {
-                About = "Change tabs as fast as you can. Volumes are still there when you come back. The keys 1 to 5 play, stop, pause and resume music.",
+                About = "Change tabs as fast as you can. Volumes are saved. The keys 1 to 5 play, stop, pause and resume music.",
                 Steps =
                 [
                     new("open tabs by path", OpenByPath),
-                    new("hear of each tab", CheckTabEvents),
-                    new("change tabs like mad", ClickLikeMad),
+                    new("raise an event for each tab", CheckTabEvents),
+                    new("change tabs at high speed", ClickLikeMad),
                     new("choose ships", ChooseShips),
                 ],
             },
@@ -55,7 +55,7 @@ public static class TabsPage
 
     private static SceneObject PathButton(string path) => Kit.Button($"{path}", () => Main.Open(path), Tone.Grey, UiRect.Center(height: 72f), size: 27f);
 
-    /// <summary>Sixty cells, as the longest lists of the game have them.</summary>
+    /// <summary>Builds a list of sixty cells, as long as the longest lists in the game.</summary>
     private static SceneObject Hangar(string art)
     {
         var grid = new GridLayout { Columns = 4, CellSize = new(138f, 160f), Spacing = new(10f, 12f), Padding = new Padding(8f, 10f), Align = Align.Top };
@@ -88,16 +88,16 @@ public static class TabsPage
         var locked = Kit.Choice($"Locked");
         locked.Require<ElementButton>().Interactable = false;
         return Page(
-            Section("One of them", Shelf.Row(Kit.Choice($"Easy"), normal, Kit.Choice($"Hard")).With(new GroupButton { m_selectOnStart = normal.Require<ElementButton>() })),
-            Section("Any of them", Shelf.Row(Kit.Choice($"Shield", chosen: Tone.Green), Kit.Choice($"Magnet", chosen: Tone.Green), locked)
+            Section("Select one", Shelf.Row(Kit.Choice($"Easy"), normal, Kit.Choice($"Hard")).With(new GroupButton { m_selectOnStart = normal.Require<ElementButton>() })),
+            Section("Select several", Shelf.Row(Kit.Choice($"Shield", chosen: Tone.Green), Kit.Choice($"Magnet", chosen: Tone.Green), locked)
                 .With(new GroupButton { m_selectMode = SelectMode.Multiple, m_clickAgainToUnSelect = true })),
             Section("A ship to fly", Ships()),
-            Section("Not for sale now", Grey()),
+            Section("Greyed out", Grey()),
             Section("Counting", Counting()),
             Section("Lightning", Lightning()));
     }
 
-    /// <summary>A list that brings the chosen ship to its middle.</summary>
+    /// <summary>Builds a list that scrolls the selected ship to its centre.</summary>
     private static SceneObject Ships()
     {
         var list = Kit.List(UiRect.Center(height: 190f), new HorizontalLayout { Spacing = 12f, Padding = new Padding(260f, 6f), ChildHeight = ChildSize.Expand });
@@ -183,15 +183,15 @@ public static class TabsPage
     private static SceneObject Travel() => Page(
         Section("To another scene",
             Kit.Button($"Shooting range", () => Go("Gallery/shooting range"), Tone.Amber, UiRect.Center(height: 100f), "icon/play"),
-            Kit.Button($"Wait at the door", () => Go("Gallery/interface", waits: true), Tone.Blue, UiRect.Center(height: 92f), "icon/pause"),
-            Kit.Button($"A scene that is broken", () => Go("Gallery/no such page"), Tone.Grey, UiRect.Center(height: 92f), "icon/close")),
-        Kit.Note($"The music cross-fades to the battle's while the next scene loads.", align: Align.Center));
+            Kit.Button($"Wait before entering", () => Go("Gallery/interface", waits: true), Tone.Blue, UiRect.Center(height: 92f), "icon/pause"),
+            Kit.Button($"A missing scene", () => Go("Gallery/no such page"), Tone.Grey, UiRect.Center(height: 92f), "icon/close")),
+        Kit.Note($"The music crossfades to the battle's while the next scene loads.", align: Align.Center));
 
     private static void Go(string scene, bool waits = false)
     {
         var transitioner = SceneTransitioner.Default;
         transitioner.LoadSceneAsync(scene, allowSceneActivation: !waits);
-        transitioner.SetHint(waits ? "Everything is ready. The door opens in a moment." : "Collect the stars that fall from your enemies: they make your shots stronger.");
+        transitioner.SetHint(waits ? "Everything is loaded. The scene starts in a moment." : "Collect the stars that fall from your enemies: they make your shots stronger.");
         if (waits) NimbrelRx.RunActionDelayUnscaledTime(transitioner.SetAllowSceneActivation, 4f);
         if (Scenes.Exists(scene)) Scenes.Loaded += PlayBattleMusic;
     }
@@ -250,7 +250,7 @@ public static class TabsPage
         foreach (var tab in tabs.m_listTab)
         {
             Expect.Equal(tab.id == open, tab.view!.Object.Active, $"whether tab \"{tab.id}\" is shown");
-            Expect.Equal(tab.id == open, tab.button!.m_state == ELState.Selected, $"whether tab \"{tab.id}\" looks chosen");
+            Expect.Equal(tab.id == open, tab.button!.m_state == ELState.Selected, $"whether tab \"{tab.id}\" looks selected");
         }
         Expect.That(tabs.GetTab(open)!.view!.IsOpened, $"tab \"{open}\" to have opened");
         Expect.Equal(1f, tabs.GetTab(open)!.view!.Object.Require<UiGroup>().Alpha, $"the alpha of tab \"{open}\"");
@@ -267,7 +267,7 @@ public static class TabsPage
             group.Select(number);
             yield return new WaitRealSeconds(0.5f);
             var ship = group.GetButtonAt(number).Object.Rect!;
-            Expect.That(MathF.Abs(ship.OnScreen.X - fleet.Object.Rect!.OnScreen.X) < 1f, $"ship {number + 1} to stand in the middle");
+            Expect.That(MathF.Abs(ship.OnScreen.X - fleet.Object.Rect!.OnScreen.X) < 1f, $"ship {number + 1} to be centred");
         }
     }
 }

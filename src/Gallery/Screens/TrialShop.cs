@@ -2,7 +2,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>A shop in a popup, as short as a screen made of the kit can be. Its money is play money.</summary>
+/// <summary>A shop in a popup, built from the kit in as little code as possible. It uses play money.</summary>
 internal static class TrialShop
 {
     private static readonly Dictionary<string, float> Purse = [];
@@ -18,7 +18,7 @@ internal static class TrialShop
             new TabPage("gem", "gems", () => Goods("gem", Tone.Blue), "item/gem"),
             new TabPage("coin", "coins", () => Goods("coin", Tone.Amber), "item/coin"))));
 
-    /// <summary>Adds to the purse, or takes away.</summary>
+    /// <summary>Adds an amount to the purse, which may be negative.</summary>
     public static void Own(string id, float more)
     {
         Purse[id] = Purse.GetValueOrDefault(id) + more;

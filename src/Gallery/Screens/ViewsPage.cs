@@ -5,7 +5,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Popups, questions and toasts, to be opened and closed as wildly as you like.</summary>
+/// <summary>Popups, questions and toasts, to open and close in any order and at any speed.</summary>
 public static class ViewsPage
 {
     [Template("View/gallery popup")]
@@ -28,7 +28,7 @@ public static class ViewsPage
                     new("open and close a popup", OpenAndClose),
                     new("ask one question after the other", AskTwice),
                     new("pile up toasts", PileUp),
-                    new("click like mad", ClickLikeMad),
+                    new("click at high speed", ClickLikeMad),
                 ],
             },
             new QuitQuestion(),
@@ -43,7 +43,7 @@ public static class ViewsPage
                 Wide("One after the other", QueueOne, Tone.Blue, "item/clock"),
                 Flying()),
             Shelf.Section("Time",
-                Wide("Stop or start the game", () => Time.Scale = Time.Scale > 0f ? 0f : 1f, Tone.Grey, "icon/pause"))),
+                Wide("Pause or resume the game", () => Time.Scale = Time.Scale > 0f ? 0f : 1f, Tone.Grey, "icon/pause"))),
     ]);
 
     private static int count;
@@ -63,7 +63,7 @@ public static class ViewsPage
 
     private static void QueueOne() => ToastSingle.Show(Words[count++ % Words.Length]);
 
-    /// <summary>Asks before the player leaves, as the main menu does.</summary>
+    /// <summary>Asks for confirmation before leaving the page, as the main menu does.</summary>
     private sealed class QuitQuestion : Component
     {
         public static void Ask() => PopupYesNo.Default.Show_L("ban co muon thoat khong", () => Scenes.Load(GalleryList.SceneName), TextGroup.UI, null);
@@ -80,12 +80,12 @@ public static class ViewsPage
     {
         ViewResources.Instance.OpenViewForce("Gallery popup");
         var view = ViewResources.Instance.GetView("gallery popup")!;
-        Expect.That(!ViewQueue.IsQueueEmpty("default"), "the popup to be counted");
+        Expect.That(!ViewQueue.IsQueueEmpty("default"), "the popup to be in the view queue");
         yield return view.WaitOpened();
         yield return new WaitRealSeconds(0.5f);
         view.Close();
         yield return view.WaitClosed();
-        Expect.That(ViewQueue.IsQueueEmpty("default") && !view.Object.Active, "the popup to be gone");
+        Expect.That(ViewQueue.IsQueueEmpty("default") && !view.Object.Active, "the popup to be closed");
     }
 
     private static IEnumerator AskTwice()
@@ -123,6 +123,6 @@ public static class ViewsPage
             view.Close();
         }
         yield return view.WaitClosed();
-        Expect.That(ViewQueue.IsQueueEmpty("default") && !view.Object.Active, "the popup to be gone");
+        Expect.That(ViewQueue.IsQueueEmpty("default") && !view.Object.Active, "the popup to be closed");
     }
 }

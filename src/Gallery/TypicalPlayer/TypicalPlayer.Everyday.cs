@@ -2,17 +2,17 @@ using Vantoria.Missions;
 
 namespace Vantoria.Gallery;
 
-/// <summary>How a day ended.</summary>
-/// <param name="CanBuy">He bought something that lasts, or could have.</param>
-/// <param name="HasNews">A new ship, drone or evolution came.</param>
-/// <param name="IsNewsNear">One came, or comes within a week when he saves for it.</param>
+/// <summary>Summary of a day.</summary>
+/// <param name="CanBuy">True if the player bought something permanent or could have bought it.</param>
+/// <param name="HasNews">True if the player got a new ship, drone or evolution.</param>
+/// <param name="IsNewsNear">True if the player got one of these, or can afford one within a week of saving.</param>
 public sealed record DayEnd(int Day, int Level, double Coins, double Gems, double CoinsEarned, double GemsEarned,
     bool CanBuy, bool HasNews, bool IsNewsNear);
 
-/// <summary>What comes on top of battles, and what a rich player pays for comfort.</summary>
+/// <summary>Income in addition to battles, and what a rich player buys for convenience.</summary>
 public sealed partial class TypicalPlayer
 {
-    /// <summary>Only who has so many times the price pays for a trifle.</summary>
+    /// <summary>Multiple of the price that a player must own before they buy a consumable.</summary>
     private const double RichFor = 15;
 
     private readonly Dictionary<string, double> today = [], ever = [];
@@ -46,7 +46,7 @@ public sealed partial class TypicalPlayer
         }
     }
 
-    /// <summary>Stones of ships that need none any more become stones of the next ones.</summary>
+    /// <summary>Turns the stones of fully evolved ships into stones for the next ships.</summary>
     private void Fuse()
     {
         foreach (var fusion in EvolutionStoneFusionTable.Rows)
@@ -66,7 +66,7 @@ public sealed partial class TypicalPlayer
     private void Collect()
     {
         Fuse();
-        // Six missions of the day are drawn from all; he claims those that he has done by the way.
+        // Six random missions are active each day. The player claims those that they complete while playing normally.
         var done = DailyMissionTable.Rows.FindAll(row => today.GetValueOrDefault(row.KeyDescription["daily_".Length..]) >= row.Request);
         var (part, drawn) = (done.Count / (double)DailyMissionTable.Rows.Count, DailyMissionDI.totalMissionPerDay / (double)DailyMissionTable.Rows.Count);
         Get(GameItemIdCommon.coin, done.Sum(row => row.RewardCoinAmount) * drawn);
@@ -109,7 +109,7 @@ public sealed partial class TypicalPlayer
             hasNews, hasNews || Dreams().Any(IsNear)));
     }
 
-    /// <summary>All that is missing for a new ship, a new drone or an evolution: each list is one way there.</summary>
+    /// <summary>Returns the full price of each possible new ship, drone or evolution, upgrades included. Each list is one way to pay.</summary>
     private IEnumerable<List<GameItem>> Dreams()
     {
         foreach (var wish in Wishes().Where(wish => ShipTable.GetRowById(wish.Name) is not null || DroneTable.GetRowById(wish.Name) is not null))

@@ -1,10 +1,11 @@
 namespace Vantoria.Gallery;
 
 /// <summary>
-/// A player who claims what there is, never pays real money and watches no ad. Chance gives him exactly its average, so that every run is the
-/// same. He fights and buys as whoever lives in the game does ("Pilot life"); after edits of either, their first columns must agree.
+/// Simulates a player who claims every reward, never pays real money and watches no ads. Random results are replaced by their average, so every run
+/// is the same. The rules for fighting and buying are those of the simulated lives ("Pilot life"). After changing either, check that their first
+/// columns agree.
 /// </summary>
-/// <param name="minutesPerDay">That he plays.</param>
+/// <param name="minutesPerDay">Minutes of play per day.</param>
 public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.UsualMinutes)
 {
     public const double UsualMinutes = 20;
@@ -13,13 +14,13 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     private const double BossMinutes = 0.85, BossChance = 0.78;
     private const double EndlessMinutes = 3.2, EndlessChance = 0.82;
 
-    /// <summary>To the hangar.</summary>
+    /// <summary>Number of battles between two visits to the hangar.</summary>
     private const int BattlesBetweenVisits = 2;
 
-    /// <summary>A lost battle lasts so much of a won one.</summary>
+    /// <summary>Duration of a lost battle as a fraction of that of a won battle.</summary>
     private const double LostPart = 0.6;
 
-    /// <summary>Things for the mission, while he stands and at his end.</summary>
+    /// <summary>Average number of mission items that a boss drops during the fight and on its death.</summary>
     private const double MissionItemsOfBoss = 1.5 + SpecialMissionDropper.AmountOfDeadBoss;
 
     private static readonly DifficultType[] Difficulties = [DifficultType.Easy, DifficultType.Medium, DifficultType.Hard];
@@ -48,21 +49,21 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     public int MaxLevel { get; private set; }
     public double CoinsEarned { get; private set; }
 
-    /// <summary>Each thing bought and each mission done, with the battle after which it was.</summary>
+    /// <summary>Every purchase and completed mission, with the number of the battle before it.</summary>
     public List<(int Battle, int Day, int Level, string Name)> Gains { get; } = [];
 
-    /// <summary>For each battle how many in a row had brought nothing new, itself included.</summary>
+    /// <summary>For each battle, the number of consecutive battles without anything new, including this one.</summary>
     public List<(int Level, int Battles)> Waits { get; } = [];
 
     public Owned Now =>
         new(Math.Max(1, Day), MaxLevel, won.Count, Flown, [.. ships.Values], [.. drones.Values], new Dictionary<string, double>(items));
 
-    /// <summary>The one with the highest number in the hangar.</summary>
+    /// <summary>The ship in use, which is the one with the highest damage.</summary>
     private OwnedShip Flown => ships.Values.MaxBy(ship => ship.Damage)!;
 
     /// <summary>
-    /// For battles that he has won before, and for all when his own ship has nothing left to learn: the one that needs the fewest stones to evolve,
-    /// since the ship that flies gets stones.
+    /// Ship for repeated battles, and for all battles once the ship in use is fully evolved. It is the complete ship that needs the fewest stones to
+    /// evolve, because stones drop for the ship that is flown.
     /// </summary>
     private OwnedShip Farming => ships.Values.Where(ship => ship is { IsComplete: true, Evolution: < 5 }).MinBy(MissingStones) ?? Flown;
 
@@ -70,16 +71,16 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
 
     private static TypicalPlayer Played => played ??= Play(days: 90);
 
-    /// <summary><see cref="WhenMeeting"/> within ninety days.</summary>
+    /// <summary>Returns <see cref="WhenMeeting"/> for a player who has played for ninety days.</summary>
     public static Owned At(int level, DifficultType difficult = DifficultType.Easy) => Played.WhenMeeting(level, difficult);
 
-    /// <summary>What he owns when he first hunts that boss.</summary>
+    /// <summary>Returns what the player owns when they first hunt this boss.</summary>
     public static Owned AtBoss(int level, DifficultType difficult) => Played.metBosses.GetValueOrDefault((level, difficult)) ?? Played.Now;
 
-    /// <summary>What he owns when he first flies that endless stage.</summary>
+    /// <summary>Returns what the player owns when they first fly this endless stage.</summary>
     public static Owned AtStage(int stage) => Played.metStages.GetValueOrDefault(stage) ?? Played.Now;
 
-    /// <summary>What he owns at the end of that day.</summary>
+    /// <summary>Returns what the player owns at the end of this day.</summary>
     public static Owned OnDay(int day) => Play(day).Now;
 
     public static TypicalPlayer Play(int days, double minutesPerDay = UsualMinutes)
@@ -89,7 +90,10 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         return player;
     }
 
-    /// <summary>What he owned when he first tried the level, or, on the higher difficulties, when that star opened; what he owns now, if not yet.</summary>
+    /// <summary>
+    /// Returns what the player owned when they first tried the level or, for a higher difficulty, when that star became available. Returns the
+    /// current state if that has not happened yet.
+    /// </summary>
     public Owned WhenMeeting(int level, DifficultType difficult = DifficultType.Easy) =>
         (difficult == DifficultType.Easy ? met.GetValueOrDefault(level) : opened.GetValueOrDefault((level, difficult))) ?? Now;
 
@@ -114,8 +118,8 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     }
 
     /// <summary>
-    /// Answers how many minutes the battle took. Two of three are for the next level, the others for stars; one in ten is a hunt, and one an
-    /// endless flight.
+    /// Fights one battle and returns its length in minutes. One battle in ten is a boss hunt and one an endless flight. Of the others, two in three
+    /// are for the next level and one is for a star.
     /// </summary>
     private double Battle()
     {
@@ -191,7 +195,9 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     private EndlessStageRow? NextStage() =>
         MaxLevel >= GameModeSelectorManager.campaignLevelToUnlockEndlessMode ? EndlessStageTable.Rows.Find(row => row.Stage == endlessStage) : null;
 
-    /// <summary>Bosses, and between them the waves of a stretch of the campaign. A lost flight pays for what fell until then.</summary>
+    /// <summary>
+    /// Flies an endless stage: bosses, and between them waves from a range of campaign levels. A lost flight pays for the enemies destroyed so far.
+    /// </summary>
     private double FlyEndless(EndlessStageRow stage)
     {
         metStages.TryAdd(stage.Stage, Now);
@@ -214,14 +220,14 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         return EndlessMinutes;
     }
 
-    /// <summary>As the lives win; whoever tunes levels looks whether it still holds.</summary>
+    /// <summary>Returns the chance of winning a level, as measured in the simulated lives. Check it after tuning levels.</summary>
     private static double Chance(LevelPay pay, DifficultType difficult)
     {
         if (pay.Level <= 3) return difficult == DifficultType.Easy ? 0.95 : 0.8;
         return pay.HasBoss ? 0.72 : 0.78;
     }
 
-    /// <summary>Three wins in four at a chance of 75 %, evenly spread.</summary>
+    /// <summary>Spreads wins evenly instead of at random: a chance of 75 % wins three battles in four.</summary>
     private bool Wins(double chance)
     {
         luck += chance;
@@ -238,13 +244,13 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         .Select(x => ((int, DifficultType)?)x)
         .FirstOrDefault();
 
-    /// <summary>The star that opened last: it pays best.</summary>
+    /// <summary>Returns the star that became available last, since it pays best. Null if there is none.</summary>
     private (int Level, DifficultType Difficult)? NextStar() => OpenStars()
         .OrderByDescending(x => x.Required)
         .Select(x => ((int, DifficultType)?)(x.Level, x.Difficult))
         .FirstOrDefault();
 
-    /// <summary>Of the higher difficulties, and not won yet.</summary>
+    /// <summary>Returns the stars of the higher difficulties that are available and not yet won.</summary>
     private IEnumerable<(int Level, DifficultType Difficult, int Required)> OpenStars() => CampaignLevelTable.Rows
         .TakeWhile(row => row.Level <= MaxLevel)
         .SelectMany(row => new[]

@@ -3,7 +3,9 @@ using Nimbrel.SaveGameSystem;
 
 namespace Game.Tests.Gallery;
 
-/// <summary>Everything that the game holds at a moment, by its kind, found from all static fields. What grows from visit to visit is a leak.</summary>
+/// <summary>
+/// Counts all objects that are reachable from static fields, by type. A type whose count grows with every visit to a page is leaking.
+/// </summary>
 internal sealed class Census
 {
     private static readonly Dictionary<Type, FieldInfo[]> Fields = [];
@@ -26,18 +28,19 @@ internal sealed class Census
         }
     }
 
-    /// <summary>The kinds of which there is more than before.</summary>
+    /// <summary>Returns the types with more objects than before.</summary>
     public IEnumerable<Type> GrownSince(Census before) =>
         from kind in kinds
         where kind.Value.Count > before.kinds.GetValueOrDefault(kind.Key).Count
         select kind.Key;
 
-    /// <summary>How many there are of a kind, and the way to one of them.</summary>
+    /// <summary>Returns the number of objects of a type, and the reference path to one of them.</summary>
     public string Describe(Type kind) => $"{kind}: {kinds[kind].Count}, such as {WayTo(kinds[kind].Last)}";
 
     private void Meet(object? x, object? holder, FieldInfo? field)
     {
-        // Log entries belong to the test, and what is saved is meant to stay. A wait on another thread is noted in its source only between two looks.
+        // Log entries belong to the test, and saved nodes are meant to stay. The waits that a CancellationTokenSource holds for other threads vary at
+        // random.
         if (x is null or CancellationTokenSource or string or MemberInfo or Assembly or Module or Pointer or Thread or LogEntry or SGNode) return;
         var type = x.GetType();
         if (!HoldsObjects(type.IsArray ? type.GetElementType()! : type) || !met.TryAdd(x, (holder, field))) return;

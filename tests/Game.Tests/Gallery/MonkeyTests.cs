@@ -3,8 +3,7 @@ using Vantoria.Gallery;
 namespace Game.Tests.Gallery;
 
 /// <summary>
-/// Plays the gallery as no sane player would, and expects that nothing breaks and nothing stays behind.
-/// VANTORIA_MONKEY=500 tries that many seeds instead of a few.
+/// Feeds random input to the gallery, and checks that nothing breaks or leaks. VANTORIA_MONKEY=500 tries that many random seeds instead of two.
 /// </summary>
 public class MonkeyTests
 {
@@ -20,7 +19,7 @@ public class MonkeyTests
     }
 
     [Fact]
-    public void Nothing_breaks_whatever_the_player_does()
+    public void Random_input_in_the_gallery_causes_no_errors()
     {
         var faults = new Dictionary<string, string>();
         for (var seed = 1; seed <= Seeds; seed++)
@@ -38,7 +37,7 @@ public class MonkeyTests
     }
 
     [Fact]
-    public void Nothing_stays_behind_when_a_page_closes()
+    public void Closed_gallery_pages_leave_no_objects_in_memory()
     {
         using var host = OpenGallery(seed: 1);
         for (var seed = 1; seed <= Seeds / 2; seed++)
@@ -48,13 +47,13 @@ public class MonkeyTests
                 var before = Visit(page, seed);
                 var after = Visit(page, seed);
                 var grown = after.GrownSince(before).ToList();
-                // What is made once and kept, or waits in a pool, comes to an end; a leak grows with every visit.
+                // Caches and pools stop growing after some visits, but a leak grows with every visit.
                 for (var visit = 0; visit < 5 && grown.Count > 0; visit++)
                 {
                     (before, after) = (after, Visit(page, seed));
                     grown = grown.Intersect(after.GrownSince(before)).ToList();
                 }
-                Assert.True(grown.Count == 0, $"After each visit of {page} with seed {seed} there is more:\n{string.Join("\n", grown.Select(after.Describe))}");
+                Assert.True(grown.Count == 0, $"Each visit to {page} with seed {seed} leaks:\n{string.Join("\n", grown.Select(after.Describe))}");
             }
 
         Census Visit(string page, int seed)
@@ -69,15 +68,15 @@ public class MonkeyTests
     }
 }
 
-/// <summary>A player with ten fingers and no plan. The same seed does the same.</summary>
+/// <summary>A player who acts at random. The same seed gives the same actions.</summary>
 internal sealed class Monkey
 {
     private static readonly string[] Keys = ["Escape", "Escape", "Enter", "Backspace", "Delete", "Left", "Right", "Up", "Down", "Home", "End", "Space", "A", Input.SecondaryButton];
     private static readonly string[] Texts = ["a", "7", "đ", "Ấ", "e\u0301", "🚀", "\t", "<b>", "<color=#", "</size>", "<sprite=no/such>", "%", "{0}", new string('W', 60)];
 
     /// <summary>
-    /// They show what happens after mistakes, on other threads too: their errors would come up in the tests after this one. The old save is
-    /// locked for who writes it while it moves.
+    /// Pages that the monkey must not open. The first two cause errors on purpose, also on other threads, which would show up in later tests. The
+    /// third one locks the legacy save while it is migrated.
     /// </summary>
     private static readonly string[] Taboo = ["Gallery/reactive core", "Gallery/older store", "Gallery/old save"];
 
@@ -98,7 +97,7 @@ internal sealed class Monkey
 
     public List<string> Faults { get; } = [];
 
-    /// <summary>The last things it did.</summary>
+    /// <summary>The last 40 actions, for the failure message.</summary>
     public string Story => string.Join("\n", story.TakeLast(40));
 
     public string AnyPage() => chance.GetItems(Pages, 1)[0];
@@ -110,7 +109,7 @@ internal sealed class Monkey
         Frame(1.0 / 60);
     }
 
-    /// <summary>Lets go of everything and waits until what was under way is over.</summary>
+    /// <summary>Releases all touches and keys, opens an empty scene, and waits until everything in progress has ended.</summary>
     public void Leave()
     {
         for (var finger = 0; finger < 10; finger++) Input.FeedTouch(finger, TouchPhase.Canceled, default);
@@ -145,7 +144,7 @@ internal sealed class Monkey
     }
 
     /// <summary>
-    /// A step in which somebody meddles may not see what it waits for, one button asks for a scene that is missing, and a switch for a network
+    /// True for errors that random input may cause: a page's step can fail, one button loads a missing scene, and one switch leaves the ad network
     /// without ads.
     /// </summary>
     private static bool IsExpected(LogEntry entry) => entry.Context is GalleryPage || entry.Text.Contains("No ad for house/")
@@ -187,7 +186,7 @@ internal sealed class Monkey
                 Did($"sets the time scale to {Time.Scale}");
                 break;
             case < 98:
-                Did("looks away and back");
+                Did("switches to another window and back");
                 var minimizes = chance.Next(2) == 0;
                 App.SetFocus(false);
                 if (minimizes) App.SetPaused(true);
@@ -201,7 +200,7 @@ internal sealed class Monkey
         }
     }
 
-    /// <summary>Often a button, since these lead somewhere.</summary>
+    /// <summary>Returns a random position on the screen. Two in three are on a button, since buttons lead somewhere.</summary>
     private Vector2 AnyPlace()
     {
         if (chance.Next(3) > 0)

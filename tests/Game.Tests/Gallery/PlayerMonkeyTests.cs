@@ -7,8 +7,8 @@ using Vantoria.Pilot;
 namespace Game.Tests.Gallery;
 
 /// <summary>
-/// Starts at the menu and does whatever comes to its ten fingers, through all screens and battles. VANTORIA_MONKEY gives it so many minutes
-/// of game time instead of two, VANTORIA_SEED another character.
+/// Feeds random input to the game itself, from the menu through all screens and battles. VANTORIA_MONKEY sets the minutes of game time (at least 2),
+/// and VANTORIA_SEED the random seed.
 /// </summary>
 public class PlayerMonkeyTests
 {
@@ -17,7 +17,7 @@ public class PlayerMonkeyTests
     private static readonly int Minutes = Math.Max(2, Number("VANTORIA_MONKEY", 2)), Seed = Number("VANTORIA_SEED", 7);
 
     [Fact]
-    public void Nothing_breaks_and_nobody_is_stuck_in_the_game_itself()
+    public void Random_input_in_the_game_causes_no_errors_and_never_gets_stuck()
     {
         using var host = new Host(Seed);
         FrameRenderer.Backend = new CountingBackend();
@@ -26,9 +26,9 @@ public class PlayerMonkeyTests
         PersistentObjects.Install();
         Scenes.Load(Boot.SceneName);
         var isMenuThere = host.RunUntil(() => GameStart.HasLedTo(MainMenuManager.SceneName) && MoneyDI.Coin > 0f);
-        Assert.True(isMenuThere, $"The menu never came, only {Scenes.Current.Name}:\n{string.Join("\n", host.Errors)}");
+        Assert.True(isMenuThere, $"The game never reached the menu and is in {Scenes.Current.Name}:\n{string.Join("\n", host.Errors)}");
 
-        // Some have seen much of the game already.
+        // With most seeds the player has already won some levels.
         for (var level = Seed * 7 % 40; level > 0; level--) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
         using var ledger = new Ledger();
         var player = new PlayerMonkey(host, ledger, Seed);
@@ -45,7 +45,7 @@ public class PlayerMonkeyTests
         TestContext.Current.TestOutputHelper?.WriteLine(report);
         Assert.True(player.Faults.Count == 0, $"{report}\n{string.Join("\n", player.Faults)}\n{player.Story}");
         Assert.True(player.Battles > 0, report);
-        // The first visits fill pools and caches, and each new level brings its waves.
+        // Pools and caches fill up during the first visits, and each new level loads its waves.
         if (memory.Count > 20) Assert.True(memory[^1] < memory[memory.Count / 2] * 1.1 + 6000, report);
     }
 
@@ -53,7 +53,7 @@ public class PlayerMonkeyTests
         int.TryParse(Environment.GetEnvironmentVariable(variable), out var number) ? number : otherwise;
 }
 
-/// <summary>Plays the game with taps, strokes and the back key. The same seed does the same.</summary>
+/// <summary>Plays the game with random taps, strokes and presses of the back key. The same seed gives the same actions.</summary>
 internal sealed class PlayerMonkey
 {
     private readonly Host host;
@@ -65,7 +65,7 @@ internal sealed class PlayerMonkey
     private bool isLucky;
     private float nextStroke;
 
-    /// <summary>An ad that was watched to its end and has brought nothing yet.</summary>
+    /// <summary>A rewarded ad that was watched to its end but has not given its reward yet. It becomes a fault at the deadline.</summary>
     private (string What, float Deadline)? unpaidAd;
 
     public PlayerMonkey(Host host, Ledger ledger, int seed)
@@ -78,7 +78,7 @@ internal sealed class PlayerMonkey
         {
             if (ad.showResult != ShowRewardedResult.Finished) return;
             Ads++;
-            // Some goods take several ads.
+            // Some goods cost several ads.
             if (ad.Where != AdsGoods.Where) unpaidAd = ($"{ad.Where}, {ad.Reason}", Seconds + 1f);
         }, ear);
         MoneyDI.onTransaction.SubscribeUntilDestroy(_ => unpaidAd = null, ear);
@@ -94,7 +94,7 @@ internal sealed class PlayerMonkey
     public int Wins { get; private set; }
     public int Ads { get; private set; }
 
-    /// <summary>The last things it did.</summary>
+    /// <summary>The last 40 actions, for the failure message.</summary>
     public string Story => string.Join("\n", story);
 
     private static bool IsBattle => Scenes.Find<BattleModeManager>() is not null;
@@ -111,14 +111,14 @@ internal sealed class PlayerMonkey
     /// <inheritdoc cref="Fingers.GoHome"/>
     public void GoHome()
     {
-        if (!fingers.GoHome(() => Faults.Count > 0) && Faults.Count == 0) Faults.Add($"No way home from {Fingers.Whereabouts()}.");
+        if (!fingers.GoHome(() => Faults.Count > 0) && Faults.Count == 0) Faults.Add($"Cannot get back to the home tab from {Fingers.Whereabouts()}.");
     }
 
-    /// <summary>Whatever was flying to the balances has landed by now, or was lost on its way: they tell what the player has.</summary>
+    /// <summary>Waits until all coins and gems have flown to the balances, then checks that the balances show what the player owns.</summary>
     public void ReadBalances()
     {
         for (var frame = 0; frame < 300; frame++) Frame(1.0 / 60);
-        // A gift that greets him holds its money back until he has seen it.
+        // The balances exclude a reward until its popup is closed.
         while (Scenes.Find<PopupRewardsReceivedManager>() is { IsClosed: false } && Faults.Count == 0)
         {
             GoHome();
@@ -127,7 +127,7 @@ internal sealed class PlayerMonkey
         if (MainTopBarManager.Instance is not { } bar) return;
         var (shown, owned) = ($"{bar.m_textCoinAmount.Text} coins, {bar.m_textGemAmount.Text} gems",
             $"{MoneyExtension.ToString(MoneyType.Coin, MoneyDI.Coin, true)} coins, {MoneyExtension.ToString(MoneyType.Gem, MoneyDI.Gem, true)} gems");
-        if (shown != owned) Faults.Add($"The player has {owned}, but is told of {shown}.");
+        if (shown != owned) Faults.Add($"The player has {owned}, but the balances show {shown}.");
     }
 
     private static Button? WayToBattle() => new[]
@@ -139,9 +139,9 @@ internal sealed class PlayerMonkey
 
     private void Act()
     {
-        // Otherwise it would see no ad to its end.
+        // Most ads are left alone until they end, or none would ever be watched completely.
         if (AdsManager.Rewarded.IsShowing && Scenes.Find<HouseAdView>() is not { IsRewardEarned: true } && chance.Next(500) > 0) return;
-        // Who fights has no hand free, until something asks him.
+        // During a battle the player only steers, until something pauses the game.
         if (IsBattle && !TimeScaleController.Instance.timePausing && chance.Next(400) > 0)
         {
             Stroke();
@@ -181,7 +181,7 @@ internal sealed class PlayerMonkey
         }
     }
 
-    /// <summary>A day ends while a screen is open; a clock is wrong for a while, and right again.</summary>
+    /// <summary>Changes the date and time, so that a day ends while a screen is open, or the clock is temporarily wrong.</summary>
     private void MoveClock()
     {
         var now = host.Calendar.Now;
@@ -197,10 +197,10 @@ internal sealed class PlayerMonkey
         Did($"sets the clock to {host.Calendar.Now}");
     }
 
-    /// <summary>Nobody gives up before the fun begins, and whoever is rich can press everything that costs.</summary>
+    /// <summary>Grants money and items, so that the player can keep playing and press buttons that cost something.</summary>
     private void GrantSomething()
     {
-        Did("is given something");
+        Did("receives money and items");
         MoneyDI.PlusCoin(chance.Next(60000), "monkey", "gift");
         MoneyDI.PlusGem(chance.Next(300), "monkey", "gift");
         EnergyDI.PlusEnergy(30);
@@ -226,23 +226,23 @@ internal sealed class PlayerMonkey
         Faults.AddRange(host.Logs.Where(x => x.Level >= LogLevel.Error || x.Text.Contains("Cannot found text")).Select(x => x.ToString()));
         host.ClearLogs();
         Faults.AddRange(ledger.Check());
-        if (unpaidAd is { } ad && Seconds > ad.Deadline) Faults.Add($"An ad for nothing: {ad.What}");
+        if (unpaidAd is { } ad && Seconds > ad.Deadline) Faults.Add($"No reward for the ad: {ad.What}");
     }
 
     private void Enter(Scene next)
     {
         scene = next;
-        Did($"is in {next.Name}");
+        Did($"enters {next.Name}");
         if (!IsBattle) isLucky = false;
         else
         {
             Battles++;
-            // No monkey wins by skill.
+            // Random input never wins a battle, so two battles in three are won by StrikeAll.
             isLucky = chance.Next(3) > 0;
         }
     }
 
-    /// <summary>As if every shot had hit.</summary>
+    /// <summary>Destroys all enemies, as if every bullet had hit.</summary>
     private void StrikeAll()
     {
         nextStroke = Seconds + 1f;

@@ -1,24 +1,24 @@
 namespace Vantoria.Pilot;
 
-/// <summary>What somebody before the screen can do: tap what he sees, and press the back key.</summary>
-/// <param name="frame">Lets so many seconds pass.</param>
-/// <param name="tell">Hears what was done.</param>
+/// <summary>Input of a simulated player, who can tap visible buttons and press the back key.</summary>
+/// <param name="frame">Called to simulate a number of seconds.</param>
+/// <param name="tell">Called with a description of each action.</param>
 public sealed class Fingers(Action<double> frame, Action<string> tell)
 {
     private const double Moment = 1.0 / 60;
 
-    /// <summary>Nobody presses more often to get home.</summary>
+    /// <summary>Number of presses after which <see cref="GoHome"/> gives up.</summary>
     private const int MaxPresses = 60;
 
     public static bool IsHome => Scenes.Current.Name == MainMenuManager.SceneName && BackManager.Topmost is MainMenuManager menu
         && menu.viewTab.GetCurrentTabId() == "home";
 
-    /// <summary>What a battle offers to whoever wants to leave.</summary>
+    /// <summary>Visible button that leads out of a battle. Null if there is none.</summary>
     public static Button? WayOut => FirstSeen(
         Scenes.Find<PopupPauseManager>()?.buttonHome, Scenes.Find<PopupWinManager>()?.buttonHome, Scenes.Find<PopupLoseManager>()?.buttonHome,
         Scenes.Find<PopupRevive>()?.buttonClose);
 
-    /// <summary>Nothing lies above the middle of the button.</summary>
+    /// <summary>True if the button is enabled and nothing covers its centre.</summary>
     public static bool IsSeen(Button button) =>
         button.IsActiveAndEnabled && Ui.TopmostAt(button.Object.Rect!.OnScreen) is { } top && top.GetInParents<Button>() == button;
 
@@ -29,12 +29,12 @@ public sealed class Fingers(Action<double> frame, Action<string> tell)
         return null;
     }
 
-    /// <summary>What lies in the middle of the screen and who hears the back key, for a report.</summary>
+    /// <summary>Describes what is at the centre of the screen and what handles the back key, for a report.</summary>
     public static string Whereabouts()
     {
         var way = "";
         for (var at = Ui.TopmostAt(Ui.ScreenCenter); at is not null; at = at.Parent) way = $"/{at.Name}{way}";
-        return $"{Scenes.Current.Name}, where {way} lies on top and {BackManager.Topmost?.GetType().Name ?? "nobody"} hears the back key";
+        return $"{Scenes.Current.Name}, where {way} is on top and {BackManager.Topmost?.GetType().Name ?? "nothing"} handles the back key";
     }
 
     public void Tap(Button button)
@@ -64,7 +64,7 @@ public sealed class Fingers(Action<double> frame, Action<string> tell)
         frame(Moment);
     }
 
-    /// <summary>The back key, and where a battle asks, the way out that it offers. False when that leads nowhere.</summary>
+    /// <summary>Returns to the menu's home tab with the back key and, in a battle, its exit button. Returns false if that does not work.</summary>
     public bool GoHome(Func<bool>? giveUp = null)
     {
         Release();

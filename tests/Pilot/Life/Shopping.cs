@@ -3,17 +3,17 @@ using System.Globalization;
 namespace Vantoria.Pilot;
 
 /// <summary>
-/// What he buys and how: the next ship first, then for his main ship, then for the others, and a chest with the gems that are left. Nobody spends
-/// on a trifle what alone is missing for something better.
+/// Decides what the simulated player buys: the next ship first, then upgrades for the main ship and for the others, then chests with the remaining
+/// gems. Money that is missing for something better is not spent.
 /// </summary>
 internal sealed class Shopping(Senses senses)
 {
-    /// <summary>He pays for comfort when he has so many times the price.</summary>
+    /// <summary>Multiple of the price that the player must own before they buy a consumable.</summary>
     private const float RichFor = 15f;
 
     private const int MaxLessonTaps = 6;
 
-    /// <summary>The next ship or the main one asks for more of these than he has.</summary>
+    /// <summary>Currencies to save, because the player has too little for the next ship or the main ship.</summary>
     private readonly HashSet<MoneyType> saved = [];
 
     private Fingers Fingers => senses.Fingers;
@@ -31,7 +31,7 @@ internal sealed class Shopping(Senses senses)
         Fingers.GoHome(() => senses.IsUpset);
     }
 
-    /// <summary>The strongest ship that may fly, and what makes the battle easier, as long as he does not feel the price.</summary>
+    /// <summary>Selects the strongest ship that may fly, and all boosters that the player owns or can easily afford.</summary>
     public void Pack(PopupPreBattle before)
     {
         var best = ShipDI.GetListShipUnlocked()
@@ -49,7 +49,7 @@ internal sealed class Shopping(Senses senses)
 
     private static bool IsRichFor(float coins) => MoneyDI.Coin >= coins * RichFor;
 
-    /// <summary>Whoever has none of it is asked to buy one.</summary>
+    /// <summary>Selects a ship or booster. If the player has none, the game offers one, which is bought.</summary>
     private void Take(Button cell, ScrollView? strip, PopupPreBattle before)
     {
         Choose(cell, strip);
@@ -66,7 +66,7 @@ internal sealed class Shopping(Senses senses)
     {
         var next = ShipTable.Rows.Find(row => !ShipDI.IsShipUnlocked(row.Id))?.Id;
         var owned = ShipTable.Rows.Select(row => row.Id).Where(ShipDI.IsShipUnlocked).Reverse().ToList();
-        // The first ship's evolution shows what all are worth; then the newest comes first.
+        // The first ship is the main ship until its first evolution, which teaches the player what evolving is worth. Then it is the newest ship.
         var main = ShipDI.GetShipDataUnlocked(ShipDI.defaultShipId) is { evolutionLevel: 1 } ? ShipDI.defaultShipId : owned[0];
         foreach (var id in owned.Prepend(main).Prepend(next).OfType<string>().Distinct())
         {
@@ -102,7 +102,7 @@ internal sealed class Shopping(Senses senses)
     {
         MainMenuManager.OpenTabByPath(tab);
         senses.Wait(1.5f);
-        // What he can buy for the first time may be lit.
+        // A lesson may highlight something that can be bought for the first time.
         for (var taps = 0; taps < MaxLessonTaps && Senses.LitButton is { } lit; taps++)
         {
             Fingers.Tap(lit.OnScreen);
@@ -113,7 +113,7 @@ internal sealed class Shopping(Senses senses)
         }
     }
 
-    /// <summary>Strokes the strip until he sees it, and taps it.</summary>
+    /// <summary>Scrolls the strip until the cell is visible, and taps it.</summary>
     private void Choose(Button cell, ScrollView? strip)
     {
         strip?.ScrollHorizontalTo(cell.Object.Rect!, 0.1f).SetUnscaled();
@@ -141,14 +141,14 @@ internal sealed class Shopping(Senses senses)
         return false;
     }
 
-    /// <summary>False when the tap bought nothing.</summary>
+    /// <summary>Taps a button that sells something. Returns false if nothing was bought.</summary>
     private bool Buy(Button button)
     {
         if (!Fingers.IsSeen(button)) return false;
         var before = senses.Gains;
         Fingers.Tap(button);
         senses.Wait(0.8f);
-        // A ceremony or a question may lie over the menu now.
+        // A ceremony or a question may now cover the menu.
         senses.CloseAll(() => BackManager.Topmost is null or MainMenuManager);
         return senses.Gains > before && !senses.IsUpset;
     }

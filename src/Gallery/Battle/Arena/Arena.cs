@@ -6,14 +6,14 @@ using Vantoria.Content.Ships;
 namespace Vantoria.Gallery;
 
 /// <summary>
-/// Brings in the chosen boss as a wave does, and starts one of his attacks again and again, or lets him fight.
-/// VANTORIA_ARENA="boss_4 2 hard" opens the page with his second attack, for pictures; one more word, such as 0.25, is what is left of his life.
+/// Spawns the selected boss and repeats one of its attacks, or runs the whole fight. For screenshots, VANTORIA_ARENA="boss_4 2 hard 0.25" selects the
+/// boss, the attack, the difficulty and the remaining fraction of its hit points.
 /// </summary>
 internal sealed class Arena : Component
 {
     private const float RestBetweenAttacks = 1.5f, ReturnAfter = 3f;
 
-    /// <summary>Before a boss the ship has found some of its gun levels.</summary>
+    /// <summary>Fraction of its maximum gun level that the ship has when it meets a boss.</summary>
     private const float FoundBulletLevels = 0.6f;
 
     private List<EnemyCombat> attacks = [];
@@ -24,17 +24,17 @@ internal sealed class Arena : Component
     private int hits;
     private float begin, restUntil, goneSince;
 
-    /// <summary>Several for a pair.</summary>
+    /// <summary>Has several entries for a pair of bosses.</summary>
     private List<ObjectDamageable> bodies = [];
 
-    /// <summary>By the paths of their templates: whoever is built stands here.</summary>
+    /// <summary>Template paths of all bosses and mini bosses.</summary>
     public static IReadOnlyList<string> Bosses { get; } =
         [.. Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal) || x.StartsWith("Enemy/mini_", StringComparison.Ordinal))
             .OrderBy(x => x[..10]).ThenBy(x => x.Length).ThenBy(x => x, StringComparer.Ordinal)];
 
     public SceneObject Boss { get; private set; } = null!;
 
-    /// <summary>None for a mini boss, whose script is one.</summary>
+    /// <summary>Empty for a mini boss, whose whole fight is a single <see cref="EnemyCombat"/>.</summary>
     public IReadOnlyList<EnemyCombat> Attacks => attacks;
 
     public SceneObject BuildPanel()
@@ -61,7 +61,7 @@ internal sealed class Arena : Component
         ComeIn();
     }
 
-    /// <param name="index">From 1; 0 for the whole fight.</param>
+    /// <param name="index">1-based; 0 selects the whole fight.</param>
     public void ChooseAttack(int index)
     {
         chosenAttack = (index + attacks.Count + 1) % (attacks.Count + 1);
@@ -131,7 +131,7 @@ internal sealed class Arena : Component
         Equip(LevelOf(id));
     }
 
-    /// <summary>A typical player's ship, as he has it when he first comes to this level.</summary>
+    /// <summary>Gives the ship the upgrades that a typical player has on reaching this level.</summary>
     private void Equip(int level)
     {
         var owned = TypicalPlayer.At(level).Ship;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Every boss and mini boss, to be watched and fought: all of him, or one attack again and again.</summary>
+/// <summary>Every boss and mini boss, to watch or to fight: the whole fight, or one attack repeated.</summary>
 public static class ArenaPage
 {
     [Scene("Gallery/arena"), Tile("boss/boss_2", GalleryPart.Battle)]
@@ -15,11 +15,11 @@ public static class ArenaPage
             {
                 new GalleryPage
                 {
-                    About = "Drag to fly. Choose a boss on the left, one of his attacks on the right. The ship is that of a typical player there.",
+                    About = "Drag to fly. Choose a boss on the left and an attack on the right. The ship is a typical player's at that level.",
                     Steps =
                     [
                         new("every attack of this boss ends", () => TryAttacks(arena)),
-                        new("every boss falls", () => BeatAll(arena)),
+                        new("every boss can be defeated", () => BeatAll(arena)),
                     ],
                 },
                 arena,

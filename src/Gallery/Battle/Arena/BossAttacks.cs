@@ -1,9 +1,11 @@
 namespace Vantoria.Gallery;
 
-/// <summary>Finds and starts single attacks of a boss. The two of a pair have the same ones, and strike together.</summary>
+/// <summary>Finds and starts single attacks of a boss. Both bosses of a pair have the same attacks and start them together.</summary>
 public static class BossAttacks
 {
-    /// <summary>Without the combat that leads them; none for a mini boss, whose script is one.</summary>
+    /// <summary>
+    /// Returns all attacks except the combat that schedules them. Empty for a mini boss, which has a single <see cref="EnemyCombat"/>.
+    /// </summary>
     public static List<EnemyCombat> Of(SceneObject boss) =>
         boss.GetInChildren<EnemyCombat>(includeInactive: true)!.Object.GetAllInChildren<EnemyCombat>(includeInactive: true)[1..];
 

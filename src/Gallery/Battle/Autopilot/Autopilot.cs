@@ -1,11 +1,11 @@
 namespace Vantoria.Gallery;
 
-/// <summary>Flies the ship in a player's place: call it after every frame.</summary>
+/// <summary>Flies the ship in place of a player. Call <see cref="Steer"/> after every frame.</summary>
 public sealed class Autopilot(Skill skill, Random chance)
 {
     public const int FramesPerLook = 3;
 
-    /// <summary>What his looks and hands are made for.</summary>
+    /// <summary>Frame rate for which the autopilot's reactions are tuned.</summary>
     public const float FramesPerSecond = FramesPerLook / Eyes.Interval;
 
     private readonly Eyes eyes = new(skill, chance);

@@ -1,39 +1,44 @@
 namespace Vantoria.Gallery;
 
-/// <summary>Something to keep away from.</summary>
-/// <param name="To">The other end of a beam; the same place for everything round.</param>
-/// <param name="Turn">Degrees a second that a beam turns about its beginning.</param>
+/// <summary>Something that the autopilot avoids: a bullet, an enemy or a beam.</summary>
+/// <param name="To">End of a beam; equal to At for anything round.</param>
+/// <param name="Turn">Degrees per second by which a beam rotates about its start.</param>
 public readonly record struct Threat(Vector2 At, Vector2 To, Vector2 Speed, float Radius, float Turn = 0f)
 {
     public Threat After(float seconds) => Turn == 0f ? this : this with { To = At + (To - At).Rotated(Turn * seconds) };
 }
 
 /// <summary>
-/// What a pilot sees: where things are on the screen and how they move, a moment late and not quite exactly. He knows nothing of what they will do.
+/// The autopilot's view of the battle: positions and velocities of everything on screen, slightly late and inexact, as a human sees them. Future
+/// movements are unknown to it.
 /// </summary>
 internal sealed class Eyes(Skill skill, Random chance)
 {
     /// <summary>Seconds between two looks.</summary>
     public const float Interval = 0.05f;
 
-    /// <summary>Looks that he remembers.</summary>
+    /// <summary>Number of looks that are remembered.</summary>
     private const int Memory = 16;
 
-    /// <summary>Looks between the two places that tell a speed. Shots move in steps of 0.02 s: only an even number of looks holds whole ones.</summary>
+    /// <summary>
+    /// Number of looks between the two positions that give a velocity. Bullets move in steps of 0.02 s, so only an even number spans whole steps.
+    /// </summary>
     private const int SpeedLooks = 2;
 
-    /// <summary>So near even an overlooked thing is seen.</summary>
+    /// <summary>Distance in units at which even an overlooked object is noticed.</summary>
     private const float NoticedAnyway = 1.5f;
 
-    /// <summary>Shorter lines are decoration.</summary>
+    /// <summary>Minimum length of a beam in units. Shorter lines are decoration.</summary>
     private const float MinBeamLength = 8f;
 
     private const float BeamRadius = 0.25f;
 
-    /// <summary>Units a second: slower counts as lying still, faster as rushing off. A rush lasts so many seconds.</summary>
+    /// <summary>
+    /// Speeds in units per second below which an object is at rest and above which it charges, and the seconds for which a charge is a threat.
+    /// </summary>
     private const float Rest = 1f, Rush = 2f, RushSeconds = 1.3f;
 
-    /// <summary>Room that he leaves around what may grow or swerve, and around what is about to burst.</summary>
+    /// <summary>Extra distance in units to keep from charging enemies and unwanted pickups, and from mines.</summary>
     private const float Respect = 0.3f, MineRespect = 1f;
 
     private readonly int delay = Math.Clamp((int)MathF.Round(skill.Reaction / Interval), SpeedLooks, Memory - 1 - SpeedLooks);
@@ -52,10 +57,10 @@ internal sealed class Eyes(Skill skill, Random chance)
         public bool IsOverlooked;
     }
 
-    /// <summary>Hostile shots and enemies near the ship.</summary>
+    /// <summary>Hostile bullets, beams and enemies near the ship.</summary>
     public List<Threat> Threats { get; } = [];
 
-    /// <summary>Where the enemies are that could be shot at.</summary>
+    /// <summary>Positions of the enemies on screen.</summary>
     public List<Vector2> Victims { get; } = [];
 
     public List<Vector2> Pickups { get; } = [];
@@ -87,7 +92,7 @@ internal sealed class Eyes(Skill skill, Random chance)
         Threats.AddRange(rushes.Where(x => look - x.Since >= delay).Select(x => x.Place));
     }
 
-    /// <summary>Nobody swaps his ship for a weaker one.</summary>
+    /// <summary>False for a pickup that would replace the ship with a weaker one.</summary>
     private static bool IsWelcome(Collider gift) =>
         gift.Object.Get<SwitchShipItem>() is not { } ship
         || Firepower.OfOwnedShip(ship.shipId) >= Firepower.OfOwnedShip(GlobalVariable.Battle.GetCurrentShipId()!);
@@ -95,7 +100,7 @@ internal sealed class Eyes(Skill skill, Random chance)
     private void See(Collider thing, Vector2 ship, float reach)
     {
         if (!tracks.TryGetValue(thing, out var track)) tracks[thing] = track = new Track();
-        // Shots are used again and again; one that was away is a new one.
+        // Bullets are pooled: a bullet that was missing in the last look is a new one.
         if (track.Last != look - 1) Notice(track);
         track.Last = look;
         track.Places[look % Memory] = thing.Transform.Position;
@@ -109,12 +114,13 @@ internal sealed class Eyes(Skill skill, Random chance)
         var distance = Vector2.Distance(at, ship);
         if (distance > reach + speed.Length() * skill.Foresight || track.IsOverlooked && distance > NoticedAnyway) return;
         var radius = RadiusOf(thing);
-        // An enemy may slow down or turn back, so the whole stretch where he could be is his. What lies still is about to burst.
+        // An enemy may slow down or turn back, so the threat covers its path from where it was seen to where it should be now. A bullet at rest is a
+        // mine about to explode.
         if (thing.Object.Layer == LayerLibrary.Enemy) Threats.Add(new Threat(track.Places[seen % Memory] + track.Error, at, speed, radius));
         else Threats.Add(new Threat(at, at, speed, speed.Length() < Rest ? radius + MineRespect : radius));
     }
 
-    /// <summary>Whoever rushes off out of a rest goes for the ship: its place is no good place any more.</summary>
+    /// <summary>Detects an enemy that starts to charge. It charges at the ship's current position, which therefore becomes a threat.</summary>
     private void SeeRush(Collider thing, Track track, Vector2 ship)
     {
         if (track.First > look - 2) return;
@@ -131,7 +137,7 @@ internal sealed class Eyes(Skill skill, Random chance)
         track.IsOverlooked = chance.NextDouble() < skill.Overlooks;
     }
 
-    /// <summary>Beams, and the lines that warn of them. How they turn is plain to see.</summary>
+    /// <summary>Adds beams and their warning lines as threats, with their exact rotation speed.</summary>
     private void SeeBeams()
     {
         foreach (var line in Scenes.FindAll<LineRenderer>())
@@ -146,7 +152,7 @@ internal sealed class Eyes(Skill skill, Random chance)
         }
     }
 
-    /// <summary>The aim line of a stream hurts nobody, and nobody gets away from it: what counts are the shots that will come along it.</summary>
+    /// <summary>True for the aim line of a burst. It follows the ship and does no damage; only the bullets fired along it are threats.</summary>
     private static bool FollowsShip(LineRenderer line) => line.Object.Parent?.Get<GunOneForAll>() is not null;
 
     private static float RadiusOf(Collider thing)
@@ -155,6 +161,6 @@ internal sealed class Eyes(Skill skill, Random chance)
         return scale * thing switch { CircleCollider circle => circle.Radius, BoxCollider box => MathF.Max(box.Size.X, box.Size.Y) / 2f, _ => 0f };
     }
 
-    /// <summary>Mostly near 0, hardly ever beyond 2.</summary>
+    /// <summary>Returns a random number with an approximately normal distribution, mostly near 0 and hardly ever beyond ±2.</summary>
     private float Bell() => (float)(chance.NextDouble() + chance.NextDouble() + chance.NextDouble() - 1.5) * 1.6f;
 }

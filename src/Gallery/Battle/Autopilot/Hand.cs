@@ -1,32 +1,32 @@
 namespace Vantoria.Gallery;
 
-/// <summary>Steers the ship: away from what comes, towards pickups, and otherwise below somebody to shoot at.</summary>
-/// <param name="phase">Of his swinging: no two flights are the same.</param>
+/// <summary>Steers the ship away from threats, towards pickups, and otherwise below an enemy to shoot at.</summary>
+/// <param name="phase">Phase of the sideways sway, which makes every flight different.</param>
 internal sealed class Hand(Skill skill, float phase)
 {
-    /// <summary>Seconds between two moments that he thinks through.</summary>
+    /// <summary>Time step in seconds for simulating a path.</summary>
     private const float Step = 0.08f;
 
-    /// <summary>Of the ship: the radius in which it is hit, and two gaps around it that he finds tight, or rather near.</summary>
+    /// <summary>Radius of the ship's hitbox, and the gaps between it and a threat that count as tight and as near, in units.</summary>
     private const float Core = 0.16f, Tight = 0.15f, Margin = 0.4f;
 
-    /// <summary>The height at which he likes to fly, and how far he swings there.</summary>
+    /// <summary>Preferred height of the ship, and the amplitude of its sideways sway there.</summary>
     private const float Home = -4.2f, Sway = 0.4f;
 
-    /// <summary>What he minds: being hit, a tight gap, a near one, and each unit beside or above the place where he wants to be.</summary>
+    /// <summary>Costs of a hit, a tight gap and a near gap, and of each unit of horizontal and vertical distance from the desired position.</summary>
     private const float HitCost = 60f, TightCost = 20f, NearCost = 2f, WayCost = 0.35f, HeightCost = 0.25f;
 
-    /// <summary>Whoever fled above everybody hits nobody there: he minds the height so many times more, and as much again with each second.</summary>
+    /// <summary>Factor for the height cost while the ship is above all enemies and cannot hit them. It is added again with each second.</summary>
     private const float Impatience = 8f;
 
     private static readonly Vector2[] Ways =
         [Vector2.Zero, .. from turn in Enumerable.Range(0, 12)
             from far in (float[])[0.3f, 0.8f, 1.6f, 2.8f] select Vector2.UnitY.Rotated(turn * 30f) * far];
 
-    /// <summary>When he was last seen below somebody.</summary>
+    /// <summary>Time at which the ship was last not above all enemies.</summary>
     private float wasBelow;
 
-    /// <summary>Where he wants the ship to be.</summary>
+    /// <summary>Position to which the ship is steered.</summary>
     public Vector2 Target { get; private set; } = new(0f, Home);
 
     public void Decide(Vector2 ship, Eyes eyes)
@@ -56,14 +56,14 @@ internal sealed class Hand(Skill skill, float phase)
     {
         var gifts = eyes.Pickups.Where(x => x.Y < 1f && MathF.Abs(x.X - ship.X) < 4f).ToList();
         if (gifts.Count > 0) return gifts.MinBy(x => Vector2.Distance(x, ship));
-        // Whoever came lowest is the most urgent one, but nobody crosses the whole screen for him.
+        // The lowest enemy is the most urgent target, unless it is far to the side.
         var victims = eyes.Victims.Where(x => x.Y > ship.Y + 1.5f).ToList();
         var below = victims.Count > 0 ? victims.MinBy(x => MathF.Abs(x.X - ship.X) + 0.3f * x.Y).X : ship.X * 0.5f;
-        // Shots from both wings may pass a small enemy, so nobody stays right below.
+        // Bullets from both wings can pass a small enemy on either side, so the ship sways instead of staying right below it.
         return new Vector2(below + Sway * MathF.Sin(2f * Time.Now + phase), Home);
     }
 
-    /// <summary>What the way there may cost; hits soon count more than late ones.</summary>
+    /// <summary>Returns the cost of all threats along a path. Early hits cost more than late ones.</summary>
     private float Danger(Vector2 from, Vector2 to, List<Threat> threats, float enough)
     {
         var (way, danger) = (to - from, 0f);
@@ -84,11 +84,11 @@ internal sealed class Hand(Skill skill, float phase)
         return danger;
     }
 
-    /// <summary>How near the ship comes on its way from here to there, as the threat sees it.</summary>
+    /// <summary>Returns the smallest gap between the ship on its path and a threat, both relative to the threat's movement.</summary>
     private static float Distance(Vector2 from, Vector2 to, in Threat threat) =>
         threat.To == threat.At ? Distance(threat.At, from, to) : MathF.Min(Distance(from, threat.At, threat.To), Distance(to, threat.At, threat.To));
 
-    /// <summary>From a point to a line.</summary>
+    /// <summary>Returns the distance from a point to a line segment.</summary>
     private static float Distance(Vector2 point, Vector2 from, Vector2 to)
     {
         var (line, away) = (to - from, point - from);

@@ -4,7 +4,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Gallery;
 
-/// <summary>A ship and an enemy that hit each other on command, and the stats that decide what a hit does.</summary>
+/// <summary>A ship and an enemy that hit each other on command, with the stats that determine the damage.</summary>
 public static class DamagePage
 {
     [Scene("Gallery/damage and stats"), Tile("item/shield_hp", GalleryPart.Battle)]
@@ -38,10 +38,10 @@ public static class DamagePage
             {
                 new GalleryPage
                 {
-                    About = "Hit, heal and protect. Modifiers of the ship's hit points combine by their kind, not by their order.",
+                    About = "Hit, heal and protect. Modifiers of the ship's hit points are applied by type, not in the order of your clicks.",
                     Steps =
                     [
-                        new("hits wear down, kill, and are healed", control.TryHits),
+                        new("hits do damage, kill, and can be healed", control.TryHits),
                         new("armour and shield", control.TryDefences),
                         new("modifiers combine", control.TryModifiers),
                     ],
@@ -76,7 +76,7 @@ public static class DamagePage
 
     private static SceneObject Try(string name, Action run, Tone tone) => Kit.Button($"{name}", run, tone, size: 26f);
 
-    /// <summary>Somebody who can be hit, with the number of its hit points above it.</summary>
+    /// <summary>A ship or an enemy that can be hit, with its hit points above it.</summary>
     private sealed class Fighter
     {
         public Fighter(string art, float scale, Vector2 place, ObjectAttribute stats)
@@ -108,7 +108,7 @@ public static class DamagePage
     }
 }
 
-/// <summary>Does what the page's buttons say, and checks it.</summary>
+/// <summary>Implements the page's buttons and its steps.</summary>
 internal sealed class DamageControl : Component
 {
     private const string Own = "tried", Half = "half";
@@ -190,7 +190,7 @@ internal sealed class DamageControl : Component
         var words = Hp.GetMods(Own).Select(mod => Words(mod.Type, mod.Value)).ToList();
         if (Stats.GetValue(AttributeId.PhysicDefense) > 0f) words.Add("armour");
         if (Stats.GetValue(AttributeId.PhysicDefenseRatio) > 0f) words.Add("half damage");
-        mods.Text = words.Count == 0 ? "The ship is as it was built." : string.Join("  ·  ", words);
+        mods.Text = words.Count == 0 ? "The ship has no modifiers." : string.Join("  ·  ", words);
     }
 
     public IEnumerator TryHits()
@@ -204,10 +204,10 @@ internal sealed class DamageControl : Component
             yield return new WaitSeconds(0.25f);
         }
         attack.SendDamageToPlayer();
-        Expect.Equal("100/0", labels.textBoth.Text, "what the labels say of a dead ship");
+        Expect.Equal("100/0", labels.textBoth.Text, "the label of a destroyed ship");
         yield return new WaitSeconds(0.5f);
         Heal();
-        Expect.Equal("100/100", labels.textBoth.Text, "what the labels say of a healed ship");
+        Expect.Equal("100/100", labels.textBoth.Text, "the label of a healed ship");
     }
 
     public IEnumerator TryDefences()
@@ -218,7 +218,7 @@ internal sealed class DamageControl : Component
             Heal();
             turn();
             attack.SendDamageToPlayer();
-            Expect.Equal(lost, ship.MaxHp - ship.CurrentHp, "what a hit of 15 takes");
+            Expect.Equal(lost, ship.MaxHp - ship.CurrentHp, "the hit points lost to a hit of 15");
             yield return new WaitSeconds(0.4f);
         }
         foreach (var (turn, _) in defences) turn();

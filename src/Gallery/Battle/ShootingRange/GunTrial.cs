@@ -2,13 +2,13 @@ using Vantoria.Content.Ships;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Lets a ship or drone fire at one target, and measures what reaches it in flight.</summary>
+/// <summary>Lets a ship or drone fire at one target, and measures the damage per second.</summary>
 public sealed class GunTrial : IDisposable
 {
-    /// <summary>A small enemy, and a boss, by the sides of the square that can be hit.</summary>
+    /// <summary>Side length in units of the target's square hitbox, for a small enemy and for a boss.</summary>
     public const float Small = 0.8f, Boss = 2.6f;
 
-    /// <summary>Units ahead of the craft.</summary>
+    /// <summary>Distances in units from the craft to a small target.</summary>
     public static readonly float[] Distances = [3f, 4.5f, 6f, 7.5f];
 
     private const float BossDistance = 6f, SettleSeconds = 1.2f;
@@ -36,14 +36,14 @@ public sealed class GunTrial : IDisposable
 
     public int MaxLevel => (int)stats.GetValue(AttributeId.BulletLevel);
 
-    /// <summary>Gives a ship the levels that its player paid for.</summary>
+    /// <summary>Sets the upgrade levels that a player buys for a ship.</summary>
     public void Grow(int powerLevel, int evolutionLevel)
     {
         stats.SetBaseValueRootForce(AttributeId.PowerLevel, powerLevel);
         stats.SetBaseValueRootForce(AttributeId.EvolutionLevel, evolutionLevel);
     }
 
-    /// <summary>What a small enemy straight ahead takes in a second, on average over all distances.</summary>
+    /// <summary>Returns the damage per second to a small enemy straight ahead, averaged over all distances.</summary>
     public float AtSmall(int gunLevel, float seconds) => Distances.Average(x => Measure(gunLevel, Small, x, seconds));
 
     public float AtBoss(int gunLevel, float seconds) => Measure(gunLevel, Boss, BossDistance, seconds);
@@ -56,7 +56,7 @@ public sealed class GunTrial : IDisposable
         target.Size = new Vector2(size);
         target.Transform.Position = Place + new Vector2(0f, distance);
         host.Run(SettleSeconds);
-        // The slope of what was taken: where in its rhythm a gun begins and ends matters little to it.
+        // The slope of the total damage over time. It hardly depends on where in the gun's firing rhythm the measurement starts and ends.
         taken = 0.0;
         var (count, sumX, sumY, sumXX, sumXY) = ((int)(seconds * host.FramesPerSecond), 0.0, 0.0, 0.0, 0.0);
         for (var i = 0; i < count; i++)

@@ -1,7 +1,7 @@
 
 namespace Vantoria.Gallery;
 
-/// <summary>The panel with all choices, and the read-out.</summary>
+/// <summary>The panel with the selectors, and the performance readout.</summary>
 internal sealed partial class RangeControl
 {
     private Label gunName = null!, bulletName = null!, levelName = null!, paceName = null!, readOut = null!;
@@ -38,7 +38,7 @@ internal sealed partial class RangeControl
         };
     }
 
-    /// <summary>A list above the panel, to jump to a choice.</summary>
+    /// <summary>Builds a hidden list above the panel, for jumping to a choice.</summary>
     private static SceneObject Choices(Align corner, IEnumerable<string> names, Action<int> choose)
     {
         SceneObject list = null!;

@@ -3,7 +3,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The switches of the open page, for measurements and recorded battles.</summary>
+/// <summary>Controls the open shooting range, for benchmarks and recorded battles.</summary>
 public static class RangeSwitches
 {
     public static int LiveBullets => Scenes.Find<Blizzard>()?.Live ?? Arsenal.LiveBullets;
@@ -19,7 +19,7 @@ public static class RangeSwitches
     }
 }
 
-/// <summary>Chooses what is fired at what, and shows what it costs.</summary>
+/// <summary>Selects guns, bullets and targets, and shows the cost of a frame.</summary>
 internal sealed partial class RangeControl : Component
 {
     private static readonly DummyKind[] Kinds =
@@ -37,7 +37,7 @@ internal sealed partial class RangeControl : Component
     private Blizzard? blizzard;
     private int gun;
 
-    /// <summary>-1 for the gun's own.</summary>
+    /// <summary>Index in <see cref="Arsenal.Bullets"/>; -1 for the gun's own bullet.</summary>
     private int bullet = -1;
 
     private float work, garbage, sinceReadOut;
@@ -106,7 +106,7 @@ internal sealed partial class RangeControl : Component
         Refill();
     }
 
-    /// <summary>False when the gun fires no bullets.</summary>
+    /// <summary>Sets the bullet that a gun fires. Returns false if the gun fires no bullets.</summary>
     private bool Load(Gun mounted, Template<Bullet> template)
     {
         if (mounted is not IBulletGun armed) return false;
@@ -115,7 +115,7 @@ internal sealed partial class RangeControl : Component
         return true;
     }
 
-    /// <summary>Bullets that take aim first need a place to do it, and something to aim at.</summary>
+    /// <summary>Sets the target and the preparation point that some bullets need before they are launched.</summary>
     private void Direct(in BulletCreationData shot)
     {
         shot.bullet!.target ??= ScreenInWorld.Instance.FindOneInScreen(LayerLibrary.EnemyMask);
@@ -156,7 +156,7 @@ internal sealed partial class RangeControl : Component
         dummies.RemoveAll(dummy => dummy.kind == Small);
     }
 
-    /// <summary>Each large dummy in turn sends a small fan at the ship.</summary>
+    /// <summary>Every half second a random large dummy fires a small fan of bullets at the ship.</summary>
     private void FireBack()
     {
         sinceReturnFire += Time.Delta;

@@ -2,10 +2,10 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The visitor's ship: it glides after the pointer, leans into its turns, kicks back with every shot, and never dies.</summary>
+/// <summary>The user's ship. It follows the pointer, banks in turns, recoils with every shot, and never dies.</summary>
 internal sealed class Turret : Component
 {
-    // Room for the panel below, and for the targets above.
+    // Leaves space for the panel at the bottom and the targets at the top.
     private static readonly Rect Field = new(new Vector2(-3.3f, -3.2f), new Vector2(3.3f, -0.2f));
 
     private static readonly Dictionary<string, (float X, float Y)> Engines = new()
@@ -29,7 +29,7 @@ internal sealed class Turret : Component
 
     public Gun[] Guns { get; private set; } = [];
 
-    /// <summary>Shots and ticks since the gun was mounted.</summary>
+    /// <summary>Number of shots and damage ticks since the gun was mounted.</summary>
     public int Fires { get; private set; }
 
     public static SceneObject Build()
@@ -53,7 +53,7 @@ internal sealed class Turret : Component
         return ship;
     }
 
-    /// <summary>Takes off the old guns and fires the new ones from now on.</summary>
+    /// <summary>Replaces the guns. The new ones start to fire at once.</summary>
     public void Mount(Gun[] mounted, string craft)
     {
         foreach (var gun in Guns) gun.Object.Destroy();
@@ -68,7 +68,7 @@ internal sealed class Turret : Component
         Dress(craft);
     }
 
-    /// <summary>Shows another craft, with its flames where its engines are.</summary>
+    /// <summary>Shows the sprite of another craft, with flames at its engines.</summary>
     private void Dress(string craft)
     {
         picture.Sprite = Art.Sprite($"{craft[..craft.IndexOf('_')]}/{craft}");
@@ -97,7 +97,7 @@ internal sealed class Turret : Component
         var pointer = Input.Pointer;
         if (pointer != pointerBefore && Camera.Main is { } camera && !Ui.IsTouchOver) goal = Vector2.Clamp(camera.ScreenToWorld(pointer), Field.Min, Field.Max);
         pointerBefore = pointer;
-        // In slow motion too the ship answers at once.
+        // Unscaled time, so that the ship responds at full speed in slow motion, too.
         var before = Transform.Position;
         Transform.Position = Vector2.Lerp(before, goal, 1f - MathF.Exp(-13f * Time.UnscaledDelta));
         var lean = Math.Clamp((goal.X - before.X) * -16f, -22f, 22f);
@@ -122,7 +122,7 @@ internal sealed class Turret : Component
         new("flame") { new SpriteRenderer { Sprite = Art.Sprite("fx/flame_cyan"), Order = BattleOrder.Player - 1, Material = Material.Additive }, new Flicker() };
 }
 
-/// <summary>An engine's flame: never twice the same length.</summary>
+/// <summary>Makes the length of an engine's flame flicker.</summary>
 internal sealed class Flicker : Component
 {
     public float size = 1f;

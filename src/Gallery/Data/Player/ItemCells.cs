@@ -1,9 +1,9 @@
 namespace Vantoria.Gallery;
 
-/// <summary>The countable items. A tap gives one more; a chest of stones opens at once.</summary>
+/// <summary>Countable items. A tap grants one more; a chest of stones opens at once.</summary>
 internal static class ItemCells
 {
-    /// <summary>Nobody could take it back, and nothing would cost energy any more.</summary>
+    /// <summary>Not shown, because endless energy could not be taken back.</summary>
     private const string Endless = "infinite_energy_forever";
 
     private static readonly GameItemType[] Shown =

@@ -5,7 +5,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Gallery;
 
-/// <summary>All that a player owns, and what he can do with it: fly, earn, buy, upgrade, and wait for tomorrow.</summary>
+/// <summary>Everything that a player owns, with ways to win levels, buy, upgrade and let time pass.</summary>
 public static class PlayerPage
 {
     private const string Where = "gallery";
@@ -22,7 +22,7 @@ public static class PlayerPage
                 player,
                 new GalleryPage
                 {
-                    About = "Win levels, spend what they pay, and close the game: all is there when you come back.",
+                    About = "Win levels and spend the rewards. Everything is still there after a restart.",
                     Steps =
                     [
                         new("win and spend", WinAndSpend),
@@ -45,7 +45,7 @@ public static class PlayerPage
         ];
     });
 
-    /// <summary>Pays and delivers, and answers in the way that every screen does.</summary>
+    /// <summary>Pays the price and delivers the goods, with the same sound and toast as in the game.</summary>
     internal static void Buy(IReadOnlyCollection<GameItem> price, Func<bool> deliver, string reason, UiText success)
     {
         var isDone = Purchase.TryBuy(price, deliver, Where, reason);
@@ -142,7 +142,7 @@ public static class PlayerPage
     {
         var (energy, day) = (EnergyDI.Amount, OpenGameDI.NumberOfDayOpenGame);
         player.Restart(time);
-        // The manager gives what is due when it starts.
+        // The energy manager adds the recovered energy when it starts.
         player.StartRoutine(Tell());
 
         IEnumerator Tell()
@@ -165,14 +165,14 @@ public static class PlayerPage
             Expect.Equal(level + i, CampaignLevelDI.MaxLevelCompleted, "the level reached");
             yield return new WaitRealSeconds(0.4f);
         }
-        Expect.That(MoneyDI.Coin > coins, "levels to pay coins");
+        Expect.That(MoneyDI.Coin > coins, "won levels to pay coins");
         var ship = ShipTable.Rows.Find(row => !ShipDI.IsShipUnlocked(row.Id));
         if (ship is null) yield break;
         coins = MoneyDI.Coin;
         Buy([new("coin", coins + 1f)], () => ShipDI.UnlockShip(ship.Id), "unlock", $"bought on credit");
         Expect.That(!ShipDI.IsShipUnlocked(ship.Id) && MoneyDI.Coin == coins, "nothing to be sold on credit");
         Buy([new("coin", coins)], () => ShipDI.UnlockShip(ship.Id), "unlock", "unlock ship success");
-        Expect.That(ShipDI.IsShipUnlocked(ship.Id) && MoneyDI.Coin == 0f, "the ship for all the coins");
+        Expect.That(ShipDI.IsShipUnlocked(ship.Id) && MoneyDI.Coin == 0f, "the ship to be sold for all coins");
     }
 
     private static IEnumerator ComeBackAfterAnHour(TrialPlayer player)
@@ -196,6 +196,6 @@ public static class PlayerPage
         EnergyDI.IncreaseBoughtWithGemToday();
         Pass(player, TimeSpan.FromDays(1));
         yield return new WaitRealSeconds(0.5f);
-        Expect.Equal((day + 1, 0), (OpenGameDI.NumberOfDayOpenGame, EnergyDI.BoughtWithGemToday), "the day, and what was bought on it");
+        Expect.Equal((day + 1, 0), (OpenGameDI.NumberOfDayOpenGame, EnergyDI.BoughtWithGemToday), "the day, and the energy bought on it");
     }
 }

@@ -2,12 +2,12 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>All ships, to be unlocked, made stronger and, at the top of both levels, evolved.</summary>
+/// <summary>All ships, to unlock, upgrade and, once both levels are at their maximum, evolve.</summary>
 internal static class ShipCards
 {
     private static readonly Color Asleep = new(0.45f, 0.5f, 0.72f);
 
-    // A card is made anew when a level of its ship changes.
+    // A card is rebuilt when a level of its ship changes.
     public static SceneObject All() => Kit.Cells(UiRect.Fill(8f, 14f, 8f, 14f),
         () => ShipTable.Rows.Select(row => (Row: row, Ship: ShipDI.IsShipUnlocked(row.Id) ? ShipDI.GetShipDataUnlocked(row.Id) : null)),
         craft => craft.Ship is null ? Locked(craft.Row) : Owned(craft.Row, craft.Ship));
