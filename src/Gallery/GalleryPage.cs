@@ -54,17 +54,17 @@ public sealed class TileAttribute(string picture, GalleryPart part) : System.Att
     public GalleryPart Part { get; } = part;
 }
 
-/// <summary>Checks for steps. A failed check throws an exception.</summary>
+/// <summary>Assertions for gallery steps. A failed one throws an exception.</summary>
 public static class Expect
 {
-    public static void That(bool holds, string what)
+    public static void That(bool holds, string expectation)
     {
-        if (!holds) throw new InvalidOperationException($"Expected {what}.");
+        if (!holds) throw new InvalidOperationException($"Expected {expectation}.");
     }
 
-    public static void Equal<T>(T expected, T actual, string what)
+    public static void Equal<T>(T expected, T actual, string name)
     {
         if (!EqualityComparer<T>.Default.Equals(expected, actual))
-            throw new InvalidOperationException($"Expected {what} to be {expected}, but it is {actual}.");
+            throw new InvalidOperationException($"Expected {name} to be {expected}, but it is {actual}.");
     }
 }

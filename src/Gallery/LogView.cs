@@ -7,26 +7,26 @@ public sealed class LogView : Component
 {
     // Log entries arrive on the thread that wrote them.
     private readonly ConcurrentQueue<string> lines = new();
-    private volatile bool isNew;
+    private volatile bool hasNewLines;
 
     public int Lines { get; init; } = 30;
 
-    protected override void OnEnabled() => Log.Written += Listen;
+    protected override void OnEnabled() => Log.Written += OnLogWritten;
 
-    protected override void OnDisabled() => Log.Written -= Listen;
+    protected override void OnDisabled() => Log.Written -= OnLogWritten;
 
     protected override void OnUpdate()
     {
-        if (!isNew) return;
-        isNew = false;
+        if (!hasNewLines) return;
+        hasNewLines = false;
         while (lines.Count > Lines) lines.TryDequeue(out _);
         Object.Require<Label>().Text = string.Join('\n', lines);
     }
 
-    private void Listen(LogEntry entry)
+    private void OnLogWritten(LogEntry entry)
     {
         // The first line of an exception is its message.
         lines.Enqueue(entry.PlainText.Split('\n')[0]);
-        isNew = true;
+        hasNewLines = true;
     }
 }

@@ -14,13 +14,16 @@ internal static class Shelf
     {
         new Canvas(),
         Backdrop(space),
-        Kit.List(UiRect.Fill(0f, 0f, 0f, GalleryFrame.Height), new VerticalLayout { Spacing = 22f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand }, [.. sections]),
+        Kit.List(UiRect.Fill(0f, 0f, 0f, GalleryFrame.Height),
+            new VerticalLayout { Spacing = 22f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand }, [.. sections]),
     };
 
-    public static SceneObject Backdrop(string space) => new("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite($"background/{space}"), IsSky = true } };
+    public static SceneObject Backdrop(string space) =>
+        new("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite($"background/{space}"), IsSky = true } };
 
     public static SceneObject Section(string title, params ReadOnlySpan<EngineObject> parts) =>
-        Kit.Panel("panel", new UiRect(), new VerticalLayout { Spacing = 18f, Padding = new Padding(28f, 30f, 28f, 22f), ChildWidth = ChildSize.Expand },
+        Kit.Panel("panel", new UiRect(), new VerticalLayout { Spacing = 18f, Padding = new Padding(28f, 30f, 28f, 22f),
+            ChildWidth = ChildSize.Expand },
             Kit.Text($"{title}", 34f, color: Kit.Gold)).With(parts);
 
     public static SceneObject Row(params ReadOnlySpan<EngineObject?> parts) =>
@@ -33,13 +36,15 @@ internal static class Shelf
         return new SceneObject("grid")
         {
             new UiRect(),
-            new GridLayout { Columns = columns, CellSize = new((Width - Gap * (columns - 1)) / columns, height), Spacing = new(Gap, Gap), Align = Align.Top },
+            new GridLayout { Columns = columns, CellSize = new((Width - Gap * (columns - 1)) / columns, height), Spacing = new(Gap, Gap),
+                Align = Align.Top },
         }.With(cells);
     }
 
     /// <summary>Builds a recessed card that shows its name below its content.</summary>
     public static SceneObject Card(string name, params ReadOnlySpan<EngineObject?> shown) =>
-        Kit.Panel("panel_inner", new UiRect(), Kit.Text($"{name}", 22f, UiRect.Along(Align.Bottom, 30f, inset: 6f), Kit.Soft), Kit.Group("shown", UiRect.Fill(0f, 26f, 0f, 0f), shown)).Named(name);
+        Kit.Panel("panel_inner", new UiRect(), Kit.Text($"{name}", 22f, UiRect.Along(Align.Bottom, 30f, inset: 6f), Kit.Soft),
+            Kit.Group("shown", UiRect.Fill(0f, 26f, 0f, 0f), shown)).Named(name);
 
     /// <summary>Builds a changing number with its name below.</summary>
     public static SceneObject Reading(string name, out Label number)

@@ -37,9 +37,11 @@ public static class PackWorth
     private static double InGems(string itemId) => itemId switch
     {
         GameItemIdCommon.gem => 1,
-        GameItemIdCommon.coin => ShopCurrencyTable.GetListRowByCategory(GameItemIdCommon.coin).Min(row => ((PriceData_GameItem)row.Price!).amount / row.Item.amount),
+        GameItemIdCommon.coin => ShopCurrencyTable.GetListRowByCategory(GameItemIdCommon.coin)
+            .Min(row => ((PriceData_GameItem)row.Price!).amount / row.Item.amount),
         // Some ships are sold for gems or for fragments, which gives the exchange rate.
-        GameItemIdCommon.fragment => ShipTable.Rows.Where(row => PriceIn(row, GameItemIdCommon.fragment) > 0).Min(row => InGems(row.Id) / PriceIn(row, GameItemIdCommon.fragment)),
+        GameItemIdCommon.fragment => ShipTable.Rows.Where(row => PriceIn(row, GameItemIdCommon.fragment) > 0)
+            .Min(row => InGems(row.Id) / PriceIn(row, GameItemIdCommon.fragment)),
         _ when ShipTable.GetRowById(itemId) is { } ship => PriceIn(ship, GameItemIdCommon.gem),
         _ when GachaTable.GetRowById(itemId) is { } chest => chest.PriceGem,
         _ when BoosterTable.GetRowById(itemId) is { } booster => booster.PriceCoin * InGems(GameItemIdCommon.coin),

@@ -8,7 +8,7 @@ if (args.FirstOrDefault(Directory.Exists) is { } assets) Resources.Root = Path.G
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 string[] stock = ["coin", "gem", "fragment", "drone_ticket"];
 
-double? wanted = null;
+double? minutesPerDay = null;
 if (Array.IndexOf(args, "--minutes") is >= 0 and var option)
 {
     if (!double.TryParse(args.ElementAtOrDefault(option + 1), out var minutes) || minutes is not (> 0 and <= 24 * 60))
@@ -16,10 +16,10 @@ if (Array.IndexOf(args, "--minutes") is >= 0 and var option)
         Console.Error.WriteLine("--minutes needs the minutes of play per day, up to 1440, such as --minutes 20.");
         return 1;
     }
-    wanted = minutes;
+    minutesPerDay = minutes;
 }
 
-var player = new TypicalPlayer(wanted ?? TypicalPlayer.UsualMinutes);
+var player = new TypicalPlayer(minutesPerDay ?? TypicalPlayer.UsualMinutes);
 Write(["day", "battles", "coins earned", "stars", "level", "firepower", "gains", "ship", "ships", "drones", .. stock]);
 foreach (var day in new[] { 1, 2, 3, 5, 7, 10, 14, 21, 30, 45, 60, 90 })
 {
@@ -57,14 +57,14 @@ foreach (var wait in player.Waits.GroupBy(x => x.Battles).OrderBy(x => x.Key))
 Console.WriteLine();
 Write("minutes a day", "day", "level", "coins", "gems", "coins a day", "gems a day",
     "longest wait for a ship, drone or evolution", "days with none in reach", "days with nothing permanent to buy");
-foreach (var minutes in wanted is { } one ? [one] : new double[] { 5, 15, 40 })
+foreach (var minutes in minutesPerDay is { } one ? [one] : new double[] { 5, 15, 40 })
 {
     var days = TypicalPlayer.Play(days: 90, minutes).Days;
-    foreach (var part in days.Chunk(10))
+    foreach (var period in days.Chunk(10))
     {
-        var (end, wait) = (part[^1], part.Max(x => x.Day - days.FindLast(y => y.Day <= x.Day && y.HasNews)?.Day ?? x.Day));
-        Write(minutes, end.Day, end.Level, end.Coins, end.Gems, part.Average(x => x.CoinsEarned), part.Average(x => x.GemsEarned), wait,
-            part.Count(x => !x.IsNewsNear), part.Count(x => !x.CanBuy));
+        var (end, wait) = (period[^1], period.Max(x => x.Day - days.FindLast(y => y.Day <= x.Day && y.HasNews)?.Day ?? x.Day));
+        Write(minutes, end.Day, end.Level, end.Coins, end.Gems, period.Average(x => x.CoinsEarned), period.Average(x => x.GemsEarned), wait,
+            period.Count(x => !x.IsNewsNear), period.Count(x => !x.CanBuy));
     }
 }
 

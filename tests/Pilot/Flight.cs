@@ -66,7 +66,7 @@ public static class Flight
         host.Frame();
         Enter(order);
         host.Frame();
-        return new Cockpit(host, order).Fly();
+        return new FlightRecorder(host, order).Fly();
     }
 
     /// <summary>Returns the campaign level at which a typical player reaches this battle.</summary>

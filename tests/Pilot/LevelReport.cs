@@ -21,8 +21,8 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
             for (var wave = 0; wave < Waves; wave++)
             {
                 var after = new float[chances.Length];
-                foreach (var one in tries)
-                    for (var i = 0; i + one.Deaths[wave] < after.Length; i++) after[i + one.Deaths[wave]] += chances[i] / tries.Count;
+                foreach (var outcome in tries)
+                    for (var i = 0; i + outcome.Deaths[wave] < after.Length; i++) after[i + outcome.Deaths[wave]] += chances[i] / tries.Count;
                 chances = after;
             }
             return chances.Sum();

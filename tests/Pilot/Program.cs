@@ -3,15 +3,16 @@ using Vantoria.Gallery;
 using Vantoria.Pilot;
 
 // Plays battles without a window, with a typical player's equipment. Prints one line per level and a summary.
-if (args is [Crew.Duty])
+if (args is [PilotProcesses.WorkerArgument])
 {
-    Crew.Serve();
+    PilotProcesses.Serve();
     return 0;
 }
 
 var mode = new Argument<Mode>("mode") { Description = "campaign, boss, endless, or arena (a single boss against the player's best ship)." };
 var levels = new Argument<string>("levels") { Description = "Such as 1-120, 7, or 4,8,12." };
-var owned = new Option<string>("--owned") { Description = "Equipment of the pilot; only \"typical\" is available.", DefaultValueFactory = _ => "typical" };
+var owned = new Option<string>("--owned") { Description = "Equipment of the pilot; only \"typical\" is available.",
+    DefaultValueFactory = _ => "typical" };
 owned.AcceptOnlyFromAmong("typical");
 var day = new Option<int>("--day") { Description = "Use the typical player's equipment on this day, instead of when they first reach the battle." };
 var ship = new Option<OwnedShip?>("--ship")
@@ -20,14 +21,17 @@ var ship = new Option<OwnedShip?>("--ship")
     CustomParser = result =>
     {
         var asked = OwnedShip.Parse(result.Tokens[0].Value);
-        if (asked is null) result.AddError($"Invalid --ship \"{result.Tokens[0].Value}\". Give its id, power, gun level and evolution, as in \"ship_7 p18 b15 e3\".");
+        if (asked is null)
+            result.AddError(
+                $"Invalid --ship \"{result.Tokens[0].Value}\". Give its id, power, gun level and evolution, as in \"ship_7 p18 b15 e3\".");
         return asked;
     },
 };
 var difficulty = new Option<DifficultType>("--difficulty") { DefaultValueFactory = _ => DifficultType.Easy };
 var tries = new Option<int>("--tries") { Description = "Battles per level.", DefaultValueFactory = _ => 5 };
 var seed = new Option<int>("--seed") { Description = "Random seed of the first try.", DefaultValueFactory = _ => 1 };
-var skill = new Option<float>("--skill") { Description = "Skill of the pilot: 0 is clumsy, 0.5 average, 1 very good.", DefaultValueFactory = _ => 0.5f };
+var skill = new Option<float>("--skill") { Description = "Skill of the pilot: 0 is clumsy, 0.5 average, 1 very good.",
+    DefaultValueFactory = _ => 0.5f };
 var pilots = new Option<int>("--pilots")
 {
     Description = "Number of parallel processes.", DefaultValueFactory = _ => Math.Max(1, Environment.ProcessorCount / 2),
@@ -54,7 +58,7 @@ command.SetAction(parsed =>
     var next = 0;
     var reports = new List<LevelReport>();
     Console.WriteLine(LevelReport.Head);
-    Crew.Fly(orders, parsed.GetValue(pilots), (order, outcome) =>
+    PilotProcesses.Fly(orders, parsed.GetValue(pilots), (order, outcome) =>
     {
         if (!flown.TryGetValue(order.Level, out var known)) flown[order.Level] = known = [];
         known.Add(outcome);
@@ -71,7 +75,7 @@ command.SetAction(parsed =>
             Console.WriteLine(reports[^1]);
         }
     });
-    if (reports.Count > 0) Console.WriteLine(LevelSums.Of(reports));
+    if (reports.Count > 0) Console.WriteLine(LevelSummary.Of(reports));
     return faults > 0 ? 1 : 0;
 });
 

@@ -11,9 +11,9 @@ public sealed class CampaignTrial : Component
     private const string PlayerId = "campaign player";
 
     /// <summary>Minimum number of gun levels that drop in each wave, as "gun levels" in assets/Levels/Enemies.txt defines.</summary>
-    private const int GunLevelsAWave = 2;
+    private const int GunLevelsPerWave = 2;
 
-    private readonly (Action<GameModeType, int>? Prepare, Action<GameModeType, bool>? Leave) game = (BattleExits.prepare, BattleExits.leave);
+    private readonly (Action<GameModeType, int>? Prepare, Action<GameModeType, bool>? Leave) originalExits = (BattleExits.prepare, BattleExits.leave);
     private bool hasBegun;
 
     static CampaignTrial() => Statics.OnReset(() => difficult = DifficultType.Easy);
@@ -22,7 +22,7 @@ public sealed class CampaignTrial : Component
     public static DifficultType difficult { get; set; }
 
     /// <summary>Starts a battle of this level with the equipment that a typical player has there.</summary>
-    /// <param name="firstWave">Removes all earlier waves of this level from the loaded table.</param>
+    /// <param name="firstWave">Wave to start with. All earlier waves of this level are removed from the loaded table.</param>
     public static void Play(int level, int firstWave = 1)
     {
         if (firstWave > 1) CampaignBattleTable.InitTable(CampaignBattleTable.Rows.FindAll(x => x.Level != level || x.Wave >= firstWave));
@@ -42,27 +42,27 @@ public sealed class CampaignTrial : Component
         SaveGame.Default.DeleteAllChild();
         BattleExits.prepare = (_, level) => Play(level);
         BattleExits.leave = (_, _) => SceneTransitioner.Default.LoadSceneAsync(CampaignPage.SceneName);
-        Scenes.Loaded += EndOutsideBattles;
-        GlobalStream.Battle.onWaveStart.SubscribeUntilDestroy(_ => FindGunsLeftOut(), this);
+        Scenes.Loaded += DestroyOutsideBattles;
+        GlobalStream.Battle.onWaveStart.SubscribeUntilDestroy(_ => AddSkippedGunLevels(), this);
     }
 
     protected override void OnDestroyed()
     {
-        Scenes.Loaded -= EndOutsideBattles;
-        (BattleExits.prepare, BattleExits.leave) = game;
+        Scenes.Loaded -= DestroyOutsideBattles;
+        (BattleExits.prepare, BattleExits.leave) = originalExits;
         SaveGame.Logout(PlayerId);
     }
 
-    private static void FindGunsLeftOut()
+    private static void AddSkippedGunLevels()
     {
         if (Scenes.Find<BattleModeManager>()?.GetCurrentWaveIndex() != 0) return;
-        var wavesLeftOut = CampaignBattleTable.GetListRowById(GlobalVariable.campaignLevelSelected)[0].Wave - 1;
+        var skippedWaves = CampaignBattleTable.GetListRowById(GlobalVariable.campaignLevelSelected)[0].Wave - 1;
         var stats = PlayerShipSingleton.GetShipObject(0)!.Require<ObjectAttribute>().ListAttribute;
-        var found = stats.GetFillValue(AttributeId.BulletLevel) + wavesLeftOut * GunLevelsAWave;
+        var found = stats.GetFillValue(AttributeId.BulletLevel) + skippedWaves * GunLevelsPerWave;
         stats.SetFillValue(AttributeId.BulletLevel, MathF.Min(found, stats.GetValue(AttributeId.BulletLevel)));
     }
 
-    private void EndOutsideBattles(Scene scene)
+    private void DestroyOutsideBattles(Scene scene)
     {
         if (scene.Name == Campaign.SceneName) hasBegun = true;
         else if (hasBegun) Object.DestroyNow();

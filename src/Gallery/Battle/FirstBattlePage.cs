@@ -52,7 +52,8 @@ public static class FirstBattlePage
     /// <summary>Starts with an empty save, and lets every exit of the battle lead back to the gallery.</summary>
     private sealed class NewPlayer : Component
     {
-        private readonly (Action<GameModeType, int>? Prepare, Action<GameModeType, bool>? Leave) game = (BattleExits.prepare, BattleExits.leave);
+        private readonly (Action<GameModeType, int>? Prepare, Action<GameModeType, bool>? Leave) originalExits =
+            (BattleExits.prepare, BattleExits.leave);
 
         protected override void OnWake()
         {
@@ -62,6 +63,6 @@ public static class FirstBattlePage
             BattleExits.leave = (_, _) => SceneTransitioner.Default.LoadSceneAsync(GalleryList.SceneName);
         }
 
-        protected override void OnDestroyed() => (BattleExits.prepare, BattleExits.leave) = game;
+        protected override void OnDestroyed() => (BattleExits.prepare, BattleExits.leave) = originalExits;
     }
 }

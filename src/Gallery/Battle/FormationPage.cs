@@ -28,16 +28,16 @@ public static class FormationPage
         var before = Scenes.FindAll<EnemyInfo>().Count;
         formation.StartSpawn();
         yield return new WaitSeconds(3.5f);
-        var places = Scenes.FindAll<EnemyInfo>().Skip(before).Select(x => x.Transform.Position).ToList();
-        Expect.Equal(35, places.Count, "the number of spawned enemies");
-        Expect.That(places.TrueForAll(x => MathF.Abs(x.X - formation.CenterX) < 3f), "all enemies to stand in the formation");
+        var positions = Scenes.FindAll<EnemyInfo>().Skip(before).Select(x => x.Transform.Position).ToList();
+        Expect.Equal(35, positions.Count, "the number of spawned enemies");
+        Expect.That(positions.TrueForAll(x => MathF.Abs(x.X - formation.CenterX) < 3f), "all enemies to stand in the formation");
     }
 }
 
 /// <summary>Spawns an outer ring and an inner block of enemies, row by row and column by column. The enemies only fly and never attack.</summary>
 public sealed class CinematicTimeline3 : Component
 {
-    private const float Outside = 2f;
+    private const float StartDistance = 2f;
 
     public required Template enemyBorder;
     public required Template enemyCenter;
@@ -91,8 +91,8 @@ public sealed class CinematicTimeline3 : Component
     private void Spawn(Template enemy, float column, float row, bool fromLeft, float delay)
     {
         var screen = ScreenInWorld.Instance;
-        var place = new Vector2(CenterX + column * space.X, CenterY + row * space.Y);
-        var spawned = enemy.CreateObject(place with { X = fromLeft ? screen.minPosX - Outside : screen.maxPosX + Outside });
-        spawned.Transform.DoMove(place, moveDuration).SetEase(moveEase).SetDelay(delay);
+        var position = new Vector2(CenterX + column * space.X, CenterY + row * space.Y);
+        var spawned = enemy.CreateObject(position with { X = fromLeft ? screen.minPosX - StartDistance : screen.maxPosX + StartDistance });
+        spawned.Transform.DoMove(position, moveDuration).SetEase(moveEase).SetDelay(delay);
     }
 }

@@ -31,13 +31,15 @@ public static class LanguagesPage
             Shelf.Backdrop("space_indigo"),
             new SceneObject("texts") { UiRect.Fill(), new TextList() },
             Kit.Panel("panel_dark", UiRect.Fill(-20f, 1064f, -20f, GalleryFrame.Height), Choice(),
-                Kit.RoundButton("icon/globe", () => Scenes.Find<TextList>()!.StartRoutine(OpenPopup()), at: UiRect.At(Align.Right, -36f, 0f, 88f, 92f))),
+                Kit.RoundButton("icon/globe", () => Scenes.Find<TextList>()!.StartRoutine(OpenPopup()),
+                    at: UiRect.At(Align.Right, -36f, 0f, 88f, 92f))),
         },
     ]);
 
     private static SceneObject Choice()
     {
-        var languages = new SceneObject("languages") { UiRect.Fill(34f, 12f, 140f, 12f), new HorizontalLayout { Align = Align.Center, Spacing = 24f, ChildWidth = ChildSize.Expand } };
+        var languages = new SceneObject("languages") { UiRect.Fill(34f, 12f, 140f, 12f),
+            new HorizontalLayout { Align = Align.Center, Spacing = 24f, ChildWidth = ChildSize.Expand } };
         return languages.With(LanguageSelectorLook.Selector(languages));
     }
 
@@ -80,7 +82,8 @@ public static class LanguagesPage
         protected override void OnWake()
         {
             LanguageDI.ApplyLanguageSelected();
-            Object.Add(Kit.List(UiRect.Fill(0f, 0f, 0f, 216f), new VerticalLayout { Spacing = 20f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand }));
+            Object.Add(Kit.List(UiRect.Fill(0f, 0f, 0f, 216f),
+                new VerticalLayout { Spacing = 20f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand }));
             var content = Object.Find("list/content")!;
             foreach (var group in Enum.GetValues<TextGroup>()) content.Add(Section(group));
         }
@@ -93,7 +96,8 @@ public static class LanguagesPage
             return section;
         }
 
-        private static SceneObject Row(string key, TextGroup group) => new SceneObject("row") { new UiRect(), new VerticalLayout { ChildWidth = ChildSize.Expand } }.With(
+        private static SceneObject Row(string key, TextGroup group) =>
+            new SceneObject("row") { new UiRect(), new VerticalLayout { ChildWidth = ChildSize.Expand } }.With(
             Kit.Note($"{key}", 18f),
             Kit.Text(new(key, group), 28f, align: Align.Left));
     }

@@ -15,7 +15,7 @@ public static class OldPlayer
 
     private static DateTime Today => Clock.Today;
 
-    /// <summary>Has no fractions of a second, since stored dates have none.</summary>
+    /// <summary>Returns the start of today minus some hours, which is a whole second like all stored dates.</summary>
     private static DateTime Before(int hours) => Today.AddHours(-hours);
 
     public static List<Value> Values =>
@@ -73,7 +73,8 @@ public static class OldPlayer
         new("tutorial", "all done", true, () => TutorialTable.Rows.TrueForAll(row => TutorialDI.IsCompleted(row.Category, row.Id))),
         new("events", "enemies of that day", 12f, () => UEHistory.GetAmountOfDate(Before(24), "kill enemy", "Scout")),
         new("events", "enemies in all", 512f, () => UEHistory.GetTotalAmount("kill enemy", "scout")),
-        new("notifications", "free of", "full energy", () => string.Join(", ", MobileNotificationDI.GetListInfoAndroidNotificationScheduled().Select(x => x.id))),
+        new("notifications", "free of", "full energy",
+            () => string.Join(", ", MobileNotificationDI.GetListInfoAndroidNotificationScheduled().Select(x => x.id))),
         new("items", "bombs", 5f, () => GameItemDI.GetAmount("boom")),
         new("items", "stones", 6f, () => GameItemDI.GetAmount("evolution_stone_3")),
         new("items", "tickets", 2f, () => GameItemDI.GetAmount("ticket_use_ship_6")),
@@ -126,7 +127,8 @@ public static class OldPlayer
         for (var i = 0; i < 2; i++) ShipDI_OBS.UpgradePowerLevel("ship_4");
         ShipDI_OBS.UpgradeMaxBulletLevel("ship_4");
         ShopPackIapDI_OBS.StartPackIfNotRunning("starter_pack_1");
-        Insert("shop_pack_iap", "starter_pack_2", 1f, new PackUrDM { isStarted = true, StartTime = Before(60), ExpirationTime = Before(12), PurchaseTime = Before(50) });
+        Insert("shop_pack_iap", "starter_pack_2", 1f,
+            new PackUrDM { isStarted = true, StartTime = Before(60), ExpirationTime = Before(12), PurchaseTime = Before(50) });
         ShopPackSubscriptionDI_OBS.StartSubscription("subscription_gem", 30);
         ShopPackSubscriptionDI_OBS.SetReceivedRewardToday("subscription_gem");
         SaveGameObs.UD.Save("special_mission", new SpecialMissionDM

@@ -12,25 +12,26 @@ public static class OldSavePage
     [Scene("Gallery/old save"), Tile("item/home", GalleryPart.Data)]
     public static readonly SceneTemplate Scene = new(() =>
     {
-        var place = new ExamplePlayer();
+        var player = new ExamplePlayer();
         var rows = OldPlayer.Values.Select(value => (value, Row: Row(value))).ToList();
         return
         [
             new SceneObject("page")
             {
-                place,
+                player,
                 new GalleryPage
                 {
                     About = "The values of a legacy save, before and after its migration. You can kill the game during the migration.",
                     Steps =
                     [
-                        new("migrate a legacy save, interrupted once", () => MoveAndKill(place)),
+                        new("migrate a legacy save, interrupted once", () => MigrateWithInterruption(player)),
                     ],
                 },
             },
             Shelf.Of("space_indigo",
                 Shelf.Section("Legacy save",
-                    Shelf.Grid(2, 84f, Kit.Button($"Create", place.Write, Tone.Blue, size: 32f), Kit.Button($"Migrate", () => place.Move(), size: 32f))),
+                    Shelf.Grid(2, 84f, Kit.Button($"Create", player.Write, Tone.Blue, size: 32f),
+                        Kit.Button($"Migrate", () => player.Migrate(), size: 32f))),
                 Shelf.Section("Old value, new value", [.. rows.Select(x => x.Row.With(new EveryFrame(() => Show(x.Row, x.value))))])),
         ];
     });
@@ -41,7 +42,7 @@ public static class OldSavePage
 
     private static void Show(SceneObject row, OldPlayer.Value value)
     {
-        if (!ExamplePlayer.IsThere || Time.FrameCount % 15 != 0) return;
+        if (!ExamplePlayer.IsLoggedIn || Time.FrameCount % 15 != 0) return;
         var (now, label) = (value.Now(), row.Find("now")!.Require<Label>());
         label.Text = Text(now);
         label.Color = Equals(now, value.Old) ? Color.Hex("#7dff7a") : Kit.Soft;
@@ -54,10 +55,10 @@ public static class OldSavePage
         _ => $"{value ?? "–"}",
     };
 
-    private static IEnumerator MoveAndKill(ExamplePlayer place)
+    private static IEnumerator MigrateWithInterruption(ExamplePlayer player)
     {
-        place.Write();
-        place.Move();
+        player.Write();
+        player.Migrate();
         var popup = Scenes.FindAll<PopupConvertSaveGame>()[^1];
         yield return new WaitUntil(() => popup.viewAnim.IsOpened);
         popup.ButtonStartConvert_OnClick();
@@ -66,11 +67,11 @@ public static class OldSavePage
         yield return null;
         Expect.That(PopupConvertSaveGame.IsNeedConvert(), "the legacy save to be kept after an interrupted migration");
 
-        var again = place.Move();
+        var secondMigration = player.Migrate();
         popup = Scenes.FindAll<PopupConvertSaveGame>()[^1];
         yield return new WaitUntil(() => popup.viewAnim.IsOpened);
         popup.ButtonStartConvert_OnClick();
-        yield return again;
+        yield return secondMigration;
         foreach (var value in OldPlayer.Values) Expect.Equal(value.Old, value.Now(), $"{value.Group}, {value.What}");
         Expect.That(!PopupConvertSaveGame.IsNeedConvert(), "no further migration to be needed");
     }
@@ -86,12 +87,12 @@ internal sealed class ExamplePlayer : Component
     private static readonly string[] PreferenceKeys = ["nimbrel.passwordholder", "mobile notification"];
 
     private readonly Dictionary<string, string?> preferences = PreferenceKeys.ToDictionary(key => key, Preferences.Get);
-    private readonly string folderOfGame = SaveGameObs.FolderPath;
-    private readonly string? treeOfGame = SaveGame.IsDefaultLoggedIn ? SaveGame.Default.DatabaseId : null;
+    private readonly string originalFolder = SaveGameObs.FolderPath;
+    private readonly string? originalTreeId = SaveGame.IsDefaultLoggedIn ? SaveGame.Default.DatabaseId : null;
     private readonly string? language = LocalizationManager.CurrentLanguageId;
     private readonly List<AndroidNotificationSgData> notifications = MobileNotificationDI.GetListInfoAndroidNotificationScheduled();
 
-    public static bool IsThere => SaveGame.IsDefaultLoggedIn && SaveGame.Default.DatabaseId == Tree;
+    public static bool IsLoggedIn => SaveGame.IsDefaultLoggedIn && SaveGame.Default.DatabaseId == Tree;
 
     public void Write()
     {
@@ -102,7 +103,7 @@ internal sealed class ExamplePlayer : Component
         IReminders.Service = reminders;
     }
 
-    public WaitToken Move() => PopupConvertSaveGame.IsNeedConvert() ? PopupConvertSaveGame.StartConvert() : WaitToken.CreateHasResulted();
+    public WaitToken Migrate() => PopupConvertSaveGame.IsNeedConvert() ? PopupConvertSaveGame.StartConvert() : WaitToken.CreateHasResulted();
 
     protected override void OnWake()
     {
@@ -113,10 +114,10 @@ internal sealed class ExamplePlayer : Component
 
     protected override void OnDestroyed()
     {
-        SaveGameObs.FolderPath = folderOfGame;
+        SaveGameObs.FolderPath = originalFolder;
         SaveGame.Logout(Tree);
         // The previous page may have logged out its own player in the meantime.
-        if (treeOfGame is not null && SaveGame.IsLoggedIn(treeOfGame)) SaveGame.SetDefaultDatabase(treeOfGame);
+        if (originalTreeId is not null && SaveGame.IsLoggedIn(originalTreeId)) SaveGame.SetDefaultDatabase(originalTreeId);
         if (language is not null) LocalizationManager.SetLanguage(language);
         foreach (var (key, value) in preferences)
         {

@@ -16,7 +16,8 @@ public static class ReportsPage
                 Steps =
                 [
                     new("earn coins", () => ExpectLog(EarnCoins, "Event plus_coin where=gallery, reason=visit, amount=100")),
-                    new("win a level", () => ExpectLog(WinLevel, "Event win_campaign_level_12", "Progression completed Camp_Level_Completed Level12")),
+                    new("win a level", () =>
+                        ExpectLog(WinLevel, "Event win_campaign_level_12", "Progression completed Camp_Level_Completed Level12")),
                     new("schedule a reminder", () => ExpectLog(Remind, "Schedule notification: gallery")),
                 ],
             },
@@ -52,19 +53,19 @@ public static class ReportsPage
     private static IEnumerator ExpectLog(Action act, params string[] lines)
     {
         var missing = lines.ToList();
-        void Listen(LogEntry entry) => missing.RemoveAll(entry.Text.StartsWith);
-        Log.Written += Listen;
+        void OnLogWritten(LogEntry entry) => missing.RemoveAll(entry.Text.StartsWith);
+        Log.Written += OnLogWritten;
         try
         {
             act();
             // Analytics start a moment after the launch, once the cloud service is ready.
-            var patience = Environment.TickCount64 + 10_000;
-            while (missing.Count > 0 && Environment.TickCount64 < patience) yield return null;
+            var deadline = Environment.TickCount64 + 10_000;
+            while (missing.Count > 0 && Environment.TickCount64 < deadline) yield return null;
             Expect.Equal("", string.Join(" / ", missing), "the missing log entries");
         }
         finally
         {
-            Log.Written -= Listen;
+            Log.Written -= OnLogWritten;
         }
     }
 }

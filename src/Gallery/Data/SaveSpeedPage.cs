@@ -71,7 +71,8 @@ public static class SaveSpeedPage
         var times = Kit.Text($"–", 26f, UiRect.Center(190f, 56f));
         return Kit.Group("row", new UiRect(), new HorizontalLayout { Spacing = 12f },
             Kit.Button($"{name}", run, Tone.Blue, UiRect.Center(410f, 60f), size: 24f),
-            times.With(new EveryFrame(() => times.Require<Label>().Text = string.Join(" / ", labels.Select(label => test.Times.TryGetValue(label, out var time) ? $"{time}" : "–")))));
+            times.With(new EveryFrame(() => times.Require<Label>().Text = string.Join(" / ",
+                labels.Select(label => test.Times.TryGetValue(label, out var time) ? $"{time}" : "–")))));
     }
 
     private static IEnumerator Levels(TestSaveGame test)

@@ -8,15 +8,16 @@ public sealed class SaveTreeView : Component
 {
     private const string Id = "gallery";
     private const string OpenedKey = "opened";
-    private const float LooksASecond = 20f;
-    private static readonly string[] Goods = ["coin", "gem", "energy", "star", "key", "ticket", "life", "magnet", "power", "fragment"];
+    private const float ChecksPerSecond = 20f;
+    private static readonly string[] KeyNames = ["coin", "gem", "energy", "star", "key", "ticket", "life", "magnet", "power", "fragment"];
 
     private readonly SceneObject rows = new("content") { new UiRect(), new VerticalLayout { Spacing = 8f, ChildWidth = ChildSize.Expand } };
-    private readonly SceneObject files = new("files") { UiRect.Fill(24f, 20f, 24f, 72f), new GridLayout { Columns = 4, CellSize = new(150f, 74f), Spacing = new(8f, 8f) } };
+    private readonly SceneObject files = new("files") { UiRect.Fill(24f, 20f, 24f, 72f),
+        new GridLayout { Columns = 4, CellSize = new(150f, 74f), Spacing = new(8f, 8f) } };
     private readonly SceneObject opened = Kit.Text("", 40f, UiRect.At(Align.Left, 34f));
-    private readonly OrderedDictionary<string, (DateTime Written, Image Glow)> known = [];
+    private readonly OrderedDictionary<string, (DateTime Written, Image Glow)> shownFiles = [];
     private SGNode? selected;
-    private float nextLook;
+    private float nextCheck;
 
     public Database Tree => SaveGame.GetDatabaseLoggedIn(Id) ?? SaveGame.Login(Id);
 
@@ -56,11 +57,11 @@ public sealed class SaveTreeView : Component
     /// </summary>
     public void Add()
     {
-        var below = selected ?? Tree[Free(Tree)];
-        var made = below[Free(below)];
-        made.IntValue = Rng.Range(1, 100);
-        selected = below;
-        Show(made);
+        var parent = selected ?? Tree[FindFreeKey(Tree)];
+        var added = parent[FindFreeKey(parent)];
+        added.IntValue = Rng.Range(1, 100);
+        selected = parent;
+        Show(added);
     }
 
     /// <summary>Increments the selected value, or all values of the selected branch.</summary>
@@ -74,18 +75,18 @@ public sealed class SaveTreeView : Component
     public void Delete()
     {
         if (selected is null) return;
-        var above = selected.Parent;
+        var parent = selected.Parent;
         selected.Delete();
-        Select(above);
+        Select(parent);
     }
 
     protected override void OnStart() => Open();
 
     protected override void OnUpdate()
     {
-        if (Time.UnscaledNow < nextLook) return;
-        nextLook = Time.UnscaledNow + 1f / LooksASecond;
-        LookAtFiles();
+        if (Time.UnscaledNow < nextCheck) return;
+        nextCheck = Time.UnscaledNow + 1f / ChecksPerSecond;
+        UpdateFiles();
     }
 
     private void Open()
@@ -101,7 +102,7 @@ public sealed class SaveTreeView : Component
         Show(null);
     }
 
-    private static string Free(NodeHolder holder) => Goods.FirstOrDefault(name => !holder.HasChild(name)) ?? holder.AddChild().Key;
+    private static string FindFreeKey(NodeHolder holder) => KeyNames.FirstOrDefault(name => !holder.HasChild(name)) ?? holder.AddChild().Key;
 
     /// <summary>Rebuilds all rows, and bounces the row of the changed node.</summary>
     private void Show(SGNode? changed)
@@ -113,7 +114,7 @@ public sealed class SaveTreeView : Component
     private void AddRows(SGNode node, int depth, SGNode? changed)
     {
         var isBranch = !node.IsPrimitive;
-        var icon = Goods.Contains(node.Key) ? $"item/{node.Key}" : isBranch ? "item/chest_1" : "item/mission";
+        var icon = KeyNames.Contains(node.Key) ? $"item/{node.Key}" : isBranch ? "item/chest_1" : "item/mission";
         var button = new Button { PressedScale = 0.98f };
         button.Clicked.Add(() => Select(selected == node ? null : node));
         var row = Kit.Panel(node == selected ? "panel_light" : "panel_inner", UiRect.Center(600f, 70f),
@@ -130,35 +131,36 @@ public sealed class SaveTreeView : Component
     }
 
     /// <summary>Highlights files that were just written, and lets new ones pop in.</summary>
-    private void LookAtFiles()
+    private void UpdateFiles()
     {
         // changes.dat exists only while other files are being written.
-        var found = Directory.GetFiles(Path.GetDirectoryName(FileOf(Opened))!, "*.dat").Where(path => !path.EndsWith("changes.dat", StringComparison.Ordinal))
+        var paths = Directory.GetFiles(Path.GetDirectoryName(FileOf(Opened))!, "*.dat")
+            .Where(path => !path.EndsWith("changes.dat", StringComparison.Ordinal))
             .Order(StringComparer.Ordinal).ToList();
-        if (!found.SequenceEqual(known.Keys)) LayOut(found);
-        foreach (var path in found)
+        if (!paths.SequenceEqual(shownFiles.Keys)) RebuildFiles(paths);
+        foreach (var path in paths)
         {
             var written = File.GetLastWriteTimeUtc(path);
-            var (before, glow) = known[path];
+            var (before, glow) = shownFiles[path];
             if (written == before) continue;
-            known[path] = (written, glow);
+            shownFiles[path] = (written, glow);
             Tweens.Kill(glow);
             glow.Color = Color.White;
             glow.DoFade(0f, 0.8f);
         }
     }
 
-    private void LayOut(List<string> found)
+    private void RebuildFiles(List<string> paths)
     {
-        var old = known.ToDictionary();
-        known.Clear();
+        var old = shownFiles.ToDictionary();
+        shownFiles.Clear();
         foreach (var chip in files.Children.ToList()) chip.DestroyNow();
-        foreach (var path in found)
+        foreach (var path in paths)
         {
             var glow = Kit.Mark("frame_select", 5f, Color.White.WithAlpha(0f));
             var chip = Kit.Panel("panel_light", new UiRect(), Kit.Text($"{Path.GetFileName(path)}", 26f, UiRect.Center(y: 2f)), glow);
             files.Add(chip);
-            known[path] = (old.GetValueOrDefault(path).Written, glow.Require<Image>());
+            shownFiles[path] = (old.GetValueOrDefault(path).Written, glow.Require<Image>());
             if (!old.ContainsKey(path)) chip.Transform.DoPunchScale(new Vector2(0.15f), 0.35f);
         }
     }

@@ -99,12 +99,14 @@ public sealed class TestSaveGame : Component
     public void TestReadFile() => EachSize((size, _) => Measure($"Read {size}: ", () => Read(FileOf(size))));
 
     public void TestWriteFileWithEncrypt() => WithTexts(texts =>
-        EachSize((size, i) => Measure($"Write {size} Encrypt: ", () => File.WriteAllText(FileOf(size + "Encrypt"), SGAesEncrypt.EncryptString(texts[i], FileKey)))));
+        EachSize((size, i) =>
+            Measure($"Write {size} Encrypt: ", () => File.WriteAllText(FileOf(size + "Encrypt"), SGAesEncrypt.EncryptString(texts[i], FileKey)))));
 
     public void TestReadFileWithDecrypt() =>
         EachSize((size, _) => Measure($"Read {size} Decrypt: ", () => SGAesEncrypt.DecryptString(Read(FileOf(size + "Encrypt")), FileKey)));
 
-    public void TestBase64Performance() => WithTexts(texts => Measure("To Base 64: ", () => Convert.ToBase64String(Encoding.UTF8.GetBytes(texts[^1]))));
+    public void TestBase64Performance() =>
+        WithTexts(texts => Measure("To Base 64: ", () => Convert.ToBase64String(Encoding.UTF8.GetBytes(texts[^1]))));
 
     public void TestReadFileNormal() => Measure("Read file normal: ", () => Repeat(Repetitions + 1, i => Read(FileOf((long)FirstNodeId + i))));
 
@@ -140,7 +142,8 @@ public sealed class TestSaveGame : Component
 
     public void TestKeyDaiNgan3()
     {
-        string[] shortKeys = [.. Enumerable.Range(0, Repetitions).Select(i => ShortKey + i)], longKeys = [.. Enumerable.Range(0, Repetitions).Select(i => LongKeyPrefix + i)];
+        string[] shortKeys = [.. Enumerable.Range(0, Repetitions).Select(i => ShortKey + i)],
+            longKeys = [.. Enumerable.Range(0, Repetitions).Select(i => LongKeyPrefix + i)];
         SetAndGet(" cached", i => shortKeys[i], i => longKeys[i]);
     }
 

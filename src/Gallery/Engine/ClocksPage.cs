@@ -19,7 +19,7 @@ public static class ClocksPage
                     Steps =
                     [
                         new("wait a second of game time at half speed", () => HalfSpeed(pace)),
-                        new("pause the game for a second", () => StandStill(pace)),
+                        new("pause the game for a second", () => PauseGame(pace)),
                     ],
                 },
             },
@@ -45,13 +45,14 @@ public static class ClocksPage
         return Kit.Group(name, new UiRect(),
             new EveryFrame(() =>
             {
-                var turn = (float)(seconds() / 10.0 % 1.0);
-                ring.FillAmount = turn;
-                hand.Transform.LocalRotation = -360f * turn;
+                var fraction = (float)(seconds() / 10.0 % 1.0);
+                ring.FillAmount = fraction;
+                hand.Transform.LocalRotation = -360f * fraction;
                 text.Require<Label>().Text = reading();
             }),
             Kit.Group("face", UiRect.At(Align.Top, 0f, 0f, 160f, 160f),
-                Kit.Picture("ui/ring_back", UiRect.Fill()), new SceneObject("ring") { UiRect.Fill(), ring }, hand, Kit.Picture("fx/disc", UiRect.Center(16f, 16f))),
+                Kit.Picture("ui/ring_back", UiRect.Fill()), new SceneObject("ring") { UiRect.Fill(), ring }, hand,
+                Kit.Picture("fx/disc", UiRect.Center(16f, 16f))),
             text,
             Kit.Note($"{name}", 22f, UiRect.Along(Align.Bottom, 28f), Align.Center));
     }
@@ -59,7 +60,7 @@ public static class ClocksPage
     private static SceneObject Speed(Pace pace)
     {
         var value = Kit.Text("", 32f, UiRect.Center(100f, 50f));
-        var slider = Kit.Slider(0.5f, part => pace.Set(MathF.Round(part * 40f) / 20f), UiRect.Center(440f, 64f));
+        var slider = Kit.Slider(0.5f, fraction => pace.Set(MathF.Round(fraction * 40f) / 20f), UiRect.Center(440f, 64f));
         pace.Changed = scale =>
         {
             slider.Require<Slider>().Value = scale / 2f;
@@ -74,14 +75,14 @@ public static class ClocksPage
 
     private static SceneObject Lane(string name, string ship, Func<object> wait)
     {
-        var place = UiRect.At(Align.Left, 0f, 0f, 58f, 70f);
-        place.Pivot = new Vector2(0.5f);
+        var shipRect = UiRect.At(Align.Left, 0f, 0f, 58f, 70f);
+        shipRect.Pivot = new Vector2(0.5f);
         var laps = Kit.Text("", 28f, UiRect.At(Align.Right, -22f));
         return Kit.Panel("panel_inner", UiRect.Center(616f, 92f),
-            new Racer { Ship = place, Wait = wait, Laps = laps.Require<Label>() },
+            new Racer { Ship = shipRect, Wait = wait, Laps = laps.Require<Label>() },
             Kit.Note($"{name}", 22f, UiRect.At(Align.Left, 22f)),
             laps,
-            new SceneObject("ship") { place, new Image { Sprite = Art.Sprite(ship), KeepsAspect = true, BlocksTouches = false } });
+            new SceneObject("ship") { shipRect, new Image { Sprite = Art.Sprite(ship), KeepsAspect = true, BlocksTouches = false } });
     }
 
     private static SceneObject Counters()
@@ -105,7 +106,7 @@ public static class ClocksPage
         Expect.That(MathF.Abs(Time.UnscaledNow - start - 2f) < 0.1f, "a second of game time at half speed to take two real seconds");
     }
 
-    private static IEnumerator StandStill(Pace pace)
+    private static IEnumerator PauseGame(Pace pace)
     {
         pace.Set(0f);
         yield return null;

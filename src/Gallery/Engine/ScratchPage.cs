@@ -13,7 +13,8 @@ public static class ScratchPage
     {
         var enemy = Templates.Require("Enemy/scout").Build();
         enemy.At = new Vector2(0f, 9f);
-        var method = new TestMethod { enemyMovement = enemy.GetInChildren<EnemyMovement>(includeInactive: true)!, enemyCombat = enemy.GetInChildren<EnemyCombat>(includeInactive: true)! };
+        var method = new TestMethod { enemyMovement = enemy.GetInChildren<EnemyMovement>(includeInactive: true)!,
+            enemyCombat = enemy.GetInChildren<EnemyCombat>(includeInactive: true)! };
         var (ui, performance) = (new TestMethodUI(), new TestPerformance());
         return
         [
@@ -26,7 +27,8 @@ public static class ScratchPage
                     Steps =
                     [
                         new("let the first enemy of level 1 fly", () => Start(method)), new("convert a record to JSON and back", ui.TestJson),
-                        new("check every achievement a hundred times", ui.TestPerformanceCheckAchievement), new("start ten thousand tasks", performance.Heavy),
+                        new("check every achievement a hundred times", ui.TestPerformanceCheckAchievement),
+                        new("start ten thousand tasks", performance.Heavy),
                     ],
                 },
             },

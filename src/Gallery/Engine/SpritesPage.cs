@@ -30,7 +30,8 @@ public static class SpritesPage
         for (var i = 0; i < colors.Length; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / colors.Length);
-            lights.Add(Drawn(new() { Sprite = Art.Sprite("ui/circle"), Material = material, Color = Color.Hex(colors[i]), Order = i }, cos * 0.46f, sin * 0.46f));
+            lights.Add(Drawn(new() { Sprite = Art.Sprite("ui/circle"), Material = material, Color = Color.Hex(colors[i]), Order = i }, cos * 0.46f,
+                sin * 0.46f));
         }
         return lights;
     }
@@ -47,7 +48,8 @@ public static class SpritesPage
 
     private static SceneObject Ship(SpriteRenderer look) => Drawn(look, "ship/ship_1", new Vector2(0.95f, 1.12f));
 
-    private static SceneObject Wing(SpriteRenderer look) => new("middle") { Drawn(look, "ui/hand", new Vector2(0.86f, 1f), look.FlipX ? 0.07f : -0.07f, look.FlipY ? -0.47f : 0.47f) };
+    private static SceneObject Wing(SpriteRenderer look) =>
+        new("middle") { Drawn(look, "ui/hand", new Vector2(0.86f, 1f), look.FlipX ? 0.07f : -0.07f, look.FlipY ? -0.47f : 0.47f) };
 
     private static SceneObject Stretching() => Shelf.Section("Stretched, sliced, tiled", Shelf.Grid(2, 210f,
         Shown("Whole", Breathing("ui/button_amber", SpriteFit.Whole)),
@@ -59,21 +61,24 @@ public static class SpritesPage
     private static SceneObject Breathing(string art, SpriteFit fit)
     {
         var look = new SpriteRenderer { Sprite = Art.Sprite(art), Fit = fit };
-        return new SceneObject(art) { look, new EveryFrame(() => look.Size = new Vector2(1.9f + 0.7f * MathF.Sin(Time.Now * 1.3f), 1.2f + 0.25f * MathF.Sin(Time.Now * 1.9f))) };
+        return new SceneObject(art) { look, new EveryFrame(() =>
+            look.Size = new Vector2(1.9f + 0.7f * MathF.Sin(Time.Now * 1.3f), 1.2f + 0.25f * MathF.Sin(Time.Now * 1.9f))) };
     }
 
     private static SceneObject Sheets()
     {
         var sprites = Art.Sprites("fx/explosion_", 9);
-        var film = new ParticleEmitter
+        var animation = new ParticleEmitter
         {
-            Sprites = sprites, Animated = true, Loop = true, Duration = 0.9f, Bursts = [new Burst(0f, 1)], Life = 0.6f, Speed = 0f, Size = 1.7f, InWorld = false,
+            Sprites = sprites, Animated = true, Loop = true, Duration = 0.9f, Bursts = [new Burst(0f, 1)], Life = 0.6f, Speed = 0f, Size = 1.7f,
+            InWorld = false,
         };
         var frames = new SceneObject("frames");
         for (var i = 0; i < sprites.Length; i++) frames.Add(Drawn(new() { Sprite = sprites[i], Size = new Vector2(0.62f) }, (i - 4) * 0.64f, 0f));
         return Shelf.Section("Sheets and animations",
             Shelf.Grid(1, 120f, Shown("The frames of an animation", frames)),
-            Shelf.Grid(2, 250f, Shown("Played", new SceneObject("film") { film }), Shown("One sprite, cut into 16", new SceneObject("puzzle") { new Puzzle() })));
+            Shelf.Grid(2, 250f, Shown("Played", new SceneObject("film") { animation }),
+                Shown("One sprite, cut into 16", new SceneObject("puzzle") { new Puzzle() })));
     }
 
     private static SceneObject Drawn(SpriteRenderer look, string art, Vector2 size, float x = 0f, float y = 0f)
@@ -85,7 +90,8 @@ public static class SpritesPage
     private static SceneObject Drawn(SpriteRenderer look, float x, float y) => new SceneObject("sprite") { look }.Placed(x, y);
 
     /// <summary>Shows an object of the world on a card.</summary>
-    private static SceneObject Shown(string name, SceneObject thing) => Shelf.Card(name, Kit.Group("stage", UiRect.Center(0f, 0f), new WorldView(), thing));
+    private static SceneObject Shown(string name, SceneObject thing) =>
+        Shelf.Card(name, Kit.Group("stage", UiRect.Center(0f, 0f), new WorldView(), thing));
 
     private static void CutSheet()
     {
@@ -111,9 +117,9 @@ public static class SpritesPage
 
         protected override void OnUpdate()
         {
-            var apart = 1f + 0.35f * Ease.InOutCubic.At(0.5f + 0.5f * MathF.Sin(Time.Now * 1.6f));
+            var spread = 1f + 0.35f * Ease.InOutCubic.At(0.5f + 0.5f * MathF.Sin(Time.Now * 1.6f));
             for (var i = 0; i < Side * Side; i++)
-                Object.Children[i].Transform.LocalPosition = new Vector2(i % Side - 1.5f, 1.5f - i / Side) * PieceSize * apart;
+                Object.Children[i].Transform.LocalPosition = new Vector2(i % Side - 1.5f, 1.5f - i / Side) * PieceSize * spread;
         }
     }
 }

@@ -55,16 +55,16 @@ public sealed class TestNimbrelRx : Component
     /// <summary>Emits on another thread to observers that need the main thread or the subject itself. This must not deadlock.</summary>
     public void TestDeadLock()
     {
-        var crowded = new Subject<string>(onlyEmitOnMainThread: false);
-        crowded.Subscribe(_ => NimbrelRx.RunAction(() => Log.Info("Bắt đầu")));
-        crowded.Subscribe(_ => Task.Run(() => crowded.UnSubscribe(null)));
+        var subject = new Subject<string>(onlyEmitOnMainThread: false);
+        subject.Subscribe(_ => NimbrelRx.RunAction(() => Log.Info("Bắt đầu")));
+        subject.Subscribe(_ => Task.Run(() => subject.UnSubscribe(null)));
         Action<string> nothing = _ => { };
-        for (var i = 0; i < 10000; i++) crowded.Subscribe(nothing);
-        crowded.Subscribe(_ => NimbrelRx.RunAction(() => Log.Info("Ko deadlock")));
+        for (var i = 0; i < 10000; i++) subject.Subscribe(nothing);
+        subject.Subscribe(_ => NimbrelRx.RunAction(() => Log.Info("Ko deadlock")));
         Task.Run(() =>
         {
             Thread.Sleep(1000);
-            crowded.Emit("cc");
+            subject.Emit("cc");
         });
     }
 

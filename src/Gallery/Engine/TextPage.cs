@@ -19,7 +19,7 @@ public static class TextPage
                 Steps = [new("squeeze the texts", Squeeze)],
             },
         },
-        Shelf.Of("space_blue", Titles(), Widths(), Marks(), Places()),
+        Shelf.Of("space_blue", Titles(), Widths(), Tags(), Alignments()),
     ]);
 
     private static SceneObject Titles()
@@ -45,9 +45,9 @@ public static class TextPage
     {
         var english = Squeezed("English", English);
         var vietnamese = Squeezed("Tiếng Việt", Vietnamese);
-        var slider = Kit.Slider(1f, part =>
+        var slider = Kit.Slider(1f, fraction =>
         {
-            foreach (var box in new[] { english, vietnamese }) box.Require<LayoutItem>().Width = 200f + 416f * part;
+            foreach (var box in new[] { english, vietnamese }) box.Require<LayoutItem>().Width = 200f + 416f * fraction;
         }, UiRect.Center(480f, 64f));
         return Shelf.Section("Wrapping and auto-size",
             Shelf.Row(slider), Shelf.Row(english), Shelf.Row(vietnamese),
@@ -55,7 +55,8 @@ public static class TextPage
     }
 
     private static SceneObject Squeezed(string name, string text) =>
-        Kit.Panel("panel_inner", UiRect.Center(616f, 132f), new LayoutItem { Width = 616f }, Kit.Text($"{text}", 36f, UiRect.Fill(20f, 12f, 20f, 12f))).Named(name);
+        Kit.Panel("panel_inner", UiRect.Center(616f, 132f), new LayoutItem { Width = 616f },
+            Kit.Text($"{text}", 36f, UiRect.Fill(20f, 12f, 20f, 12f))).Named(name);
 
     private static readonly string[] Samples =
     [
@@ -66,7 +67,7 @@ public static class TextPage
     ];
 
     /// <summary>Shows each sample as it is written and as it is displayed.</summary>
-    private static SceneObject Marks()
+    private static SceneObject Tags()
     {
         var section = Shelf.Section("Tags in a text");
         foreach (var sample in Samples)
@@ -75,16 +76,19 @@ public static class TextPage
             written.Require<Label>().IsRich = false;
             var shown = Kit.Note($"{sample}", 34f, align: Align.Center);
             shown.Require<Label>().Color = Color.White;
-            section.Add(Kit.Panel("panel_inner", new UiRect(), new VerticalLayout { Spacing = 6f, Padding = new Padding(16f, 14f), ChildWidth = ChildSize.Expand }, shown, written));
+            section.Add(Kit.Panel("panel_inner", new UiRect(),
+                new VerticalLayout { Spacing = 6f, Padding = new Padding(16f, 14f), ChildWidth = ChildSize.Expand }, shown, written));
         }
         return section;
     }
 
-    private static SceneObject Places()
+    private static SceneObject Alignments()
     {
-        Align[] places = [Align.TopLeft, Align.Top, Align.TopRight, Align.Left, Align.Center, Align.Right, Align.BottomLeft, Align.Bottom, Align.BottomRight];
+        Align[] alignments = [Align.TopLeft, Align.Top, Align.TopRight, Align.Left, Align.Center, Align.Right, Align.BottomLeft, Align.Bottom,
+            Align.BottomRight];
         return Shelf.Section("Alignment", Shelf.Grid(3, 110f,
-            [.. places.Select(place => Kit.Panel("panel_inner", new UiRect(), Kit.Text($"{place}", 24f, UiRect.Fill(16f, 12f, 16f, 12f), align: place)))]));
+            [.. alignments.Select(place =>
+                Kit.Panel("panel_inner", new UiRect(), Kit.Text($"{place}", 24f, UiRect.Fill(16f, 12f, 16f, 12f), align: place)))]));
     }
 
     private static IEnumerator Squeeze()

@@ -16,7 +16,7 @@ public static class AdsPage
         ("Responds on another thread", HouseTroubles.OtherThread),
     ];
 
-    private static Label? answer;
+    private static Label? resultLabel;
 
     [Scene("Gallery/ads"), Tile("item/ads", GalleryPart.Screens)]
     public static readonly SceneTemplate Scene = new(() =>
@@ -41,21 +41,22 @@ public static class AdsPage
     private static SceneObject Formats()
     {
         var text = Kit.Text($"No ad requested yet", 28f, color: Kit.Soft);
-        answer = text.Require<Label>();
+        resultLabel = text.Require<Label>();
         return Shelf.Section("Request an ad",
             Shelf.Row(
-                Ask("Interstitial", Tone.Blue, () => ShowResult(AdsManager.Interstitial.Show(Where, "visit"))),
-                Ask("Rewarded", Tone.Green, () => ShowResult(AdsManager.Rewarded.Show(Where, "visit")))),
+                RequestButton("Interstitial", Tone.Blue, () => ShowResult(AdsManager.Interstitial.Show(Where, "visit"))),
+                RequestButton("Rewarded", Tone.Green, () => ShowResult(AdsManager.Rewarded.Show(Where, "visit")))),
             Shelf.Row(
-                Ask("App open", Tone.Blue, () => ShowResult(AdsManager.AppOpen.Show())),
-                Ask("Medium", Tone.Blue, () => ShowResult(AdsManager.MRec.Show()))),
+                RequestButton("App open", Tone.Blue, () => ShowResult(AdsManager.AppOpen.Show())),
+                RequestButton("Medium", Tone.Blue, () => ShowResult(AdsManager.MRec.Show()))),
             Shelf.Row(
-                Ask("Banner", Tone.Blue, () => ShowResult(AdsManager.Banner.Show())),
-                Ask("Hide banner", Tone.Grey, () => AdsManager.Banner.HideAll())),
+                RequestButton("Banner", Tone.Blue, () => ShowResult(AdsManager.Banner.Show())),
+                RequestButton("Hide banner", Tone.Grey, () => AdsManager.Banner.HideAll())),
             text);
     }
 
-    private static SceneObject Ask(string name, Tone tone, Action ask) => Kit.Button($"{name}", ask, tone, UiRect.Center(296f, 84f), size: 32f);
+    private static SceneObject RequestButton(string name, Tone tone, Action ask) =>
+        Kit.Button($"{name}", ask, tone, UiRect.Center(296f, 84f), size: 32f);
 
     private static void ShowResult<TResult>(WaitToken<TResult> show) where TResult : struct, Enum
     {
@@ -65,7 +66,7 @@ public static class AdsPage
 
     private static void ShowMessage(string text)
     {
-        if (answer.IsAlive()) answer.Text = text;
+        if (resultLabel.IsAlive()) resultLabel.Text = text;
     }
 
     private static SceneObject Placements()
@@ -104,20 +105,20 @@ public static class AdsPage
 
     private static SceneObject Native()
     {
-        var veil = new UiGroup();
+        var group = new UiGroup();
         var (background, icon) = (new Image { BlocksTouches = false }, Kit.Picture((Sprite?)null, UiRect.At(Align.Left, 20f, 0f, 110f, 110f)));
         var headline = Kit.Text("", 34f, UiRect.Fill(150f, 80f, 20f, 14f), Kit.Gold, Align.Left);
         var body = Kit.Note("", 25f, UiRect.Fill(150f, 20f, 120f, 76f));
         var stars = Kit.Text("", 30f, UiRect.At(Align.BottomRight, -20f, 20f, 90f, 40f));
         var panel = new NativePanel
         {
-            autoShowOnEnable = false, canvasGroup = veil, imageMainBg = background, imageMainIcon = icon.Require<Image>(),
+            autoShowOnEnable = false, canvasGroup = group, imageMainBg = background, imageMainIcon = icon.Require<Image>(),
             textHeadline = headline.Require<Label>(), textBody = body.Require<Label>(), textStarRating = stars.Require<Label>(),
         };
         return Shelf.Section("In the game's own widgets",
             Kit.Button($"Show (test network only)", panel.Show, Tone.Blue, UiRect.Center(520f, 84f), size: 30f),
             Kit.Panel("panel_inner", UiRect.Center(height: 160f), new Mask(),
-                Kit.Group("native ad", UiRect.Fill(), veil, panel,
+                Kit.Group("native ad", UiRect.Fill(), group, panel,
                     new SceneObject("background") { UiRect.Fill(), background }, icon, headline, body, stars)));
     }
 

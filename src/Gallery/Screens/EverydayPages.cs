@@ -6,7 +6,8 @@ namespace Vantoria.Gallery;
 public static class EverydayPages
 {
     [Scene("Gallery/home"), Tile("item/home", GalleryPart.Screens)]
-    public static readonly SceneTemplate Home = Page("The first page of the menu. A red dot marks everything that is free.", () => MenuPart.Open("home"));
+    public static readonly SceneTemplate Home = Page("The first page of the menu. A red dot marks everything that is free.",
+        () => MenuPart.Open("home"));
 
     [Scene("Gallery/login reward"), Tile("item/calendar", GalleryPart.Screens)]
     public static readonly SceneTemplate LoginReward = Page("Collect the reward of today, and come back tomorrow.",
@@ -16,13 +17,15 @@ public static class EverydayPages
     public static readonly SceneTemplate DailyGoods = Page("Goods in exchange for watching ads.", () => PopupDailyRewardAds.OpenStatic());
 
     [Scene("Gallery/lucky wheel"), Tile("item/wheel", GalleryPart.Screens)]
-    public static readonly SceneTemplate Wheel = Page("Spin the wheel.", () => Open(LuckyWheelViewManager.ViewName), new GalleryStep("spin it", TurnWheel));
+    public static readonly SceneTemplate Wheel = Page("Spin the wheel.", () => Open(LuckyWheelViewManager.ViewName),
+        new GalleryStep("spin it", TurnWheel));
 
     [Scene("Gallery/wheel odds"), Tile("icon/question", GalleryPart.Screens)]
     public static readonly SceneTemplate WheelOdds = Page("What can be won on the wheel.", () => Open(LuckyWheelInfoViewManager.ViewName));
 
     [Scene("Gallery/chests"), Tile("item/chest_3", GalleryPart.Screens)]
-    public static readonly SceneTemplate Chests = Page("Open a chest with a key, or buy one. A tap speeds up the opening.", () => MenuPart.Open(GachaViewManager.ViewName), new GalleryStep("open one of each", OpenEachChest));
+    public static readonly SceneTemplate Chests = Page("Open a chest with a key, or buy one. A tap speeds up the opening.",
+        () => MenuPart.Open(GachaViewManager.ViewName), new GalleryStep("open one of each", OpenEachChest));
 
     [Scene("Gallery/chest opening"), Tile("item/chest_4_open", GalleryPart.Screens)]
     public static readonly SceneTemplate ChestOpening = Page("The contents of the largest chest.", () =>
@@ -36,7 +39,8 @@ public static class EverydayPages
         () => PopupBuyPassPremium.Show(CampaignPassChapterTable.Rows[0].PremiumIapId, CampaignPassLevelTable.GetTotalPremiumRewardOfChapter(1)));
 
     [Scene("Gallery/chest odds"), Tile("icon/info", GalleryPart.Screens)]
-    public static readonly SceneTemplate ChestOdds = Page("The guaranteed contents of a chest.", () => PopupGachaChestInfoManager.ShowChestInfo("chest_2"));
+    public static readonly SceneTemplate ChestOdds = Page("The guaranteed contents of a chest.",
+        () => PopupGachaChestInfoManager.ShowChestInfo("chest_2"));
 
     [Scene("Gallery/campaign pass"), Tile("item/pass", GalleryPart.Screens)]
     public static readonly SceneTemplate Pass = Page("Collect the rewards for your stars.", () => Open(PopupCampaignPassManager.ViewName),
@@ -44,13 +48,13 @@ public static class EverydayPages
 
     private static SceneTemplate Page(string about, Action open, params GalleryStep[] steps) => MenuPart.Page("space_blue", about, () =>
     {
-        BecomeSomebody();
+        GrantProgress();
         MainTopBarManager.Open();
         open();
     }, steps);
 
     /// <summary>Gives the player enough progress to see everything on these pages.</summary>
-    private static void BecomeSomebody()
+    private static void GrantProgress()
     {
         MenuPart.WinLevels(24, Enum.GetValues<DifficultType>());
         VipDI.PlusPoint(Math.Max(0, VipTable.GetRowById(5)!.PointRequired - VipDI.GetCurrentPoint()));

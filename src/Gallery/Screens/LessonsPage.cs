@@ -17,24 +17,27 @@ public static class LessonsPage
         [
             new SceneObject("page")
             {
-                new TrialPlayer(), new LightsOut(), new TestAppTrackingTransparency(),
+                new TrialPlayer(), new HighlightCleanup(), new TestAppTrackingTransparency(),
                 new GalleryPage
                 {
                     About = "Tap a button to highlight it. The highlight ends when you tap the button again or press Escape.",
-                    Steps = [new("highlight a button and tap it", () => TapLit(buttons[1].Require<Button>())), new("ask about ads", AskAboutAds), new("accept the terms", AcceptTerms)],
+                    Steps = [new("highlight a button and tap it", () => TapLit(buttons[1].Require<Button>())), new("ask about ads", AskAboutAds),
+                        new("accept the terms", AcceptTerms)],
                 },
             },
-            Shelf.Of("space_indigo", Shelf.Section("Buttons", Shelf.Grid(2, 120f, [.. buttons.Select(Lighting)])),
-                Shelf.Section("Further down", Kit.Group("room", UiRect.Center(10f, 900f)), Lighting(Kit.Button($"Last", tone: Tone.Amber, at: UiRect.Center(280f, 110f))))),
+            Shelf.Of("space_indigo", Shelf.Section("Buttons", Shelf.Grid(2, 120f, [.. buttons.Select(HighlightOnClick)])),
+                Shelf.Section("Further down", Kit.Group("room", UiRect.Center(10f, 900f)),
+                    HighlightOnClick(Kit.Button($"Last", tone: Tone.Amber, at: UiRect.Center(280f, 110f))))),
         ];
     });
 
-    private static SceneObject Lighting(SceneObject x)
+    private static SceneObject HighlightOnClick(SceneObject x)
     {
         var button = x.Require<Button>();
         button.Clicked.Add(() =>
         {
-            if (TutorialHighlighter.Instance.IsFree) TutorialHighlighter.Instance.HighlightButton(button, endHighlightOnClick: true, "lesson upgrade");
+            if (TutorialHighlighter.Instance.IsFree)
+                TutorialHighlighter.Instance.HighlightButton(button, endHighlightOnClick: true, "lesson upgrade");
         });
         return x;
     }
@@ -54,11 +57,11 @@ public static class LessonsPage
 
     private static IEnumerator AskAboutAds()
     {
-        var asked = AdmobGDPR.ShowConsentForm(new LocalConsent.Form());
+        var request = AdmobGDPR.ShowConsentForm(new LocalConsent.Form());
         yield return new WaitRealSeconds(1.5f);
         PopupYesNo.Default.ButtonYes_OnClick();
         yield return null;
-        Expect.That(asked.IsFinished, "the question to be answered");
+        Expect.That(request.IsFinished, "the question to be answered");
         AdmobGDPR.Reset();
     }
 
@@ -79,7 +82,7 @@ public static class LessonsPage
             AppTrackingTransparencyManager.CheckAndAsk().OnFinish(answer => Log.Info("Track Result: " + answer.Result));
     }
 
-    private sealed class LightsOut : Component
+    private sealed class HighlightCleanup : Component
     {
         protected override void OnDestroyed() => TutorialHighlighter.Instance.Back();
     }

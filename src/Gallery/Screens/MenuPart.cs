@@ -7,7 +7,7 @@ internal static class MenuPart
 {
     private static SceneObject Screen => Scenes.Find<Visit>()!.Object;
 
-    /// <param name="open">Prepares the player's progress and opens the part.</param>
+    /// <param name="open">Called to prepare the player's progress and to open that part of the menu.</param>
     public static SceneTemplate Page(string space, string about, Action open, params GalleryStep[] steps) => new(() =>
     {
         if (LocalizationManager.CurrentLanguageId is null) LocalizationManager.SetLanguage("en");
@@ -19,13 +19,13 @@ internal static class MenuPart
     });
 
     /// <summary>Opens a view as the menu does.</summary>
-    /// <param name="at">Null for the area between the balances and the tabs.</param>
+    /// <param name="at">Position of the view. Null for the area between the balances and the tabs.</param>
     public static void Open(string view, UiRect? at = null)
     {
         var shown = ViewResources.Instance.GetViewForce(view)!;
-        var place = new SceneObject(view) { at ?? UiRect.Fill(0f, 120f, 0f, 0f) };
-        Screen.Add(place);
-        shown.Object.SetParent(place, keepWorldPlace: false);
+        var frame = new SceneObject(view) { at ?? UiRect.Fill(0f, 120f, 0f, 0f) };
+        Screen.Add(frame);
+        shown.Object.SetParent(frame, keepWorldPlace: false);
         shown.Open();
     }
 

@@ -26,7 +26,7 @@ public static class MissionsTrial
 
     private static SceneTemplate Page(string tab, string about, params GalleryStep[] steps) => MenuPart.Page("space_indigo", about, () =>
     {
-        if (!SpecialMissionDI.IsMissionStarted) BecomeSomebody();
+        if (!SpecialMissionDI.IsMissionStarted) GrantProgress();
         MenuPart.Open("missions");
         Tabs.Open(tab);
         MainTopBarManager.Open();
@@ -85,7 +85,7 @@ public static class MissionsTrial
         PopupRewardsReceivedManager.Instance.viewAnim.Close();
     }
 
-    private static void BecomeSomebody()
+    private static void GrantProgress()
     {
         for (var level = 1; level <= LevelsWon; level++)
             foreach (var difficult in Enum.GetValues<DifficultType>())

@@ -6,7 +6,7 @@ namespace Vantoria.Gallery;
 /// <summary>Small interface elements that are animated or follow something else.</summary>
 public static class MovingPartsPage
 {
-    private const float RoomForWorld = 330f;
+    private const float WorldAreaHeight = 330f;
 
     [Scene("Gallery/moving parts"), Tile("item/magnet", GalleryPart.Screens)]
     public static readonly SceneTemplate Scene = new(() =>
@@ -36,7 +36,8 @@ public static class MovingPartsPage
                         new("the curve of the title follows its strength, and can be disabled", Bend),
                         new("amounts and bars follow their values", FollowAmounts),
                         new("the frame in the world fits the camera", () => Expect.That(
-                            Vector2.Distance(frame.Rect!.Size * frame.Transform.WorldScale, new Vector2(7.2f, 12.8f)) < 0.01f, "the frame to be as large as the play area")),
+                            Vector2.Distance(frame.Rect!.Size * frame.Transform.WorldScale, new Vector2(7.2f, 12.8f)) < 0.01f,
+                            "the frame to be as large as the play area")),
                     ],
                 },
             },
@@ -46,15 +47,17 @@ public static class MovingPartsPage
             new SceneObject("screen")
             {
                 new Canvas(),
-                Kit.List(UiRect.Fill(0f, RoomForWorld, 0f, GalleryFrame.Height),
+                Kit.List(UiRect.Fill(0f, WorldAreaHeight, 0f, GalleryFrame.Height),
                     new VerticalLayout { Spacing = 18f, Padding = new Padding(24f, 22f), ChildWidth = ChildSize.Expand },
                     Shelf.Section("Curved", Kit.Text($"A curved title", 52f, UiRect.Center(560f, 96f), Kit.Gold).With(bow)),
                     Shelf.Row(
-                        Shelf.Section("Rotating", new SceneObject("ring") { UiRect.Center(270f, 270f), ring, new RadialLayoutRotator { radialLayout = ring, rotationSpeed = 30f } }
+                        Shelf.Section("Rotating", new SceneObject("ring") { UiRect.Center(270f, 270f), ring,
+                            new RadialLayoutRotator { radialLayout = ring, rotationSpeed = 30f } }
                             .With([.. Enumerable.Range(1, 6).Select(i => Kit.Picture($"item/evolution_stone_{i}", UiRect.Center(66f, 66f)))])),
                         Shelf.Section("Frame by frame", new SceneObject("film")
                         {
-                            UiRect.Center(250f, 270f), film, new ImageSpriteSequence { image = film, listSprite = [.. Art.Sprites("fx/lightning_", 4)], duration = 0.4f },
+                            UiRect.Center(250f, 270f), film, new ImageSpriteSequence { image = film,
+                                listSprite = [.. Art.Sprites("fx/lightning_", 4)], duration = 0.4f },
                         })),
                     Shelf.Section("Scrolling", shortLine, longLine),
                     Shelf.Section("Followed by a highlight", Kit.Group("followed", UiRect.Center(600f, 130f), tabs, focus)),
@@ -87,10 +90,10 @@ public static class MovingPartsPage
 
         System.Collections.IEnumerator RunLines()
         {
-            var (still, before) = (TextOf(shortLine).AnchoredPosition.X, TextOf(longLine).AnchoredPosition.X);
+            var (shortLineX, longLineX) = (TextOf(shortLine).AnchoredPosition.X, TextOf(longLine).AnchoredPosition.X);
             yield return new WaitRealSeconds(0.5f);
-            Expect.Equal(still, TextOf(shortLine).AnchoredPosition.X, "the position of the short line");
-            Expect.That(TextOf(longLine).AnchoredPosition.X != before, "the long line to scroll");
+            Expect.Equal(shortLineX, TextOf(shortLine).AnchoredPosition.X, "the position of the short line");
+            Expect.That(TextOf(longLine).AnchoredPosition.X != longLineX, "the long line to scroll");
         }
 
         System.Collections.IEnumerator Bend()
@@ -136,7 +139,8 @@ public static class MovingPartsPage
 
     private static SceneObject Target(out Transform bar)
     {
-        var fill = new SceneObject("fill") { new SpriteRenderer { Sprite = Art.Sprite("ui/white"), Color = Color.Hex("#52e06a"), Order = BattleOrder.Bars } };
+        var fill = new SceneObject("fill") { new SpriteRenderer { Sprite = Art.Sprite("ui/white"), Color = Color.Hex("#52e06a"),
+            Order = BattleOrder.Bars } };
         bar = fill.Transform;
         var holder = new SceneObject("bar") { new ObjectHpBarSmall { fillTransform = bar }, fill }.Placed(0f, 0.8f);
         holder.Transform.LocalScale = new Vector2(9f, 0.7f);

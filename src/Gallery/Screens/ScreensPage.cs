@@ -30,7 +30,8 @@ public static class ScreensPage
         Scenes.Persistent.Add(new SceneObject("screen trial") { new ScreenTrial { Stop = stop, HasWayBack = hasWayBack } });
 
     private static SceneObject StopButton(PictureStop stop) =>
-        Kit.Button($"{stop.Name}", () => Show(stop), stop.Scene != MainMenuManager.SceneName ? Tone.Red : Tone.Blue, UiRect.Center(200f, 92f), size: 28f);
+        Kit.Button($"{stop.Name}", () => Show(stop), stop.Scene != MainMenuManager.SceneName ? Tone.Red : Tone.Blue,
+            UiRect.Center(200f, 92f), size: 28f);
 
     /// <summary>Logs in a separate player with enough progress for every screen, until the user returns to the gallery.</summary>
     private sealed class ScreenTrial : Component
@@ -54,7 +55,7 @@ public static class ScreensPage
             SaveGame.Login(PlayerId);
             SaveGame.SetDefaultDatabase(PlayerId);
             SaveGame.Default.DeleteAllChild();
-            PictureTour.BecomeSomebody();
+            PictureTour.GrantSampleProgress();
         }
 
         protected override void OnStart()

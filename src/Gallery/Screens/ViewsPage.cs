@@ -12,7 +12,8 @@ public static class ViewsPage
     public static readonly Template<ViewAnim> Reward = new(() => Kit.Popup($"Daily reward", 580f, 600f,
         Kit.Picture("item/chest_3_open", UiRect.Center(230f, 230f, y: 30f)),
         Kit.Text($"<sprite=item/gem> 250", 46f, UiRect.At(Align.Bottom, 0f, 160f)),
-        Kit.Button($"Collect", () => ToastMultiple.Show("<sprite=item/gem> 250 gems received"), Tone.Green, UiRect.At(Align.Bottom, 0f, 44f, 300f, 96f)).WithCloseAction()));
+        Kit.Button($"Collect", () => ToastMultiple.Show("<sprite=item/gem> 250 gems received"), Tone.Green,
+            UiRect.At(Align.Bottom, 0f, 44f, 300f, 96f)).WithCloseAction()));
 
     [Scene("Gallery/views"), Tile("item/mission", GalleryPart.Screens)]
     public static readonly SceneTemplate Scene = new(() =>
@@ -28,7 +29,7 @@ public static class ViewsPage
                     new("open and close a popup", OpenAndClose),
                     new("ask one question after the other", AskTwice),
                     new("pile up toasts", PileUp),
-                    new("click at high speed", ClickLikeMad),
+                    new("click at high speed", ClickFast),
                 ],
             },
             new QuitQuestion(),
@@ -51,7 +52,8 @@ public static class ViewsPage
     private static readonly string[] Words =
         ["Not enough gems", "<sprite=item/coin> 500 coins received", "Your ship is at its best. There is nothing left to improve for now.", "Saved"];
 
-    private static SceneObject Wide(string text, Action clicked, Tone tone, string icon) => Kit.Button($"{text}", clicked, tone, UiRect.Center(500f, 92f), icon);
+    private static SceneObject Wide(string text, Action clicked, Tone tone, string icon) =>
+        Kit.Button($"{text}", clicked, tone, UiRect.Center(500f, 92f), icon);
 
     private static SceneObject Flying()
     {
@@ -66,7 +68,8 @@ public static class ViewsPage
     /// <summary>Asks for confirmation before leaving the page, as the main menu does.</summary>
     private sealed class QuitQuestion : Component
     {
-        public static void Ask() => PopupYesNo.Default.Show_L("ban co muon thoat khong", () => Scenes.Load(GalleryList.SceneName), TextGroup.UI, null);
+        public static void Ask() =>
+            PopupYesNo.Default.Show_L("ban co muon thoat khong", () => Scenes.Load(GalleryList.SceneName), TextGroup.UI, null);
 
         protected override void OnWake() => LocalizationManager.SetLanguage("en");
 
@@ -111,7 +114,7 @@ public static class ViewsPage
         }
     }
 
-    private static IEnumerator ClickLikeMad()
+    private static IEnumerator ClickFast()
     {
         var view = ViewResources.Instance.GetViewForce("gallery popup")!;
         for (var i = 0; i < 100; i++)

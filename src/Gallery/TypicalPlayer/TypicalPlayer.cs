@@ -18,26 +18,26 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     private const int BattlesBetweenVisits = 2;
 
     /// <summary>Duration of a lost battle as a fraction of that of a won battle.</summary>
-    private const double LostPart = 0.6;
+    private const double LostBattleFraction = 0.6;
 
     /// <summary>Average number of mission items that a boss drops during the fight and on its death.</summary>
     private const double MissionItemsOfBoss = 1.5 + SpecialMissionDropper.AmountOfDeadBoss;
 
     private static readonly DifficultType[] Difficulties = [DifficultType.Easy, DifficultType.Medium, DifficultType.Hard];
     private static readonly double EnergyPerMinute = new EnergyManager().RecoveryPerMinute;
-    private static TypicalPlayer? played;
+    private static TypicalPlayer? simulated;
 
     private readonly Dictionary<string, double> items = new() { [GameItemIdCommon.coin] = BootGame.CoinsOfNewPlayer };
     private readonly Dictionary<string, OwnedShip> ships = ShipTable.Rows.Take(3).ToDictionary(row => row.Id, row => new OwnedShip(row.Id));
     private readonly Dictionary<string, OwnedDrone> drones = [];
     private readonly HashSet<(int Level, DifficultType Difficult)> won = [];
     private readonly HashSet<(int Level, DifficultType Difficult)> wonBosses = [];
-    private readonly Dictionary<int, Owned> met = [];
-    private readonly Dictionary<(int Level, DifficultType Difficult), Owned> opened = [];
-    private readonly Dictionary<(int Level, DifficultType Difficult), Owned> metBosses = [];
-    private readonly Dictionary<int, Owned> metStages = [];
+    private readonly Dictionary<int, Owned> stateAtLevel = [];
+    private readonly Dictionary<(int Level, DifficultType Difficult), Owned> stateAtStar = [];
+    private readonly Dictionary<(int Level, DifficultType Difficult), Owned> stateAtBoss = [];
+    private readonly Dictionary<int, Owned> stateAtStage = [];
     private readonly Dictionary<string, int> nextChestDay = [];
-    private double luck = 0.5;
+    private double winCredit = 0.5;
     private int missionLevel = 1;
     private double missionProgress;
     private int missionDay;
@@ -56,29 +56,29 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     public List<(int Level, int Battles)> Waits { get; } = [];
 
     public Owned Now =>
-        new(Math.Max(1, Day), MaxLevel, won.Count, Flown, [.. ships.Values], [.. drones.Values], new Dictionary<string, double>(items));
+        new(Math.Max(1, Day), MaxLevel, won.Count, CurrentShip, [.. ships.Values], [.. drones.Values], new Dictionary<string, double>(items));
 
     /// <summary>The ship in use, which is the one with the highest damage.</summary>
-    private OwnedShip Flown => ships.Values.MaxBy(ship => ship.Damage)!;
+    private OwnedShip CurrentShip => ships.Values.MaxBy(ship => ship.Damage)!;
 
     /// <summary>
     /// Ship for repeated battles, and for all battles once the ship in use is fully evolved. It is the complete ship that needs the fewest stones to
     /// evolve, because stones drop for the ship that is flown.
     /// </summary>
-    private OwnedShip Farming => ships.Values.Where(ship => ship is { IsComplete: true, Evolution: < 5 }).MinBy(MissingStones) ?? Flown;
+    private OwnedShip StoneShip => ships.Values.Where(ship => ship is { IsComplete: true, Evolution: < 5 }).MinBy(MissingStones) ?? CurrentShip;
 
     private static string First => ShipTable.Rows[0].Id;
 
-    private static TypicalPlayer Played => played ??= Play(days: 90);
+    private static TypicalPlayer Simulated => simulated ??= Play(days: 90);
 
     /// <summary>Returns <see cref="WhenMeeting"/> for a player who has played for ninety days.</summary>
-    public static Owned At(int level, DifficultType difficult = DifficultType.Easy) => Played.WhenMeeting(level, difficult);
+    public static Owned At(int level, DifficultType difficult = DifficultType.Easy) => Simulated.WhenMeeting(level, difficult);
 
     /// <summary>Returns what the player owns when they first hunt this boss.</summary>
-    public static Owned AtBoss(int level, DifficultType difficult) => Played.metBosses.GetValueOrDefault((level, difficult)) ?? Played.Now;
+    public static Owned AtBoss(int level, DifficultType difficult) => Simulated.stateAtBoss.GetValueOrDefault((level, difficult)) ?? Simulated.Now;
 
     /// <summary>Returns what the player owns when they first fly this endless stage.</summary>
-    public static Owned AtStage(int stage) => Played.metStages.GetValueOrDefault(stage) ?? Played.Now;
+    public static Owned AtStage(int stage) => Simulated.stateAtStage.GetValueOrDefault(stage) ?? Simulated.Now;
 
     /// <summary>Returns what the player owns at the end of this day.</summary>
     public static Owned OnDay(int day) => Play(day).Now;
@@ -95,7 +95,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     /// current state if that has not happened yet.
     /// </summary>
     public Owned WhenMeeting(int level, DifficultType difficult = DifficultType.Easy) =>
-        (difficult == DifficultType.Easy ? met.GetValueOrDefault(level) : opened.GetValueOrDefault((level, difficult))) ?? Now;
+        (difficult == DifficultType.Easy ? stateAtLevel.GetValueOrDefault(level) : stateAtStar.GetValueOrDefault((level, difficult))) ?? Now;
 
     public void PlayDay()
     {
@@ -133,19 +133,19 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     private double Fight(int level, DifficultType difficult)
     {
         var pay = new LevelPay(level);
-        if (difficult == DifficultType.Easy && !met.ContainsKey(level)) met[level] = Now;
-        var ship = (won.Contains((level, difficult)) || Flown.Evolution == 5 ? Farming : Flown).Id;
+        if (difficult == DifficultType.Easy && !stateAtLevel.ContainsKey(level)) stateAtLevel[level] = Now;
+        var ship = (won.Contains((level, difficult)) || CurrentShip.Evolution == 5 ? StoneShip : CurrentShip).Id;
         PayTicket(ship);
         Count("enter_campaign");
         if (ship != First) Count("enter_other_ship");
         UseBoosters();
         var minutes = 1.3 + MaxLevel / 300.0;
-        if (!Wins(Chance(pay, difficult)))
+        if (!Wins(WinChance(pay, difficult)))
         {
             CountKills(pay.Kills / 2, difficult);
             Count("wave", pay.Waves / 2);
             CollectMissionItems(MissionItemsOf(SpecialMissionDropCampaignModeTable.GetRowByCampaignLevel(level)!) / 2);
-            return minutes * LostPart;
+            return minutes * LostBattleFraction;
         }
 
         CountKills(pay.Kills, difficult);
@@ -153,7 +153,8 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         Count("win");
         if (pay.HasBoss) Count("kill_boss");
         DropStones(pay, ship);
-        CollectMissionItems(MissionItemsOf(SpecialMissionDropCampaignModeTable.GetRowByCampaignLevel(level)!) + (pay.HasBoss ? MissionItemsOfBoss : 0));
+        CollectMissionItems(MissionItemsOf(SpecialMissionDropCampaignModeTable.GetRowByCampaignLevel(level)!)
+            + (pay.HasBoss ? MissionItemsOfBoss : 0));
         if (won.Add((level, difficult)))
         {
             Get(GameItemIdCommon.coin, pay.FirstWin(difficult));
@@ -173,15 +174,16 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     private void RecordOpenedStars()
     {
         Owned? now = null;
-        foreach (var star in OpenStars()) if (!opened.ContainsKey((star.Level, star.Difficult))) opened[(star.Level, star.Difficult)] = now ??= Now;
+        foreach (var star in OpenStars())
+            if (!stateAtStar.ContainsKey((star.Level, star.Difficult))) stateAtStar[(star.Level, star.Difficult)] = now ??= Now;
     }
 
     private double FightBoss(int level, DifficultType difficult)
     {
-        metBosses.TryAdd((level, difficult), Now);
+        stateAtBoss.TryAdd((level, difficult), Now);
         Count("enter_boss");
         UseBoosters();
-        if (!Wins(BossChance)) return BossMinutes * LostPart;
+        if (!Wins(BossChance)) return BossMinutes * LostBattleFraction;
         Count("kill_boss");
         wonBosses.Add((level, difficult));
         CollectMissionItems(MissionItemsOfBoss);
@@ -200,28 +202,30 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     /// </summary>
     private double FlyEndless(EndlessStageRow stage)
     {
-        metStages.TryAdd(stage.Stage, Now);
+        stateAtStage.TryAdd(stage.Stage, Now);
         Count("enter_endless");
         UseBoosters();
         var (bosses, isWon) = (EndlessWaveBossTable.GetListRowById(stage.Stage).Count, Wins(EndlessChance));
         var levels = Enumerable.Range(stage.MinCampaignLevel, stage.MaxCampaignLevel - stage.MinCampaignLevel + 1)
             .Select(level => new LevelPay(level)).ToList();
         var kills = (stage.TotalWave - bosses) * levels.Sum(x => x.Kills) / levels.Sum(x => x.Waves);
-        var part = isWon ? 1.0 : 0.5;
-        CountKills(kills * part, DifficultType.Easy);
-        Count("kill_endless", kills * part);
-        Count("kill_boss", (int)(bosses * part));
-        Count("wave", stage.TotalWave * part);
-        Get(GameItemIdCommon.coin, EndlessModeManager.CalculateCoinReward((int)(kills * part), (int)(bosses * part), isWon ? stage.TotalWave : 0));
-        CollectMissionItems(part * (MissionItemsOf(SpecialMissionDropEndlessModeTable.GetRowByEndlessStage(stage.Stage)!) + bosses * MissionItemsOfBoss));
-        if (!isWon) return EndlessMinutes * LostPart;
+        var completedFraction = isWon ? 1.0 : 0.5;
+        CountKills(kills * completedFraction, DifficultType.Easy);
+        Count("kill_endless", kills * completedFraction);
+        Count("kill_boss", (int)(bosses * completedFraction));
+        Count("wave", stage.TotalWave * completedFraction);
+        Get(GameItemIdCommon.coin, EndlessModeManager.CalculateCoinReward((int)(kills * completedFraction), (int)(bosses * completedFraction),
+            isWon ? stage.TotalWave : 0));
+        CollectMissionItems(completedFraction * (MissionItemsOf(SpecialMissionDropEndlessModeTable.GetRowByEndlessStage(stage.Stage)!)
+            + bosses * MissionItemsOfBoss));
+        if (!isWon) return EndlessMinutes * LostBattleFraction;
         Get(stage.Reward);
         endlessStage++;
         return EndlessMinutes;
     }
 
     /// <summary>Returns the chance of winning a level, as measured in the simulated lives. Check it after tuning levels.</summary>
-    private static double Chance(LevelPay pay, DifficultType difficult)
+    private static double WinChance(LevelPay pay, DifficultType difficult)
     {
         if (pay.Level <= 3) return difficult == DifficultType.Easy ? 0.95 : 0.8;
         return pay.HasBoss ? 0.72 : 0.78;
@@ -230,9 +234,9 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     /// <summary>Spreads wins evenly instead of at random: a chance of 75 % wins three battles in four.</summary>
     private bool Wins(double chance)
     {
-        luck += chance;
-        if (luck < 1) return false;
-        luck--;
+        winCredit += chance;
+        if (winCredit < 1) return false;
+        winCredit--;
         return true;
     }
 

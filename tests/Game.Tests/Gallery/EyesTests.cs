@@ -21,7 +21,7 @@ public class EyesTests
             host.Frame();
             if (frame % Autopilot.FramesPerLook > 0) continue;
             eyes.Look(Vector2.Zero, reach: 10f);
-            speeds.AddRange(eyes.Threats.Select(x => x.Speed.Length()));
+            speeds.AddRange(eyes.Threats.Select(x => x.Velocity.Length()));
         }
         Assert.True(speeds.Count > 40, $"The autopilot saw the bullet only {speeds.Count} times.");
         Assert.Equal(speeds.Min(), speeds.Max(), 0.01f);

@@ -27,7 +27,8 @@ public class GalleryTests
         foreach (var step in page.Steps)
         {
             var run = page.Play(step);
-            Assert.True(host.RunUntil(() => IsDone(run), atMostSeconds: 300) || host.RunUntilDone(() => run.IsDone), $"Step \"{step.Name}\" never ends.");
+            Assert.True(host.RunUntil(() => IsDone(run), atMostSeconds: 300) || host.RunUntilDone(() => run.IsDone),
+                $"Step \"{step.Name}\" never ends.");
             Assert.True(host.Errors.Count() == step.ProvokedErrors, $"Step \"{step.Name}\": {string.Join("\n", host.Errors)}");
             host.ClearLogs();
         }

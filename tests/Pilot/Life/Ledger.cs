@@ -9,7 +9,7 @@ public sealed class Ledger : IDisposable
 
     private readonly Dictionary<string, (double At, int Presses)> lastPaid = [];
     private readonly Dictionary<MoneyType, double> expected = new() { [MoneyType.Coin] = MoneyDI.Coin, [MoneyType.Gem] = MoneyDI.Gem };
-    private readonly List<string> complaints = [];
+    private readonly List<string> faults = [];
     private readonly Disposable? money, items, energy;
     private int energyBefore = EnergyDI.Amount;
 
@@ -18,10 +18,10 @@ public sealed class Ledger : IDisposable
 
     public Ledger()
     {
-        money = MoneyDI.onTransaction.Subscribe(Book);
+        money = MoneyDI.onTransaction.Subscribe(Record);
         items = GameItemDI.onAmountChanged.Subscribe(x =>
         {
-            if (x.currentAmount < 0f) complaints.Add($"{x.id} fell to {x.currentAmount}.");
+            if (x.currentAmount < 0f) faults.Add($"{x.id} fell to {x.currentAmount}.");
             if (x.currentAmount < x.oldAmount) ExpectOnce(x.id);
         });
         energy = EnergyDI.onAmountChanged.Subscribe(x =>
@@ -41,9 +41,9 @@ public sealed class Ledger : IDisposable
         if (Input.IsKeyHeld(Input.BackKey) || Input.Touches.Any(touch => touch.Phase == TouchPhase.Began)) presses++;
         Compare(MoneyType.Coin, MoneyDI.Coin);
         Compare(MoneyType.Gem, MoneyDI.Gem);
-        if (EnergyDI.Amount < 0) complaints.Add($"Energy fell to {EnergyDI.Amount}.");
-        var found = complaints.ToArray();
-        complaints.Clear();
+        if (EnergyDI.Amount < 0) faults.Add($"Energy fell to {EnergyDI.Amount}.");
+        var found = faults.ToArray();
+        faults.Clear();
         return found;
     }
 
@@ -54,17 +54,17 @@ public sealed class Ledger : IDisposable
         energy?.Dispose();
     }
 
-    private void Book(MoneyTransactionInfo info)
+    private void Record(MoneyTransactionInfo info)
     {
         Count++;
         Last = $"{info.transactionType} {info.amount} {info.moneyType}, {info.where}: {info.reason}";
-        if (string.IsNullOrEmpty(info.where) || string.IsNullOrEmpty(info.reason)) complaints.Add($"A payment without a reason: {Last}");
+        if (string.IsNullOrEmpty(info.where) || string.IsNullOrEmpty(info.reason)) faults.Add($"A payment without a reason: {Last}");
         if (info.transactionType == MoneyTransactionType.Decrease)
         {
             ExpectOnce(Last);
             // Only the menu sells goods that are saved. Those bought in a battle are used at once.
             if (Scenes.Current.Name == MainMenuManager.SceneName && !Monitor.IsEntered(SaveGame.Default))
-                complaints.Add($"The price is not saved together with the goods, so a crash could lose one of them: {Last}");
+                faults.Add($"The price is not saved together with the goods, so a crash could lose one of them: {Last}");
         }
         expected[info.moneyType] += info.transactionType == MoneyTransactionType.Increase ? info.amount : -info.amount;
     }
@@ -73,16 +73,16 @@ public sealed class Ledger : IDisposable
     {
         // After another press in between, the second payment was intended, for example to speed up what the first one started.
         if (lastPaid.TryGetValue(price, out var last) && Time.ExactUnscaledNow - last.At < DoubleTapSeconds && presses - last.Presses < 2)
-            complaints.Add($"Paid twice: {price}");
+            faults.Add($"Paid twice: {price}");
         lastPaid[price] = (Time.ExactUnscaledNow, presses);
     }
 
     private void Compare(MoneyType type, float balance)
     {
-        if (balance < 0f) complaints.Add($"{type} fell to {balance}.");
+        if (balance < 0f) faults.Add($"{type} fell to {balance}.");
         // Balances have single precision, so each payment may round a little.
         if (Math.Abs(balance - expected[type]) <= 1 + expected[type] * 1e-6 * Math.Max(Count, 1)) return;
-        complaints.Add($"{type} is {balance}, but the payments add up to {expected[type]}. Last payment: {Last}");
+        faults.Add($"{type} is {balance}, but the payments add up to {expected[type]}. Last payment: {Last}");
         expected[type] = balance;
     }
 }

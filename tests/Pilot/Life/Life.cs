@@ -11,17 +11,18 @@ public static class Life
 {
     private static readonly string[] Columns =
     [
-        "day", "battles", "coins earned", "stars", "level", "firepower", "ships", "drones", "coins", "gems", "battles today", "wins", "missions claimed", "popups closed between two battles",
+        "day", "battles", "coins earned", "stars", "level", "firepower", "ships", "drones", "coins", "gems", "battles today", "wins",
+        "missions claimed", "popups closed between two battles",
         "longest wait for something new (battles)", "taps that led nowhere", "faults",
     ];
 
     private static string lastMark = "";
 
     /// <param name="firstDay">Number of the first day, for continuing an existing save.</param>
-    /// <param name="tells">True to print each day's diary, too.</param>
-    /// <param name="marks">True to print a line after each frame that changed the save, for tests that kill the program at any moment.</param>
+    /// <param name="printsDiary">True to print each day's diary, too.</param>
+    /// <param name="printsMarks">True to print a line after each frame that changed the save, for tests that kill the program at any moment.</param>
     /// <returns>0 if no day had a fault, otherwise 1.</returns>
-    public static int Live(int days, double minutes, int seed, string? dataFolder, int firstDay, bool tells, bool marks)
+    public static int Live(int days, double minutes, int seed, string? dataFolder, int firstDay, bool printsDiary, bool printsMarks)
     {
         var folder = dataFolder ?? Directory.CreateTempSubdirectory("vantoria-life-").FullName;
         var memory = new Memory();
@@ -29,9 +30,9 @@ public static class Life
         Console.WriteLine(string.Join('\t', Columns));
         for (var day = firstDay; day < firstDay + days && faults == 0; day++)
         {
-            var today = LiveOneDay(folder, memory, day, minutes, seed, marks ? PrintMark : null);
+            var today = LiveOneDay(folder, memory, day, minutes, seed, printsMarks ? PrintMark : null);
             Console.WriteLine(today);
-            if (tells) Console.WriteLine(string.Join('\n', today.Events));
+            if (printsDiary) Console.WriteLine(string.Join('\n', today.Events));
             foreach (var fault in today.Faults) Console.Error.WriteLine($"Day {day}: {fault}");
             if (today.Faults.Count > 0) Console.Error.WriteLine($"Actions before that:\n{string.Join('\n', today.Steps)}");
             faults += today.Faults.Count;
@@ -45,10 +46,10 @@ public static class Life
     public static Diary LiveOneDay(string folder, Memory memory, int day, double minutes, int seed, Action? eachFrame = null)
     {
         using var host = new Host(seed * 1000 + day, folder) { FramesPerSecond = Gallery.Autopilot.FramesPerSecond };
-        // The player plays in the evening.
+        // The simulated player starts the game at 7 p.m.
         host.Calendar.Now = host.Calendar.Now.Date.AddDays(day - 1).AddHours(19);
         using var senses = new Senses(host, memory, eachFrame);
-        new Inhabitant(senses, memory, seed * 1000 + day).PlayDay(minutes);
+        new SimulatedPlayer(senses, memory, seed * 1000 + day).PlayDay(minutes);
         senses.Diary.Close(day, memory);
         return senses.Diary;
     }
@@ -78,7 +79,7 @@ public sealed class Memory
     public int Wait { get; set; }
 
     /// <summary>Returns true if the player sees this for the first time.</summary>
-    public bool Meets(string screen) => screens.Add(screen);
+    public bool IsFirstTime(string screen) => screens.Add(screen);
 }
 
 /// <summary>Everything that happened on one simulated day.</summary>
@@ -106,27 +107,27 @@ public sealed class Diary
     public int Gifts { get; set; }
 
     /// <summary>Purchases and upgrades in the hangar.</summary>
-    public int News { get; set; }
+    public int Upgrades { get; set; }
 
     /// <summary>Popups that opened by themselves.</summary>
     public int Popups { get; set; }
 
     public int LostTaps { get; set; }
 
-    /// <summary>Most battles in a row without anything new.</summary>
+    /// <summary>Largest number of consecutive battles without anything new.</summary>
     public int LongestWait { get; set; }
 
     /// <summary>Number of taps and presses of the back key so far.</summary>
     public int Taps { get; private set; }
 
-    public void Did(string step)
+    public void RecordTap(string step)
     {
         Taps++;
         if (steps.Count == StepsKept) steps.Dequeue();
         steps.Enqueue(step);
     }
 
-    public void Book(MoneyTransactionInfo paid)
+    public void RecordPayment(MoneyTransactionInfo paid)
     {
         var cause = $"{(paid.transactionType == MoneyTransactionType.Increase ? "gets" : "pays")} {paid.moneyType}, {paid.where}: {paid.reason}";
         payments[cause] = payments.GetValueOrDefault(cause) + paid.amount;

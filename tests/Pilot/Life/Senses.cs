@@ -18,7 +18,7 @@ internal sealed class Senses : IDisposable
     public Senses(Host host, Memory memory, Action? eachFrame)
     {
         (this.host, this.memory, this.eachFrame) = (host, memory, eachFrame);
-        Fingers = new Fingers(Frame, step => Diary.Did($"{Seconds:0}: {step}"));
+        Fingers = new Fingers(Frame, step => Diary.RecordTap($"{Seconds:0}: {step}"));
         Start.Install();
         FrameRenderer.Backend = new CountingBackend();
         App.RefreshRate = 60;
@@ -31,7 +31,7 @@ internal sealed class Senses : IDisposable
     public double Seconds { get; private set; }
 
     /// <summary>True after a fault, which ends the day.</summary>
-    public bool IsUpset => Diary.Faults.Count > 0;
+    public bool HasFault => Diary.Faults.Count > 0;
 
     /// <summary>Number of purchases in the hangar and of payments.</summary>
     public int Gains { get; private set; }
@@ -40,20 +40,20 @@ internal sealed class Senses : IDisposable
     public static ViewAnim? TopView => Ui.TopmostAt(Ui.ScreenCenter)?.GetInParents<ViewAnim>();
 
     /// <summary>The button that a lesson highlights; until it is tapped, the menu ignores everything else. Null outside lessons.</summary>
-    public static UiRect? LitButton =>
+    public static UiRect? HighlightedButton =>
         Scenes.Find<TutorialHighlighter>() is { IsBusy: true } lesson ? lesson.currentHighlightObjectClone : null;
 
     /// <summary>True while a view opens or closes, or the scene changes.</summary>
-    public static bool IsInMotion => TopView is { IsOpened: false } || !SceneTransitioner.Default.viewAnimAttached.IsClosed;
+    public static bool IsTransitioning => TopView is { IsOpened: false } || !SceneTransitioner.Default.viewAnimAttached.IsClosed;
 
     /// <summary>Starts to record payments, purchases and missions. The save must be open.</summary>
-    public void KeepBooks()
+    public void StartRecording()
     {
         ledger = new Ledger();
         GlobalStream.Hangar.onReport.Subscribe(report =>
         {
             Gains++;
-            Diary.News++;
+            Diary.Upgrades++;
             (memory.Wait, memory.Defeats) = (0, 0);
             Record($"{report.change} {report.id} {report.level}");
         }).AddTo(listeners);
@@ -62,7 +62,7 @@ internal sealed class Senses : IDisposable
         MoneyDI.onTransaction.Subscribe(paid =>
         {
             Gains++;
-            Diary.Book(paid);
+            Diary.RecordPayment(paid);
             if (paid is { transactionType: MoneyTransactionType.Increase, moneyType: MoneyType.Coin }) memory.CoinsEarned += paid.amount;
         }).AddTo(listeners);
     }
@@ -89,7 +89,7 @@ internal sealed class Senses : IDisposable
     /// <summary>Presses the back key until <paramref name="isDone"/> returns true, at most eight times.</summary>
     public void CloseAll(Func<bool> isDone)
     {
-        for (var i = 0; i < 8 && !isDone() && !IsUpset; i++)
+        for (var i = 0; i < 8 && !isDone() && !HasFault; i++)
         {
             Fingers.Press(Input.BackKey);
             Wait(1f);
@@ -97,7 +97,7 @@ internal sealed class Senses : IDisposable
     }
 
     /// <summary>Returns a hash of what is on screen, which changes with every tap that has an effect.</summary>
-    public int Look() => HashCode.Combine(
+    public int HashScreen() => HashCode.Combine(
         Fingers.Whereabouts(), Gains, Diary.Battles, string.Join(",", Scenes.FindAll<Label>().Select(x => x.Text)), Scenes.FindAll<Image>().Count);
 
     private void Frame(double length)
@@ -109,6 +109,6 @@ internal sealed class Senses : IDisposable
         host.ClearLogs();
         if (ledger is null) return;
         Diary.Faults.AddRange(ledger.Check());
-        if (TopView is { } view && memory.Meets(NameOf(view))) Record($"opens {NameOf(view)} for the first time");
+        if (TopView is { } view && memory.IsFirstTime(NameOf(view))) Record($"opens {NameOf(view)} for the first time");
     }
 }

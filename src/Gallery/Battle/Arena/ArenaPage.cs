@@ -35,11 +35,11 @@ public static class ArenaPage
         for (var attack = 1; attack <= arena.Attacks.Count; attack++)
         {
             arena.ChooseAttack(attack);
-            var one = arena.Attacks[attack - 1];
-            yield return new WaitUntil(() => one.IsRunning);
+            var current = arena.Attacks[attack - 1];
+            yield return new WaitUntil(() => current.IsRunning);
             var start = Time.Now;
-            yield return new WaitUntil(() => !one.IsRunning || Time.Now - start > 20f);
-            Expect.That(!one.IsRunning, $"{one.GetType().Name} to end within 20 seconds");
+            yield return new WaitUntil(() => !current.IsRunning || Time.Now - start > 20f);
+            Expect.That(!current.IsRunning, $"{current.GetType().Name} to end within 20 seconds");
         }
         arena.ChooseAttack(0);
         Time.Scale = 1f;
@@ -53,7 +53,7 @@ public static class ArenaPage
             arena.ChooseBoss(i);
             yield return new WaitSeconds(4f);
             var boss = arena.Boss;
-            arena.Beat();
+            arena.DefeatBoss();
             yield return new WaitUntil(() => !boss.IsAlive());
         }
         arena.ChooseBoss(0);

@@ -11,11 +11,11 @@ public static class BossAttacks
 
     public static void Start(SceneObject boss, EnemyCombat attack)
     {
-        foreach (var one in Same(boss, attack)) one.StartCombat(useDelayStart: true);
+        foreach (var combat in FindSameAttacks(boss, attack)) combat.StartCombat(useDelayStart: true);
     }
 
-    public static bool IsRunning(SceneObject boss, EnemyCombat attack) => Same(boss, attack).Exists(x => x.IsRunning);
+    public static bool IsRunning(SceneObject boss, EnemyCombat attack) => FindSameAttacks(boss, attack).Exists(x => x.IsRunning);
 
-    private static List<EnemyCombat> Same(SceneObject boss, EnemyCombat attack) =>
+    private static List<EnemyCombat> FindSameAttacks(SceneObject boss, EnemyCombat attack) =>
         boss.GetAllInChildren<EnemyCombat>().FindAll(x => x.GetType() == attack.GetType());
 }

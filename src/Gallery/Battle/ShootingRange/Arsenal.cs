@@ -53,7 +53,8 @@ internal static class Arsenal
         new("Reflectors", ship => GunKinds.Player.DescribedBarrels(ship.stats)),
         .. ShipTable.Rows.Select(row => new GunChoice(row.NameEn, ship => GunsOf(row.Id, ship.stats)) { Craft = row.Id, Rows = null }),
         // A drone without a gun is its own bullet, so it cannot be tried here.
-        .. DroneTable.Rows.Where(row => CraftGuns.All.Any(gun => gun.Craft == row.Id)).Select(row => new GunChoice(row.NameEn, ship => GunsOf(row.Id, ship.stats)) { Craft = row.Id, Rows = null }),
+        .. DroneTable.Rows.Where(row => CraftGuns.All.Any(gun => gun.Craft == row.Id))
+            .Select(row => new GunChoice(row.NameEn, ship => GunsOf(row.Id, ship.stats)) { Craft = row.Id, Rows = null }),
     ];
 
     public static readonly List<BulletChoice> Bullets =
@@ -102,7 +103,8 @@ internal static class Arsenal
 
     /// <summary>Builds the guns that fire automatically in a battle.</summary>
     private static Gun[] GunsOf(string ship, ObjectAttribute stats) =>
-        [.. CraftGuns.All.Where(x => x.Craft == ship && x.Id is not ("shadow" or "escort" or "power_laser" or "side_laser")).Select(x => x.Build(stats))];
+        [.. CraftGuns.All.Where(x => x.Craft == ship && x.Id is not ("shadow" or "escort" or "power_laser" or "side_laser"))
+            .Select(x => x.Build(stats))];
 
     /// <summary>Parallel barrels, one more with every third level.</summary>
     public static List<BulletData> Wide(int level) => Spread(1 + (level + 1) / 3, 0.22f, 2.2f, 14f);
@@ -128,10 +130,11 @@ internal static class Arsenal
         var rows = new List<BulletData>(count);
         for (var i = 0; i < count; i++)
         {
-            var aside = i - (count - 1) / 2f;
+            var offset = i - (count - 1) / 2f;
             rows.Add(new BulletData
             {
-                posX = aside * space, posY = 0.7f - MathF.Abs(aside) * space * 0.6f, angleZ = -aside * angle, physicDamage = 7f, speed = speed, size = 1f, fireDuration = 1.4f, fireRate = fireRate,
+                posX = offset * space, posY = 0.7f - MathF.Abs(offset) * space * 0.6f, angleZ = -offset * angle, physicDamage = 7f, speed = speed,
+                size = 1f, fireDuration = 1.4f, fireRate = fireRate,
             });
         }
         return rows;

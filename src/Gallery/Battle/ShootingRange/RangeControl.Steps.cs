@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The steps of the page.</summary>
+/// <summary>The page's steps, which check all guns and bullets.</summary>
 internal sealed partial class RangeControl
 {
     private int hits;

@@ -10,7 +10,7 @@ public static class RangeSwitches
 
     public static void ShowAll(bool on) => Scenes.Find<RangeControl>()!.ShowAll(on);
 
-    public static void FireBack(bool on) => Scenes.Find<RangeControl>()!.LetThemFireBack(on);
+    public static void FireBack(bool on) => Scenes.Find<RangeControl>()!.EnableReturnFire(on);
 
     public static void CeaseFire()
     {
@@ -68,7 +68,7 @@ internal sealed partial class RangeControl : Component
 
     public void ShowAll(bool on) => all.IsOn = on;
 
-    public void LetThemFireBack(bool on) => fireBack.IsOn = on;
+    public void EnableReturnFire(bool on) => fireBack.IsOn = on;
 
     private void Add(DummyKind kind, Vector2 home, Vector2 sway)
     {
@@ -98,7 +98,7 @@ internal sealed partial class RangeControl : Component
         var mounted = choice.Build(turret);
         var fires = false;
         if (bullet >= 0)
-            foreach (var one in mounted) fires |= Load(one, Arsenal.Bullets[bullet].Friendly);
+            foreach (var mountedGun in mounted) fires |= Load(mountedGun, Arsenal.Bullets[bullet].Friendly);
         gunName.Text = choice.Name;
         bulletName.Text = bullet < 0 ? "Its own bullet" : Arsenal.Bullets[bullet].Name;
         bulletName.Color = bullet < 0 || fires ? Color.White : Color.Hex("#7080b0");
@@ -111,12 +111,12 @@ internal sealed partial class RangeControl : Component
     {
         if (mounted is not IBulletGun armed) return false;
         (armed.bulletTemplate, armed.bulletTimeOut) = (template, 5f);
-        if (mounted is GunOneForAll burst) burst.Events.OnCreateOneBullet.Add(shot => Direct(shot.creationData));
+        if (mounted is GunOneForAll burst) burst.Events.OnCreateOneBullet.Add(shot => Aim(shot.creationData));
         return true;
     }
 
     /// <summary>Sets the target and the preparation point that some bullets need before they are launched.</summary>
-    private void Direct(in BulletCreationData shot)
+    private void Aim(in BulletCreationData shot)
     {
         shot.bullet!.target ??= ScreenInWorld.Instance.FindOneInScreen(LayerLibrary.EnemyMask);
         if (shot.bullet is PreparedBullet prepared) prepared.preparedPos = shot.firePosition + shot.fireDirection * 1.6f;
@@ -187,7 +187,8 @@ internal sealed partial class RangeControl : Component
         if (sinceReadOut < 0.5f) return;
         var live = RangeSwitches.LiveBullets;
         readOut.Text = string.Create(CultureInfo.InvariantCulture,
-            $"{frames / sinceReadOut:0} frames a second · {work:0.00} ms work\n{live:#,0} bullets · {dummies.Count} dummies · {garbage / 1024f:0.0} KB garbage a frame");
+            $"{frames / sinceReadOut:0} frames a second · {work:0.00} ms work\n"
+            + $"{live:#,0} bullets · {dummies.Count} dummies · {garbage / 1024f:0.0} KB garbage a frame");
         (frames, sinceReadOut) = (0, 0f);
     }
 }

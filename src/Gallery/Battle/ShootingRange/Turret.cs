@@ -10,14 +10,16 @@ internal sealed class Turret : Component
 
     private static readonly Dictionary<string, (float X, float Y)> Engines = new()
     {
-        ["ship_1"] = (0.33f, -1.1f), ["ship_2"] = (0.48f, -1.08f), ["ship_3"] = (0.2f, -1.12f), ["ship_4"] = (0.27f, -0.8f), ["ship_5"] = (0.3f, -1.08f),
-        ["ship_6"] = (0.21f, -1.08f), ["ship_7"] = (0.35f, -1.1f), ["ship_8"] = (0.17f, -1.1f), ["ship_9"] = (0.32f, -1.08f), ["ship_10"] = (0f, -0.98f),
+        ["ship_1"] = (0.33f, -1.1f), ["ship_2"] = (0.48f, -1.08f), ["ship_3"] = (0.2f, -1.12f), ["ship_4"] = (0.27f, -0.8f),
+        ["ship_5"] = (0.3f, -1.08f),
+        ["ship_6"] = (0.21f, -1.08f), ["ship_7"] = (0.35f, -1.1f), ["ship_8"] = (0.17f, -1.1f), ["ship_9"] = (0.32f, -1.08f),
+        ["ship_10"] = (0f, -0.98f),
     };
 
     private Vector2 goal = new(0f, -2.4f);
     private Vector2 pointerBefore;
-    private float kick;
-    private float firedAt;
+    private float recoil;
+    private float lastFireTime;
 
     public required ObjectAttribute stats;
     public required ObjectDamageable damageable;
@@ -36,7 +38,8 @@ internal sealed class Turret : Component
     {
         var stats = new ObjectAttribute
         {
-            listAttributeNormal = new(new Attribute(AttributeId.Hp, 1e9f), new Attribute(AttributeId.PhysicDamage, 12f), new Attribute(AttributeId.PowerLevel, 1f), new Attribute(AttributeId.BulletLevel, 15f)),
+            listAttributeNormal = new(new Attribute(AttributeId.Hp, 1e9f), new Attribute(AttributeId.PhysicDamage, 12f),
+                new Attribute(AttributeId.PowerLevel, 1f), new Attribute(AttributeId.BulletLevel, 15f)),
         };
         var damageable = new ObjectDamageable { objectAttribute = stats };
         var picture = new SpriteRenderer { Sprite = Art.Sprite("ship/ship_1"), Order = BattleOrder.Player };
@@ -59,7 +62,7 @@ internal sealed class Turret : Component
         foreach (var gun in Guns) gun.Object.Destroy();
         Guns = mounted;
         Fires = 0;
-        firedAt = ObjectEngine.Never;
+        lastFireTime = ObjectEngine.Never;
         foreach (var gun in mounted)
         {
             Object.Add(gun.Object);
@@ -95,7 +98,8 @@ internal sealed class Turret : Component
     private void FollowPointer()
     {
         var pointer = Input.Pointer;
-        if (pointer != pointerBefore && Camera.Main is { } camera && !Ui.IsTouchOver) goal = Vector2.Clamp(camera.ScreenToWorld(pointer), Field.Min, Field.Max);
+        if (pointer != pointerBefore && Camera.Main is { } camera && !Ui.IsTouchOver)
+            goal = Vector2.Clamp(camera.ScreenToWorld(pointer), Field.Min, Field.Max);
         pointerBefore = pointer;
         // Unscaled time, so that the ship responds at full speed in slow motion, too.
         var before = Transform.Position;
@@ -106,20 +110,21 @@ internal sealed class Turret : Component
 
     private void Recoil()
     {
-        var latest = firedAt;
+        var latest = lastFireTime;
         foreach (var gun in Guns) latest = MathF.Max(latest, gun.lastTimeStartFire);
-        if (latest != firedAt)
+        if (latest != lastFireTime)
         {
-            firedAt = latest;
+            lastFireTime = latest;
             Fires++;
-            kick = MathF.Min(0.09f, kick + 0.045f);
+            recoil = MathF.Min(0.09f, recoil + 0.045f);
         }
-        kick *= MathF.Exp(-16f * Time.Delta);
-        body.Transform.LocalPosition = new Vector2(0f, -kick);
+        recoil *= MathF.Exp(-16f * Time.Delta);
+        body.Transform.LocalPosition = new Vector2(0f, -recoil);
     }
 
     private static SceneObject Flame() =>
-        new("flame") { new SpriteRenderer { Sprite = Art.Sprite("fx/flame_cyan"), Order = BattleOrder.Player - 1, Material = Material.Additive }, new Flicker() };
+        new("flame") { new SpriteRenderer { Sprite = Art.Sprite("fx/flame_cyan"), Order = BattleOrder.Player - 1, Material = Material.Additive },
+            new Flicker() };
 }
 
 /// <summary>Makes the length of an engine's flame flicker.</summary>

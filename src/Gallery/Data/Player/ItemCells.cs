@@ -23,6 +23,7 @@ internal static class ItemCells
             GameItemType.TicketUseShip => Tone.Green,
             _ => Tone.Amber,
         }, item.Icon).AsSelectable(() => PlayerPage.Grant(item.Id, 1f));
-        return isCounted ? cell.With(new AutoRefresh(() => cell.Label().Text = $"{GameItemDI.GetAmountInt(item.Id)}", Holdings.OfPlayer.Listen)) : cell;
+        return isCounted ? cell.With(new AutoRefresh(() => cell.Label().Text = $"{GameItemDI.GetAmountInt(item.Id)}", Holdings.OfPlayer.Listen))
+            : cell;
     }
 }

@@ -9,7 +9,7 @@ namespace Vantoria.Pilot;
 /// Simulates one day of a player, who taps highlighted buttons, closes popups, claims everything with a red dot, spends money and flies the next
 /// battles. This player never pays real money and watches no ads.
 /// </summary>
-internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
+internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
 {
     private const float Average = 0.5f;
 
@@ -37,7 +37,7 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
     /// <summary>The next battle. Null while the player still has things to do in the menu.</summary>
     private Goal? goal;
 
-    private bool isPacked, isTired;
+    private bool hasEquipped, isOutOfEnergy;
     private int screen, tapsHere, tapsSinceGain, gains;
 
     private Fingers Fingers => senses.Fingers;
@@ -62,14 +62,14 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
             Diary.Faults.Add($"The game did not start and is stuck in {Fingers.Whereabouts()}.");
             return;
         }
-        senses.KeepBooks();
+        senses.StartRecording();
         // The player never quits before the result of the last battle.
-        while ((senses.Seconds < minutes * 60 && !isTired || Battle is not null) && !senses.IsUpset) LiveOn();
-        if (!senses.IsUpset && Diary.Wins + Diary.Missions + Diary.Gifts + Diary.News == 0)
+        while ((senses.Seconds < minutes * 60 && !isOutOfEnergy || Battle is not null) && !senses.HasFault) Act();
+        if (!senses.HasFault && Diary.Wins + Diary.Missions + Diary.Gifts + Diary.Upgrades == 0)
             Diary.Faults.Add("The day brought no win, no claim and no purchase.");
     }
 
-    private void LiveOn()
+    private void Act()
     {
         if (Battle is { battleState: BattleState.Null } battle && !TimeScaleController.Instance.timePausing)
         {
@@ -77,24 +77,24 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
             return;
         }
         senses.Wait(ThinkingSeconds);
-        var before = senses.Look();
-        // Nothing to tap is as bad as a tap that leads nowhere, when it lasts.
-        if ((Senses.IsInMotion ? null : NextTap()) is { } tap)
+        var before = senses.HashScreen();
+        // Having nothing to tap for a while counts as being stuck, too.
+        if ((Senses.IsTransitioning ? null : NextTap()) is { } tap)
         {
             var taps = Diary.Taps;
             tap();
             senses.Wait(0.5f);
             // Errands end where they began, so only a single tap must change the screen.
-            if (Diary.Taps == taps + 1 && senses.Look() == before) LoseTap($"{Diary.Steps.Last()} and nothing happens");
+            if (Diary.Taps == taps + 1 && senses.HashScreen() == before) RecordLostTap($"{Diary.Steps.Last()} and nothing happens");
         }
-        var after = senses.Look();
+        var after = senses.HashScreen();
         tapsHere = after == screen ? tapsHere + 1 : 0;
         tapsSinceGain = gains == senses.Gains ? tapsSinceGain + 1 : 0;
         (screen, gains) = (after, senses.Gains);
         if (tapsHere > MaxTapsPerScreen || tapsSinceGain > MaxTapsWithoutGain) Diary.Faults.Add($"Stuck in {Fingers.Whereabouts()}.");
     }
 
-    private void LoseTap(string what)
+    private void RecordLostTap(string what)
     {
         Diary.LostTaps++;
         senses.Record($"{what}, in {(Senses.TopView is { } view ? Senses.NameOf(view) : Scenes.Current.Name)}");
@@ -115,7 +115,7 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
         var visits = 0;
         var defeat = GlobalStream.Battle.onLose.Subscribe(() => isLost = true);
         var visit = GlobalStream.Battle.onShipInstallDrone.Subscribe(_ => visits++);
-        while (battle.IsAlive() && battle.battleState != BattleState.Win && !isLost && !senses.IsUpset)
+        while (battle.IsAlive() && battle.battleState != BattleState.Win && !isLost && !senses.HasFault)
         {
             if (senses.Seconds - begin > MaxBattleSeconds) Diary.Faults.Add($"The battle does not end: {Fingers.Whereabouts()}.");
             if (TimeScaleController.Instance.timePausing)
@@ -134,7 +134,7 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
         visit?.Dispose();
         Fingers.Release();
         Remember(battle.IsAlive() && battle.battleState == BattleState.Win, senses.Seconds - begin, visits);
-        (goal, isPacked, tapsSinceGain) = (null, false, 0);
+        (goal, hasEquipped, tapsSinceGain) = (null, false, 0);
     }
 
     /// <param name="visits">Number of times that a drone joined the ship.</param>
@@ -144,7 +144,8 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
         var boosters = string.Join(' ', GlobalVariable.Battle.GetListItemEquipped().Where(id => id != ship));
         var battle = goal?.ToString() ?? "the first battle";
         var drones = string.Join(' ', DroneDI.GetListDroneUnlocked().Select(id => DroneDI.GetDroneDataUnlocked(id)!.powerLevel));
-        senses.Record($"{(hasWon ? "wins" : "loses")} {battle} after {seconds:0} s with {Describe(ship)}, boosters ({boosters}), drones ({drones}), {visits} came");
+        senses.Record($"{(hasWon ? "wins" : "loses")} {battle} after {seconds:0} s with {Describe(ship)}, "
+            + $"boosters ({boosters}), drones ({drones}), {visits} came");
         if (hasWon) Diary.Wins++;
         if (goal is not { Mode: GameModeType.Campaign }) return;
         if (!hasWon) lost.Add(goal);
@@ -153,13 +154,15 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
 
     private static string Describe(string ship)
     {
-        var levels = ShipDI.GetShipDataUnlocked(ship) is { } x ? new OwnedShip(ship, x.powerLevel, x.maxBulletLevel, x.evolutionLevel).ToString() : ship;
+        var levels = ShipDI.GetShipDataUnlocked(ship) is { } x
+            ? new OwnedShip(ship, x.powerLevel, x.maxBulletLevel, x.evolutionLevel).ToString()
+            : ship;
         return $"{levels}, firepower {Firepower.OfOwnedShip(ship):0}";
     }
 
     private Action? NextTap() => LitButton() ?? Question() ?? Gift() ?? Popup() ?? Errand() ?? NextBattle();
 
-    private Action? LitButton() => Senses.LitButton is { } lit ? () => Fingers.Tap(lit.OnScreen) : null;
+    private Action? LitButton() => Senses.HighlightedButton is { } lit ? () => Fingers.Tap(lit.OnScreen) : null;
 
     /// <summary>Returns a tap on the button that closes an ad or answers a battle's popup. Null if there is none.</summary>
     private Action? Question() => Fingers.FirstSeen(
@@ -189,8 +192,8 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
         {
             Diary.Popups++;
             senses.Record($"closes {Senses.NameOf(view)}");
-            // Without energy the day is over.
-            if (view.Object.Get<PopupBuyEnergyManager>() is not null) isTired = true;
+            // Without energy, the player stops for the day.
+            if (view.Object.Get<PopupBuyEnergyManager>() is not null) isOutOfEnergy = true;
             Fingers.Press(Input.BackKey);
         };
     }
@@ -201,17 +204,17 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
     private Action? Errand()
     {
         if (Scenes.Current.Name != MainMenuManager.SceneName || goal is not null) return null;
-        if (!Fingers.IsHome) return () => Fingers.GoHome(() => senses.IsUpset);
-        if (Dot(isInner: false) is { } dot)
+        if (!Fingers.IsHome) return () => Fingers.GoHome(() => senses.HasFault);
+        if (FindRedDot(ignoresTabBar: false) is { } dot)
         {
             return () =>
             {
                 var gifts = Diary.Gifts;
-                LookBehind(dot);
-                if (Diary.Gifts == gifts) LoseTap($"finds nothing to claim behind the red dot of {dot.Object.Parent?.Name}/{dot.Object.Name}");
+                OpenAndClaim(dot);
+                if (Diary.Gifts == gifts) RecordLostTap($"finds nothing to claim behind the red dot of {dot.Object.Parent?.Name}/{dot.Object.Name}");
             };
         }
-        if (Curiosity() is { } door) return () => LookBehind(door);
+        if (FindNewButton() is { } door) return () => OpenAndClaim(door);
         return () =>
         {
             if (memory.Battles % BattlesBetweenVisits == 0) shopping.Visit();
@@ -221,31 +224,32 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
     }
 
     /// <summary>Opens a button and claims everything behind it, including in tabs that have their own red dots.</summary>
-    private void LookBehind(Button door)
+    private void OpenAndClaim(Button door)
     {
         Fingers.Tap(door);
         senses.Wait(1f);
-        for (var i = 0; i < 30 && !senses.IsUpset; i++)
+        for (var i = 0; i < 30 && !senses.HasFault; i++)
         {
             senses.Wait(ThinkingSeconds);
-            if ((Gift() ?? (Dot(isInner: true) is { } dot ? () => Fingers.Tap(dot) : null)) is not { } claim) break;
+            if ((Gift() ?? (FindRedDot(ignoresTabBar: true) is { } dot ? () => Fingers.Tap(dot) : null)) is not { } claim) break;
             claim();
             senses.Wait(1.5f);
             // The reward popup must be closed before the next claim.
             senses.CloseAll(() => Scenes.Find<PopupRewardsReceivedManager>() is not { viewAnim.IsOpen: true });
         }
-        Fingers.GoHome(() => senses.IsUpset);
+        Fingers.GoHome(() => senses.HasFault);
     }
 
     /// <summary>Returns a visible button with a red dot that was not opened since the last battle. Null if there is none.</summary>
-    /// <param name="isInner">True to ignore the menu's tab bar.</param>
-    private Button? Dot(bool isInner) => Scenes.FindAll<Button>().Find(button => button.Object.Find("sign/dot") is { ActiveInHierarchy: true }
-        && !(isInner && button.Object.Parent?.Name == "tab_bar") && Fingers.IsSeen(button)
+    /// <param name="ignoresTabBar">True to ignore the menu's tab bar.</param>
+    private Button? FindRedDot(bool ignoresTabBar) =>
+        Scenes.FindAll<Button>().Find(button => button.Object.Find("sign/dot") is { ActiveInHierarchy: true }
+        && !(ignoresTabBar && button.Object.Parent?.Name == "tab_bar") && Fingers.IsSeen(button)
         && visited.Add($"{button.Object.Parent?.Name}/{button.Object.Name}/{button.Object.SiblingIndex}"));
 
     /// <summary>Returns a button in the columns of the home tab that was never opened before. Null if there is none.</summary>
-    private Button? Curiosity() => Scenes.FindAll<Button>().Find(button =>
-        button.Object.Parent?.Name is "free" or "offers" && Fingers.IsSeen(button) && memory.Meets($"the door \"{button.Object.Name}\""));
+    private Button? FindNewButton() => Scenes.FindAll<Button>().Find(button =>
+        button.Object.Parent?.Name is "free" or "offers" && Fingers.IsSeen(button) && memory.IsFirstTime($"the door \"{button.Object.Name}\""));
 
     private Action? NextBattle()
     {
@@ -267,11 +271,11 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
             };
             if (wanted.unlocked && !wanted.imageSelected.Active && Fingers.IsSeen(wanted.button)) return () => Fingers.Tap(wanted.button);
         }
-        if (isPacked) return Fingers.IsSeen(before.buttonFight) ? () => Fingers.Tap(before.buttonFight) : null;
+        if (hasEquipped) return Fingers.IsSeen(before.buttonFight) ? () => Fingers.Tap(before.buttonFight) : null;
         return () =>
         {
-            shopping.Pack(before);
-            isPacked = true;
+            shopping.Equip(before);
+            hasEquipped = true;
         };
     }
 

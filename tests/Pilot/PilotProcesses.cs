@@ -7,9 +7,9 @@ namespace Vantoria.Pilot;
 /// <summary>
 /// Runs many autopilots in parallel. There can be only one engine per process, so each autopilot has its own process, which reads one order per line.
 /// </summary>
-internal static class Crew
+internal static class PilotProcesses
 {
-    public const string Duty = "on-duty";
+    public const string WorkerArgument = "on-duty";
 
     /// <summary>Main loop of an autopilot's process: flies each order from standard input, and prints the outcome.</summary>
     public static void Serve()
@@ -30,16 +30,16 @@ internal static class Crew
         }
     }
 
-    /// <summary>Flies all orders, and calls <paramref name="tell"/> for each as soon as it is done.</summary>
-    public static void Fly(IEnumerable<Order> orders, int pilots, Action<Order, Outcome> tell)
+    /// <summary>Flies all orders, and calls <paramref name="report"/> for each as soon as it is done.</summary>
+    public static void Fly(IEnumerable<Order> orders, int pilots, Action<Order, Outcome> report)
     {
         var waiting = new ConcurrentQueue<Order>(orders);
-        var threads = Enumerable.Range(0, Math.Min(pilots, waiting.Count)).Select(_ => new Thread(() => Command(waiting, tell))).ToList();
+        var threads = Enumerable.Range(0, Math.Min(pilots, waiting.Count)).Select(_ => new Thread(() => RunProcess(waiting, report))).ToList();
         threads.ForEach(x => x.Start());
         threads.ForEach(x => x.Join());
     }
 
-    private static void Command(ConcurrentQueue<Order> waiting, Action<Order, Outcome> tell)
+    private static void RunProcess(ConcurrentQueue<Order> waiting, Action<Order, Outcome> report)
     {
         var program = new ProcessStartInfo(Environment.ProcessPath!, Arguments()) { RedirectStandardInput = true, RedirectStandardOutput = true };
         using var pilot = Process.Start(program)!;
@@ -47,7 +47,7 @@ internal static class Crew
         {
             pilot.StandardInput.WriteLine(JsonSerializer.Serialize(order));
             var answer = pilot.StandardOutput.ReadLine() ?? throw new InvalidOperationException($"The autopilot's process exited during {order}.");
-            lock (waiting) tell(order, JsonSerializer.Deserialize<Outcome>(answer)!);
+            lock (waiting) report(order, JsonSerializer.Deserialize<Outcome>(answer)!);
         }
         pilot.StandardInput.Close();
         pilot.WaitForExit();
@@ -57,5 +57,6 @@ internal static class Crew
     /// Returns the arguments for another process of this program. If it was started as "dotnet Pilot.dll", the first one is its own file.
     /// </summary>
     private static string[] Arguments() =>
-        Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet" ? [typeof(Crew).Assembly.Location, Duty] : [Duty];
+        Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet" ? [typeof(PilotProcesses).Assembly.Location, WorkerArgument]
+            : [WorkerArgument];
 }

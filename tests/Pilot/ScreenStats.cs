@@ -3,7 +3,7 @@ namespace Vantoria.Pilot;
 /// <summary>
 /// Statistics of what is on screen, from the first wave on. Waiting for a boss that is still flying in does not count as an empty screen.
 /// </summary>
-internal sealed class Sky
+internal sealed class ScreenStats
 {
     /// <summary>Distance in units between the centres of two enemies below which they overlap. Most enemies are twice as wide.</summary>
     private const float CoveringDistance = 0.5f;
@@ -25,7 +25,7 @@ internal sealed class Sky
 
     public float Shots => shots / Math.Max(looks, 1);
 
-    /// <summary>Number of enemies that overlapped with another one for too long.</summary>
+    /// <summary>Number of enemies that overlapped with another one for more than a second.</summary>
     public int Covered => covered.Count;
 
     /// <summary>Fraction of the time without an enemy on screen.</summary>

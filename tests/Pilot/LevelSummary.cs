@@ -1,7 +1,7 @@
 namespace Vantoria.Pilot;
 
 /// <summary>Last line of the report: how many of the levels have each weakness, and which ones.</summary>
-public static class LevelSums
+public static class LevelSummary
 {
     private const float EmptySky = 0.15f, ShortLife = 1.8f, HardlyWon = 0.45f, ShortBattle = 65f, LongBattle = 150f;
 

@@ -7,10 +7,10 @@ namespace Vantoria.Pilot;
 /// Lets the autopilot fly a battle, and records what happens. The ship continues after each death, so that the battle reaches its end and shows how
 /// dangerous each wave is.
 /// </summary>
-internal sealed class Cockpit
+internal sealed class FlightRecorder
 {
     /// <summary>Seconds without a hit after which the battle counts as stuck.</summary>
-    private const float Patience = 30f;
+    private const float StuckSeconds = 30f;
 
     private const float MaxBattleSeconds = 900f;
     private const int SpareLives = 1000;
@@ -25,29 +25,29 @@ internal sealed class Cockpit
     // Values for the outcome.
     private readonly int[] deaths;
     private readonly List<string> killers = [];
-    private readonly float[] begins;
-    private readonly Sky sky = new();
-    private readonly BossWatch boss = new();
+    private readonly float[] waveStarts;
+    private readonly ScreenStats sky = new();
+    private readonly BossStats boss = new();
     private float guns, firstShot = float.NaN, secondsToGuns;
     private int drones;
 
     private float lastHit;
 
-    public Cockpit(Host host, Order order)
+    public FlightRecorder(Host host, Order order)
     {
         this.host = host;
         pilot = new Autopilot(new Skill(order.Skill), new Random(order.Seed));
-        (deaths, begins) = (new int[battle.GetTotalWave()], new float[battle.GetTotalWave() + 1]);
-        var ear = host.Add(new SceneObject("ear"));
-        GlobalStream.Battle.onShipLostLife.SubscribeUntilDestroy(_ => deaths[battle.GetCurrentWaveIndex()]++, ear);
+        (deaths, waveStarts) = (new int[battle.GetTotalWave()], new float[battle.GetTotalWave() + 1]);
+        var subscriber = host.Add(new SceneObject("ear"));
+        GlobalStream.Battle.onShipLostLife.SubscribeUntilDestroy(_ => deaths[battle.GetCurrentWaveIndex()]++, subscriber);
         GlobalStream.Battle.onEnemyDead.SubscribeUntilDestroy(info =>
         {
             lastHit = Time.UnscaledNow;
             sky.OnEnemyDead(info);
-        }, ear);
-        GlobalStream.Battle.onShipInstallDrone.SubscribeUntilDestroy(_ => drones++, ear);
-        GlobalStream.Battle.onWaveStart.SubscribeUntilDestroy(_ => BeginWave(), ear);
-        DamageStream.onAfterTakeDamage.SubscribeUntilDestroy(OnDamage, ear);
+        }, subscriber);
+        GlobalStream.Battle.onShipInstallDrone.SubscribeUntilDestroy(_ => drones++, subscriber);
+        GlobalStream.Battle.onWaveStart.SubscribeUntilDestroy(_ => BeginWave(), subscriber);
+        DamageStream.onAfterTakeDamage.SubscribeUntilDestroy(OnDamage, subscriber);
     }
 
     public Outcome Fly()
@@ -59,22 +59,22 @@ internal sealed class Cockpit
         var (start, slowest, fault) = (Time.Now, 0.0, (string?)null);
         while (battle.battleState != BattleState.Win && fault is null)
         {
-            var begin = Stopwatch.GetTimestamp();
+            var frameStart = Stopwatch.GetTimestamp();
             host.Frame();
-            slowest = Math.Max(slowest, Stopwatch.GetElapsedTime(begin).TotalMilliseconds);
+            slowest = Math.Max(slowest, Stopwatch.GetElapsedTime(frameStart).TotalMilliseconds);
             pilot.Steer();
             if (Time.FrameCount % Autopilot.FramesPerLook == 0)
             {
                 sky.Look();
                 boss.Look();
-                LookAtGuns(stats);
+                MeasureGunLevel(stats);
             }
-            if (Time.UnscaledNow - lastHit > Patience) fault = $"wave {battle.GetCurrentWaveIndex() + 1} is stuck: {Left()}";
-            else if (Time.Now - start > MaxBattleSeconds) fault = $"wave {battle.GetCurrentWaveIndex() + 1} takes too long: {Left()}";
+            if (Time.UnscaledNow - lastHit > StuckSeconds) fault = $"wave {battle.GetCurrentWaveIndex() + 1} is stuck: {ListEnemies()}";
+            else if (Time.Now - start > MaxBattleSeconds) fault = $"wave {battle.GetCurrentWaveIndex() + 1} takes too long: {ListEnemies()}";
         }
         var last = battle.GetCurrentWaveIndex();
-        begins[last + 1] = Time.Now;
-        var seconds = Enumerable.Range(0, deaths.Length).Select(wave => wave <= last ? begins[wave + 1] - begins[wave] : 0f).ToArray();
+        waveStarts[last + 1] = Time.Now;
+        var seconds = Enumerable.Range(0, deaths.Length).Select(wave => wave <= last ? waveStarts[wave + 1] - waveStarts[wave] : 0f).ToArray();
         // The coins are added when the ship has left the screen.
         if (fault is null) host.RunUntil(() => battle.battleStatus.levelProgress >= 1f, 10);
         host.Frame();
@@ -83,11 +83,11 @@ internal sealed class Cockpit
         {
             Enemies = sky.Enemies, Covered = sky.Covered, Shots = sky.Shots, Empty = sky.Empty, LongestEmpty = sky.LongestEmpty,
             EnemyLives = sky.EnemyLives, SecondsToGuns = secondsToGuns,
-            Drones = drones, BossSeconds = boss.Seconds, BossDamage = boss.DamageASecond, BossShown = boss.Shown,
+            Drones = drones, BossSeconds = boss.Seconds, BossDamage = boss.DamagePerSecond, BossShown = boss.StartedAttacks,
         };
     }
 
-    private void LookAtGuns(ListAttribute stats)
+    private void MeasureGunLevel(ListAttribute stats)
     {
         if (float.IsNaN(firstShot) && ScreenInWorld.Instance.FindOneInScreen(LayerLibrary.PlayerBulletMask) is not null) firstShot = Time.Now;
         if (secondsToGuns == 0f && stats.GetFillValue(AttributeId.BulletLevel) >= EarlyGunLevel) secondsToGuns = Time.Now - firstShot;
@@ -95,7 +95,7 @@ internal sealed class Cockpit
 
     private void BeginWave()
     {
-        begins[battle.GetCurrentWaveIndex()] = Time.Now;
+        waveStarts[battle.GetCurrentWaveIndex()] = Time.Now;
         lastHit = Time.UnscaledNow;
         guns = PlayerShipSingleton.GetShipObject(0)!.Require<ObjectAttribute>().ListAttribute.GetFillValue(AttributeId.BulletLevel);
     }
@@ -105,14 +105,14 @@ internal sealed class Cockpit
         lastHit = Time.UnscaledNow;
         boss.OnDamage(data.result);
         if (data.result.resultType == DamageResultType.Dead && data.result.objectTakeDamage?.Tag == TagLibrary.Player)
-            killers.Add($"{data.message.owner?.Name}{(MeansOf(data.message) is { } means ? "'s " + means : "")}");
+            killers.Add($"{data.message.owner?.Name}{(CauseOf(data.message) is { } means ? "'s " + means : "")}");
     }
 
     /// <summary>
     /// Returns what hit the ship. A damage message only names the shooter. For a boss, the bullet at the ship is added, because a slow bullet
     /// outlives the attack that fired it.
     /// </summary>
-    private static string? MeansOf(DamageMessage message)
+    private static string? CauseOf(DamageMessage message)
     {
         const float Near = 0.6f;
         if (Scenes.FindAll<BossCombat>().MaxBy(x => x.lastEngineStartTime) is not { } latest)
@@ -122,7 +122,7 @@ internal sealed class Cockpit
         return $"{bullets.FirstOrDefault()?.Object.Name ?? "beam, blast or body"} during {latest.GetType().Name}";
     }
 
-    private static string Left() => string.Join(", ",
+    private static string ListEnemies() => string.Join(", ",
         Scenes.FindAll<EnemyInfo>().Select(x => $"{x.Name} at {x.Transform.Position.X:0.0},{x.Transform.Position.Y:0.0}")
             .DefaultIfEmpty("no enemy left"));
 }
