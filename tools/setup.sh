@@ -1,5 +1,5 @@
-# Sourced by ./play and ./check, which sit in the folder above: installs what a bare Debian machine lacks,
-# builds when something changed, and starts a virtual screen where there is none.
+# Sourced by ./play and ./check in the parent folder. Installs what a bare Debian system lacks, builds if something has changed, and starts a virtual
+# display if there is none.
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 
@@ -9,21 +9,21 @@ fail() { say "$@"; exit 1; }
 need_own_files() {
     [ -n "$(find . -path ./.git -prune -o ! -writable -print -quit)" ] || return 0
     [[ $(LC_ALL=C touch . 2>&1) != *"Read-only"* ]] ||
-        fail "$PWD lies on a disk that can only be read. Copy the folder to another one, and start the game there."
-    fail "Some files in $PWD belong to another user, perhaps since a start with sudo. Run this once, then start again:
+        fail "$PWD is on a read-only disk. Copy the folder to another disk, and start the game there."
+    fail "Some files in $PWD belong to another user, perhaps because the game was started with sudo. Run this once, then start again:
   sudo chown -R $(id -un) '$PWD'"
 }
 mkdir -p build 2>/dev/null || need_own_files
 
-# The SDK asks for ICU otherwise; the game itself needs none.
+# The SDK needs ICU without this setting; the game never does.
 export DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1 DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_SKIP_WORKLOAD_INTEGRITY_CHECK=1
 if [ ! -w "${HOME:-/nowhere}" ]; then
     export HOME=$PWD/build/home
     mkdir -p "$HOME"
-    say "There is no home folder to write to; $HOME stands in."
+    say "The home folder is not writable, so $HOME is used instead."
 fi
 
-# need PACKAGE FILE...: remembers the Debian package unless one of the files is among the system's libraries.
+# need PACKAGE FILE...: adds the Debian package to the missing ones, unless one of the files is a system library.
 missing=()
 need() {
     local package=$1 file
@@ -36,8 +36,8 @@ need() {
 
 need_system() {
     [[ $'\n'$(dotnet --list-sdks 2>/dev/null) == *$'\n10.'* ]] ||
-        fail "Vantoria is built with the .NET 10 SDK, which is not here. Get it from https://dot.net and start again."
-    # NuGet packages come over a safe line.
+        fail "Vantoria needs the .NET 10 SDK, which is not installed. Get it from https://dot.net and start again."
+    # NuGet downloads packages over TLS.
     need libssl3 libssl.so.3
     [ -s /etc/ssl/certs/ca-certificates.crt ] || missing+=(ca-certificates)
     need libgl1 libGL.so.1
@@ -47,13 +47,13 @@ need_system() {
     need libxinerama1 libXinerama.so.1
     need libxcursor1 libXcursor.so.1
     need libxi6 libXi.so.6
-    # The library's own package has another name in newer systems, where the old one may mean several; this one brings it everywhere.
+    # The package of the library itself has different names in different releases. alsa-utils depends on it in all of them.
     need alsa-utils libasound.so.2
     has_display || command -v Xvfb >/dev/null || missing+=(xvfb)
     [ ${#missing[@]} -gt 0 ] || return 0
 
     if ! command -v apt-get >/dev/null; then
-        say "Vantoria may need these system packages, by their Debian names: ${missing[*]}"
+        say "Vantoria may need these system packages (Debian names): ${missing[*]}"
         return 0
     fi
     local install="apt-get update && apt-get install -y --no-install-recommends ${missing[*]}"
@@ -64,10 +64,10 @@ need_system() {
     say "Installing system packages: ${missing[*]}"
     DEBIAN_FRONTEND=noninteractive sh -c "$install" >build/install.log 2>&1 </dev/null ||
         fail "$(tail -5 build/install.log)
-Installing them failed; the whole story is in $PWD/build/install.log"
+The installation failed. The complete log is $PWD/build/install.log"
 }
 
-# The megabytes that are free; a container may have fewer than its machine.
+# Prints the free memory in megabytes. A container may have less than its machine.
 free_memory() {
     {
         awk '/^MemAvailable/ { printf "%d\n", $2 / 1024 }' /proc/meminfo
@@ -75,22 +75,22 @@ free_memory() {
     } 2>/dev/null | sort -n | head -1
 }
 
-# build PROJECT: builds it and keeps a list of what it came from and what it made.
+# build PROJECT: builds the project, and records its source files and its results.
 build() {
     need_own_files
     (
-        # One build at a time. The build's servers live on, so they must not inherit the lock.
+        # Only one build at a time. The build servers keep running, so they must not inherit the lock.
         flock -n 9 || { say "Waiting for another build ..."; flock 9; }
         if [ -f build/.built ]; then say "Building ..."
-        else say "Building. The first time this takes some minutes: it fetches 250 MB of NuGet packages, draws all pictures and plays all music ..."; fi
-        # One thing after another where all at once would not fit into the memory.
+        else say "Building. The first time this takes some minutes: it downloads 250 MB of NuGet packages, and renders all images and sounds ..."; fi
+        # With little memory, projects are built one after another.
         thrifty=()
         [ "$(free_memory)" -gt 4500 ] 2>/dev/null || thrifty=(-m:1 -nodeReuse:false -p:UseSharedCompilation=false)
         sources >build/.sources
         if dotnet build "$1" -c Release -v q "${thrifty[@]}" >&2 9>&-; then
             { cat build/.sources; results; } >build/.built
         else
-            [ -f build/.built ] || say "The game could not be built. The first time it needs the network, 2 GB of free memory and 2 GB of disk."
+            [ -f build/.built ] || say "The build failed. The first build needs a network connection, 2 GB of free memory and 2 GB of disk space."
             exit 1
         fi
     ) 9>build/.lock
@@ -98,21 +98,21 @@ build() {
 
 is_built() { [ -f build/.built ] && [ "$(sources; results 2>/dev/null)" = "$(<build/.built)" ]; }
 sources() { find assets src tools/AssetBuilder ./*.props -name bin -prune -o -name obj -prune -o -type f -printf '%p %s %T@\n' | sort; }
-# Folders such as net10.0/win-x64 are what "dotnet publish" leaves there.
+# "dotnet publish" leaves folders such as net10.0/win-x64 there, which do not count.
 results() { find build/assets src/Vantoria/bin/Release -type d -regex '.*/net10.0/[^/]*-[^/]*' -prune -o -type f -printf '%p %s\n' | sort; }
 
 has_display() { [ -n "${DISPLAY:-}" ]; }
 
-# Starts a virtual screen when there is none; it ends with this process.
+# Starts a virtual display if there is none. It stops together with this process.
 need_display() {
     has_display && return
     local number
-    # Apart from the terminal, since Ctrl-C must reach the game first: it saves before it ends.
+    # In a session of its own, so that Ctrl-C does not stop the display before the game has saved.
     exec 8< <(exec setsid Xvfb -displayfd 1 -screen 0 1080x1920x24 -nolisten tcp 2>/dev/null </dev/null)
     local screen=$!
-    read -r -t 20 number <&8 || fail "No display here, and no virtual screen could be started; \"Xvfb :99\" may say why."
+    read -r -t 20 number <&8 || fail "There is no display, and a virtual one could not be started. Run \"Xvfb :99\" to see why."
     exec 8<&-
     setsid sh -c "tail --pid=$$ -f /dev/null; kill $screen" </dev/null >/dev/null 2>&1 &
     export DISPLAY=:$number
-    say "No display here: playing on a virtual screen (DISPLAY=$DISPLAY). For a picture of it: ./play --shot picture.png --after 5"
+    say "There is no display, so the game runs on a virtual one (DISPLAY=$DISPLAY). To save a screenshot: ./play --shot picture.png --after 5"
 }

@@ -4,12 +4,12 @@ using Nimbrel.LocalizationSystem.LocalizationComponents;
 
 namespace Vantoria.Gallery;
 
-/// <summary>What stands around every page in the window: its name, the way back, and its steps to play.</summary>
+/// <summary>The frame around every page: its name, a back button, and a menu with its steps.</summary>
 public static class GalleryFrame
 {
     public const float Height = 92f;
 
-    /// <summary>Frames each page as soon as it is loaded.</summary>
+    /// <summary>Adds the frame to each page when it is loaded.</summary>
     public static void Install() => Scenes.Loaded += scene =>
     {
         if (scene.Find<GalleryPage>() is not { } page) return;
@@ -19,16 +19,16 @@ public static class GalleryFrame
 
     private static SceneObject Build(string name, GalleryPage page)
     {
-        var veil = new UiGroup();
+        var group = new UiGroup();
         var steps = new SceneObject("steps")
         {
-            veil,
+            group,
             UiRect.At(Align.TopRight, -12f, -Height - 12f, 560f),
             new Image { Sprite = Art.Sprite("ui/panel") },
             new VerticalLayout { Spacing = 10f, Padding = new Padding(18f, 20f), ChildWidth = ChildSize.Expand },
             Kit.Note($"{page.About}", 24f, align: Align.Center),
         };
-        foreach (var step in page.Steps) steps.Add(StepButton(page, step, veil));
+        foreach (var step in page.Steps) steps.Add(StepButton(page, step, group));
         steps.Active = false;
         return new SceneObject("frame")
         {
@@ -37,7 +37,7 @@ public static class GalleryFrame
             Kit.Panel("panel_dark", UiRect.Fill(-20f, FrameRenderer.ReferenceSize.Y - Height - 8f, -20f, -30f),
                 Kit.Text($"{TextLocalization.UpperCaseFirstChar(name)}", 40f, UiRect.Center(y: -12f)),
                 Kit.RoundButton("icon/back", BackToList.Go, at: UiRect.At(Align.Left, 36f, -12f, 68f, 72f)),
-                Kit.RoundButton("icon/play", () => Switch(steps), Tone.Green, UiRect.At(Align.Right, -36f, -12f, 68f, 72f))),
+                Kit.RoundButton("icon/play", () => Toggle(steps), Tone.Green, UiRect.At(Align.Right, -36f, -12f, 68f, 72f))),
             steps,
         };
     }
@@ -49,7 +49,7 @@ public static class GalleryFrame
         veil.DoFade(to, 0.2f).SetUnscaled();
     }
 
-    private static void Switch(SceneObject steps)
+    private static void Toggle(SceneObject steps)
     {
         steps.Active = !steps.Active;
         if (!steps.Active) return;
@@ -65,13 +65,13 @@ public static class GalleryFrame
         button.Require<Button>().Clicked.Add(() => page.StartRoutine(Play()));
         return button;
 
-        // The list gives the view free meanwhile; then the button's colour tells how the step ended.
+        // The menu fades while the step runs, so that the page is visible. The button's colour then shows the result.
         IEnumerator Play()
         {
             image.Sprite = Art.Sprite("ui/button_blue");
             var failed = false;
-            void Listen(LogEntry entry) => failed |= entry.Level == LogLevel.Exception && entry.Context == page;
-            Log.Written += Listen;
+            void OnLogWritten(LogEntry entry) => failed |= entry.Level == LogLevel.Exception && entry.Context == page;
+            Log.Written += OnLogWritten;
             Fade(veil, 0.12f);
             try
             {
@@ -79,7 +79,7 @@ public static class GalleryFrame
             }
             finally
             {
-                Log.Written -= Listen;
+                Log.Written -= OnLogWritten;
             }
             Fade(veil, 1f);
             image.Sprite = Art.Sprite(failed ? "ui/button_red" : "ui/button_green");

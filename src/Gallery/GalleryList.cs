@@ -3,7 +3,7 @@ using Nimbrel.LocalizationSystem.LocalizationComponents;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The way into the gallery: the game's name over moving stars, and all pages to walk through.</summary>
+/// <summary>The gallery's start page: the game's logo above a card for each page.</summary>
 public static class GalleryList
 {
     public const string SceneName = "Gallery";
@@ -17,7 +17,8 @@ public static class GalleryList
         {
             new Canvas(),
             Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -52f, 560f, 220f)).With(new Sway()),
-            Kit.List(UiRect.Fill(20f, 0f, 20f, 300f), new GridLayout { Columns = 3, CellSize = new(212f, 212f), Spacing = new(10f, 12f), Padding = new Padding(12f, 24f), Align = Align.Top },
+            Kit.List(UiRect.Fill(20f, 0f, 20f, 300f), new GridLayout { Columns = 3, CellSize = new(212f, 212f), Spacing = new(10f, 12f),
+                Padding = new Padding(12f, 24f), Align = Align.Top },
                 [.. Pages().Select(Card)]),
         },
     ]);
@@ -27,22 +28,26 @@ public static class GalleryList
         var tiles = new Dictionary<string, TileAttribute>();
         foreach (var type in typeof(GalleryList).Assembly.GetTypes())
             foreach (var field in type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.DeclaredOnly))
-                if (field.GetCustomAttribute<TileAttribute>() is { } tile && field.GetCustomAttribute<SceneAttribute>() is { } scene) tiles[scene.Name] = tile;
+                if (field.GetCustomAttribute<TileAttribute>() is { } tile && field.GetCustomAttribute<SceneAttribute>() is { } scene)
+                    tiles[scene.Name] = tile;
         var plain = new TileAttribute("icon/play", GalleryPart.Engine);
-        return GalleryPage.SceneNames.Select(name => (name, tiles.GetValueOrDefault(name, plain))).OrderBy(page => page.Item2.Part).ThenBy(page => page.name, StringComparer.Ordinal);
+        return GalleryPage.SceneNames.Select(name => (name, tiles.GetValueOrDefault(name, plain))).OrderBy(page => page.Item2.Part)
+            .ThenBy(page => page.name, StringComparer.Ordinal);
     }
 
     private static SceneObject Card((string Scene, TileAttribute Tile) page, int number)
     {
-        var color = page.Tile.Part switch { GalleryPart.Battle => "red", GalleryPart.Screens => "violet", GalleryPart.Engine => "blue", _ => "green" };
-        var text = Kit.Text($"{TextLocalization.UpperCaseFirstChar(GalleryPage.NameOf(page.Scene))}", 28f, UiRect.Along(Align.Bottom, 44f, inset: 20f, margin: 14f));
+        var color = page.Tile.Part switch { GalleryPart.Battle => "red", GalleryPart.Screens => "violet", GalleryPart.Engine => "blue",
+            _ => "green" };
+        var text = Kit.Text($"{TextLocalization.UpperCaseFirstChar(GalleryPage.NameOf(page.Scene))}", 28f,
+            UiRect.Along(Align.Bottom, 44f, inset: 20f, margin: 14f));
         return Kit.Panel($"card_{color}", new UiRect(),
             new Button { Clicked = { () => Scenes.Load(page.Scene) } }, new Arrival { Delay = number * 0.03f },
             Kit.Picture(page.Tile.Picture, UiRect.Fill(34f, 76f, 34f, 24f)), text);
     }
 }
 
-/// <summary>Grows into its place, one after another.</summary>
+/// <summary>Scales a card in after a delay.</summary>
 internal sealed class Arrival : Component
 {
     public required float Delay;
@@ -54,7 +59,7 @@ internal sealed class Arrival : Component
     }
 }
 
-/// <summary>Fades a piece of music in, and out again when its scene ends: the next scene's fades in meanwhile.</summary>
+/// <summary>Fades music in when its scene starts and out when it ends, which crossfades to the next scene's music.</summary>
 public sealed class MusicPlayer : Component
 {
     public required string Sound { get; init; }
@@ -72,7 +77,7 @@ public sealed class MusicPlayer : Component
     }
 }
 
-/// <summary>Floats gently up and down.</summary>
+/// <summary>Moves the logo gently up and down.</summary>
 internal sealed class Sway : Component
 {
     protected override void OnStart() =>

@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Something a page can show, and check about itself, when asked. Tests run every step of every page.</summary>
+/// <summary>An action that a page demonstrates and checks on demand. The tests run every step of every page.</summary>
 public sealed record GalleryStep(string Name, Func<IEnumerator> Run)
 {
-    /// <summary>How many errors the step logs on purpose.</summary>
+    /// <summary>Number of errors that the step logs on purpose.</summary>
     public int ProvokedErrors { get; init; }
 
-    /// <summary>A step that is over in the same frame.</summary>
+    /// <summary>Creates a step that finishes within one frame.</summary>
     public GalleryStep(string name, Action run) : this(name, () => Once(run)) { }
 
     private static IEnumerator Once(Action run)
@@ -18,35 +18,35 @@ public sealed record GalleryStep(string Name, Func<IEnumerator> Run)
     }
 }
 
-/// <summary>Makes a scene a page of the gallery: put it on one root object of a scene named "Gallery/…".</summary>
+/// <summary>Makes a scene a page of the gallery. Add it to one root object of a scene named "Gallery/…".</summary>
 public sealed class GalleryPage : Component
 {
     private const string ScenePrefix = "Gallery/";
 
     public static IEnumerable<string> SceneNames => Scenes.Names.Where(name => name.StartsWith(ScenePrefix, StringComparison.Ordinal));
 
-    /// <summary>What visitors call the page of this scene.</summary>
+    /// <summary>Returns the page's name in the list and on the command line.</summary>
     public static string NameOf(string scene) => scene[ScenePrefix.Length..];
 
-    /// <summary>One sentence for the visitor.</summary>
+    /// <summary>Short description, shown above the steps.</summary>
     public string About { get; init; } = "";
 
     public List<GalleryStep> Steps { get; init; } = [];
 
-    /// <summary>The page answers the back key itself; otherwise that leads back to the list.</summary>
+    /// <summary>True if the page handles the back key itself. Otherwise that key leads back to the list.</summary>
     public bool TakesBackKey { get; init; }
 
-    /// <summary>Runs a step; what it finds wrong is thrown, and so logged as an exception of this page.</summary>
+    /// <summary>Runs a step. A failed check throws, and is logged as an exception of this page.</summary>
     public Routine Play(GalleryStep step) => StartRoutine(step.Run());
 
-    // Whatever a visitor did to the time here, the next page starts at the usual pace.
+    // The user or a step may have changed the time scale. The next page starts at normal speed.
     protected override void OnDestroyed() => Time.Scale = 1f;
 }
 
-/// <summary>The parts of the list; the folders with the pages are named after them.</summary>
+/// <summary>Sections of the gallery's list. The folders with the pages have the same names.</summary>
 public enum GalleryPart { Battle, Screens, Engine, Data }
 
-/// <summary>How the list shows a page: a picture, among others of its part.</summary>
+/// <summary>Sets the picture and the section of a page in the gallery's list.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class TileAttribute(string picture, GalleryPart part) : System.Attribute
 {
@@ -54,17 +54,17 @@ public sealed class TileAttribute(string picture, GalleryPart part) : System.Att
     public GalleryPart Part { get; } = part;
 }
 
-/// <summary>What a step expects.</summary>
+/// <summary>Assertions for gallery steps. A failed one throws an exception.</summary>
 public static class Expect
 {
-    public static void That(bool holds, string what)
+    public static void That(bool holds, string expectation)
     {
-        if (!holds) throw new InvalidOperationException($"Expected: {what}");
+        if (!holds) throw new InvalidOperationException($"Expected {expectation}.");
     }
 
-    public static void Equal<T>(T expected, T actual, string what)
+    public static void Equal<T>(T expected, T actual, string name)
     {
         if (!EqualityComparer<T>.Default.Equals(expected, actual))
-            throw new InvalidOperationException($"Expected {what} to be {expected}, but it is {actual}.");
+            throw new InvalidOperationException($"Expected {name} to be {expected}, but it is {actual}.");
     }
 }

@@ -2,31 +2,31 @@ using System.Collections.Concurrent;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Shows the last lines of the log in the label beside it.</summary>
+/// <summary>Shows the last entries of the log in the label on the same object.</summary>
 public sealed class LogView : Component
 {
-    // The log speaks on whatever thread wrote the line.
+    // Log entries arrive on the thread that wrote them.
     private readonly ConcurrentQueue<string> lines = new();
-    private volatile bool isNew;
+    private volatile bool hasNewLines;
 
     public int Lines { get; init; } = 30;
 
-    protected override void OnEnabled() => Log.Written += Listen;
+    protected override void OnEnabled() => Log.Written += OnLogWritten;
 
-    protected override void OnDisabled() => Log.Written -= Listen;
+    protected override void OnDisabled() => Log.Written -= OnLogWritten;
 
     protected override void OnUpdate()
     {
-        if (!isNew) return;
-        isNew = false;
+        if (!hasNewLines) return;
+        hasNewLines = false;
         while (lines.Count > Lines) lines.TryDequeue(out _);
         Object.Require<Label>().Text = string.Join('\n', lines);
     }
 
-    private void Listen(LogEntry entry)
+    private void OnLogWritten(LogEntry entry)
     {
-        // Of an exception, the first line says what happened.
+        // The first line of an exception is its message.
         lines.Enqueue(entry.PlainText.Split('\n')[0]);
-        isNew = true;
+        hasNewLines = true;
     }
 }

@@ -8,25 +8,25 @@ using Vantoria.Tutorial;
 
 namespace Vantoria.Gallery;
 
-/// <summary>One screen or popup of the game. It can be shown alone; what it opened is closed after it.</summary>
-/// <param name="Open">From its scene, with nothing above that.</param>
+/// <summary>One screen or popup of the game. It can be shown on its own, and everything that it opened is closed afterwards.</summary>
+/// <param name="Open">Opens the screen from its scene, while no other view is open.</param>
 public sealed record PictureStop(string Name, Action Open)
 {
-    /// <summary>What has to be over before the picture is taken.</summary>
+    /// <summary>Seconds to wait before the screenshot, until all animations have ended.</summary>
     public float Seconds { get; init; } = 1f;
 
     public string Scene { get; init; } = MainMenuManager.SceneName;
 
-    /// <summary>For what a closed view alone does not end.</summary>
+    /// <summary>Additional cleanup, for anything that closing the views does not end. Null if there is none.</summary>
     public Action? Close { get; init; }
 }
 
-/// <summary>All screens and popups of the game, in every language, for pictures that can be put side by side.</summary>
+/// <summary>All screens and popups of the game, for comparable screenshots in every language.</summary>
 public static class PictureTour
 {
     private const int LevelsWon = 10;
 
-    /// <summary>Add yours where a player would meet it.</summary>
+    /// <summary>All screens, in the order in which a player meets them. Add new ones at their place.</summary>
     public static readonly PictureStop[] Stops =
     [
         new("home", () => { }),
@@ -73,7 +73,8 @@ public static class PictureTour
         new("chest opening", () => PopupOpenGachaChestManager.OpenOwned("chest_3")) { Seconds = 2.5f },
         new("settings", () => Open("settings")),
         new("language", () => Open("language")),
-        new("quit", () => PopupYesNo.Default.Show_L("ban co muon thoat khong", null, TextGroup.UI, null)) { Close = () => PopupYesNo.Default.Close() },
+        new("quit", () => PopupYesNo.Default.Show_L("ban co muon thoat khong", null, TextGroup.UI, null))
+            { Close = () => PopupYesNo.Default.Close() },
         new("buy energy", () => PopupBuyEnergyManager.Show()),
         new("map", () => Open(ViewIdLibrary.gameModeSelector)),
         new("map after a win", () =>
@@ -101,15 +102,15 @@ public static class PictureTour
         new("hangar evolution", () => OpenHangar("ship_2")) { Seconds = 1.5f },
         new("evolution", () =>
         {
-            // The ceremony shows the ship that the hangar shows.
+            // The ceremony shows the ship that is selected in the hangar.
             OpenHangar("ship_2");
-            After(0.8f, () => EvolutionCeremony.Show("ship_2"));
+            RunAfter(0.8f, () => EvolutionCeremony.Show("ship_2"));
         }) { Seconds = 3.3f },
         new("drones", () => MainMenuManager.OpenTabByPath("upgrade/drone")) { Seconds = 2f },
         new("drones locked", () =>
         {
             MainMenuManager.OpenTabByPath("upgrade/drone");
-            After(0.5f, () => ViewResources.Instance.Require<UpgradeDroneViewManager>("upgrade drone").SelectDrone("drone_3"));
+            RunAfter(0.5f, () => ViewResources.Instance.Require<UpgradeDroneViewManager>("upgrade drone").SelectDrone("drone_3"));
         }) { Seconds = 1.5f },
         new("fusion", () => PopupFusionEvolutionStone.OpenStatic()),
         new("fusing", Fuse) { Seconds = 2.6f },
@@ -122,38 +123,38 @@ public static class PictureTour
         }) { Close = () => GameConfigLibrary.enableCheat = false },
         new("rewards", () =>
         {
-            List<GameItem> rewards = [.. Tally.listItemReward, new GameItem(GameItemIdCommon.gem, 50f)];
+            List<GameItem> rewards = [.. SampleResult.listItemReward, new GameItem(GameItemIdCommon.gem, 50f)];
             PopupRewardsReceivedManager.Instance.Show(rewards, canWatchAdsToX: true);
         }) { Seconds = 2f },
         new("get more", () => PopupAskGetMore.Show(LocalizationManager.GetText("not enough gem, get more", TextGroup.UI)!, () => { })),
         new("battle", () => { }) { Scene = Campaign.SceneName, Seconds = 9f },
         new("pause", () => Battle.PauseGameWithUI()) { Scene = Campaign.SceneName, Close = () => Battle.ResumeGame() },
-        new("revive", () => Battle.popupRevive.Open(Tally, new MoneyObject { moneyType = MoneyType.Gem, amount = 30f }))
+        new("revive", () => Battle.popupRevive.Open(SampleResult, new MoneyObject { moneyType = MoneyType.Gem, amount = 30f }))
             { Scene = Campaign.SceneName, Close = Decline },
         new("shop over a battle", () => Open("shop currency bridge")) { Scene = Campaign.SceneName },
-        new("revive free", () => Battle.popupRevive.OpenFree(Tally)) { Scene = Campaign.SceneName, Close = Decline },
-        new("lose", () => Battle.popupLose.Show(LostTally, LevelsWon + 1)) { Scene = Campaign.SceneName, Seconds = 2f },
+        new("revive free", () => Battle.popupRevive.OpenFree(SampleResult)) { Scene = Campaign.SceneName, Close = Decline },
+        new("lose", () => Battle.popupLose.Show(SampleDefeat, LevelsWon + 1)) { Scene = Campaign.SceneName, Seconds = 2f },
         new("win", () =>
         {
             CampaignLevelDI.SetLevelCompleted(LevelsWon + 1, DifficultType.Easy);
-            Battle.popupWin.Show(Tally);
+            Battle.popupWin.Show(SampleResult);
         }) { Scene = Campaign.SceneName, Seconds = 2f },
-        new("lose a stage", () => Battle.popupLose.Show(Tally, 1)) { Scene = BattleScenes.EndlessMode, Seconds = 2f },
-        new("win a stage", () => Battle.popupWin.Show(Tally)) { Scene = BattleScenes.EndlessMode, Seconds = 2f },
-        new("lose a hunt", () => Battle.popupLose.Show(LostTally, 1)) { Scene = BattleScenes.BossMode, Seconds = 2f },
-        new("win a hunt", () => Battle.popupWin.Show(Tally)) { Scene = BattleScenes.BossMode, Seconds = 2f },
+        new("lose a stage", () => Battle.popupLose.Show(SampleResult, 1)) { Scene = BattleScenes.EndlessMode, Seconds = 2f },
+        new("win a stage", () => Battle.popupWin.Show(SampleResult)) { Scene = BattleScenes.EndlessMode, Seconds = 2f },
+        new("lose a hunt", () => Battle.popupLose.Show(SampleDefeat, 1)) { Scene = BattleScenes.BossMode, Seconds = 2f },
+        new("win a hunt", () => Battle.popupWin.Show(SampleResult)) { Scene = BattleScenes.BossMode, Seconds = 2f },
         new("first touch", () => { }) { Scene = TutorialModeManager.SceneName, Seconds = 7f },
     ];
 
-    /// <summary>Of a battle with something to tell.</summary>
-    private static BattleStatus Tally => new()
+    /// <summary>Sample statistics of a battle.</summary>
+    private static BattleStatus SampleResult => new()
     {
         totalCoin = 8500, totalEnemyKilled = 148, totalBossKilled = 1, time = 214, levelProgress = 0.64f,
         listItemReward = [new GameItem(GameItemIdCommon.fragment, 12f), new GameItem(GameItemIdCommon.droneTicket, 2f)],
     };
 
-    /// <summary>Without coins: only the endless flight pays for a defeat.</summary>
-    private static BattleStatus LostTally => new() { totalEnemyKilled = 148, time = 214, levelProgress = 0.64f };
+    /// <summary>Sample statistics of a lost battle. It has no coins, since only the endless mode pays for a defeat.</summary>
+    private static BattleStatus SampleDefeat => new() { totalEnemyKilled = 148, time = 214, levelProgress = 0.64f };
 
     private static void OpenPack(string packId)
     {
@@ -163,10 +164,10 @@ public static class PictureTour
 
     private static ProgressModeManager Battle => Scenes.Find<ProgressModeManager>()!;
 
-    /// <param name="take">Saves what is on the screen under this name.</param>
+    /// <param name="take">Called with the name of each screen to save a screenshot.</param>
     public static IEnumerator Run(Action<string> take)
     {
-        BecomeSomebody();
+        GrantSampleProgress();
         foreach (var language in LocalizationManager.GetListLanguageId())
         {
             LanguageDI.SetLanguageIdSelected(language);
@@ -182,13 +183,13 @@ public static class PictureTour
         }
     }
 
-    /// <summary>Goes to its scene, opens it, and waits until it stands.</summary>
+    /// <summary>Loads the screen's scene, opens the screen, and waits until its animations have ended.</summary>
     public static IEnumerator Visit(PictureStop stop)
     {
         if (Scenes.Current.Name != stop.Scene)
         {
             GlobalVariable.campaignLevelSelected = LevelsWon + 1;
-            // Nobody has anything to take into his first battle.
+            // A player's first battle has no boosters and only the starter ship.
             GlobalVariable.Battle.SetListItemEquipped(stop.Scene == TutorialModeManager.SceneName ? [GlobalVariable.StarterShip]
                 : [GameItemIdCommon.boom, GameItemIdCommon.shieldHp, GameItemIdCommon.slowTime, "ship_2"]);
             var isThere = false;
@@ -196,21 +197,22 @@ public static class PictureTour
             SceneTransitioner.Default.LoadSceneAsync(stop.Scene);
             while (!isThere) yield return null;
             yield return new WaitRealSeconds(0.5f);
-            // Nobody steers it.
+            // Nobody steers the ship, so it would die.
             if (PlayerShipSingleton.GetShipObject(0) is { } ship) ship.Require<ObjectDamageable>().invulnerable = true;
         }
         stop.Open();
-        // A page that is made in one long frame has not moved in yet.
+        // GrantedDelta is capped, so one long frame that builds a page does not cut its animation short.
         for (var left = stop.Seconds; left > 0f; left -= Time.GrantedDelta) yield return null;
     }
 
-    /// <summary>Closes what lies above the scene.</summary>
+    /// <summary>Closes all views above the scene.</summary>
     public static void Leave(PictureStop stop)
     {
         stop.Close?.Invoke();
-        // Pages behind tabs stay open with their screen, and the balances above all.
+        // Tab pages stay open with their screen, and so does the top bar.
         foreach (var view in Scenes.FindAll<ViewAnim>())
-            if (view.IsOpen && view.Get<MainTopBarManager>() is null && view.Object.GetInParents<Canvas>() is { Order: >= CanvasOrder.Popup }) view.Close();
+            if (view.IsOpen && view.Get<MainTopBarManager>() is null && view.Object.GetInParents<Canvas>() is { Order: >= CanvasOrder.Popup })
+                view.Close();
         ViewResources.Instance.CloseView(ViewIdLibrary.gameModeSelector);
         if (MainMenuManager.Instance is { } menu) menu.viewTab.Open(MenuPlan.Home);
     }
@@ -220,32 +222,32 @@ public static class PictureTour
     private static void OpenBattles(string tab)
     {
         Open(ViewIdLibrary.gameModeSelector);
-        After(0.3f, () => ViewResources.Instance.Require<GameModeSelectorManager>(ViewIdLibrary.gameModeSelector).viewTab.Open(tab));
+        RunAfter(0.3f, () => ViewResources.Instance.Require<GameModeSelectorManager>(ViewIdLibrary.gameModeSelector).viewTab.Open(tab));
     }
 
     private static void OpenHangar(string ship)
     {
         MainMenuManager.OpenTabByPath("upgrade/ship");
-        After(0.5f, () => ViewResources.Instance.Require<UpgradeShipViewManager>("upgrade ship").SelectShip(ship));
+        RunAfter(0.5f, () => ViewResources.Instance.Require<UpgradeShipViewManager>("upgrade ship").SelectShip(ship));
     }
 
     private static void Fuse()
     {
         PopupFusionEvolutionStone.OpenStatic();
-        After(1f, () => PopupFusionEvolutionStone.GetView()!.buttonEvolve.button.Click());
+        RunAfter(1f, () => PopupFusionEvolutionStone.GetView()!.buttonEvolve.button.Click());
     }
 
     private static void Decline() => Scenes.Find<PopupRevive>()?.buttonClose.Click();
 
-    private static void After(float seconds, Action act) => NimbrelRx.RunActionDelayUnscaledTime(act, seconds);
+    private static void RunAfter(float seconds, Action act) => NimbrelRx.RunActionDelayUnscaledTime(act, seconds);
 
-    /// <summary>A player who has something to show.</summary>
-    public static void BecomeSomebody()
+    /// <summary>Gives the current player enough progress and items to fill every screen.</summary>
+    public static void GrantSampleProgress()
     {
         TutorialDI.SetAllCompleted();
         foreach (var id in new[] { "ship_1", "ship_2", "ship_3" })
             if (!ShipDI.IsShipUnlocked(id)) ShipDI.UnlockShip(id);
-        // Nothing shows itself in between.
+        // No popup may open by itself.
         MainMenuManager.showers.Clear();
         for (var level = 1; level <= LevelsWon; level++)
         {

@@ -1,47 +1,52 @@
 
 namespace Vantoria.Gallery;
 
-/// <summary>For the small things that move or write themselves anew all the time.</summary>
+/// <summary>Calls an action every frame, for small animations and changing texts.</summary>
 internal sealed class EveryFrame(Action act) : Component
 {
     protected override void OnUpdate() => act();
 }
 
-/// <summary>A page of things to see and try, in panels one below the other, that scrolls.</summary>
+/// <summary>Building blocks of a gallery page: panels with things to see and try, in a list that scrolls.</summary>
 internal static class Shelf
 {
     public static SceneObject Of(string space, params ReadOnlySpan<SceneObject> sections) => new("screen")
     {
         new Canvas(),
         Backdrop(space),
-        Kit.List(UiRect.Fill(0f, 0f, 0f, GalleryFrame.Height), new VerticalLayout { Spacing = 22f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand }, [.. sections]),
+        Kit.List(UiRect.Fill(0f, 0f, 0f, GalleryFrame.Height),
+            new VerticalLayout { Spacing = 22f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand }, [.. sections]),
     };
 
-    public static SceneObject Backdrop(string space) => new("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite($"background/{space}"), IsSky = true } };
+    public static SceneObject Backdrop(string space) =>
+        new("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite($"background/{space}"), IsSky = true } };
 
     public static SceneObject Section(string title, params ReadOnlySpan<EngineObject> parts) =>
-        Kit.Panel("panel", new UiRect(), new VerticalLayout { Spacing = 18f, Padding = new Padding(28f, 30f, 28f, 22f), ChildWidth = ChildSize.Expand },
+        Kit.Panel("panel", new UiRect(), new VerticalLayout { Spacing = 18f, Padding = new Padding(28f, 30f, 28f, 22f),
+            ChildWidth = ChildSize.Expand },
             Kit.Text($"{title}", 34f, color: Kit.Gold)).With(parts);
 
     public static SceneObject Row(params ReadOnlySpan<EngineObject?> parts) =>
         Kit.Group("row", new UiRect(), new HorizontalLayout { Spacing = 16f, Align = Align.Center }).With(parts);
 
-    /// <summary>Cells side by side over the whole width.</summary>
+    /// <summary>Builds a grid of cells that fills the whole width.</summary>
     public static SceneObject Grid(int columns, float height, params ReadOnlySpan<EngineObject> cells)
     {
         const float Width = 616f, Gap = 12f;
         return new SceneObject("grid")
         {
             new UiRect(),
-            new GridLayout { Columns = columns, CellSize = new((Width - Gap * (columns - 1)) / columns, height), Spacing = new(Gap, Gap), Align = Align.Top },
+            new GridLayout { Columns = columns, CellSize = new((Width - Gap * (columns - 1)) / columns, height), Spacing = new(Gap, Gap),
+                Align = Align.Top },
         }.With(cells);
     }
 
-    /// <summary>A sunken card with its name below what it shows.</summary>
+    /// <summary>Builds a recessed card that shows its name below its content.</summary>
     public static SceneObject Card(string name, params ReadOnlySpan<EngineObject?> shown) =>
-        Kit.Panel("panel_inner", new UiRect(), Kit.Text($"{name}", 22f, UiRect.Along(Align.Bottom, 30f, inset: 6f), Kit.Soft), Kit.Group("shown", UiRect.Fill(0f, 26f, 0f, 0f), shown)).Named(name);
+        Kit.Panel("panel_inner", new UiRect(), Kit.Text($"{name}", 22f, UiRect.Along(Align.Bottom, 30f, inset: 6f), Kit.Soft),
+            Kit.Group("shown", UiRect.Fill(0f, 26f, 0f, 0f), shown)).Named(name);
 
-    /// <summary>A number that changes, above its name.</summary>
+    /// <summary>Builds a changing number with its name below.</summary>
     public static SceneObject Reading(string name, out Label number)
     {
         var text = Kit.Text($"–", 38f);
@@ -49,7 +54,7 @@ internal static class Shelf
         return Kit.Group(name, new UiRect(), new VerticalLayout { Align = Align.Center }, text, Kit.Note($"{name}", 21f, align: Align.Center));
     }
 
-    /// <summary>For a <see cref="ToggleGroup"/> above it.</summary>
+    /// <summary>Builds a tab. An ancestor must have a <see cref="ToggleGroup"/>.</summary>
     public static SceneObject Tab(string name, Action<bool> changed, bool isOn = false)
     {
         var (on, off) = (Kit.Mark("tab_cell_on"), Kit.Mark("tab_cell_off"));

@@ -2,17 +2,17 @@ using Vantoria.Gallery;
 
 namespace Vantoria.Economy;
 
-/// <summary>What the offers for real money are worth to the players who see them.</summary>
+/// <summary>Value of the offers for real money to the players who see them.</summary>
 public static class PackWorth
 {
-    /// <summary>What the typical player flies who has won so many levels.</summary>
+    /// <summary>Returns the ship that a typical player flies after winning this many levels.</summary>
     public static OwnedShip BuyersShip(int levelsWon) => TypicalPlayer.At(levelsWon + 1).Ship;
 
-    /// <summary>The ship in a pack, with the pack's coins and fragments spent on it as far as the player's level allows.</summary>
+    /// <summary>Returns the ship in a pack, with the pack's coins and fragments spent on its power as far as the player's level allows.</summary>
     public static OwnedShip PacksShip(ShopPackIapRow pack, int levelsWon)
     {
         var ship = new OwnedShip(pack.ListItem.Find(item => GameItemTable.GetType(item.id) == GameItemType.Ship)?.id
-            ?? throw new InvalidDataException($"{pack.PackId} holds no ship."));
+            ?? throw new InvalidDataException($"The pack {pack.PackId} contains no ship."));
         var purse = pack.ListItem.ToDictionary(item => item.id, item => item.amount);
         while (ShipUpgradePowerTable.GetRowById(ship.Id, ship.Power + 1) is { PriceDataGameItem: { } price } next
             && next.RequiredCampaignLevel <= levelsWon && purse.GetValueOrDefault(price.gameItemId) >= price.amount)
@@ -23,10 +23,10 @@ public static class PackWorth
         return ship;
     }
 
-    /// <summary>The gems for which the game sells the same goods. What it does not sell for gems is a gift.</summary>
+    /// <summary>Returns the value of goods in gems at the game's own prices. Goods without such a price count as 0.</summary>
     public static double InGems(IEnumerable<GameItem> goods) => goods.Sum(item => item.amount * InGems(item.id));
 
-    /// <summary>The most gems that this money buys in the shop; none for less than the smallest pile costs.</summary>
+    /// <summary>Returns the number of gems that this money buys at the shop's best rate. 0 if the money is less than the cheapest offer.</summary>
     public static double GemsFor(float price) => (
         from row in ShopCurrencyTable.GetListRowByCategory(GameItemIdCommon.gem)
         where row.Price is PriceData_IAP
@@ -37,9 +37,11 @@ public static class PackWorth
     private static double InGems(string itemId) => itemId switch
     {
         GameItemIdCommon.gem => 1,
-        GameItemIdCommon.coin => ShopCurrencyTable.GetListRowByCategory(GameItemIdCommon.coin).Min(row => ((PriceData_GameItem)row.Price!).amount / row.Item.amount),
-        // Some ships are sold for either.
-        GameItemIdCommon.fragment => ShipTable.Rows.Where(row => PriceIn(row, GameItemIdCommon.fragment) > 0).Min(row => InGems(row.Id) / PriceIn(row, GameItemIdCommon.fragment)),
+        GameItemIdCommon.coin => ShopCurrencyTable.GetListRowByCategory(GameItemIdCommon.coin)
+            .Min(row => ((PriceData_GameItem)row.Price!).amount / row.Item.amount),
+        // Some ships are sold for gems or for fragments, which gives the exchange rate.
+        GameItemIdCommon.fragment => ShipTable.Rows.Where(row => PriceIn(row, GameItemIdCommon.fragment) > 0)
+            .Min(row => InGems(row.Id) / PriceIn(row, GameItemIdCommon.fragment)),
         _ when ShipTable.GetRowById(itemId) is { } ship => PriceIn(ship, GameItemIdCommon.gem),
         _ when GachaTable.GetRowById(itemId) is { } chest => chest.PriceGem,
         _ when BoosterTable.GetRowById(itemId) is { } booster => booster.PriceCoin * InGems(GameItemIdCommon.coin),

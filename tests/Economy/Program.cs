@@ -1,25 +1,25 @@
 using System.Globalization;
 using Vantoria.Gallery;
 
-// What the tables in assets/Database mean for a player: what he owns after days and at levels, and how long he waits for something new.
-// Usage: Economy [ASSETS-FOLDER] [--minutes MINUTES] [gains]; without a folder, the built assets. He plays that many minutes a day, else 20.
-// "gains" lists everything that he gets.
+// Shows what the tables in assets/Database mean for a player: what they own after some days and at each level, and how long they wait for something
+// new. Usage: Economy [ASSETS-FOLDER] [--minutes MINUTES] [gains]. Without a folder it reads the built assets. MINUTES is the time of play per day,
+// 20 by default. "gains" lists everything that the player gets.
 if (args.FirstOrDefault(Directory.Exists) is { } assets) Resources.Root = Path.GetFullPath(assets);
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 string[] stock = ["coin", "gem", "fragment", "drone_ticket"];
 
-double? wanted = null;
+double? minutesPerDay = null;
 if (Array.IndexOf(args, "--minutes") is >= 0 and var option)
 {
     if (!double.TryParse(args.ElementAtOrDefault(option + 1), out var minutes) || minutes is not (> 0 and <= 24 * 60))
     {
-        Console.Error.WriteLine("How many minutes does he play a day? For example: --minutes 20");
+        Console.Error.WriteLine("--minutes needs the minutes of play per day, up to 1440, such as --minutes 20.");
         return 1;
     }
-    wanted = minutes;
+    minutesPerDay = minutes;
 }
 
-var player = new TypicalPlayer(wanted ?? TypicalPlayer.UsualMinutes);
+var player = new TypicalPlayer(minutesPerDay ?? TypicalPlayer.UsualMinutes);
 Write(["day", "battles", "coins earned", "stars", "level", "firepower", "gains", "ship", "ships", "drones", .. stock]);
 foreach (var day in new[] { 1, 2, 3, 5, 7, 10, 14, 21, 30, 45, 60, 90 })
 {
@@ -37,7 +37,7 @@ var lastLevel = CampaignLevelTable.Rows.Count;
 foreach (var level in Enumerable.Range(1, lastLevel).Where(x => x <= 20 || x % 4 == 0))
 {
     var (owned, pay) = (player.WhenMeeting(level), new LevelPay(level));
-    // The way here from four levels before.
+    // The battles on the four levels before this one.
     var waits = player.Waits.Where(x => x.Level >= level - 4 && x.Level < level).Select(x => x.Battles).ToList();
     var gains = player.Gains.Count(x => x.Level >= level - 4 && x.Level < level);
     Write([
@@ -47,24 +47,24 @@ foreach (var level in Enumerable.Range(1, lastLevel).Where(x => x <= 20 || x % 4
 }
 
 Console.WriteLine();
-foreach (var kind in player.Gains.GroupBy(KindOf)) Write(kind.Key, kind.Count(), $"the last one on day {kind.Max(x => x.Day)}");
+foreach (var kind in player.Gains.GroupBy(KindOf)) Write(kind.Key, kind.Count(), $"last on day {kind.Max(x => x.Day)}");
 
 Console.WriteLine();
-Write("battles in a row without anything new", "times until the last level", "times after it");
+Write("battles in a row without anything new", "times before the last level", "times on the last level");
 foreach (var wait in player.Waits.GroupBy(x => x.Battles).OrderBy(x => x.Key))
     Write(wait.Key, wait.Count(x => x.Level < lastLevel), wait.Count(x => x.Level == lastLevel));
 
 Console.WriteLine();
 Write("minutes a day", "day", "level", "coins", "gems", "coins a day", "gems a day",
-    "longest wait for a ship, drone or evolution", "days with none near", "days with nothing lasting to buy");
-foreach (var minutes in wanted is { } one ? [one] : new double[] { 5, 15, 40 })
+    "longest wait for a ship, drone or evolution", "days with none in reach", "days with nothing permanent to buy");
+foreach (var minutes in minutesPerDay is { } one ? [one] : new double[] { 5, 15, 40 })
 {
     var days = TypicalPlayer.Play(days: 90, minutes).Days;
-    foreach (var part in days.Chunk(10))
+    foreach (var period in days.Chunk(10))
     {
-        var (end, wait) = (part[^1], part.Max(x => x.Day - days.FindLast(y => y.Day <= x.Day && y.HasNews)?.Day ?? x.Day));
-        Write(minutes, end.Day, end.Level, end.Coins, end.Gems, part.Average(x => x.CoinsEarned), part.Average(x => x.GemsEarned), wait,
-            part.Count(x => !x.IsNewsNear), part.Count(x => !x.CanBuy));
+        var (end, wait) = (period[^1], period.Max(x => x.Day - days.FindLast(y => y.Day <= x.Day && y.HasNews)?.Day ?? x.Day));
+        Write(minutes, end.Day, end.Level, end.Coins, end.Gems, period.Average(x => x.CoinsEarned), period.Average(x => x.GemsEarned), wait,
+            period.Count(x => !x.IsNewsNear), period.Count(x => !x.CanBuy));
     }
 }
 

@@ -3,10 +3,10 @@ using Vantoria.Content.UI;
 
 namespace Vantoria.Pilot;
 
-/// <summary>A boss as he stands on his campaign level, without the waves before him. Nothing is paid.</summary>
+/// <summary>A battle against a single boss at its campaign strength, without the waves before it. It pays no rewards.</summary>
 internal sealed class Duel : BattleModeManager
 {
-    /// <summary>On the way to a boss a ship finds some of its gun levels.</summary>
+    /// <summary>Fraction of its maximum gun level that a ship has when it meets a boss.</summary>
     private const float FoundBulletLevels = 0.6f;
 
     public required Template boss;

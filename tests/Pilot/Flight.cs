@@ -3,58 +3,58 @@ using Vantoria.Gallery;
 
 namespace Vantoria.Pilot;
 
-/// <summary>The game's battles, and the arena: a boss alone as on his campaign level, against the ship that a player has there.</summary>
+/// <summary>Kind of battle. Arena is a single boss at its campaign strength, against the ship that a typical player has there.</summary>
 public enum Mode { Campaign, Boss, Endless, Arena }
 
-/// <summary>One battle to be flown.</summary>
-/// <param name="Day">The pilot has what a typical player owns at the end of that day; 0: when he first comes to this battle.</param>
-/// <param name="Ship">Flown instead of the typical player's.</param>
+/// <summary>A battle for the autopilot to fly.</summary>
+/// <param name="Day">Use what a typical player owns at the end of this day. 0 for the moment when they first reach this battle.</param>
+/// <param name="Ship">Replaces the typical player's ship, unless null.</param>
 public sealed record Order(Mode Mode, int Level, DifficultType Difficult, int Seed, float Skill, int Day = 0, OwnedShip? Ship = null);
 
-/// <summary>How it went.</summary>
-/// <param name="Deaths">In each wave.</param>
-/// <param name="Killers">Whoever took a life: an enemy that the ship touched, or a shot.</param>
-/// <param name="Lives">That the ship had; the battle is won when there were fewer deaths.</param>
-/// <param name="Guns">The bullet level when the last wave began.</param>
-/// <param name="Seconds">That each wave took.</param>
-/// <param name="Fault">Why it did not end, or what the game complained of.</param>
+/// <summary>Result of a battle.</summary>
+/// <param name="Deaths">Number of deaths in each wave.</param>
+/// <param name="Killers">Cause of each death: an enemy that the ship touched, or a bullet.</param>
+/// <param name="Lives">Number of lives of the ship. The battle is won if there were fewer deaths.</param>
+/// <param name="Guns">Gun level at the start of the last wave.</param>
+/// <param name="Seconds">Duration of each wave.</param>
+/// <param name="Fault">Why the battle did not end, or the first error in the log. Null if there was none.</param>
 public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Guns, float[] Seconds, int Coins, double SlowestFrame, string? Fault)
 {
-    /// <summary>In sight, on average.</summary>
+    /// <summary>Average number of enemies on screen.</summary>
     public float Enemies { get; init; }
 
-    /// <summary>Number of enemies that covered others, or were covered, for a while.</summary>
+    /// <summary>Number of enemies that overlapped with another one for more than a second.</summary>
     public int Covered { get; init; }
 
     /// <summary>Seconds from the ship's first shot to its third gun level; 0 if it never got that far.</summary>
     public float SecondsToGuns { get; init; }
 
-    /// <summary>Hostile ones in sight, on average.</summary>
+    /// <summary>Average number of hostile bullets on screen.</summary>
     public float Shots { get; init; }
 
-    /// <summary>The part of the time with nobody in sight.</summary>
+    /// <summary>Fraction of the time without an enemy on screen.</summary>
     public float Empty { get; init; }
 
-    /// <summary>Seconds of its longest stretch.</summary>
+    /// <summary>Longest time in seconds without an enemy on screen.</summary>
     public float LongestEmpty { get; init; }
 
-    /// <summary>Seconds from first sight to the end, for half of the enemies.</summary>
+    /// <summary>Median time in seconds from an enemy's first appearance to its death.</summary>
     public float EnemyLives { get; init; }
 
-    /// <summary>That came to the ship.</summary>
+    /// <summary>Number of drones that joined the ship.</summary>
     public int Drones { get; init; }
 
-    /// <summary>That the last boss stood under fire.</summary>
+    /// <summary>Seconds from the first to the last hit on the last boss.</summary>
     public float BossSeconds { get; init; }
 
-    /// <summary>That he took in a second.</summary>
+    /// <summary>Damage per second to the last boss.</summary>
     public float BossDamage { get; init; }
 
-    /// <summary>The part of his attacks that he came to.</summary>
+    /// <summary>Fraction of its attacks that the last boss has started.</summary>
     public float BossShown { get; init; }
 }
 
-/// <summary>Begins a battle without a window, with what a typical player owns by then, and has it flown to its end.</summary>
+/// <summary>Starts a battle without a window, with a typical player's equipment, and lets the autopilot fly it to its end.</summary>
 public static class Flight
 {
     public static Outcome Fly(Order order)
@@ -66,10 +66,10 @@ public static class Flight
         host.Frame();
         Enter(order);
         host.Frame();
-        return new Cockpit(host, order).Fly();
+        return new FlightRecorder(host, order).Fly();
     }
 
-    /// <summary>The level of the campaign at which a typical player comes to this battle.</summary>
+    /// <summary>Returns the campaign level at which a typical player reaches this battle.</summary>
     public static int CampaignLevel(Order order) => order.Mode switch
     {
         Mode.Arena => BossModeTable.GetRowByIdWithLog(order.Level)!.CampaignLevelRequire,
@@ -77,7 +77,7 @@ public static class Flight
         _ => order.Level,
     };
 
-    /// <summary>How many battles of a kind there are; they are counted from 1.</summary>
+    /// <summary>Returns the number of battles of a kind. They are numbered from 1.</summary>
     public static int Count(Mode mode) => mode switch
     {
         Mode.Campaign => CampaignBattleTable.Rows.Max(x => x.Level),

@@ -2,16 +2,16 @@ using System.Globalization;
 
 namespace Vantoria.Pilot;
 
-/// <summary>What all tries of one level say about it.</summary>
+/// <summary>Combined result of all tries of one level.</summary>
 public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
 {
     public const string Head = "level\tchance\tseconds\tlives lost\tcoins\tguns\tslowest frame ms\tseconds per wave\tdeaths per wave\tmost deadly"
-        + "\tenemies in sight\tshots in sight\tnobody in sight\tfor seconds at most\tan enemy lives"
-        + "\tboss stands\tboss takes a second\tboss shows at least\tdrones\tcovered\tseconds to gun level 3";
+        + "\tenemies in sight\tbullets in sight\tnobody in sight\tlongest time without enemies\tan enemy lives"
+        + "\tboss lifetime\tdamage per second to boss\tboss attacks seen\tdrones\toverlapping enemies\tseconds to gun level 3";
 
     /// <summary>
-    /// To win without a revive. Each wave has its own chances of no death, one, two and so on; together they say how likely there are fewer
-    /// deaths than lives. That tells more from a few tries than counting those that were won.
+    /// Chance of winning without a revive, from the distribution of deaths in each wave over all tries. With few tries this is more accurate than
+    /// counting the battles that were won.
     /// </summary>
     public float Chance
     {
@@ -21,8 +21,8 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
             for (var wave = 0; wave < Waves; wave++)
             {
                 var after = new float[chances.Length];
-                foreach (var one in tries)
-                    for (var i = 0; i + one.Deaths[wave] < after.Length; i++) after[i + one.Deaths[wave]] += chances[i] / tries.Count;
+                foreach (var outcome in tries)
+                    for (var i = 0; i + outcome.Deaths[wave] < after.Length; i++) after[i + outcome.Deaths[wave]] += chances[i] / tries.Count;
                 chances = after;
             }
             return chances.Sum();
@@ -35,13 +35,13 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
 
     public bool HasBoss => Median(x => x.BossSeconds) > 0f;
 
-    /// <summary>The second half of the waves costs more lives than the first.</summary>
+    /// <summary>True if the second half of the waves costs more lives than the first.</summary>
     public bool HasHarderEnd => tries.Sum(x => x.Deaths[^(Waves / 2)..].Sum()) > tries.Sum(x => x.Deaths[..(Waves / 2)].Sum());
 
-    /// <summary>The part of the time with nobody in sight.</summary>
+    /// <summary>Fraction of the time without an enemy on screen.</summary>
     public float Empty => tries.Average(x => x.Empty);
 
-    /// <summary>Seconds that half of the enemies live at most.</summary>
+    /// <summary>Median lifetime of an enemy in seconds.</summary>
     public float EnemyLives => Median(x => x.EnemyLives);
 
     public float Seconds => Median(x => x.Seconds.Sum());
@@ -56,7 +56,7 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         $"{EnemyLives:0.0}\t{Median(x => x.BossSeconds):0}\t{Median(x => x.BossDamage):0}\t{Shows()}\t{tries.Average(x => x.Drones):0.0}\t" +
         $"{tries.Average(x => x.Covered):0.0}\t{Median(x => x.SecondsToGuns):0.0}");
 
-    /// <summary>The part of his attacks that the last boss came to in every battle that was won.</summary>
+    /// <summary>Returns the fraction of its attacks that the last boss started in every battle that was won, or "-" without a boss or win.</summary>
     private string Shows() =>
         HasBoss && tries.Where(x => x.Deaths.Sum() < x.Lives).ToList() is { Count: > 0 } won
             ? won.Min(x => x.BossShown).ToString("0%", CultureInfo.InvariantCulture)

@@ -13,25 +13,25 @@ using Svg.Skia;
 namespace Vantoria.AssetBuilder;
 
 /// <summary>
-/// Draws every SVG into atlas pages. A sprite is named by its path below the folder, "ship/ship_1", and its size is the
-/// SVG's in reference pixels. Attributes of the svg element: data-pivot="x y" (0 to 1, from the bottom left),
-/// data-border="left bottom right top" (nine-slice, reference pixels), data-scale (page pixels a reference pixel),
-/// data-also="path;path" (further names).
+/// Draws all SVG files into atlas pages. A sprite is named after its path in the folder, such as "ship/ship_1", and its size is that of the SVG in
+/// reference pixels. Attributes of the svg element: data-pivot="x y" (0 to 1, from the bottom left), data-border="left bottom right top" (nine-slice,
+/// reference pixels), data-scale (page pixels per reference pixel), data-also="path;path" (additional names).
 /// </summary>
 public sealed partial class ArtStep() : Step("Art")
 {
     private const float DefaultScale = 2;
     private const int PageSide = 2048;
 
-    /// <summary>Count this up when the drawing below changes, so that pictures drawn before are drawn again.</summary>
+    /// <summary>Version of the drawing code below. Increment it after a change, so that cached images are drawn again.</summary>
     private const byte Drawing = 3;
 
-    protected override IEnumerable<string> Inputs(string source) => base.Inputs(source).Where(file => file.EndsWith(".svg", StringComparison.Ordinal));
+    protected override IEnumerable<string> Inputs(string source) =>
+        base.Inputs(source).Where(file => file.EndsWith(".svg", StringComparison.Ordinal));
 
     protected override void Build(string source, string into)
     {
         var folder = Path.Combine(source, Name);
-        // Outside the assets: the game never sees it, and a picture that did not change is not drawn again.
+        // Outside the assets folder, which the game reads. Unchanged images are not drawn again.
         var cache = Directory.CreateDirectory(Path.Combine(into, "..", "..", "art-cache")).FullName;
         var sprites = new ConcurrentBag<Sprite>();
         var broken = new ConcurrentQueue<AssetException>();
@@ -58,8 +58,8 @@ public sealed partial class ArtStep() : Step("Art")
     }
 
     /// <summary>
-    /// Returns the name of the atlas pages that a sprite belongs to. Each folder has pages of its own, so that the game loads only the sprites it
-    /// shows. So have the parts of each boss, and each sky; the whole pictures of the bosses, which the menus show, share pages.
+    /// Returns the name of the atlas pages to which a sprite belongs. Each folder has its own pages, and so have the parts of each boss and each sky,
+    /// so that the game only loads the sprites that it shows. The complete images of the bosses, which the menus show, share pages.
     /// </summary>
     private static string PagesOf(string name) =>
         PartOfGroup().Match(name) is { Success: true } part ? part.Groups["group"].Value : name.Split('/')[0];
@@ -79,7 +79,8 @@ public sealed partial class ArtStep() : Step("Art")
                 foreach (var name in sprite.Names)
                 {
                     if (!bearers.TryAdd(name, sprite))
-                        throw new AssetException(sprite.File, $"\"{name}\" is also the name of {bearers[name].Name}.svg; data-also gives a picture its further names");
+                        throw new AssetException(sprite.File,
+                            $"the name \"{name}\" is already used by {bearers[name].Name}.svg; check both files' data-also");
                     entries.Add(name, entry);
                 }
             }
@@ -97,13 +98,15 @@ public sealed partial class ArtStep() : Step("Art")
         var scale = Numbers(file, root, "data-scale", 1)?[0] ?? DefaultScale;
         var size = new[] { "width", "height" }.Select(side => (Numbers(file, root, side, 1)
             ?? throw new AssetException(file, $"the svg element needs a {side} in reference pixels"))[0]).ToArray();
-        if (scale <= 0 || size.Min() <= 0 || size.Max() * scale > 4096) throw new AssetException(file, $"{size[0]} × {size[1]} at scale {scale} is no size for a picture");
+        if (scale <= 0 || size.Min() <= 0 || size.Max() * scale > 4096)
+            throw new AssetException(file, $"{size[0]} × {size[1]} at scale {scale} is not a valid size for an image");
 
         var sprite = new Sprite
         {
             File = file,
             Name = name,
-            Names = [name, .. ((string?)root.Attribute("data-also") ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)],
+            Names = [name, .. ((string?)root.Attribute("data-also") ?? "")
+                .Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)],
             Width = (int)MathF.Ceiling(size[0] * scale),
             Height = (int)MathF.Ceiling(size[1] * scale),
             Scale = scale,
@@ -113,7 +116,7 @@ public sealed partial class ArtStep() : Step("Art")
         };
         if (!File.Exists(sprite.CacheFile))
         {
-            // Written under another name first: a build that is cut off must not leave half a picture.
+            // Written under a temporary name first, so that an interrupted build leaves no incomplete image.
             var part = $"{sprite.CacheFile}.{Guid.NewGuid():N}";
             using (var pixels = new DeflateStream(File.Create(part), CompressionLevel.Fastest)) pixels.Write(Rasterise(sprite, bytes));
             File.Move(part, sprite.CacheFile, overwrite: true);
@@ -171,7 +174,7 @@ public sealed partial class ArtStep() : Step("Art")
     private static partial Regex Reference();
 }
 
-/// <summary>A picture on its way into an atlas page.</summary>
+/// <summary>An image to be placed on an atlas page.</summary>
 public sealed class Sprite
 {
     public required string File { get; init; }
@@ -184,10 +187,10 @@ public sealed class Sprite
     public required float[] Border { get; init; }
     public required string CacheFile { get; init; }
 
-    /// <summary>Known once its pixels were read.</summary>
+    /// <summary>True if no pixel is transparent. Only set after <see cref="ReadPixels"/>.</summary>
     public bool IsOpaque { get; private set; }
 
-    /// <summary>RGBA rows, colours already multiplied by alpha.</summary>
+    /// <summary>Returns rows of RGBA pixels with premultiplied alpha.</summary>
     public byte[] ReadPixels()
     {
         var pixels = new byte[Width * Height * 4];

@@ -2,12 +2,13 @@ using System.Buffers.Binary;
 
 namespace Vantoria.AssetBuilder;
 
-/// <summary>One texture full of sprites, stored as QOI, which loads several times faster than PNG.</summary>
+/// <summary>One page of the texture atlas, stored as QOI, which loads several times faster than PNG.</summary>
 public sealed class AtlasPage
 {
     /// <summary>
-    /// Room around each sprite, filled with its edge, so that neighbours do not shine through when it is drawn small. Sprites
-    /// also begin at a multiple of it, where the pixels of the page's smaller copies begin: beams of many pieces show no seams.
+    /// Space in pixels around each sprite, filled with the colours of its edge, so that neighbouring sprites do not bleed in when it is drawn
+    /// smaller. Sprites also start at multiples of this value, which aligns them with the pixels of the mipmaps. Otherwise beams made of several
+    /// sprites would show seams.
     /// </summary>
     public const int Padding = 8;
 
@@ -20,7 +21,7 @@ public sealed class AtlasPage
     public string File { get; private set; } = "";
     public List<(Sprite Sprite, int X, int Y)> Places { get; } = [];
 
-    /// <summary>Puts sprites into as few pages as hold them, and the last one into the smallest.</summary>
+    /// <summary>Packs sprites into as few pages as possible. The last page is as small as possible.</summary>
     public static List<AtlasPage> Pack(string name, IEnumerable<Sprite> sprites, int side)
     {
         var rest = sprites.OrderByDescending(sprite => sprite.Height).ThenByDescending(sprite => sprite.Width)
@@ -29,7 +30,7 @@ public sealed class AtlasPage
         while (rest.Count > 0)
         {
             var page = Sizes(side).Select(size => Fill(size.Width, size.Height, rest)).FirstOrDefault(page => page.Places.Count == rest.Count)
-                // Too much for one page: a full one, larger only for a picture that needs it.
+                // The sprites need more than one page. Fill a full-size one, or a larger one if a single sprite needs it.
                 ?? Sizes(4096 + 2 * side).Where(size => size.Width >= side && size.Height >= side)
                     .Select(size => Fill(size.Width, size.Height, rest)).First(page => page.Places.Any(place => place.Sprite == rest[0]));
             page.File = $"{name}-{pages.Count}.qoi";
@@ -78,7 +79,7 @@ public sealed class AtlasPage
         return page;
     }
 
-    /// <summary>Rows of sprites; they come tallest first, so little is wasted.</summary>
+    /// <summary>Places a sprite in a row if there is space. Sprites come in order of their height, so little space is wasted.</summary>
     private void TryPlace(Sprite sprite)
     {
         var (width, height) = (RoundUp(sprite.Width) + 2 * Padding, RoundUp(sprite.Height) + 2 * Padding);
@@ -94,7 +95,7 @@ public sealed class AtlasPage
 
     private static int RoundUp(int length) => (length + Padding - 1) / Padding * Padding;
 
-    /// <summary>The "Quite OK Image" format: runs, recently seen colours, small differences, or the colour itself.</summary>
+    /// <summary>Encodes pixels in the "Quite OK Image" format: as runs, recent colours, small differences, or complete colours.</summary>
     private static byte[] EncodeQoi(byte[] pixels, int width, int height)
     {
         var bytes = new byte[14 + width * height * 5 + 8];

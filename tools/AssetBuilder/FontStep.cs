@@ -5,13 +5,13 @@ using SkiaSharp;
 
 namespace Vantoria.AssetBuilder;
 
-/// <summary>Turns typefaces into pages of distances from each glyph's edge: sharp at every size, with outlines of any width.</summary>
+/// <summary>Converts typefaces into signed distance fields, which are sharp at every size and allow outlines of any width.</summary>
 public sealed class FontStep() : Step("Fonts")
 {
-    /// <summary>Page pixels for text of size 1.</summary>
+    /// <summary>Font size on the page, in pixels.</summary>
     private const float Em = 72f;
 
-    /// <summary>How far around a glyph distances are kept; the widest outline, as a part of the text size.</summary>
+    /// <summary>Distance around a glyph that its distance field covers, as a fraction of the font size. Limits the outline width.</summary>
     private const float Reach = 0.16f;
 
     private const int PageWidth = 1024;
@@ -22,7 +22,7 @@ public sealed class FontStep() : Step("Fonts")
         ("bold", "OpenSans_Condensed-Bold.ttf"),
     ];
 
-    /// <summary>Latin with the Vietnamese letters, punctuation, currencies and signs.</summary>
+    /// <summary>Included characters: Latin with the Vietnamese letters, punctuation, currencies and symbols.</summary>
     private static readonly (int From, int To)[] Characters =
     [
         (0x20, 0x7e), (0xa0, 0x17f), (0x1a0, 0x1a1), (0x1af, 0x1b0), (0x1ea0, 0x1ef9),
@@ -31,7 +31,7 @@ public sealed class FontStep() : Step("Fonts")
 
     private static string Folder => Path.Combine(AppContext.BaseDirectory, "Fonts");
 
-    /// <summary>None: a package brings the typefaces, and the stamp of each step covers the versions of the packages.</summary>
+    /// <summary>Empty, because the typefaces come from a package, and the stamp of each step covers the package versions.</summary>
     protected override IEnumerable<string> Inputs(string source) => [];
 
     protected override void Build(string source, string into)
@@ -41,7 +41,7 @@ public sealed class FontStep() : Step("Fonts")
 
     private static void Write(string file, string into, string name)
     {
-        using var face = SKTypeface.FromFile(file) ?? throw new AssetException(file, "this is no typeface.");
+        using var face = SKTypeface.FromFile(file) ?? throw new AssetException(file, "is not a valid typeface");
         using var font = new SKFont(face, Em) { Hinting = SKFontHinting.None, Subpixel = true, LinearMetrics = true };
         var glyphs = Characters
             .SelectMany(range => Enumerable.Range(range.From, range.To - range.From + 1))
@@ -61,15 +61,17 @@ public sealed class FontStep() : Step("Fonts")
 
         var metrics = font.Metrics;
         var text = new StringBuilder();
-        text.Append(CultureInfo.InvariantCulture, $"{{\"page\":\"{name}.png\",\"width\":{PageWidth},\"height\":{height},\"em\":{Em},\"reach\":{Reach},");
+        text.Append(CultureInfo.InvariantCulture,
+            $"{{\"page\":\"{name}.png\",\"width\":{PageWidth},\"height\":{height},\"em\":{Em},\"reach\":{Reach},");
         text.Append(CultureInfo.InvariantCulture, $"\"ascent\":{-metrics.Ascent / Em:0.####},\"descent\":{metrics.Descent / Em:0.####},");
-        text.Append(CultureInfo.InvariantCulture, $"\"lineHeight\":{font.Spacing / Em:0.####},\"capHeight\":{metrics.CapHeight / Em:0.####},\n\"glyphs\":[\n");
+        text.Append(CultureInfo.InvariantCulture,
+            $"\"lineHeight\":{font.Spacing / Em:0.####},\"capHeight\":{metrics.CapHeight / Em:0.####},\n\"glyphs\":[\n");
         text.AppendJoin(",\n", glyphs.Select(glyph => glyph.Row));
         text.Append("]}\n");
         File.WriteAllText(Path.Combine(into, name + ".json"), text.ToString());
     }
 
-    /// <summary>Rows of falling height; answers the height that all need.</summary>
+    /// <summary>Places the glyphs in rows of decreasing height. Returns the total height.</summary>
     private static int Pack(Shape[] glyphs)
     {
         var (x, y, rowHeight) = (0, 0, 0);
@@ -83,7 +85,7 @@ public sealed class FontStep() : Step("Fonts")
         return (y + rowHeight + 3) / 4 * 4;
     }
 
-    /// <summary>One glyph on its way to the page.</summary>
+    /// <summary>A glyph to be placed on the page.</summary>
     private sealed class Shape(SKFont font, int character)
     {
         private readonly float advance = font.MeasureText(char.ConvertFromUtf32(character));
@@ -95,12 +97,13 @@ public sealed class FontStep() : Step("Fonts")
         public byte[] Distances = [];
 
         public string Row => string.Create(CultureInfo.InvariantCulture,
-            $"[{character},{advance / Em:0.####},{left / Em:0.####},{-(top + Height) / Em:0.####},{Width / Em:0.####},{Height / Em:0.####},{X},{Y},{Width},{Height}]");
+            $"[{character},{advance / Em:0.####},{left / Em:0.####},{-(top + Height) / Em:0.####},"
+            + $"{Width / Em:0.####},{Height / Em:0.####},{X},{Y},{Width},{Height}]");
 
         public void Measure()
         {
             if (path.IsEmpty) return;
-            // Strokes that overlap would leave edges inside the letter.
+            // Overlapping strokes would leave edges inside the letter.
             using var simple = path.Simplify() ?? path;
             var edges = Flatten(simple);
             var spread = Reach * Em;
@@ -118,7 +121,7 @@ public sealed class FontStep() : Step("Fonts")
                 }
         }
 
-        /// <summary>To the nearest edge, positive inside.</summary>
+        /// <summary>Returns the distance to the nearest edge, positive inside the glyph.</summary>
         private static float Distance(List<(Vector2 A, Vector2 B)> edges, Vector2 point)
         {
             var nearest = float.MaxValue;
@@ -150,7 +153,7 @@ public sealed class FontStep() : Step("Fonts")
                         To(p[1]);
                         break;
                     case SKPathVerb.Quad or SKPathVerb.Conic:
-                        // Glyph outlines have no conics of weight other than 1.
+                        // Conics in glyph outlines always have weight 1, which makes them quadratic curves.
                         for (var i = 1; i <= 8; i++)
                         {
                             var t = i / 8f;

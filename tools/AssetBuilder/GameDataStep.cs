@@ -4,7 +4,7 @@ using Nimbrel.Engine;
 
 namespace Vantoria.AssetBuilder;
 
-/// <summary>Puts the tables that the game queries into one database: a file that holds a list becomes the table of its name.</summary>
+/// <summary>Builds the database that the game queries. Each file that contains a list becomes a table with the file's name.</summary>
 public sealed class GameDataStep() : Step("Nimbrel/Database")
 {
     private const string Setting = "GameDataDBSetting.json";
@@ -12,7 +12,7 @@ public sealed class GameDataStep() : Step("Nimbrel/Database")
     protected override void Build(string source, string into)
     {
         var folder = Path.Combine(source, Name);
-        // As for every other kind of asset: where there is none, there is nothing to make.
+        // Without source files there is nothing to build, as in every other step.
         if (!Directory.Exists(folder)) return;
         var setting = Read(Path.Combine(folder, Setting));
         File.Copy(Path.Combine(folder, Setting), Path.Combine(into, Setting));

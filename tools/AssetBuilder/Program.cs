@@ -3,7 +3,7 @@ using Vantoria.AssetBuilder.Levels;
 using Vantoria.AssetBuilder.Sound;
 
 // Usage: AssetBuilder ASSETS-FOLDER OUTPUT-FOLDER
-// Turns what designers edit into what the game loads. A step runs only when its files or the builder changed.
+// Converts the files that designers edit into those that the game loads. A step only runs if its files or the builder have changed.
 var source = Path.GetFullPath(args[0]);
 var output = Path.TrimEndingDirectorySeparator(Path.GetFullPath(args[1]));
 Directory.CreateDirectory(output);
@@ -44,7 +44,7 @@ return failed ? 1 : 0;
 
 void DeleteScratch()
 {
-    // Left over from a build that was killed, or the files that this one replaced.
+    // These are left over from a build that was killed, or were replaced by this one.
     if (Directory.Exists(Step.ScratchOf(output))) Directory.Delete(Step.ScratchOf(output), recursive: true);
 }
 

@@ -10,16 +10,16 @@ public sealed class AssetException(string file, string why) : Exception(why)
 {
     public string File { get; } = file;
 
-    /// <summary>The form that the build shows as an error with its place.</summary>
+    /// <summary>The error in the format that MSBuild shows with file and line.</summary>
     public string Line => $"{File}: error ASSET: {Message}";
 }
 
-/// <summary>One kind of asset. Its output folder belongs to it alone.</summary>
+/// <summary>Builds one kind of asset. No other step writes into its output folder.</summary>
 public abstract class Step(string name)
 {
     public string Name { get; } = name;
 
-    /// <summary>The files that decide the result, by default all below the source folder of the same name.</summary>
+    /// <summary>Returns the files that affect the result. By default these are all files in the source folder with the step's name.</summary>
     protected virtual IEnumerable<string> Inputs(string source) => FilesBelow(source, Name);
 
     protected static IEnumerable<string> FilesBelow(string source, string folder) =>
@@ -27,12 +27,12 @@ public abstract class Step(string name)
             ? Directory.EnumerateFiles(Path.Combine(source, folder), "*", SearchOption.AllDirectories)
             : [];
 
-    /// <summary>Builds into an empty folder.</summary>
+    /// <summary>Builds the assets into an empty folder.</summary>
     protected abstract void Build(string source, string into);
 
     /// <summary>
-    /// Folder beside the output in which new files are complete before they replace the old ones. So a build that fails or is killed
-    /// leaves the old files as they were, and a game that starts meanwhile finds them.
+    /// Temporary folder for new files, which replace the old ones when all are complete. A build that fails or is killed therefore leaves the old
+    /// files as they were, and a game that starts in the meantime finds them.
     /// </summary>
     public static string ScratchOf(string output) => output + ".new";
 
@@ -48,7 +48,7 @@ public abstract class Step(string name)
         Directory.CreateDirectory(built);
         Build(source, built);
 
-        // A folder without a stamp is built again, so nothing is lost if this process is killed from here on.
+        // A folder without a stamp is built again, so nothing is lost if the process is killed after this line.
         File.Delete(stampFile);
         if (Directory.Exists(into)) Directory.Move(into, built + ".old");
         Directory.CreateDirectory(Path.GetDirectoryName(into)!);
@@ -57,7 +57,7 @@ public abstract class Step(string name)
         Console.WriteLine($"Assets: {Name} built in {watch.Elapsed.TotalSeconds:0.0} s");
     }
 
-    /// <summary>Identifies the inputs, the code of this builder and the versions of its packages.</summary>
+    /// <summary>Returns a hash of the input files, the code of this builder and the versions of its packages.</summary>
     private string Stamp(string source)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
@@ -85,7 +85,7 @@ public abstract class Step(string name)
     }
 }
 
-/// <summary>Assets that the game reads as they are. Data files must be readable.</summary>
+/// <summary>Copies files that the game reads as they are. JSON files must be valid.</summary>
 public class CopyStep(string name) : Step(name)
 {
     protected override void Build(string source, string into)

@@ -8,12 +8,12 @@ using Vantoria.Items;
 namespace Vantoria.AssetBuilder;
 
 /// <summary>
-/// Finds mistakes in the tables without knowing the game's row classes: most rows of a table have the same columns, and most cells of a column
-/// are right.
+/// Finds mistakes in the tables without knowing the game's row classes. Instead it assumes that most rows have the right columns, and most cells the
+/// right values.
 /// </summary>
 internal static partial class TableCheck
 {
-    /// <summary>The columns that take only certain words, by their names in any table. The game's PriceTypeExtension reads those of prices.</summary>
+    /// <summary>Allowed words by column name, which is the same in all tables. The game's PriceTypeExtension parses those of "priceType".</summary>
     private static readonly Dictionary<string, string[]> AllowedWords = new()
     {
         ["type"] = WordsOf<GameItemType>(),
@@ -23,7 +23,7 @@ internal static partial class TableCheck
         ["priceType"] = ["game_item", "ads", "iap"],
     };
 
-    /// <summary>Returns a fault for each row that differs from most others.</summary>
+    /// <summary>Returns an error for each row that differs from most others.</summary>
     public static IEnumerable<AssetException> FindOddRows(string file)
     {
         var text = Encoding.UTF8.GetBytes(File.ReadAllText(file));
@@ -38,7 +38,7 @@ internal static partial class TableCheck
             select new AssetException($"{file}({line})", $"Unlike most rows, this one {string.Join(", ", differences)}.");
     }
 
-    /// <summary>Returns a fault for each word that its column does not take, and for each id that no table defines.</summary>
+    /// <summary>Returns an error for each word that is not allowed in its column, and for each id that no table defines.</summary>
     public static IEnumerable<AssetException> FindUnknownWords(IEnumerable<string> files)
     {
         var columns = files.SelectMany(ReadCells).GroupBy(cell => (cell.File, cell.Column)).ToList();
@@ -57,7 +57,7 @@ internal static partial class TableCheck
             else if (IdColumn().IsMatch(name) && !definitions.Contains(column))
             {
                 var unknown = column.Where(cell => !ids.Contains(cell.Value)).ToList();
-                // Otherwise these ids are defined elsewhere, for example in code.
+                // If most ids are unknown, they are defined elsewhere, for example in code.
                 if (unknown.Count * 2 >= column.Count()) continue;
                 foreach (var cell in unknown)
                     yield return Fault(cell, $"no table defines this id; the closest one is \"{ids.MinBy(id => CountEdits(id, cell.Value))}\"");
@@ -67,14 +67,14 @@ internal static partial class TableCheck
         static AssetException Fault(Cell cell, string why) => new($"{cell.File}({cell.Line})", $"{cell.Column} \"{cell.Value}\": {why}.");
     }
 
-    /// <summary>Returns the members of an enumeration that a designer may write: "Null" stands for a word that the game does not know.</summary>
+    /// <summary>Returns the enum members that a table may contain. "Null" is excluded, since the game uses it for unknown words.</summary>
     private static string[] WordsOf<T>() where T : struct, Enum => [.. Enum.GetNames<T>().Where(word => word != "Null")];
 
-    /// <summary>Matches "id", "shipId" and "iapIdSale". Keys of texts and names of pictures often equal an id, but need not.</summary>
+    /// <summary>Matches "id", "shipId" and "iapIdSale", but not text keys and sprite names, which often equal an id but need not.</summary>
     [GeneratedRegex("(^i|I)d([A-Z0-9]|$)")]
     private static partial Regex IdColumn();
 
-    /// <summary>Returns the number of characters to insert, delete or replace that turn one word into the other.</summary>
+    /// <summary>Returns the edit distance between two words.</summary>
     private static int CountEdits(string from, string to)
     {
         var edits = Enumerable.Range(0, to.Length + 1).ToArray();
@@ -91,7 +91,7 @@ internal static partial class TableCheck
         return edits[^1];
     }
 
-    /// <summary>Each row with its place in the text and its cells, such as "price (Number)".</summary>
+    /// <summary>Returns each row with its offset in the text and its cells, such as "price (Number)".</summary>
     private static List<(int Start, List<string> Cells)> ReadRows(byte[] text)
     {
         var rows = new List<(int Start, List<string> Cells)>();
@@ -109,7 +109,9 @@ internal static partial class TableCheck
         return rows;
     }
 
-    /// <summary>Returns all strings and numbers of a table. The column of those inside lists and objects is called "price.gameItemId".</summary>
+    /// <summary>
+    /// Returns all strings and numbers of a table. Values in nested lists and objects have column names such as "price.gameItemId".
+    /// </summary>
     private static List<Cell> ReadCells(string file)
     {
         var text = Encoding.UTF8.GetBytes(File.ReadAllText(file));
@@ -121,7 +123,7 @@ internal static partial class TableCheck
             if (reader.TokenType == JsonTokenType.PropertyName)
             {
                 name = reader.GetString()!;
-                // Columns are members of an object in a list.
+                // Only members of a row are columns.
                 if (reader.CurrentDepth == 2) column = name;
             }
             else if (reader.TokenType is JsonTokenType.String or JsonTokenType.Number)

@@ -8,8 +8,8 @@ using Nimbrel.LocalizationSystem;
 namespace Vantoria.AssetBuilder;
 
 /// <summary>
-/// Makes the encrypted text database: a table for each group of "Texts/Localization.json", with one row a key
-/// and one column a language. Groups, languages and password are those of "Settings/Localization.json".
+/// Builds the encrypted text database. Each group in "Texts/Localization.json" becomes a table, with one row per key and one column per language.
+/// "Settings/Localization.json" defines the groups, the languages and the password.
 /// </summary>
 public sealed partial class TextStep() : Step("Texts")
 {
@@ -58,7 +58,7 @@ public sealed partial class TextStep() : Step("Texts")
         }
     }
 
-    /// <summary>The texts by group and key, in the order of the languages.</summary>
+    /// <summary>Returns the texts by group and key, in the order of the languages.</summary>
     private Dictionary<string, Dictionary<string, string[]>> Read(string file, string[] groups, string[] languages)
     {
         var json = File.ReadAllBytes(file);
@@ -70,7 +70,7 @@ public sealed partial class TextStep() : Step("Texts")
             while (NextName(ref reader) is { } group)
             {
                 if (!groups.Contains(group)) Fault(reader, $"there is no text group \"{group}\", only {string.Join(", ", groups)}.");
-                if (!texts.TryAdd(group, [])) Fault(reader, $"the group \"{group}\" stands here twice.");
+                if (!texts.TryAdd(group, [])) Fault(reader, $"the group \"{group}\" is defined twice.");
                 Open(ref reader);
                 while (NextName(ref reader) is { } key)
                 {
@@ -81,7 +81,7 @@ public sealed partial class TextStep() : Step("Texts")
                     while (NextName(ref reader) is { } language)
                     {
                         var column = Array.IndexOf(languages, language);
-                        if (column < 0) Fault(reader, $"\"{key}\" has a text in \"{language}\", which is no language of the game.");
+                        if (column < 0) Fault(reader, $"\"{key}\" has a text in \"{language}\", which is not a language of the game.");
                         reader.Read();
                         if (reader.TokenType != JsonTokenType.String) throw new JsonException($"\"{key}\" needs a text in \"{language}\".");
                         if (column >= 0) row[column] = reader.GetString();
@@ -89,11 +89,12 @@ public sealed partial class TextStep() : Step("Texts")
                     for (var i = 0; i < row.Length; i++)
                         if (string.IsNullOrWhiteSpace(row[i])) Fault(reader, $"\"{key}\" has no text in \"{languages[i]}\".");
                     foreach (var text in row.OfType<string>())
-                        if (PlacesOf(text) is not { } places) Fault(reader, $"\"{key}\": a place such as {{0}} is not complete in \"{text}\".");
-                        else if (places != PlacesOf(row[0] ?? text)) Fault(reader, $"\"{key}\": \"{text}\" has other places for values than \"{row[0]}\".");
+                        if (PlacesOf(text) is not { } places) Fault(reader, $"\"{key}\": a placeholder such as {{0}} is incomplete in \"{text}\".");
+                        else if (places != PlacesOf(row[0] ?? text))
+                            Fault(reader, $"\"{key}\": \"{text}\" has other placeholders than \"{row[0]}\".");
                 }
             }
-            // Fails on texts that stand behind the closing bracket.
+            // Throws if there is more text after the closing bracket.
             reader.Read();
         }
         catch (JsonException error)
@@ -109,7 +110,7 @@ public sealed partial class TextStep() : Step("Texts")
         }
     }
 
-    /// <summary>The places for values in a text, as in "{0}{1}"; none when a bracket does not fit.</summary>
+    /// <summary>Returns the placeholders in a text, such as "{0}{1}". Null if a bracket is missing.</summary>
     private static string? PlacesOf(string text)
     {
         try
@@ -132,6 +133,7 @@ public sealed partial class TextStep() : Step("Texts")
         if (reader.TokenType != JsonTokenType.StartObject) throw new JsonException("Expected \"{\" here.");
     }
 
-    /// <summary>The next member's name; none at the end of the object.</summary>
-    private static string? NextName(ref Utf8JsonReader reader) => reader.Read() && reader.TokenType == JsonTokenType.PropertyName ? reader.GetString() : null;
+    /// <summary>Returns the name of the next member. Null at the end of the object.</summary>
+    private static string? NextName(ref Utf8JsonReader reader) =>
+        reader.Read() && reader.TokenType == JsonTokenType.PropertyName ? reader.GetString() : null;
 }

@@ -2,7 +2,7 @@ using Nimbrel.Engine;
 
 namespace Vantoria.SoundCheck;
 
-/// <summary>One line a clip: how long, how loud, where in the spectrum, and whether it clicks.</summary>
+/// <summary>Prints a line for each clip: its length, loudness and peak, and its strength in each octave.</summary>
 internal static class ClipTable
 {
     public static void Print(string word)

@@ -2,7 +2,7 @@ using Nimbrel.Engine;
 
 namespace Vantoria.SoundCheck;
 
-/// <summary>Half a minute of everything at once, mixed as the game mixes it, and how clearly each sound comes through.</summary>
+/// <summary>Renders 30 seconds of a busy battle, mixed as in the game, and measures how clearly each sound can be heard.</summary>
 internal static class Fight
 {
     private const int Seconds = 30;
@@ -17,7 +17,7 @@ internal static class Fight
         var all = Mix(calls, _ => true);
         WaveFile.Write(file, all);
         Console.WriteLine($"{file}: {Loudness.Of(all, isTune: true):0.0} LUFS, peak {all.Peak:0.00}");
-        Console.WriteLine($"{"",-20} {"LUFS",6} {Spectrum.Heading}  dB above everything else as it begins");
+        Console.WriteLine($"{"",-20} {"LUFS",6} {Spectrum.Heading}  dB above all other sounds when it starts");
         foreach (var name in calls.Skip(1).Select(c => c.Sound).Distinct())
         {
             var (own, rest) = (Mix(calls, s => s == name), Mix(calls, s => s != name));
@@ -26,7 +26,7 @@ internal static class Fight
         }
     }
 
-    // The first moments of each call, octave by octave; the middle one of all calls counts.
+    // Compares the first moments of each call with all other sounds, octave by octave. Returns the medians.
     private static double[] Clearness(Call[] calls, Stereo own, Stereo rest)
     {
         var all = calls.Select(call =>
@@ -62,7 +62,7 @@ internal static class Fight
         return [.. calls.OrderBy(c => c.At)];
     }
 
-    /// <param name="isHeard">The other sounds play without a voice, and still push the rest back.</param>
+    /// <param name="isHeard">Returns false for sounds that are played at volume 0. They still duck the others.</param>
     private static Stereo Mix(List<Call> calls, Func<string, bool> isHeard)
     {
         using var host = new Host();
@@ -85,7 +85,7 @@ internal static class Fight
             }
             host.Frame();
             do mixer.Mix(output);
-            while (mixer.VoiceCount == 0); // Music loads while the game goes on; here it must not be late.
+            while (mixer.VoiceCount == 0); // Music loads asynchronously, but must start on time here.
             for (var i = 0; i < SamplesPerFrame; i++)
                 (sound.Left[frame * SamplesPerFrame + i], sound.Right[frame * SamplesPerFrame + i]) = (output[2 * i], output[2 * i + 1]);
         }
@@ -94,7 +94,7 @@ internal static class Fight
 
     private static SoundGroup Group(Call call)
     {
-        // The fight begins with its tune.
+        // The music is the only call at 0 seconds.
         var sound = new SoundReference(call.At == 0 ? "Music" : "Battle", call.Sound);
         return sound.Group ?? throw new ArgumentException($"There is no sound \"{call.Sound}\".");
     }

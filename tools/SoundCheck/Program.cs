@@ -1,13 +1,13 @@
 using System.Globalization;
 using Vantoria.SoundCheck;
 
-// For people who change sounds or their loudness:
+// Tools for checking sounds and their loudness:
 //   dotnet run -c Release --project tools/SoundCheck -- fight build/fight.wav ["Rusty Docks" ["Player Shot Fire"]]
-//       renders a fight of half a minute with this tune and these shots into a file, and measures it
+//       renders 30 seconds of a battle with this tune and these shots into a file, and measures it
 //   dotnet run -c Release --project tools/SoundCheck -- clips [WORD]
 //       measures every clip, or those with the word in their name
 //   dotnet run -c Release --project tools/SoundCheck -- picture Music/Menu build/menu.png [FROM TO]
-//       draws its spectrum over time
+//       draws a spectrogram
 switch (args)
 {
     case ["fight", var file, .. var names]:
@@ -18,7 +18,7 @@ switch (args)
         Spectrogram.Draw(clip, file, Second(span, 0, 0), Second(span, 1, double.MaxValue));
         break;
     default:
-        Console.Error.WriteLine("Ask for \"fight FILE\", \"clips [WORD]\" or \"picture CLIP FILE\".");
+        Console.Error.WriteLine("Unknown command. Use \"fight FILE\", \"clips [WORD]\" or \"picture CLIP FILE\".");
         return 1;
 }
 return 0;

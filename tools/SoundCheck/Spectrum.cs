@@ -2,7 +2,7 @@ using NWaves.Transforms;
 
 namespace Vantoria.SoundCheck;
 
-/// <summary>Where in the range of hearing a moment of sound is strong: one value an octave, from 63 Hz to 16 kHz.</summary>
+/// <summary>Strength of a sound in each octave from 63 Hz to 16 kHz.</summary>
 internal static class Spectrum
 {
     public static readonly int[] Octaves = [63, 125, 250, 500, 1000, 2000, 4000, 8000, 16000];
@@ -15,7 +15,7 @@ internal static class Spectrum
     public static double[] Of(Stereo sound, int start, int length)
     {
         var powers = new double[Octaves.Length];
-        // The first window has the start in its middle: much of a short sound happens there.
+        // The first window is centred on the start, because much of a short sound happens there.
         for (var at = start - Size / 2; at < start + length && at < sound.Length; at += Size / 2)
             foreach (var side in new[] { sound.Left, sound.Right }) Add(side, at, powers);
         return powers;

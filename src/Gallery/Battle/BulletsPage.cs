@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The heaviest battle there will be, and what a frame of it costs.</summary>
+/// <summary>Stress test with 5,000 bullets, which shows what each frame costs.</summary>
 public static class BulletsPage
 {
     private const int BulletCount = 5000;
     private const int TargetCount = 60;
 
-    /// <summary>Of the sky between the two bars.</summary>
+    /// <summary>Centre of the sky between the top and the bottom bar, in world units.</summary>
     private static readonly Vector2 Middle = new(0f, 0.25f);
 
     [Scene("Gallery/5,000 bullets"), Tile("bullet/enemy_star", GalleryPart.Battle)]
@@ -22,7 +22,7 @@ public static class BulletsPage
             {
                 new GalleryPage
                 {
-                    About = "5,000 bullets in the air against 60 targets. Touch the sky to lead the flower.",
+                    About = "5,000 bullets against 60 targets. Touch the sky to move the source of the bullets.",
                     Steps = [new("count hits and garbage", () => Measure(flower))],
                 },
             },
@@ -45,7 +45,8 @@ public static class BulletsPage
         var meter = new Meter
         {
             Flower = flower,
-            Frame = Reading("ms a frame"), Work = Reading("ms of work"), Bullets = Reading("bullets"), Hits = Reading("hits a second"), Garbage = Reading("bytes of garbage"),
+            Frame = Reading("ms a frame"), Work = Reading("ms of work"), Bullets = Reading("bullets"), Hits = Reading("hits a second"),
+            Garbage = Reading("bytes of garbage"),
         };
         return Kit.Panel("panel", UiRect.Along(Align.Bottom, 124f, inset: 12f, margin: 12f), meter, row);
     }
@@ -60,34 +61,35 @@ public static class BulletsPage
         yield return null;
         var garbage = GC.GetAllocatedBytesForCurrentThread() - before;
         yield return new WaitSeconds(0.5f);
-        Expect.That(flower.Hits - hits > 200, "hundreds of hits in half a second");
-        // The reading may just have been written anew.
-        Expect.That(garbage < 8192, $"hardly any garbage in a frame, not {garbage} bytes");
+        Expect.That(flower.Hits - hits > 200, "more than 200 hits in half a second");
+        // The readings may just have been updated, which allocates strings.
+        Expect.That(garbage < 8192, $"less than 8192 bytes of garbage in a frame, not {garbage}");
     }
 
-    /// <summary>Fires each bullet anew as soon as it has ended, every one a little further around.</summary>
+    /// <summary>Fires all bullets in a spiral from a moving centre, and reuses each bullet as soon as it has ended.</summary>
     private sealed class Flower : Component
     {
         private const float GoldenAngle = 2.3999632f;
         private const float BulletSpeed = 1.75f;
         private const float MaxBulletsPerSecond = 3400f;
-        private readonly Sprite[] looks = [Art.Sprite("bullet/player_orb"), Art.Sprite("bullet/enemy_small"), Art.Sprite("bullet/enemy_small_amber")];
+        private readonly Sprite[] sprites = [Art.Sprite("bullet/player_orb"), Art.Sprite("bullet/enemy_small"),
+            Art.Sprite("bullet/enemy_small_amber")];
         private readonly Bullet[] bullets = new Bullet[BulletCount];
-        private readonly Queue<Bullet> resting = new(BulletCount);
-        private Vector2 heart = Middle;
+        private readonly Queue<Bullet> idleBullets = new(BulletCount);
+        private Vector2 center = Middle;
         private float angle;
-        private float owed;
+        private float bulletsDue;
 
         public required ParticleEmitter Sparks;
 
         public int Hits { get; private set; }
 
-        public int InAir => BulletCount - resting.Count;
+        public int InAir => BulletCount - idleBullets.Count;
 
         public void End(Bullet bullet, Collider? hit)
         {
             bullet.Object.Active = false;
-            resting.Enqueue(bullet);
+            idleBullets.Enqueue(bullet);
             if (hit is null) return;
             Hits++;
             Sparks.Transform.Position = bullet.Transform.Position;
@@ -106,7 +108,7 @@ public static class BulletsPage
                 };
                 made.Active = false;
                 Object.Add(made);
-                resting.Enqueue(bullet);
+                idleBullets.Enqueue(bullet);
             }
             string[] pictures = ["enemy/gnat", "enemy/wasp", "enemy/scout", "enemy/beetle"];
             for (var i = 0; i < TargetCount; i++)
@@ -121,26 +123,26 @@ public static class BulletsPage
 
         protected override void OnUpdate()
         {
-            var wanted = Middle + new Vector2(MathF.Sin(Time.Now * 0.31f) * 0.5f, MathF.Sin(Time.Now * 0.23f) * 0.8f);
-            if (Input.TouchCount > 0 && Camera.Main is { } camera) wanted = camera.ScreenToWorld(Input.Touches[0].Position);
-            heart = Vector2.Lerp(heart, wanted, 1f - MathF.Exp(-3f * Time.Delta));
+            var goal = Middle + new Vector2(MathF.Sin(Time.Now * 0.31f) * 0.5f, MathF.Sin(Time.Now * 0.23f) * 0.8f);
+            if (Input.TouchCount > 0 && Camera.Main is { } camera) goal = camera.ScreenToWorld(Input.Touches[0].Position);
+            center = Vector2.Lerp(center, goal, 1f - MathF.Exp(-3f * Time.Delta));
 
             foreach (var bullet in bullets)
                 if (bullet.Object.Active && bullet.IsOut) End(bullet, hit: null);
 
-            owed = MathF.Min(owed + MaxBulletsPerSecond * Time.Delta, resting.Count);
-            // The twist of the arms comes and goes.
-            var turn = GoldenAngle + 0.006f * MathF.Sin(Time.Now * 0.4f);
-            var look = looks[(int)(Time.Now / 0.45f) % looks.Length];
-            var shots = (int)owed;
-            owed -= shots;
+            bulletsDue = MathF.Min(bulletsDue + MaxBulletsPerSecond * Time.Delta, idleBullets.Count);
+            // The twist of the spiral's arms oscillates.
+            var angleStep = GoldenAngle + 0.006f * MathF.Sin(Time.Now * 0.4f);
+            var sprite = sprites[(int)(Time.Now / 0.45f) % sprites.Length];
+            var shots = (int)bulletsDue;
+            bulletsDue -= shots;
             for (var i = 0; i < shots; i++)
             {
-                angle = (angle + turn) % MathF.Tau;
+                angle = (angle + angleStep) % MathF.Tau;
                 var (sin, cos) = MathF.SinCos(angle);
                 var heading = new Vector2(cos, sin);
-                // Spread over the frame, or there would be rings.
-                resting.Dequeue().Fire(heart + heading * (0.3f + BulletSpeed * Time.Delta * i / shots), heading * BulletSpeed, look);
+                // Spread over the frame, or the bullets would form visible rings.
+                idleBullets.Dequeue().Fire(center + heading * (0.3f + BulletSpeed * Time.Delta * i / shots), heading * BulletSpeed, sprite);
             }
         }
     }
@@ -148,7 +150,7 @@ public static class BulletsPage
     private sealed class Bullet : Component
     {
         private Body body = null!;
-        private SpriteRenderer look = null!;
+        private SpriteRenderer renderer = null!;
 
         public required Flower Flower;
 
@@ -159,13 +161,13 @@ public static class BulletsPage
             Object.Active = true;
             Transform.Position = from;
             body.Velocity = velocity;
-            look.Sprite = sprite;
+            renderer.Sprite = sprite;
         }
 
         protected override void OnWake()
         {
             body = Get<Body>()!;
-            look = Get<SpriteRenderer>()!;
+            renderer = Get<SpriteRenderer>()!;
         }
 
         protected override void OnTriggerEnter(Collider other)
@@ -175,31 +177,31 @@ public static class BulletsPage
         }
     }
 
-    /// <summary>Circles around the flower in one of two rings, which turn against each other.</summary>
+    /// <summary>Circles around the flower in one of two rings that rotate in opposite directions.</summary>
     private sealed class Target : Component
     {
-        private SpriteRenderer look = null!;
-        private float heat;
+        private SpriteRenderer renderer = null!;
+        private float glow;
 
         public required int Number;
 
-        public void Flash() => heat = MathF.Min(heat + 0.3f, 1f);
+        public void Flash() => glow = MathF.Min(glow + 0.3f, 1f);
 
-        protected override void OnWake() => look = Get<SpriteRenderer>()!;
+        protected override void OnWake() => renderer = Get<SpriteRenderer>()!;
 
         protected override void OnUpdate()
         {
             var inner = Number % 2 == 0;
-            var at = MathF.Tau * Number / TargetCount + Time.Now * (inner ? 0.22f : -0.16f);
+            var angle = MathF.Tau * Number / TargetCount + Time.Now * (inner ? 0.22f : -0.16f);
             var breath = 1f + 0.03f * MathF.Sin(Time.Now * 1.3f + Number * 0.4f);
-            var (sin, cos) = MathF.SinCos(at);
+            var (sin, cos) = MathF.SinCos(angle);
             Transform.Position = Middle + new Vector2(cos, sin) * (inner ? new Vector2(2.75f, 4.1f) : new Vector2(3.2f, 4.7f)) * breath;
-            heat = MathF.Max(0f, heat - Time.Delta * 6f);
-            look.Color = new Color(1f + heat * 0.5f, 1f + heat * 0.4f, 1f + heat * 0.4f);
+            glow = MathF.Max(0f, glow - Time.Delta * 6f);
+            renderer.Color = new Color(1f + glow * 0.5f, 1f + glow * 0.4f, 1f + glow * 0.4f);
         }
     }
 
-    /// <summary>Writes down twice a second what the frames in between have cost.</summary>
+    /// <summary>Updates the readings twice a second with averages over the frames since the last update.</summary>
     private sealed class Meter : Component
     {
         private int frames, hitsBefore;
@@ -212,7 +214,7 @@ public static class BulletsPage
         protected override void OnUpdate()
         {
             var now = GC.GetAllocatedBytesForCurrentThread();
-            // The first frame also holds the new texts of this panel.
+            // The first frame after an update also contains the garbage of updating these labels.
             if (frames > 0) garbage += now - allocated;
             allocated = now;
             frames++;
@@ -231,6 +233,7 @@ public static class BulletsPage
     private static ParticleEmitter Sparks() => new()
     {
         Sprites = [Art.Sprite("fx/glow")], Material = Material.Additive, PlayOnEnable = false, Order = 6, MaxParticles = 800,
-        Life = (0.12f, 0.3f), Speed = (0.3f, 1.2f), Size = (0.2f, 0.42f), Color = new Gradient(Color.Hex("#ffe0a0"), Color.Hex("#ff9a30"), Color.Hex("#ff301000")),
+        Life = (0.12f, 0.3f), Speed = (0.3f, 1.2f), Size = (0.2f, 0.42f),
+        Color = new Gradient(Color.Hex("#ffe0a0"), Color.Hex("#ff9a30"), Color.Hex("#ff301000")),
     };
 }

@@ -1,6 +1,6 @@
 namespace Vantoria.Gallery;
 
-/// <summary>Every level of the campaign, to be played with what a typical player owns when he gets there.</summary>
+/// <summary>Every level of the campaign, played with the equipment that a typical player has there.</summary>
 public static class CampaignPage
 {
     public const string SceneName = "Gallery/campaign";
@@ -8,9 +8,11 @@ public static class CampaignPage
     [Scene(SceneName), Tile("item/battle", GalleryPart.Battle)]
     public static readonly SceneTemplate Scene = new(() =>
     [
-        new SceneObject("page") { new GalleryPage { About = "Choose how hard, and a level. The battle begins at once, with what a typical player owns then." } },
+        new SceneObject("page") { new GalleryPage { About =
+            "Choose a difficulty and a level. The battle starts at once, with a typical player's equipment." } },
         Shelf.Of("space_indigo",
-            Shelf.Section("How hard", Kit.Group("difficulties", new UiRect(), new ToggleGroup(), new HorizontalLayout { Spacing = 8f, ChildWidth = ChildSize.Expand },
+            Shelf.Section("How hard", Kit.Group("difficulties", new UiRect(), new ToggleGroup(),
+                new HorizontalLayout { Spacing = 8f, ChildWidth = ChildSize.Expand },
                 Tab("Normal", DifficultType.Easy), Tab("Hard", DifficultType.Medium), Tab("Insane", DifficultType.Hard))),
             Shelf.Section("Levels", Shelf.Grid(4, 96f, [.. Levels().Select(LevelButton)]))),
     ]);

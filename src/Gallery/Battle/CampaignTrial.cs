@@ -3,26 +3,26 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.Gallery;
 
 /// <summary>
-/// Lets a player of the gallery's own fight campaign battles, one after another: the next level and another try begin at once,
-/// and whoever leaves is back in the gallery.
+/// Plays campaign battles one after another with a player of the gallery. "Next level" and "try again" start the next battle at once, and leaving a
+/// battle leads back to the gallery.
 /// </summary>
 public sealed class CampaignTrial : Component
 {
     private const string PlayerId = "campaign player";
 
-    /// <summary>What a ship finds at least in each wave, as assets/Levels/Enemies.txt says ("gun levels").</summary>
-    private const int GunLevelsAWave = 2;
+    /// <summary>Minimum number of gun levels that drop in each wave, as "gun levels" in assets/Levels/Enemies.txt defines.</summary>
+    private const int GunLevelsPerWave = 2;
 
-    private readonly (Action<GameModeType, int>? Prepare, Action<GameModeType, bool>? Leave) game = (BattleExits.prepare, BattleExits.leave);
+    private readonly (Action<GameModeType, int>? Prepare, Action<GameModeType, bool>? Leave) originalExits = (BattleExits.prepare, BattleExits.leave);
     private bool hasBegun;
 
     static CampaignTrial() => Statics.OnReset(() => difficult = DifficultType.Easy);
 
-    /// <summary>Of all battles to come.</summary>
+    /// <summary>Difficulty of all following battles.</summary>
     public static DifficultType difficult { get; set; }
 
-    /// <summary>Starts a battle of this level with what a typical player owns then.</summary>
-    /// <param name="firstWave">For whoever wants to see a late wave at once: from now on this level has none before it.</param>
+    /// <summary>Starts a battle of this level with the equipment that a typical player has there.</summary>
+    /// <param name="firstWave">Wave to start with. All earlier waves of this level are removed from the loaded table.</param>
     public static void Play(int level, int firstWave = 1)
     {
         if (firstWave > 1) CampaignBattleTable.InitTable(CampaignBattleTable.Rows.FindAll(x => x.Level != level || x.Wave >= firstWave));
@@ -42,33 +42,33 @@ public sealed class CampaignTrial : Component
         SaveGame.Default.DeleteAllChild();
         BattleExits.prepare = (_, level) => Play(level);
         BattleExits.leave = (_, _) => SceneTransitioner.Default.LoadSceneAsync(CampaignPage.SceneName);
-        Scenes.Loaded += EndOutsideBattles;
-        GlobalStream.Battle.onWaveStart.SubscribeUntilDestroy(_ => FindGunsLeftOut(), this);
+        Scenes.Loaded += DestroyOutsideBattles;
+        GlobalStream.Battle.onWaveStart.SubscribeUntilDestroy(_ => AddSkippedGunLevels(), this);
     }
 
     protected override void OnDestroyed()
     {
-        Scenes.Loaded -= EndOutsideBattles;
-        (BattleExits.prepare, BattleExits.leave) = game;
+        Scenes.Loaded -= DestroyOutsideBattles;
+        (BattleExits.prepare, BattleExits.leave) = originalExits;
         SaveGame.Logout(PlayerId);
     }
 
-    private static void FindGunsLeftOut()
+    private static void AddSkippedGunLevels()
     {
         if (Scenes.Find<BattleModeManager>()?.GetCurrentWaveIndex() != 0) return;
-        var wavesLeftOut = CampaignBattleTable.GetListRowById(GlobalVariable.campaignLevelSelected)[0].Wave - 1;
+        var skippedWaves = CampaignBattleTable.GetListRowById(GlobalVariable.campaignLevelSelected)[0].Wave - 1;
         var stats = PlayerShipSingleton.GetShipObject(0)!.Require<ObjectAttribute>().ListAttribute;
-        var found = stats.GetFillValue(AttributeId.BulletLevel) + wavesLeftOut * GunLevelsAWave;
+        var found = stats.GetFillValue(AttributeId.BulletLevel) + skippedWaves * GunLevelsPerWave;
         stats.SetFillValue(AttributeId.BulletLevel, MathF.Min(found, stats.GetValue(AttributeId.BulletLevel)));
     }
 
-    private void EndOutsideBattles(Scene scene)
+    private void DestroyOutsideBattles(Scene scene)
     {
         if (scene.Name == Campaign.SceneName) hasBegun = true;
         else if (hasBegun) Object.DestroyNow();
     }
 
-    /// <summary>Gives the player of the current save all this.</summary>
+    /// <summary>Gives the player of the current save everything in <paramref name="owned"/>.</summary>
     public static void Grant(Owned owned)
     {
         MoneyDI.Coin = (float)Math.Floor(owned.Amount(GameItemIdCommon.coin));
@@ -85,7 +85,7 @@ public sealed class CampaignTrial : Component
             DroneDI.UnlockDrone(drone.Id);
             while (DroneDI.GetDroneDataUnlocked(drone.Id)!.powerLevel < drone.Power && DroneDI.UpgradePowerLevel(drone.Id)) { }
         }
-        // Its items fall in battle, and the ship flies after them.
+        // A running special mission drops items in battle, which the autopilot also collects.
         if (owned.Level >= SpecialMissionDI.campaignLevelRequired) SpecialMissionDI.ResetMission();
     }
 }

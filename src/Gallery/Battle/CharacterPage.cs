@@ -4,7 +4,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Bosses of many joints, between whose movements one can switch at any moment.</summary>
+/// <summary>Bosses with jointed bodies, whose animation clips can be switched at any moment.</summary>
 public static class CharacterPage
 {
     [Scene("Gallery/character"), Tile("boss/boss_1", GalleryPart.Battle)]
@@ -17,13 +17,13 @@ public static class CharacterPage
             {
                 new GalleryPage
                 {
-                    About = "Each part turns around its joint. Clips mix into each other, and a hit shakes whatever goes on.",
+                    About = "Each part rotates about its joint. Clips crossfade, and a hit shakes the body during any clip.",
                     Steps =
                     [
-                        new("strike, and calm down", () => Strike(cage)),
-                        new("put on the other skin", () => Dress(cage)),
-                        new("die and come back", () => DieAndReturn(cage)),
-                        new("watch every boss strike and die", () => WatchAll(cage)),
+                        new("attack, then return to idle", () => Strike(cage)),
+                        new("change the skin", () => ChangeSkin(cage)),
+                        new("die and respawn", () => DieAndReturn(cage)),
+                        new("every boss attacks and dies", () => WatchAll(cage)),
                     ],
                 },
             },
@@ -39,14 +39,18 @@ public static class CharacterPage
         var size = new Vector2(206f, 88f);
         SceneObject Clip(string name, string clip, Tone tone) => Kit.Button($"{name}", () => cage.Show(clip), tone, UiRect.Center(size.X, size.Y));
         var playing = Kit.Text("", 30f, UiRect.Along(Align.Top, 40f, inset: 20f));
-        playing.Add(new EveryFrame(() => playing.Require<Label>().Text = $"{cage.Boss.Name.Replace('_', ' ')} <color=#ffd257>{cage.Boss.Playing}</color>"));
-        var skin = Kit.Group("skin", UiRect.Center(), new HorizontalLayout { Align = Align.Center, Spacing = 16f, Padding = new Padding(14f, 0f, 0f, 0f) }, Kit.Note($"Skin"), Kit.Switch(false, cage.Wear));
+        playing.Add(new EveryFrame(() =>
+            playing.Require<Label>().Text = $"{cage.Boss.Name.Replace('_', ' ')} <color=#ffd257>{cage.Boss.Playing}</color>"));
+        var skin = Kit.Group("skin", UiRect.Center(), new HorizontalLayout { Align = Align.Center, Spacing = 16f,
+            Padding = new Padding(14f, 0f, 0f, 0f) }, Kit.Note($"Skin"), Kit.Switch(false, cage.WearSkin));
         cage.SkinChoice = skin;
         return Kit.Panel("panel", UiRect.Along(Align.Bottom, 428f, inset: 16f, margin: 16f),
             playing,
-            Kit.Group("buttons", UiRect.Fill(24f, 96f, 24f, 72f), new GridLayout { Columns = 3, CellSize = size, Spacing = new(10f, 8f), Align = Align.Center },
+            Kit.Group("buttons", UiRect.Fill(24f, 96f, 24f, 72f),
+                new GridLayout { Columns = 3, CellSize = size, Spacing = new(10f, 8f), Align = Align.Center },
                 Clip("Idle", BossClips.Idle, Tone.Blue), Clip("Angry", BossClips.Angry, Tone.Violet), Clip("Attack", BossClips.Attack, Tone.Amber),
-                Clip("Hurt", BossClips.Hurt, Tone.Red), Clip("Die", BossClips.Die, Tone.Grey), Kit.Button($"Next boss", cage.Next, Tone.Green, UiRect.Center(size.X, size.Y))),
+                Clip("Hurt", BossClips.Hurt, Tone.Red), Clip("Die", BossClips.Die, Tone.Grey),
+                Kit.Button($"Next boss", cage.Next, Tone.Green, UiRect.Center(size.X, size.Y))),
             Kit.Group("more", UiRect.Along(Align.Bottom, 64f, inset: 30f, margin: 24f), new HorizontalLayout { Align = Align.Center, Spacing = 16f },
                 Kit.Note($"Slow"), Kit.Slider(0.5f, v => cage.Pace = v * 2f, UiRect.Center(270f, 64f)), Kit.Note($"Fast"),
                 skin));
@@ -55,7 +59,7 @@ public static class CharacterPage
     private static IEnumerator Strike(Cage cage)
     {
         var fired = 0;
-        void Count(string what) => fired += what == BossClips.FireEvent ? 1 : 0;
+        void Count(string eventName) => fired += eventName == BossClips.FireEvent ? 1 : 0;
         cage.Boss.EventFired += Count;
         cage.Show(BossClips.Attack);
         yield return new WaitUntil(() => cage.Boss.Playing != BossClips.Attack);
@@ -64,16 +68,16 @@ public static class CharacterPage
         Expect.Equal(BossClips.Idle, cage.Boss.Playing, "the clip after an attack");
     }
 
-    private static IEnumerator Dress(Cage cage)
+    private static IEnumerator ChangeSkin(Cage cage)
     {
         cage.Choose(0);
         var shell = cage.Boss.Object.Find("body/shell")!.Require<SpriteRenderer>();
-        var own = shell.Sprite;
-        cage.Wear(true);
-        Expect.That(shell.Sprite != own, "the shell to have another picture");
+        var originalSprite = shell.Sprite;
+        cage.WearSkin(true);
+        Expect.That(shell.Sprite != originalSprite, "the shell to have another sprite");
         yield return new WaitSeconds(1f);
-        cage.Wear(false);
-        Expect.Equal(own, shell.Sprite, "the shell's picture without the skin");
+        cage.WearSkin(false);
+        Expect.Equal(originalSprite, shell.Sprite, "the shell's sprite without the skin");
     }
 
     private static IEnumerator DieAndReturn(Cage cage)
@@ -81,10 +85,10 @@ public static class CharacterPage
         SpriteRenderer Shell() => cage.Boss.Object.Find("body/shell")!.Require<SpriteRenderer>();
         cage.Show(BossClips.Die);
         yield return new WaitUntil(() => cage.Boss.IsFinished);
-        Expect.Equal(0f, Shell().Alpha, "the alpha of what is left");
+        Expect.Equal(0f, Shell().Alpha, "the alpha of a dead boss");
         yield return new WaitUntil(() => cage.Boss.Playing == BossClips.Idle);
         yield return null;
-        Expect.Equal(1f, Shell().Alpha, "the alpha of the boss that came back");
+        Expect.Equal(1f, Shell().Alpha, "the alpha of a respawned boss");
     }
 
     private static IEnumerator WatchAll(Cage cage)
@@ -93,8 +97,8 @@ public static class CharacterPage
         for (var i = 0; i < Cage.Bosses.Length; i++)
         {
             cage.Choose(i);
-            var (boss, heard) = (cage.Boss, new List<string>());
-            boss.EventFired += heard.Add;
+            var (boss, events) = (cage.Boss, new List<string>());
+            boss.EventFired += events.Add;
             boss.Speed = 2f;
             foreach (var clip in new[] { BossClips.Angry, BossClips.Hurt, BossClips.Attack })
             {
@@ -105,40 +109,42 @@ public static class CharacterPage
             cage.Show(BossClips.Die);
             yield return new WaitUntil(() => boss.IsFinished);
             var left = boss.Object.GetAllInChildren<SpriteRenderer>().Where(part => part.Alpha > 0.01f).Select(part => part.Name);
-            Expect.Equal("", string.Join(", ", left), $"what is left of {boss.Name}");
-            Expect.That(heard.Contains(BossClips.FireEvent) && heard.Contains(BossClips.GoneEvent), $"{boss.Name} to fire and to be gone");
+            Expect.Equal("", string.Join(", ", left), $"the visible parts of {boss.Name} after its death");
+            Expect.That(events.Contains(BossClips.FireEvent) && events.Contains(BossClips.GoneEvent),
+                $"{boss.Name} to raise the events {BossClips.FireEvent} and {BossClips.GoneEvent}");
         }
         cage.Choose(0);
         Time.Scale = 1f;
     }
 
-    /// <summary>Holds one boss at a time, and answers what its clips call out with light and shots.</summary>
+    /// <summary>Shows one boss at a time, and plays effects for the events of its clips.</summary>
     private sealed class Cage : Component
     {
         public static readonly Template<Skeleton>[] Bosses =
-            [.. Templates.Paths.Where(x => x.StartsWith("Boss/Look/", StringComparison.Ordinal)).OrderBy(x => x.Length).ThenBy(x => x, StringComparer.Ordinal).Select(x => (Template<Skeleton>)Templates.Require(x))];
+            [.. Templates.Paths.Where(x => x.StartsWith("Boss/Look/", StringComparison.Ordinal)).OrderBy(x => x.Length)
+                .ThenBy(x => x, StringComparer.Ordinal).Select(x => (Template<Skeleton>)Templates.Require(x))];
 
         private readonly ParticleEmitter shots = Shots();
-        private int shown;
-        private bool dressed;
+        private int bossIndex;
+        private bool wearsSkin;
 
-        /// <summary>Shown only for a boss that has something to put on.</summary>
+        /// <summary>Visible only for a boss that has another skin.</summary>
         public SceneObject? SkinChoice { get; set; }
 
         public Skeleton Boss { get; private set; } = null!;
 
         public float Pace { get; set => Boss.Speed = field = value; } = 1f;
 
-        public void Next() => Choose((shown + 1) % Bosses.Length);
+        public void Next() => Choose((bossIndex + 1) % Bosses.Length);
 
         public void Choose(int boss)
         {
             if (Boss.IsAlive()) Boss.Object.Destroy();
-            shown = boss;
+            bossIndex = boss;
             Boss = Bosses[boss].Create(new Vector2(0f, 1.8f));
             Boss.Speed = Pace;
-            Boss.EventFired += Answer;
-            Wear(dressed);
+            Boss.EventFired += OnBossEvent;
+            WearSkin(wearsSkin);
             SkinChoice?.Active = Boss.Skins.Count > 0;
             Boss.Transform.LocalScale = new Vector2(0.6f);
             Boss.Transform.DoScale(1f, 0.35f).SetEase(Ease.OutBack);
@@ -150,9 +156,9 @@ public static class CharacterPage
             else Boss.Play(clip, mix: Boss.Playing == BossClips.Die ? 0f : 0.2f);
         }
 
-        public void Wear(bool dress)
+        public void WearSkin(bool dress)
         {
-            dressed = dress;
+            wearsSkin = dress;
             Boss.SetSkin(dress && Boss.Skins.Count > 0 ? Boss.Skins[0].Name : null);
         }
 
@@ -167,15 +173,15 @@ public static class CharacterPage
             if (Boss.Playing == BossClips.Attack && Boss.IsFinished) Show(BossClips.Idle);
         }
 
-        private IEnumerator Return(Skeleton dead)
+        private IEnumerator RespawnBoss(Skeleton dead)
         {
             yield return new WaitSeconds(0.5f);
-            if (dead == Boss && Boss.Playing == BossClips.Die) Choose(shown);
+            if (dead == Boss && Boss.Playing == BossClips.Die) Choose(bossIndex);
         }
 
-        private void Answer(string what)
+        private void OnBossEvent(string eventName)
         {
-            switch (what)
+            switch (eventName)
             {
                 case BossClips.FireEvent:
                     shots.Transform.Position = Boss.Transform.Position + new Vector2(0f, -0.9f);
@@ -184,10 +190,11 @@ public static class CharacterPage
                     Sounds.Play("Battle", "Enemy Shot Big");
                     break;
                 case BossClips.BurstEvent:
-                    Explosions.Medium.SetOff(Boss.Transform.Position + new Vector2(MathF.Sin(Time.Now * 9f) * 1.3f, MathF.Cos(Time.Now * 14f) * 0.7f));
+                    Explosions.Medium.SetOff(Boss.Transform.Position
+                        + new Vector2(MathF.Sin(Time.Now * 9f) * 1.3f, MathF.Cos(Time.Now * 14f) * 0.7f));
                     break;
                 case BossClips.GoneEvent:
-                    StartRoutine(Return(Boss));
+                    StartRoutine(RespawnBoss(Boss));
                     break;
             }
         }
@@ -196,6 +203,7 @@ public static class CharacterPage
     private static ParticleEmitter Shots() => new()
     {
         Sprites = [Art.Sprite("bullet/enemy_orb")], PlayOnEnable = false, Order = 5,
-        Bursts = [new Burst(0f, 14), new Burst(0.12f, 14), new Burst(0.24f, 14)], Duration = 0.3f, Life = 2f, Speed = (3.5f, 5f), Direction = 180f, Spread = 110f, Size = 0.42f,
+        Bursts = [new Burst(0f, 14), new Burst(0.12f, 14), new Burst(0.24f, 14)], Duration = 0.3f, Life = 2f, Speed = (3.5f, 5f), Direction = 180f,
+        Spread = 110f, Size = 0.42f,
     };
 }

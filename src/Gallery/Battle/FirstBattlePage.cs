@@ -5,7 +5,7 @@ using Vantoria.Tutorial;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The first battle, as often as one likes, for a player who is always new.</summary>
+/// <summary>The first battle of the game, always with a new player.</summary>
 public static class FirstBattlePage
 {
     private const string SceneName = "Gallery/first battle";
@@ -21,7 +21,7 @@ public static class FirstBattlePage
                 new NewPlayer(),
                 new GalleryPage
                 {
-                    About = "Nobody fires before the first touch. Pickups come by plan, and nobody can lose.",
+                    About = "Nobody fires before the first touch. Pickups drop on a fixed schedule, and the player cannot lose.",
                     Steps = [new("touch the screen", Touch), new("win", Win)],
                     TakesBackKey = true,
                 },
@@ -49,10 +49,11 @@ public static class FirstBattlePage
         while (!battle.popupWin.IsOpened) yield return null;
     }
 
-    /// <summary>Every way out leads back to the gallery.</summary>
+    /// <summary>Starts with an empty save, and lets every exit of the battle lead back to the gallery.</summary>
     private sealed class NewPlayer : Component
     {
-        private readonly (Action<GameModeType, int>? Prepare, Action<GameModeType, bool>? Leave) game = (BattleExits.prepare, BattleExits.leave);
+        private readonly (Action<GameModeType, int>? Prepare, Action<GameModeType, bool>? Leave) originalExits =
+            (BattleExits.prepare, BattleExits.leave);
 
         protected override void OnWake()
         {
@@ -62,6 +63,6 @@ public static class FirstBattlePage
             BattleExits.leave = (_, _) => SceneTransitioner.Default.LoadSceneAsync(GalleryList.SceneName);
         }
 
-        protected override void OnDestroyed() => (BattleExits.prepare, BattleExits.leave) = game;
+        protected override void OnDestroyed() => (BattleExits.prepare, BattleExits.leave) = originalExits;
     }
 }

@@ -17,7 +17,7 @@ public static class FormationPage
             new SceneObject("page")
             {
                 formation,
-                new GalleryPage { About = "Press 1, as often as you like: each time another formation flies in.", Steps = [new("fly in", () => FlyIn(formation))] },
+                new GalleryPage { About = "Press 1 to let another formation fly in.", Steps = [new("fly in", () => FlyIn(formation))] },
             },
             .. BattleWorld.Build("space_indigo"),
         ];
@@ -28,21 +28,21 @@ public static class FormationPage
         var before = Scenes.FindAll<EnemyInfo>().Count;
         formation.StartSpawn();
         yield return new WaitSeconds(3.5f);
-        var places = Scenes.FindAll<EnemyInfo>().Skip(before).Select(x => x.Transform.Position).ToList();
-        Expect.Equal(35, places.Count, "how many came");
-        Expect.That(places.TrueForAll(x => MathF.Abs(x.X - formation.CenterX) < 3f), "everybody to stand in the formation");
+        var positions = Scenes.FindAll<EnemyInfo>().Skip(before).Select(x => x.Transform.Position).ToList();
+        Expect.Equal(35, positions.Count, "the number of spawned enemies");
+        Expect.That(positions.TrueForAll(x => MathF.Abs(x.X - formation.CenterX) < 3f), "all enemies to stand in the formation");
     }
 }
 
-/// <summary>Flies in an outer ring and an inner block of enemies, row by row and column by column. They only fly.</summary>
+/// <summary>Spawns an outer ring and an inner block of enemies, row by row and column by column. The enemies only fly and never attack.</summary>
 public sealed class CinematicTimeline3 : Component
 {
-    private const float Outside = 2f;
+    private const float StartDistance = 2f;
 
     public required Template enemyBorder;
     public required Template enemyCenter;
 
-    /// <summary>Between columns and between rows.</summary>
+    /// <summary>Distance between columns (X) and between rows (Y), in units.</summary>
     public Vector2 space;
 
     public float moveDuration = 0.75f;
@@ -72,7 +72,7 @@ public sealed class CinematicTimeline3 : Component
         Row(enemyCenter, 0f, left: (0, 1), right: (1, 1));
     }
 
-    /// <summary>From the middle outwards; the places of each side count from there.</summary>
+    /// <summary>Spawns a row from the middle outwards. The ranges are column numbers, counted from the middle to each side.</summary>
     private void Row(Template enemy, float row, (int From, int To) left, (int From, int To) right)
     {
         for (var i = left.From; i <= left.To; i++) Spawn(enemy, -i, row, fromLeft: true, 0f);
@@ -91,8 +91,8 @@ public sealed class CinematicTimeline3 : Component
     private void Spawn(Template enemy, float column, float row, bool fromLeft, float delay)
     {
         var screen = ScreenInWorld.Instance;
-        var place = new Vector2(CenterX + column * space.X, CenterY + row * space.Y);
-        var spawned = enemy.CreateObject(place with { X = fromLeft ? screen.minPosX - Outside : screen.maxPosX + Outside });
-        spawned.Transform.DoMove(place, moveDuration).SetEase(moveEase).SetDelay(delay);
+        var position = new Vector2(CenterX + column * space.X, CenterY + row * space.Y);
+        var spawned = enemy.CreateObject(position with { X = fromLeft ? screen.minPosX - StartDistance : screen.maxPosX + StartDistance });
+        spawned.Transform.DoMove(position, moveDuration).SetEase(moveEase).SetDelay(delay);
     }
 }

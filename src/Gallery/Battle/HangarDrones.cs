@@ -2,25 +2,25 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Calls the drones to whatever ship the hangar shows.</summary>
+/// <summary>Spawns drones for the ship that the hangar shows.</summary>
 internal sealed class HangarDrones : Component
 {
-    private static readonly Vector2 RowPlace = new(-2.9f, -4.1f);
+    private static readonly Vector2 RowStart = new(-2.9f, -4.1f);
 
-    private readonly List<SceneObject> crowd = [];
+    private readonly List<SceneObject> rowObjects = [];
     private Label droneName = null!;
     private int chosen;
 
     public IEnumerable<GalleryStep> Steps =>
     [
-        new("every drone comes and hits", TryAll),
-        new("drones make room for others", TryPlaces),
+        new("every drone hits something", TryAll),
+        new("a new drone replaces an older one", TryReplacement),
         new("all ten drones side by side", ShowRow),
     ];
 
     private static IReadOnlyList<DroneRow> Drones => DroneTable.Rows;
 
-    private static DroneManager Places => PlayerShipSingleton.GetShipObject(0)!.Require<DroneManager>();
+    private static DroneManager DroneSlots => PlayerShipSingleton.GetShipObject(0)!.Require<DroneManager>();
 
     public SceneObject BuildPanel(UiRect at)
     {
@@ -36,51 +36,51 @@ internal sealed class HangarDrones : Component
     {
         chosen = (index + Drones.Count) % Drones.Count;
         droneName.Text = Drones[chosen].NameEn;
-        Call(Drones[chosen].Id);
+        Spawn(Drones[chosen].Id);
     }
 
-    private static SceneObject Call(string id) => DroneSpawner.Instance.SpawnAndInstallOrResetDroneLifeTime(id, Places)!;
+    private static SceneObject Spawn(string id) => DroneSpawner.Instance.SpawnAndInstallOrResetDroneLifeTime(id, DroneSlots)!;
 
     private static IEnumerator TryAll()
     {
         var hits = new HashSet<SceneObject?>();
-        // A visitor may leave in the middle.
-        var listening = DamageStream.onAfterTakeDamage.SubscribeUntilDestroy(data => hits.Add(data.message.owner), Places);
+        // The subscription also ends with the ship, in case the user leaves the page during this step.
+        var subscription = DamageStream.onAfterTakeDamage.SubscribeUntilDestroy(data => hits.Add(data.message.owner), DroneSlots);
         foreach (var row in Drones)
         {
-            var drone = Call(row.Id);
-            var called = Time.Now;
-            while (!hits.Contains(drone) && Time.Now - called < 6f) yield return null;
+            var drone = Spawn(row.Id);
+            var spawnTime = Time.Now;
+            while (!hits.Contains(drone) && Time.Now - spawnTime < 6f) yield return null;
             Expect.That(hits.Contains(drone), $"{row.Id} to hit something");
         }
-        listening?.Dispose();
+        subscription?.Dispose();
     }
 
-    private static IEnumerator TryPlaces()
+    private static IEnumerator TryReplacement()
     {
-        var first = Call("drone_1");
+        var first = Spawn("drone_1");
         yield return new WaitSeconds(1f);
-        Call("drone_2");
+        Spawn("drone_2");
         yield return new WaitSeconds(0.5f);
-        Expect.That(Call("drone_1") == first, "a drone that is called again to stay");
-        Call("drone_3");
-        Expect.That(!Places.IsInstalledDroneWithId("drone_2"), "the drone with the least time left to make room");
-        yield return new WaitSeconds(Places.droneLiveTime + 1f);
-        Expect.That(!Places.IsInstalledDroneWithId("drone_1") && !first.IsAlive(), "a drone to leave when its time is over");
+        Expect.That(Spawn("drone_1") == first, "a drone that is spawned again to stay");
+        Spawn("drone_3");
+        Expect.That(!DroneSlots.IsInstalledDroneWithId("drone_2"), "the drone with the least time left to be replaced");
+        yield return new WaitSeconds(DroneSlots.droneLiveTime + 1f);
+        Expect.That(!DroneSlots.IsInstalledDroneWithId("drone_1") && !first.IsAlive(), "a drone to be destroyed when its time is over");
     }
 
     private IEnumerator ShowRow()
     {
         for (var i = 0; i < Drones.Count; i++)
         {
-            var place = new SceneObject("place").Placed(RowPlace.X + i % 5 * 1.45f, RowPlace.Y + i / 5 * 1.3f);
-            Scenes.Current.Add(place);
-            var drone = DroneSpawner.Instance.SpawnDrone(Drones[i].Id, place.Transform.Position)!;
-            drone.Require<DroneInstaller>().Install(place, place.Transform);
-            crowd.AddRange([place, drone]);
+            var anchor = new SceneObject("place").Placed(RowStart.X + i % 5 * 1.45f, RowStart.Y + i / 5 * 1.3f);
+            Scenes.Current.Add(anchor);
+            var drone = DroneSpawner.Instance.SpawnDrone(Drones[i].Id, anchor.Transform.Position)!;
+            drone.Require<DroneInstaller>().Install(anchor, anchor.Transform);
+            rowObjects.AddRange([anchor, drone]);
         }
         yield return new WaitSeconds(6f);
-        foreach (var one in crowd) one.Destroy();
-        crowd.Clear();
+        foreach (var one in rowObjects) one.Destroy();
+        rowObjects.Clear();
     }
 }

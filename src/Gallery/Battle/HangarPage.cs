@@ -3,7 +3,7 @@ using Vantoria.Content.Ships;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Each ship flies and fights, at every gun level and evolution, beside a row of targets.</summary>
+/// <summary>Every ship at every gun level and evolution, flying and firing at a row of targets.</summary>
 public static class HangarPage
 {
     [Scene("Gallery/hangar"), Tile("ship/ship_10", GalleryPart.Battle)]
@@ -16,7 +16,7 @@ public static class HangarPage
             {
                 new GalleryPage
                 {
-                    About = "Drag to fly. Arrow keys change the ship, numbers its evolution.",
+                    About = "Drag to fly. Arrow keys change the ship, number keys its evolution.",
                     Steps =
                     [
                         .. drones.Steps,
@@ -35,7 +35,7 @@ public static class HangarPage
     });
 }
 
-/// <summary>Chooses what flies, and how far it has come.</summary>
+/// <summary>Selects the ship and its levels.</summary>
 internal sealed class HangarControl : Component
 {
     private const float MaxGunLevel = 15f, MaxEvolution = 6f;
@@ -43,7 +43,7 @@ internal sealed class HangarControl : Component
     private static readonly string[] Digits = ["One", "Two", "Three", "Four", "Five", "Six"];
     private static readonly Vector2 Home = new(0f, -2f);
 
-    private readonly List<SceneObject> crowd = [];
+    private readonly List<SceneObject> allShips = [];
     private Label shipName = null!, gunLevel = null!, evolution = null!;
     private Slider guns = null!, evolutions = null!;
     private Toggle all = null!;
@@ -57,30 +57,30 @@ internal sealed class HangarControl : Component
 
     private SceneObject Variant => ship.Require<ShipManager>().GetCurrentShipActive()!;
 
-    /// <param name="drones">Stand at the right end of the first row.</param>
+    /// <param name="drones">Drone selector, placed at the right end of the first row.</param>
     public SceneObject BuildPanel(SceneObject drones)
     {
         shipName = Kit.Text("", 30f, UiRect.Fill(66f, 0f, 66f, 0f)).Require<Label>();
         gunLevel = Kit.Text("", 24f, UiRect.At(Align.BottomLeft, 26f, 22f, 130f, 50f), align: Align.Left).Require<Label>();
         evolution = Kit.Text("", 24f, UiRect.At(Align.BottomLeft, 352f, 22f, 140f, 50f), align: Align.Left).Require<Label>();
-        var gunSlider = Kit.Slider(0f, _ => Refill(), UiRect.At(Align.BottomLeft, 138f, 18f, 196f, 64f));
-        var evolutionSlider = Kit.Slider(0f, _ => Refill(), UiRect.At(Align.BottomLeft, 492f, 18f, 190f, 64f));
+        var gunSlider = Kit.Slider(0f, _ => ApplyLevels(), UiRect.At(Align.BottomLeft, 138f, 18f, 196f, 64f));
+        var evolutionSlider = Kit.Slider(0f, _ => ApplyLevels(), UiRect.At(Align.BottomLeft, 492f, 18f, 190f, 64f));
         (guns, evolutions) = (gunSlider.Require<Slider>(), evolutionSlider.Require<Slider>());
         (guns.Min, guns.Max, guns.WholeNumbers, guns.Value) = (1f, MaxGunLevel, true, 8f);
         (evolutions.Min, evolutions.Max, evolutions.WholeNumbers, evolutions.Value) = (1f, MaxEvolution, true, 3f);
-        var side = Kit.Switch(false, ShowAll, UiRect.At(Align.TopRight, -14f, -104f, 112f, 64f));
-        all = side.Require<Toggle>();
+        var allSwitch = Kit.Switch(false, ShowAll, UiRect.At(Align.TopRight, -14f, -104f, 112f, 64f));
+        all = allSwitch.Require<Toggle>();
         return new SceneObject("screen")
         {
             new Canvas(),
-            side, Kit.Text($"All ten", 24f, UiRect.At(Align.TopRight, -136f, -112f, 160f, 46f), Kit.Soft, Align.Right),
+            allSwitch, Kit.Text($"All ten", 24f, UiRect.At(Align.TopRight, -136f, -112f, 160f, 46f), Kit.Soft, Align.Right),
             Kit.Panel("panel_dark", UiRect.Along(Align.Bottom, 250f, inset: 6f, margin: 6f),
                 Kit.Panel("panel_inner", UiRect.At(Align.TopLeft, 16f, -14f, 330f, 72f),
                     shipName.Object,
                     Kit.RoundButton("icon/arrow_left", () => Choose(chosen - 1), Tone.Blue, UiRect.At(Align.Left, 4f, 0f, 60f, 64f)),
                     Kit.RoundButton("icon/arrow_right", () => Choose(chosen + 1), Tone.Blue, UiRect.At(Align.Right, -4f, 0f, 60f, 64f))),
                 drones,
-                Kit.Button($"Skin", () => Dress(skin + 1), Tone.Violet, UiRect.At(Align.TopLeft, 16f, -94f, 160f, 70f)),
+                Kit.Button($"Skin", () => WearSkin(skin + 1), Tone.Violet, UiRect.At(Align.TopLeft, 16f, -94f, 160f, 70f)),
                 Kit.Button($"Shield", () => Boost<ShieldWithHP>(), Tone.Blue, UiRect.At(Align.TopLeft, 186f, -94f, 160f, 70f)),
                 Kit.Button($"Safe", () => Boost<ShieldInvulnerable>(), Tone.Blue, UiRect.At(Align.TopLeft, 356f, -94f, 160f, 70f)),
                 Kit.Button($"Power", () => Boost<SuperPower>(), Tone.Amber, UiRect.At(Align.TopLeft, 526f, -94f, 160f, 70f)),
@@ -108,18 +108,18 @@ internal sealed class HangarControl : Component
     {
         evolutions.Value = 5f;
         guns.Value = MaxGunLevel;
-        // Some specials only reach what is near.
+        // Some specials have a short range.
         ship.Transform.Position = new Vector2(0f, 1.8f);
         for (var i = first; i < first + count; i++)
         {
             Choose(i);
-            // Alone: nothing else may hit in its place.
+            // Stop the main guns, so that only the special can hit.
             var (main, evolved) = (Variant.Require<ShipCombat>(), Variant.Require<EvolutionCombatManager>());
             main.EndCombat(true);
-            var waited = Time.Now;
-            while (!evolved.AnyNeedShowRunningEffect() && Time.Now - waited < 7f) yield return null;
+            var start = Time.Now;
+            while (!evolved.AnyNeedShowRunningEffect() && Time.Now - start < 7f) yield return null;
             hits = 0;
-            while (hits == 0 && Time.Now - waited < 11f) yield return null;
+            while (hits == 0 && Time.Now - start < 11f) yield return null;
             Expect.That(hits > 0, $"the special of {Ships[i].Id} to hit something");
         }
         ship.Transform.Position = Home;
@@ -129,23 +129,23 @@ internal sealed class HangarControl : Component
     {
         for (var i = 0; i < Skins.Length; i++)
         {
-            Dress(i);
+            WearSkin(i);
             yield return new WaitSeconds(0.3f);
-            var worn = Variant.GetAllInChildren<ShipSkin>().Select(x => x.Name);
-            Expect.Equal(Skins[i], string.Join(", ", worn), "what the ship wears");
+            var skins = Variant.GetAllInChildren<ShipSkin>().Select(x => x.Name);
+            Expect.Equal(Skins[i], string.Join(", ", skins), "the ship's skin");
         }
         Boost<ShieldWithHP>();
         Boost<SuperPower>();
         yield return new WaitSeconds(1f);
-        Expect.Equal(2, ship.Find("booster looks")!.Children.Count(x => x.Active), "the number of powers that are seen");
-        Dress(0);
+        Expect.Equal(2, ship.Find("booster looks")!.Children.Count(x => x.Active), "the number of visible boosters");
+        WearSkin(0);
     }
 
     public IEnumerator TryAll()
     {
         all.IsOn = true;
         yield return new WaitSeconds(9f);
-        Expect.Equal(Ships.Count, crowd.Count, "the number of ships");
+        Expect.Equal(Ships.Count, allShips.Count, "the number of ships");
         all.IsOn = false;
     }
 
@@ -166,7 +166,7 @@ internal sealed class HangarControl : Component
         for (var i = 0; i < Digits.Length; i++)
             if (Input.IsKeyDown(Digits[i])) evolutions.Value = i + 1;
         if (Input.TouchCount > 0) return;
-        // Without a pilot it weaves a little, to show how it leans.
+        // Without input the ship weaves a little, to show how it banks.
         var before = MathF.Sin(sway);
         sway += Time.Delta * 1.1f;
         ship.Transform.Position += new Vector2((MathF.Sin(sway) - before) * 1.5f, 0f);
@@ -183,28 +183,28 @@ internal sealed class HangarControl : Component
     {
         all.IsOn = false;
         chosen = (index + Ships.Count) % Ships.Count;
-        Refill();
+        ApplyLevels();
         ship.Require<ShipManager>().SwitchToShip(Ships[chosen].Id, startCombat: true);
         shipName.Text = Ships[chosen].NameEn;
     }
 
-    private void Refill()
+    private void ApplyLevels()
     {
         gunLevel.Text = $"Guns {guns.Value}";
         evolution.Text = $"Evolution {evolutions.Value}";
         if (ship is null) return;
-        Grow(Stats);
-        foreach (var other in crowd) Grow(other.Require<ObjectAttribute>().ListAttribute);
+        SetLevels(Stats);
+        foreach (var other in allShips) SetLevels(other.Require<ObjectAttribute>().ListAttribute);
     }
 
-    private void Grow(ListAttribute stats)
+    private void SetLevels(ListAttribute stats)
     {
         stats.SetBaseValueRootForce(AttributeId.BulletLevel, MaxGunLevel);
         stats.SetFillValue(AttributeId.BulletLevel, guns.Value);
         stats.SetBaseValueRootForce(AttributeId.EvolutionLevel, evolutions.Value);
     }
 
-    private void Dress(int index)
+    private void WearSkin(int index)
     {
         skin = index % Skins.Length;
         Variant.Require<SkinManager>().InstallSkin(Skins[skin]);
@@ -218,18 +218,18 @@ internal sealed class HangarControl : Component
     private void ShowAll(bool on)
     {
         ship.Active = !on;
-        foreach (var other in crowd) other.Destroy();
-        crowd.Clear();
+        foreach (var other in allShips) other.Destroy();
+        allShips.Clear();
         if (!on) return;
         for (var i = 0; i < Ships.Count; i++)
         {
             var other = PlayerShip.Template.CreateObject(new Vector2((i % 5 - 2) * 1.42f, i < 5 ? 0.6f : -2.6f));
             other.Require<PlayerShipInput>().Enabled = false;
-            Grow(other.Require<ObjectAttribute>().ListAttribute);
+            SetLevels(other.Require<ObjectAttribute>().ListAttribute);
             other.Require<ShipManager>().SwitchToShip(Ships[i].Id, startCombat: false);
-            // Their specials would hide each other.
+            // Start only the main guns, since the specials would hide each other.
             other.GetInChildren<ShipCombat>()!.StartCombat(useDelayStart: false);
-            crowd.Add(other);
+            allShips.Add(other);
         }
     }
 }

@@ -3,7 +3,7 @@ using Nimbrel.RemoteConfigSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>What the remote configuration may change, and whether it did.</summary>
+/// <summary>All keys of the remote configuration, with their values and whether they were fetched.</summary>
 public static class ConfigurationPage
 {
     [Scene("Gallery/configuration"), Tile("icon/settings", GalleryPart.Data)]
@@ -22,7 +22,8 @@ public static class ConfigurationPage
         {
             new Canvas(),
             Shelf.Backdrop("space_indigo"),
-            Kit.List(UiRect.Fill(0f, 0f, 0f, 110f), new VerticalLayout { Spacing = 14f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand }, new KeyList()),
+            Kit.List(UiRect.Fill(0f, 0f, 0f, 110f), new VerticalLayout { Spacing = 14f, Padding = new Padding(24f, 28f),
+                ChildWidth = ChildSize.Expand }, new KeyList()),
         },
     ]);
 
@@ -30,7 +31,7 @@ public static class ConfigurationPage
     {
         var fetch = RemoteConfigManager.WaitFetchConfigFinished(5f);
         yield return fetch;
-        Expect.Equal(FetchResult.Success, fetch.Result, "the fetch");
+        Expect.Equal(FetchResult.Success, fetch.Result, "the result of the fetch");
         yield return null;
         Expect.That(Scenes.Find<KeyList>()!.Object.Children.Count == RemoteConfigManager.Keys.Count(), "a row for each key");
     }
@@ -53,7 +54,8 @@ public static class ConfigurationPage
                 Object.Add(Kit.Panel("panel_inner", UiRect.Center(660f, 96f),
                     Kit.Note($"{key}", 23f, UiRect.Fill(28f, 8f, 270f, 4f)),
                     Kit.Text($"{RemoteConfigManager.GetValue<object>(key)}", 34f, UiRect.At(Align.Right, -200f, 2f, 280f, 84f), align: Align.Right),
-                    Kit.Panel(isFetched ? "slot_green" : "slot_grey", UiRect.At(Align.Right, -20f, 0f, 150f, 52f), Kit.Text($"{(isFetched ? "fetched" : "default")}", 24f))));
+                    Kit.Panel(isFetched ? "slot_green" : "slot_grey", UiRect.At(Align.Right, -20f, 0f, 150f, 52f),
+                        Kit.Text($"{(isFetched ? "fetched" : "default")}", 24f))));
             }
         }
     }

@@ -4,7 +4,9 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>What the designers' tables hold: ships and drones with their guns at work, the wheel's odds put to the test, the VIP levels.</summary>
+/// <summary>
+/// Contents of the game's tables: ships and drones with their guns firing, the wheel's odds compared with a simulation, and the VIP levels.
+/// </summary>
 public static class DataPage
 {
     [Scene("Gallery/data"), Tile("item/map", GalleryPart.Data)]
@@ -38,7 +40,8 @@ public static class DataPage
                 Kit.Panel("panel_dark", UiRect.Fill(-20f, 1086f, -20f, GalleryFrame.Height),
                     new SceneObject("tabs")
                     {
-                        UiRect.Fill(36f, 14f, 36f, 14f), new ToggleGroup(), new HorizontalLayout { Spacing = 8f, ChildWidth = ChildSize.Expand, Align = Align.Center },
+                        UiRect.Fill(36f, 14f, 36f, 14f), new ToggleGroup(),
+                        new HorizontalLayout { Spacing = 8f, ChildWidth = ChildSize.Expand, Align = Align.Center },
                         Tab("Ships", isOn: true), Tab("Drones"), Tab("Wheel"), Tab("VIP"),
                     }),
             },
@@ -56,33 +59,41 @@ public static class DataPage
 
     private static SceneObject Find(string body) => Scenes.Find<Canvas>()!.Object.Find(body)!;
 
-    /// <summary>A ship or a drone, as the browser shows it.</summary>
-    private sealed record Craft(string Id, string Name, Sprite? Picture, int Star, string Tier, Color TierColor, string Price, string Upgrade, int Levels, Func<int, IEnumerable<BulletData>> Gun);
+    /// <summary>A ship or drone, with the texts that this page shows for it.</summary>
+    private sealed record Craft(string Id, string Name, Sprite? Picture, int Star, string Tier, Color TierColor, string Price, string Upgrade,
+        int Levels, Func<int, IEnumerable<BulletData>> Gun);
 
     private static List<Craft> Ships() => ShipTable.Rows.ConvertAll(ship => new Craft(
         ship.Id, ship.NameEn, ship.Icon, ship.Star, ship.Tier, ship.TierColor,
         string.Join("\n", ship.ListPriceData.Select(x => Price(x.priceData) + (x.requiredLevel > 0 ? $" from level {x.requiredLevel}" : ""))),
         string.Join("\n", ShipUpgradePowerTable.GetListRowById(ship.Id).Take(5).Select(x => $"Power {x.PowerLevel}: {Price(x.PriceDataGameItem)}")),
         ShipBulletTable.maxBulletLevel,
-        level => (ShipBulletTable.GetDictRowById(ship.Id)?.Keys ?? Enumerable.Empty<string>()).Where(gun => !gun.StartsWith("special") && gun != "ball_shield").SelectMany(gun => ShipBulletTable.GetListBulletData(ship.Id, gun, level))));
+        level => (ShipBulletTable.GetDictRowById(ship.Id)?.Keys ?? Enumerable.Empty<string>()).Where(gun => !gun.StartsWith("special")
+            && gun != "ball_shield").SelectMany(gun => ShipBulletTable.GetListBulletData(ship.Id, gun, level))));
 
     private static List<Craft> Drones() => DroneTable.Rows.ConvertAll(drone => new Craft(
         drone.Id, drone.NameEn, drone.Icon, drone.Star, drone.Tier, drone.TierColor,
         $"{Item("coin", drone.Coin)} and {Item("drone_ticket", drone.DroneTicket)}\nor {Item("fragment", drone.Fragment)}",
-        DroneUpgradeTable.GetRowById(drone.Id) is { } upgrade ? $"Each power level:\n{Item("coin", upgrade.Coin)} and {Item("drone_ticket", upgrade.DroneTicket)}\nor {Item("fragment", upgrade.Fragment)}" : "",
+        DroneUpgradeTable.GetRowById(drone.Id) is { } upgrade
+            ? $"Each power level:\n{Item("coin", upgrade.Coin)} and {Item("drone_ticket", upgrade.DroneTicket)}\n"
+                + $"or {Item("fragment", upgrade.Fragment)}"
+            : "",
         10,
-        level => (DroneBulletTable.GetDictRowById(drone.Id)?.Keys ?? Enumerable.Empty<string>()).SelectMany(gun => DroneBulletTable.GetListBulletData(drone.Id, gun, level))));
+        level => (DroneBulletTable.GetDictRowById(drone.Id)?.Keys ?? Enumerable.Empty<string>())
+            .SelectMany(gun => DroneBulletTable.GetListBulletData(drone.Id, gun, level))));
 
     private static SceneObject CraftPage(List<Craft> all)
     {
         var view = new CraftView();
-        var grid = new SceneObject("choice") { UiRect.Fill(24f, 24f, 24f, 716f), new ToggleGroup(), new GridLayout { Columns = 5, CellSize = new(126f, 140f), Spacing = new(9f, 12f), Align = Align.Top } };
+        var grid = new SceneObject("choice") { UiRect.Fill(24f, 24f, 24f, 716f), new ToggleGroup(),
+            new GridLayout { Columns = 5, CellSize = new(126f, 140f), Spacing = new(9f, 12f), Align = Align.Top } };
         foreach (var craft in all)
         {
             var frame = Kit.Mark("frame_select", 4f);
             grid.Add(Kit.Panel("slot_blue", new UiRect(),
                 new Toggle { IsOn = craft == all[0], OnMark = frame, Changed = { chosen => { if (chosen) view.Show(craft); } } },
-                new SceneObject("picture") { UiRect.Fill(16f, 38f, 16f, 12f), new Image { Sprite = craft.Picture, KeepsAspect = true, BlocksTouches = false } },
+                new SceneObject("picture") { UiRect.Fill(16f, 38f, 16f, 12f),
+                    new Image { Sprite = craft.Picture, KeepsAspect = true, BlocksTouches = false } },
                 Kit.Text($"{craft.Tier}", 26f, UiRect.At(Align.Bottom, 0f, 10f), craft.TierColor),
                 frame));
         }
@@ -94,7 +105,7 @@ public static class DataPage
         };
     }
 
-    /// <summary>One craft with its numbers, and its gun firing.</summary>
+    /// <summary>One craft with its numbers and its gun firing.</summary>
     private sealed class CraftView : Component
     {
         private Craft? craft;
@@ -119,8 +130,10 @@ public static class DataPage
             {
                 UiRect.Fill(26f, 34f, 26f, 26f),
                 Kit.Panel("panel_inner", new UiRect { AnchorMin = new(0f, 0f), AnchorMax = new(0.54f, 1f) },
-                    new SceneObject("sky") { UiRect.Fill(6f), new Mask(), new SceneObject("shots") { UiRect.Fill(), pattern }, new SceneObject("craft") { UiRect.At(Align.Bottom, 0f, 16f, 74f, 74f), picture } }),
-                new SceneObject("numbers") { new UiRect { AnchorMin = new(0.57f, 0f), AnchorMax = new(1f, 1f) }, title.Object, tier.Object, price.Object, level.Object, control },
+                    new SceneObject("sky") { UiRect.Fill(6f), new Mask(), new SceneObject("shots") { UiRect.Fill(), pattern },
+                        new SceneObject("craft") { UiRect.At(Align.Bottom, 0f, 16f, 74f, 74f), picture } }),
+                new SceneObject("numbers") { new UiRect { AnchorMin = new(0.57f, 0f), AnchorMax = new(1f, 1f) }, title.Object, tier.Object,
+                    price.Object, level.Object, control },
             };
         }
 
@@ -159,7 +172,7 @@ public static class DataPage
         }
     }
 
-    /// <summary>Fires the bullets of a gun for ever, each as its row says.</summary>
+    /// <summary>Fires the bullets of a gun in an endless loop, as their table rows define.</summary>
     private sealed class PatternPreview : Graphic
     {
         private const float Scale = 0.46f;
@@ -167,28 +180,29 @@ public static class DataPage
 
         public List<BulletData> Bullets { get; set; } = [];
 
-        protected override void Draw(DrawList list, in Matrix3x2 place, float alpha)
+        protected override void Draw(DrawList list, in Matrix3x2 world, float alpha)
         {
             var muzzle = new Vector2(Rect.Middle.X, Rect.Min.Y + 60f);
             foreach (var bullet in Bullets)
             {
                 if (bullet.fireRate <= 0f) continue;
-                // From the bullet's own space, in which it flies upwards, to the canvas.
-                var gun = Matrix3x2.CreateRotation(float.DegreesToRadians(bullet.angleZ))
+                // Transforms from the bullet's local space, in which it flies upwards, to canvas space.
+                var toCanvas = Matrix3x2.CreateRotation(float.DegreesToRadians(bullet.angleZ))
                     * Matrix3x2.CreateTranslation(bullet.GetLocalPosition() * FrameRenderer.PixelsPerUnit)
-                    * Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateTranslation(muzzle) * place;
+                    * Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateTranslation(muzzle) * world;
                 var age = Time.Now % bullet.fireRate;
-                // What does not fly is a beam. A laser hits so often that it never goes out, lightning only flashes.
+                // Bullets without speed are beams. A laser hits so often that it never disappears, while lightning only flashes.
                 if (bullet.speed <= 0f)
                 {
                     var width = MathF.Min(bullet.size, 0.5f) * FrameRenderer.PixelsPerUnit * 2f;
-                    if (age < MathF.Max(bullet.fireDuration, 0.12f)) list.Sprite(Beam, Material.Default, gun, new Rect(width * -0.5f, 0f, width, 1400f), Color.White.WithAlpha(alpha));
+                    if (age < MathF.Max(bullet.fireDuration, 0.12f))
+                        list.Sprite(Beam, Material.Default, toCanvas, new Rect(width * -0.5f, 0f, width, 1400f), Color.White.WithAlpha(alpha));
                     continue;
                 }
                 for (; age * bullet.speed < 14f; age += bullet.fireRate)
                 {
                     var from = new Vector2(0f, age * bullet.speed * FrameRenderer.PixelsPerUnit) - Bolt.PixelSize * 0.5f;
-                    list.Sprite(Bolt, Material.Default, gun, new Rect(from, from + Bolt.PixelSize), Color.White.WithAlpha(alpha));
+                    list.Sprite(Bolt, Material.Default, toCanvas, new Rect(from, from + Bolt.PixelSize), Color.White.WithAlpha(alpha));
                 }
             }
         }
@@ -196,10 +210,12 @@ public static class DataPage
 
     private static SceneObject WheelPage()
     {
-        var content = Kit.List(UiRect.Fill(0f, 130f, 0f, 0f), new VerticalLayout { Spacing = 12f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand });
+        var content = Kit.List(UiRect.Fill(0f, 130f, 0f, 0f),
+            new VerticalLayout { Spacing = 12f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand });
         var list = content.Find("content")!;
         foreach (var (i, wheel) in LuckyWheelTable.DictRow.Keys.Index())
-            list.Add(new SceneObject(wheel) { new UiRect(), new VerticalLayout { Spacing = 8f, ChildWidth = ChildSize.Expand }, new WheelView { Wheel = wheel, Title = $"Wheel {i + 1}" } });
+            list.Add(new SceneObject(wheel) { new UiRect(), new VerticalLayout { Spacing = 8f, ChildWidth = ChildSize.Expand },
+                new WheelView { Wheel = wheel, Title = $"Wheel {i + 1}" } });
         return new SceneObject("wheels")
         {
             UiRect.Fill(), content,
@@ -212,7 +228,7 @@ public static class DataPage
         foreach (var wheel in Find("Wheel").GetAllInChildren<WheelView>()) wheel.Spin();
     }
 
-    /// <summary>The slots of a wheel: what they promise beside what they gave.</summary>
+    /// <summary>The slots of a wheel, with the expected and the simulated number of wins for each.</summary>
     private sealed class WheelView : Component
     {
         private readonly List<ProgressBar> hits = [];
@@ -225,7 +241,8 @@ public static class DataPage
             Object.Add(new SceneObject("heads")
             {
                 UiRect.Center(660f, 48f), new HorizontalLayout { Align = Align.Center, Spacing = 16f },
-                Kit.Text($"{Title}", 32f, UiRect.Center(200f, 48f), Kit.Gold, Align.Left), Kit.Note($"Expected", 24f, UiRect.Center(200f, 34f), Align.Center), Kit.Note($"Came up", 24f, UiRect.Center(200f, 34f), Align.Center),
+                Kit.Text($"{Title}", 32f, UiRect.Center(200f, 48f), Kit.Gold, Align.Left), Kit.Note($"Expected", 24f, UiRect.Center(200f, 34f),
+                    Align.Center), Kit.Note($"Came up", 24f, UiRect.Center(200f, 34f), Align.Center),
             });
             var rows = LuckyWheelTable.GetListRowByCategory(Wheel);
             var total = rows.Sum(x => x.Probability);
@@ -237,7 +254,8 @@ public static class DataPage
                 var hit = new ProgressBar { Max = full, Format = "{0}" };
                 hits.Add(hit);
                 Object.Add(Kit.Panel("panel_inner", UiRect.Center(660f, 64f), new HorizontalLayout { Align = Align.Center, Spacing = 16f },
-                    Kit.Text($"{Item(row.Item)}", 28f, UiRect.Center(200f, 48f), align: Align.Left), Kit.Bar(odds, Tone.Blue, UiRect.Center(200f, 34f)), Kit.Bar(hit, Tone.Green, UiRect.Center(200f, 34f))));
+                    Kit.Text($"{Item(row.Item)}", 28f, UiRect.Center(200f, 48f), align: Align.Left),
+                        Kit.Bar(odds, Tone.Blue, UiRect.Center(200f, 34f)), Kit.Bar(hit, Tone.Green, UiRect.Center(200f, 34f))));
             }
         }
 
@@ -255,8 +273,10 @@ public static class DataPage
         var list = page.Find("content")!;
         foreach (var vip in VipTable.Rows)
         {
-            var card = Kit.Panel("panel", new UiRect(), new VerticalLayout { Spacing = 8f, Padding = new Padding(150f, 26f, 24f, 20f), ChildWidth = ChildSize.Expand },
-                new SceneObject("icon") { UiRect.At(Align.TopLeft, 24f, -24f, 104f, 104f), new LayoutItem { IgnoresLayout = true }, new Image { Sprite = vip.Icon, KeepsAspect = true, BlocksTouches = false } },
+            var card = Kit.Panel("panel", new UiRect(), new VerticalLayout { Spacing = 8f, Padding = new Padding(150f, 26f, 24f, 20f),
+                ChildWidth = ChildSize.Expand },
+                new SceneObject("icon") { UiRect.At(Align.TopLeft, 24f, -24f, 104f, 104f), new LayoutItem { IgnoresLayout = true },
+                    new Image { Sprite = vip.Icon, KeepsAspect = true, BlocksTouches = false } },
                 Kit.Text($"VIP {vip.Level}: {Number(vip.PointRequired)} points", 34f, color: Kit.Gold, align: Align.Left),
                 Kit.Text($"Once: {string.Join("  ", vip.ListReward.Select(Item))}", 26f, align: Align.Left),
                 Kit.Text($"Every day: {string.Join("  ", vip.ListDailyReward.Select(Item))}", 26f, align: Align.Left));

@@ -9,28 +9,28 @@ public sealed class DataTest(string id, int age)
     public DataTest() : this("hello", 19) { }
 }
 
-/// <summary>The older store in a folder of the examples' own, since they start afresh whenever its file cannot be read.</summary>
+/// <summary>Opens the legacy store in a folder of its own, since the examples delete it if its file cannot be read.</summary>
 internal static class ExampleStore
 {
     private const string Folder = "Examples/UserData";
 
-    private static string? folderOfGame;
+    private static string? originalFolder;
 
     public static bool Login()
     {
-        if (folderOfGame is null)
+        if (originalFolder is null)
         {
             if (SaveGameObs.IsLoggedIn()) SaveGameObs.Logout();
-            (folderOfGame, SaveGameObs.FolderPath) = (SaveGameObs.FolderPath, Folder);
+            (originalFolder, SaveGameObs.FolderPath) = (SaveGameObs.FolderPath, Folder);
         }
         return SaveGameObs.Login("guest", "2580", force: true);
     }
 
     public static void Logout()
     {
-        if (folderOfGame is null) return;
+        if (originalFolder is null) return;
         SaveGameObs.Logout();
-        SaveGameObs.FolderPath = folderOfGame;
-        folderOfGame = null;
+        SaveGameObs.FolderPath = originalFolder;
+        originalFolder = null;
     }
 }

@@ -6,7 +6,7 @@ using Vantoria.Content.UI;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Every text of the game, in the language that one tap chooses.</summary>
+/// <summary>All texts of the game, in the language that the user selects.</summary>
 public static class LanguagesPage
 {
     [Scene("Gallery/languages"), Tile("ui/flag_vi", GalleryPart.Data)]
@@ -21,7 +21,7 @@ public static class LanguagesPage
                 [
                     new("Vietnamese", () => Choose("vi", "Khó")),
                     new("English", () => Choose("en", "Hard")),
-                    new("the popup", ChooseInPopup),
+                    new("choose in the popup", ChooseInPopup),
                 ],
             },
         },
@@ -31,17 +31,19 @@ public static class LanguagesPage
             Shelf.Backdrop("space_indigo"),
             new SceneObject("texts") { UiRect.Fill(), new TextList() },
             Kit.Panel("panel_dark", UiRect.Fill(-20f, 1064f, -20f, GalleryFrame.Height), Choice(),
-                Kit.RoundButton("icon/globe", () => Scenes.Find<TextList>()!.StartRoutine(OpenPopup()), at: UiRect.At(Align.Right, -36f, 0f, 88f, 92f))),
+                Kit.RoundButton("icon/globe", () => Scenes.Find<TextList>()!.StartRoutine(OpenPopup()),
+                    at: UiRect.At(Align.Right, -36f, 0f, 88f, 92f))),
         },
     ]);
 
     private static SceneObject Choice()
     {
-        var languages = new SceneObject("languages") { UiRect.Fill(34f, 12f, 140f, 12f), new HorizontalLayout { Align = Align.Center, Spacing = 24f, ChildWidth = ChildSize.Expand } };
+        var languages = new SceneObject("languages") { UiRect.Fill(34f, 12f, 140f, 12f),
+            new HorizontalLayout { Align = Align.Center, Spacing = 24f, ChildWidth = ChildSize.Expand } };
         return languages.With(LanguageSelectorLook.Selector(languages));
     }
 
-    /// <summary>The popup of the settings. The buttons of the page mark what was chosen there once it has closed.</summary>
+    /// <summary>Opens the language popup of the settings. When it has closed, the page's own buttons are refreshed to mark the new choice.</summary>
     private static IEnumerator OpenPopup()
     {
         var popup = ViewResources.Instance.GetViewForce("language")!;
@@ -74,13 +76,14 @@ public static class LanguagesPage
         Expect.That(Scenes.FindAll<Label>().Any(x => x.Text == expected), $"a label with \"{expected}\"");
     }
 
-    /// <summary>Builds its rows once a language is there.</summary>
+    /// <summary>Applies the stored language, then builds a row for each text.</summary>
     private sealed class TextList : Component
     {
         protected override void OnWake()
         {
             LanguageDI.ApplyLanguageSelected();
-            Object.Add(Kit.List(UiRect.Fill(0f, 0f, 0f, 216f), new VerticalLayout { Spacing = 20f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand }));
+            Object.Add(Kit.List(UiRect.Fill(0f, 0f, 0f, 216f),
+                new VerticalLayout { Spacing = 20f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand }));
             var content = Object.Find("list/content")!;
             foreach (var group in Enum.GetValues<TextGroup>()) content.Add(Section(group));
         }
@@ -93,7 +96,8 @@ public static class LanguagesPage
             return section;
         }
 
-        private static SceneObject Row(string key, TextGroup group) => new SceneObject("row") { new UiRect(), new VerticalLayout { ChildWidth = ChildSize.Expand } }.With(
+        private static SceneObject Row(string key, TextGroup group) =>
+            new SceneObject("row") { new UiRect(), new VerticalLayout { ChildWidth = ChildSize.Expand } }.With(
             Kit.Note($"{key}", 18f),
             Kit.Text(new(key, group), 28f, align: Align.Left));
     }

@@ -7,15 +7,15 @@ using Vantoria.OldSaves;
 
 namespace Vantoria.Gallery;
 
-/// <summary>A player of the earlier version, with something of everything, and where today's game has it.</summary>
+/// <summary>A legacy save with some of everything, and the values that the current save must have after the migration.</summary>
 public static class OldPlayer
 {
-    /// <summary>What he had, and what today's interfaces answer once it has moved.</summary>
+    /// <summary>A value of the legacy save, and a function that reads it from the current save after the migration.</summary>
     public sealed record Value(string Group, string What, object Old, Func<object?> Now);
 
     private static DateTime Today => Clock.Today;
 
-    /// <summary>At a whole second, as dates are stored.</summary>
+    /// <summary>Returns the start of today minus some hours, which is a whole second like all stored dates.</summary>
     private static DateTime Before(int hours) => Today.AddHours(-hours);
 
     public static List<Value> Values =>
@@ -73,7 +73,8 @@ public static class OldPlayer
         new("tutorial", "all done", true, () => TutorialTable.Rows.TrueForAll(row => TutorialDI.IsCompleted(row.Category, row.Id))),
         new("events", "enemies of that day", 12f, () => UEHistory.GetAmountOfDate(Before(24), "kill enemy", "Scout")),
         new("events", "enemies in all", 512f, () => UEHistory.GetTotalAmount("kill enemy", "scout")),
-        new("notifications", "free of", "full energy", () => string.Join(", ", MobileNotificationDI.GetListInfoAndroidNotificationScheduled().Select(x => x.id))),
+        new("notifications", "free of", "full energy",
+            () => string.Join(", ", MobileNotificationDI.GetListInfoAndroidNotificationScheduled().Select(x => x.id))),
         new("items", "bombs", 5f, () => GameItemDI.GetAmount("boom")),
         new("items", "stones", 6f, () => GameItemDI.GetAmount("evolution_stone_3")),
         new("items", "tickets", 2f, () => GameItemDI.GetAmount("ticket_use_ship_6")),
@@ -82,11 +83,11 @@ public static class OldPlayer
         new("items", "chests of stones", 1f, () => GameItemDI.GetAmount("chest_evolution_stone_1_3")),
     ];
 
-    /// <summary>Plays the earlier version until it has all of them. Its password is made up, as it was then.</summary>
+    /// <summary>Creates the legacy save through the legacy interfaces, with a generated password as in the earlier version.</summary>
     public static void Write()
     {
-        if (!SaveGameObs.LoginWithAutoPassword("guest", force: true)) throw new InvalidOperationException("The older store does not open.");
-        // Whatever was there before is another player's.
+        if (!SaveGameObs.LoginWithAutoPassword("guest", force: true)) throw new InvalidOperationException("Cannot log in to the legacy store.");
+        // The store may contain another player's data.
         SaveGameObs.UR!.DeleteAll();
         SaveGameObs.UD!.DeleteAll();
         Insert("achievement", "achie_kill", 1f, new AchievementUserData { progress = 250f, receivedRewardToLevel = 2 });
@@ -126,7 +127,8 @@ public static class OldPlayer
         for (var i = 0; i < 2; i++) ShipDI_OBS.UpgradePowerLevel("ship_4");
         ShipDI_OBS.UpgradeMaxBulletLevel("ship_4");
         ShopPackIapDI_OBS.StartPackIfNotRunning("starter_pack_1");
-        Insert("shop_pack_iap", "starter_pack_2", 1f, new PackUrDM { isStarted = true, StartTime = Before(60), ExpirationTime = Before(12), PurchaseTime = Before(50) });
+        Insert("shop_pack_iap", "starter_pack_2", 1f,
+            new PackUrDM { isStarted = true, StartTime = Before(60), ExpirationTime = Before(12), PurchaseTime = Before(50) });
         ShopPackSubscriptionDI_OBS.StartSubscription("subscription_gem", 30);
         ShopPackSubscriptionDI_OBS.SetReceivedRewardToday("subscription_gem");
         SaveGameObs.UD.Save("special_mission", new SpecialMissionDM
@@ -157,7 +159,7 @@ public static class OldPlayer
         SaveGameObs.UR!.Insert(new RowUR(category, id, amount, record, SyncStatus.NotSync));
 }
 
-/// <summary>The coins and gems that the earlier version had.</summary>
+/// <summary>The coins or gems in the legacy save.</summary>
 public sealed class OldMoney(MoneyType type) : IMoney_UR
 {
     public override string Id => type == MoneyType.Coin ? "coin" : "gem";

@@ -6,31 +6,32 @@ using UI.ConvertSaveGame;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Makes a player of the earlier version and moves him into today's save, both in places of their own.</summary>
+/// <summary>Creates a legacy save and migrates it to a current one, both in separate folders.</summary>
 public static class OldSavePage
 {
     [Scene("Gallery/old save"), Tile("item/home", GalleryPart.Data)]
     public static readonly SceneTemplate Scene = new(() =>
     {
-        var place = new ExamplePlayer();
+        var player = new ExamplePlayer();
         var rows = OldPlayer.Values.Select(value => (value, Row: Row(value))).ToList();
         return
         [
             new SceneObject("page")
             {
-                place,
+                player,
                 new GalleryPage
                 {
-                    About = "What an old player had, and what of it has come. Tap Move in, and kill it on the way if you like.",
+                    About = "The values of a legacy save, before and after its migration. You can kill the game during the migration.",
                     Steps =
                     [
-                        new("move an old player, killed on the way", () => MoveAndKill(place)),
+                        new("migrate a legacy save, interrupted once", () => MigrateWithInterruption(player)),
                     ],
                 },
             },
             Shelf.Of("space_indigo",
-                Shelf.Section("An old player",
-                    Shelf.Grid(2, 84f, Kit.Button($"Make one", place.Write, Tone.Blue, size: 32f), Kit.Button($"Move in", () => place.Move(), size: 32f))),
+                Shelf.Section("Legacy save",
+                    Shelf.Grid(2, 84f, Kit.Button($"Create", player.Write, Tone.Blue, size: 32f),
+                        Kit.Button($"Migrate", () => player.Migrate(), size: 32f))),
                 Shelf.Section("Old value, new value", [.. rows.Select(x => x.Row.With(new EveryFrame(() => Show(x.Row, x.value))))])),
         ];
     });
@@ -41,7 +42,7 @@ public static class OldSavePage
 
     private static void Show(SceneObject row, OldPlayer.Value value)
     {
-        if (!ExamplePlayer.IsThere || Time.FrameCount % 15 != 0) return;
+        if (!ExamplePlayer.IsLoggedIn || Time.FrameCount % 15 != 0) return;
         var (now, label) = (value.Now(), row.Find("now")!.Require<Label>());
         label.Text = Text(now);
         label.Color = Equals(now, value.Old) ? Color.Hex("#7dff7a") : Kit.Soft;
@@ -54,31 +55,31 @@ public static class OldSavePage
         _ => $"{value ?? "–"}",
     };
 
-    private static IEnumerator MoveAndKill(ExamplePlayer place)
+    private static IEnumerator MigrateWithInterruption(ExamplePlayer player)
     {
-        place.Write();
-        place.Move();
+        player.Write();
+        player.Migrate();
         var popup = Scenes.FindAll<PopupConvertSaveGame>()[^1];
         yield return new WaitUntil(() => popup.viewAnim.IsOpened);
         popup.ButtonStartConvert_OnClick();
         yield return new WaitUntil(() => popup.currentProgress > 40f);
         popup.Object.Destroy();
         yield return null;
-        Expect.That(PopupConvertSaveGame.IsNeedConvert(), "the old save to be there still");
+        Expect.That(PopupConvertSaveGame.IsNeedConvert(), "the legacy save to be kept after an interrupted migration");
 
-        var again = place.Move();
+        var secondMigration = player.Migrate();
         popup = Scenes.FindAll<PopupConvertSaveGame>()[^1];
         yield return new WaitUntil(() => popup.viewAnim.IsOpened);
         popup.ButtonStartConvert_OnClick();
-        yield return again;
+        yield return secondMigration;
         foreach (var value in OldPlayer.Values) Expect.Equal(value.Old, value.Now(), $"{value.Group}, {value.What}");
-        Expect.That(!PopupConvertSaveGame.IsNeedConvert(), "the old save to be set aside");
+        Expect.That(!PopupConvertSaveGame.IsNeedConvert(), "no further migration to be needed");
     }
 }
 
 /// <summary>
-/// Gives the page a save and an older store of its own, and puts back what else it changes: the notifications of the device, which all players
-/// share, and the older passwords and records among the preferences.
+/// Gives the page its own save and legacy store. When the page closes, restores everything else that it changed: the notifications of the device,
+/// which all players share, and the legacy passwords and records in the preferences.
 /// </summary>
 internal sealed class ExamplePlayer : Component
 {
@@ -86,23 +87,23 @@ internal sealed class ExamplePlayer : Component
     private static readonly string[] PreferenceKeys = ["nimbrel.passwordholder", "mobile notification"];
 
     private readonly Dictionary<string, string?> preferences = PreferenceKeys.ToDictionary(key => key, Preferences.Get);
-    private readonly string folderOfGame = SaveGameObs.FolderPath;
-    private readonly string? treeOfGame = SaveGame.IsDefaultLoggedIn ? SaveGame.Default.DatabaseId : null;
+    private readonly string originalFolder = SaveGameObs.FolderPath;
+    private readonly string? originalTreeId = SaveGame.IsDefaultLoggedIn ? SaveGame.Default.DatabaseId : null;
     private readonly string? language = LocalizationManager.CurrentLanguageId;
     private readonly List<AndroidNotificationSgData> notifications = MobileNotificationDI.GetListInfoAndroidNotificationScheduled();
 
-    public static bool IsThere => SaveGame.IsDefaultLoggedIn && SaveGame.Default.DatabaseId == Tree;
+    public static bool IsLoggedIn => SaveGame.IsDefaultLoggedIn && SaveGame.Default.DatabaseId == Tree;
 
     public void Write()
     {
-        // The earlier version reminded its player of things, and this one is none.
+        // The legacy code schedules reminders, which this simulated player must not get.
         var reminders = IReminders.Service;
         IReminders.Service = null;
         OldPlayer.Write();
         IReminders.Service = reminders;
     }
 
-    public WaitToken Move() => PopupConvertSaveGame.IsNeedConvert() ? PopupConvertSaveGame.StartConvert() : WaitToken.CreateHasResulted();
+    public WaitToken Migrate() => PopupConvertSaveGame.IsNeedConvert() ? PopupConvertSaveGame.StartConvert() : WaitToken.CreateHasResulted();
 
     protected override void OnWake()
     {
@@ -113,10 +114,10 @@ internal sealed class ExamplePlayer : Component
 
     protected override void OnDestroyed()
     {
-        SaveGameObs.FolderPath = folderOfGame;
+        SaveGameObs.FolderPath = originalFolder;
         SaveGame.Logout(Tree);
-        // The page before this one may have had a player of its own, who left with it.
-        if (treeOfGame is not null && SaveGame.IsLoggedIn(treeOfGame)) SaveGame.SetDefaultDatabase(treeOfGame);
+        // The previous page may have logged out its own player in the meantime.
+        if (originalTreeId is not null && SaveGame.IsLoggedIn(originalTreeId)) SaveGame.SetDefaultDatabase(originalTreeId);
         if (language is not null) LocalizationManager.SetLanguage(language);
         foreach (var (key, value) in preferences)
         {

@@ -6,10 +6,10 @@ using Vantoria.OldSaves;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The older store with a slow server: what each button does, and what is under way meanwhile.</summary>
+/// <summary>The legacy store with a slow simulated server: every operation, and what is in progress.</summary>
 public static class OlderStorePage
 {
-    private const float LooksASecond = 10f;
+    private const float ChecksPerSecond = 10f;
 
     [Scene("Gallery/older store"), Tile("item/chest_4", GalleryPart.Data)]
     public static readonly SceneTemplate Scene = new(() =>
@@ -23,13 +23,13 @@ public static class OlderStorePage
                 store, events,
                 new GalleryPage
                 {
-                    About = "Save something, then send or fetch it. The server takes 3 s for every answer.",
+                    About = "Save something, then send or fetch it. The simulated server takes 3 s to respond.",
                     Steps =
                     [
-                        new("save 2,000 times", () => SaveMuch(store)),
+                        new("save 2,000 times", () => SaveManyTimes(store)),
                         new("send all and fetch some", () => SendAndFetch(store)),
                         new("count 10,000 events and keep 3 days", () => CountMany(events)),
-                        new("play as an old player", PlayAsOldPlayer),
+                        new("progress through the legacy interfaces", PlayAsOldPlayer),
                     ],
                 },
             },
@@ -54,59 +54,64 @@ public static class OlderStorePage
 
     private static SceneObject Documents(SaveGameTestMethod store) => Page(
         Enumerable.Range(1, 6).Select(i => Card($"Data Test {i}", "item/mission", () => DocumentOf($"data test {i}"))),
-        Act("Save 5", store.Save, Tone.Amber), Act("Save 2,000 times", store.SaveStress),
-        Act("Delete first", store.Delete, Tone.Red), Act("Delete all", store.DeleteAll, Tone.Red),
-        Send("Send first", store.SyncOneToServerUD), Fetch("Fetch first", store.SyncOneFromServerUD),
-        Send("Send 2", store.SyncListToServerUD), Fetch("Fetch 3", store.SyncListFromServerUD),
-        Send("Send what is new", store.SyncAllNotSyncToServer), Fetch("Fetch all", store.SyncAllFromServerUD));
+        ActionButton("Save 5", store.Save, Tone.Amber), ActionButton("Save 2,000 times", store.SaveStress),
+        ActionButton("Delete first", store.Delete, Tone.Red), ActionButton("Delete all", store.DeleteAll, Tone.Red),
+        SendButton("Send first", store.SyncOneToServerUD), FetchButton("Fetch first", store.SyncOneFromServerUD),
+        SendButton("Send 2", store.SyncListToServerUD), FetchButton("Fetch 3", store.SyncListFromServerUD),
+        SendButton("Send what is new", store.SyncAllNotSyncToServer), FetchButton("Fetch all", store.SyncAllFromServerUD));
 
     private static SceneObject Resources(SaveGameTestMethod store)
     {
-        var commit = Act("Change first 2", store.CommitUR).WithGreyEffect();
+        var commit = ActionButton("Change first 2", store.CommitUR).WithGreyEffect();
         var grey = commit.Require<GreyEffect>();
         return Page(
             Enumerable.Range(1, 6).Select(i => Card($"No. {i}", "item/power", () => ResourceOf(i))),
-            Act("Insert 6", store.InsertUR, Tone.Amber), commit.With(new EveryFrame(() => grey.IsGrey = !HasFirstTwo())),
-            Act("Delete first", store.DeleteUR, Tone.Red), Act("Delete all", store.DeleteAllUR, Tone.Red),
-            Send("Send first", store.SyncOneToServerUR), Fetch("Fetch first", store.SyncOneFromServerUR),
-            Send("Send 3", store.SyncListToServerUR), Fetch("Fetch 3", store.SyncListFromServerUR),
-            Send("Send what is new", store.SyncAllNotSyncToServerUR), Fetch("Fetch all", store.SyncAllFromServerUR));
+            ActionButton("Insert 6", store.InsertUR, Tone.Amber), commit.With(new EveryFrame(() => grey.IsGrey = !HasFirstTwo())),
+            ActionButton("Delete first", store.DeleteUR, Tone.Red), ActionButton("Delete all", store.DeleteAllUR, Tone.Red),
+            SendButton("Send first", store.SyncOneToServerUR), FetchButton("Fetch first", store.SyncOneFromServerUR),
+            SendButton("Send 3", store.SyncListToServerUR), FetchButton("Fetch 3", store.SyncListFromServerUR),
+            SendButton("Send what is new", store.SyncAllNotSyncToServerUR), FetchButton("Fetch all", store.SyncAllFromServerUR));
     }
 
     private static SceneObject Events(TestUEMethod events) => Page(
         new[] { "xin chao cac ban", "e1", "e2" }.Select(name => Card(name, "item/calendar", () => ($"{SaveGameObs.UE!.GetTotalAmount(name)}", null))),
-        Act("Log in", events.Login), Act("Count 5", events.PlusEvent, Tone.Amber),
-        Act("Read e1", events.GetAmount), Act("Read 1,000 times", events.GetMultiAmount),
-        Act("Count 10,000", events.PlusMultiEvent), Act("Keep 3 days", events.DeleteAllDayOutCapacity, Tone.Red));
+        ActionButton("Log in", events.Login), ActionButton("Count 5", events.PlusEvent, Tone.Amber),
+        ActionButton("Read e1", events.GetAmount), ActionButton("Read 1,000 times", events.GetMultiAmount),
+        ActionButton("Count 10,000", events.PlusMultiEvent), ActionButton("Keep 3 days", events.DeleteAllDayOutCapacity, Tone.Red));
 
-    /// <summary>What an earlier version of the game did with all this.</summary>
+    /// <summary>A player's progress in the legacy save.</summary>
     private static SceneObject Player() => Page(
         [
             Card("Ships", "item/ships", () => (CountOf(ShipDI_OBS.GetListShipUnlocked()), null)),
-            Card("Power of the last", "item/power", () => (ShipDI_OBS.GetListShipUnlocked() is [.., var last] ? $"{ShipDI_OBS.GetShipDataUnlocked(last)!.powerLevel}" : null, null)),
+            Card("Power of the last", "item/power", () =>
+                (ShipDI_OBS.GetListShipUnlocked() is [.., var last] ? $"{ShipDI_OBS.GetShipDataUnlocked(last)!.powerLevel}" : null, null)),
             Card("Drones", "item/drones", () => (CountOf(DroneDI_OBS.GetListDroneUnlocked()), null)),
-            Card("Levels", "item/map", () => (CountOf([.. SaveGameObs.UR!.GetListWithCategory(CampaignLevelDI_OBS.urPath).Select(row => row.resourceID)]), null)),
+            Card("Levels", "item/map", () =>
+                (CountOf([.. SaveGameObs.UR!.GetListWithCategory(CampaignLevelDI_OBS.urPath).Select(row => row.resourceID)]), null)),
             Card("Stars", "item/star", () => (CampaignLevelDI_OBS.GetTotalStarReached() is > 0 and var stars ? $"{stars}" : null, null)),
             Card("Coins", "item/coin", () => (Coins.Amount is > 0f and var coins ? $"{coins:#,##0}" : null, null)),
         ],
-        Act("Unlock a ship", () => Next(ShipTable.Rows.Find(row => !ShipDI_OBS.IsShipUnlocked(row.Id))?.Id, id => ShipDI_OBS.UnlockShip(id)), Tone.Amber),
-        Act("More power", () => Next(ShipDI_OBS.GetListShipUnlocked().Find(IsBelowMaximum), id => ShipDI_OBS.UpgradePowerLevel(id))),
-        Act("Unlock a drone", () => Next(DroneTable.Rows.Find(row => !DroneDI_OBS.IsDroneUnlocked(row.Id))?.Id, id => DroneDI_OBS.UnlockDrone(id))),
-        Act("Win a level", () => CampaignLevelDI_OBS.SetLevelCompleted(CampaignLevelDI_OBS.GetTotalStarReached() + 1, DifficultType.Easy)),
-        Act("1,000 coins", EarnCoins), Act("Delete all", () => SaveGameObs.UR!.DeleteAll(), Tone.Red));
+        ActionButton("Unlock a ship", () =>
+            ActOn(ShipTable.Rows.Find(row => !ShipDI_OBS.IsShipUnlocked(row.Id))?.Id, id => ShipDI_OBS.UnlockShip(id)), Tone.Amber),
+        ActionButton("More power", () => ActOn(ShipDI_OBS.GetListShipUnlocked().Find(IsBelowMaximum), id => ShipDI_OBS.UpgradePowerLevel(id))),
+        ActionButton("Unlock a drone", () =>
+            ActOn(DroneTable.Rows.Find(row => !DroneDI_OBS.IsDroneUnlocked(row.Id))?.Id, id => DroneDI_OBS.UnlockDrone(id))),
+        ActionButton("Win a level", () => CampaignLevelDI_OBS.SetLevelCompleted(CampaignLevelDI_OBS.GetTotalStarReached() + 1, DifficultType.Easy)),
+        ActionButton("1,000 coins", EarnCoins), ActionButton("Delete all", () => SaveGameObs.UR!.DeleteAll(), Tone.Red));
 
     private static OldMoney Coins => new(MoneyType.Coin);
 
     private static string? CountOf(List<string> owned) => owned.Count > 0 ? $"{owned.Count}" : null;
 
-    private static bool IsBelowMaximum(string ship) => ShipDI_OBS.GetShipDataUnlocked(ship)!.powerLevel < ShipUpgradePowerTable.GetMaxPowerLevel(ship);
+    private static bool IsBelowMaximum(string ship) =>
+        ShipDI_OBS.GetShipDataUnlocked(ship)!.powerLevel < ShipUpgradePowerTable.GetMaxPowerLevel(ship);
 
-    private static void Next(string? id, Action<string> act)
+    private static void ActOn(string? id, Action<string> act)
     {
         if (id is not null) act(id);
     }
 
-    /// <summary>Not by way of the money itself, which tells the missions of the real player.</summary>
+    /// <summary>Changes the row directly, since the regular methods would also count for the real player's missions.</summary>
     private static void EarnCoins()
     {
         Coins.SetDefaultAmount(0f);
@@ -120,14 +125,14 @@ public static class OlderStorePage
             new VerticalLayout { Spacing = 18f, ChildWidth = ChildSize.Expand },
             Shelf.Grid(3, 124f, [.. cards]), Shelf.Grid(2, 80f, buttons));
 
-    private static SceneObject Act(string name, Action act, Tone tone = Tone.Blue) => Kit.Button($"{name}", act, tone, size: 30f);
+    private static SceneObject ActionButton(string name, Action act, Tone tone = Tone.Blue) => Kit.Button($"{name}", act, tone, size: 30f);
 
-    private static SceneObject Send(string name, Action act) => Kit.Button($"{name}", act, Tone.Blue, icon: "icon/arrow_up", size: 30f);
+    private static SceneObject SendButton(string name, Action act) => Kit.Button($"{name}", act, Tone.Blue, icon: "icon/arrow_up", size: 30f);
 
-    private static SceneObject Fetch(string name, Action act) => Kit.Button($"{name}", act, Tone.Blue, icon: "icon/arrow_down", size: 30f);
+    private static SceneObject FetchButton(string name, Action act) => Kit.Button($"{name}", act, Tone.Blue, icon: "icon/arrow_down", size: 30f);
 
-    /// <summary>A row as the store has it now, with a sign for what happens to it. It jumps when that changes.</summary>
-    private static SceneObject Card(string name, string picture, Func<(string? Value, string? Sign)> look)
+    /// <summary>Shows the current value of a row, with an icon for a sync in progress. The card bounces when either changes.</summary>
+    private static SceneObject Card(string name, string picture, Func<(string? Value, string? Sign)> read)
     {
         var value = Kit.Text($"", 32f, UiRect.Along(Align.Top, 44f, inset: 18f, margin: 12f));
         var sign = Kit.Picture("icon/check", UiRect.At(Align.BottomRight, -10f, 12f, 32f, 32f));
@@ -135,12 +140,12 @@ public static class OlderStorePage
         var title = Kit.Note($"{name}", 22f, UiRect.Along(Align.Bottom, 30f, inset: 14f, margin: 12f), Align.Center);
         var card = Kit.Panel("panel_inner", new UiRect(), icon, value, title, sign);
         (string?, string?) shown = ("not yet", null);
-        var nextLook = 0f;
+        var nextCheck = 0f;
         return card.With(new EveryFrame(() =>
         {
-            if (!SaveGameObs.IsLoggedIn() || Time.UnscaledNow < nextLook) return;
-            nextLook = Time.UnscaledNow + 1f / LooksASecond;
-            var now = look();
+            if (!SaveGameObs.IsLoggedIn() || Time.UnscaledNow < nextCheck) return;
+            nextCheck = Time.UnscaledNow + 1f / ChecksPerSecond;
+            var now = read();
             if (now == shown) return;
             shown = now;
             value.Require<Label>().Text = now.Value ?? "";
@@ -156,7 +161,7 @@ public static class OlderStorePage
     private static (string?, string?) DocumentOf(string id)
     {
         var documents = SaveGameObs.UD!;
-        return (documents.Load<DataTest>(id) is { } data ? $"{data.id}, {data.age}" : null, SignOf(documents, id));
+        return (documents.Load<DataTest>(id) is { } data ? $"{data.id}, {data.age}" : null, SyncIconOf(documents, id));
     }
 
     private static (string?, string?) ResourceOf(long id)
@@ -164,10 +169,10 @@ public static class OlderStorePage
         var resources = SaveGameObs.UR!;
         var row = resources.GetWithId(id);
         var isSynced = row?.syncStatus == SyncStatus.Synced;
-        return (row is null ? null : $"{row.resourceID} × {row.amount}", SignOf(resources, id) ?? (isSynced ? "icon/check" : null));
+        return (row is null ? null : $"{row.resourceID} × {row.amount}", SyncIconOf(resources, id) ?? (isSynced ? "icon/check" : null));
     }
 
-    private static string? SignOf<TId, TRow, TData>(SyncedUserTable<TId, TRow, TData> table, TId id)
+    private static string? SyncIconOf<TId, TRow, TData>(SyncedUserTable<TId, TRow, TData> table, TId id)
         where TId : notnull where TRow : SyncedRow where TData : class, ISyncData<TId> =>
         table.IsSyncingToServer(id) ? "icon/arrow_up"
         : table.IsSyncingFromServer(id) || table.IsSyncingAllFromServer ? "icon/arrow_down"
@@ -175,7 +180,7 @@ public static class OlderStorePage
 
     private static bool HasFirstTwo() => SaveGameObs.IsLoggedIn() && new[] { 1, 2 }.All(id => SaveGameObs.UR!.GetWithId(id) is not null);
 
-    private static IEnumerator SaveMuch(SaveGameTestMethod store)
+    private static IEnumerator SaveManyTimes(SaveGameTestMethod store)
     {
         store.SaveStress();
         yield return new WaitUntil(() => Shows("hello 2, 999"));
@@ -187,7 +192,7 @@ public static class OlderStorePage
         store.SyncAllNotSyncToServer();
         store.SyncAllFromServerUR();
         yield return new WaitUntil(() => !SaveGameObs.UD!.IsSyncingAnyToServer && !SaveGameObs.UR!.IsSyncingAllFromServer);
-        Expect.Equal(SyncResult.NoDataToSync, SaveGameObs.UD!.SyncAllNotSyncToServer().Result, "the answer when the server has everything");
+        Expect.Equal(SyncResult.NoDataToSync, SaveGameObs.UD!.SyncAllNotSyncToServer().Result, "the result of a sync with nothing left to send");
         Expect.Equal(3, SaveGameObs.UR!.GetListWithCategory("inventory/weapon").Count(), "the number of weapons");
     }
 

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>What the game tells the world around it: events for the statistics, reminders on the desktop, links.</summary>
+/// <summary>What the game reports to the outside: analytics events, desktop reminders and links.</summary>
 public static class ReportsPage
 {
     [Scene("Gallery/reports"), Tile("icon/bell", GalleryPart.Data)]
@@ -12,12 +12,13 @@ public static class ReportsPage
         {
             new GalleryPage
             {
-                About = "Every event is a line in the log. A reminder appears on the desktop while the game is in the background.",
+                About = "Every analytics event is also a log entry. A reminder appears on the desktop while the game is in the background.",
                 Steps =
                 [
                     new("earn coins", () => ExpectLog(EarnCoins, "Event plus_coin where=gallery, reason=visit, amount=100")),
-                    new("win a level", () => ExpectLog(WinLevel, "Event win_campaign_level_12", "Progression completed Camp_Level_Completed Level12")),
-                    new("plan a reminder", () => ExpectLog(Remind, "Schedule notification: gallery")),
+                    new("win a level", () =>
+                        ExpectLog(WinLevel, "Event win_campaign_level_12", "Progression completed Camp_Level_Completed Level12")),
+                    new("schedule a reminder", () => ExpectLog(Remind, "Schedule notification: gallery")),
                 ],
             },
         },
@@ -48,23 +49,23 @@ public static class ReportsPage
         id = "gallery", title = "Vantoria", body = "The stars are waiting for you.", fireTime = Clock.Now.AddSeconds(10), showWhenGameRunning = true,
     });
 
-    /// <summary>Does something and waits until the log has a line that begins with each of these.</summary>
+    /// <summary>Runs the action, then waits until the log has an entry that starts with each of the given texts.</summary>
     private static IEnumerator ExpectLog(Action act, params string[] lines)
     {
         var missing = lines.ToList();
-        void Listen(LogEntry entry) => missing.RemoveAll(entry.Text.StartsWith);
-        Log.Written += Listen;
+        void OnLogWritten(LogEntry entry) => missing.RemoveAll(entry.Text.StartsWith);
+        Log.Written += OnLogWritten;
         try
         {
             act();
-            // The statistics begin when the cloud is ready, which takes a moment after the start.
-            var patience = Environment.TickCount64 + 10_000;
-            while (missing.Count > 0 && Environment.TickCount64 < patience) yield return null;
-            Expect.Equal("", string.Join(" / ", missing), "what the log misses");
+            // Analytics start a moment after the launch, once the cloud service is ready.
+            var deadline = Environment.TickCount64 + 10_000;
+            while (missing.Count > 0 && Environment.TickCount64 < deadline) yield return null;
+            Expect.Equal("", string.Join(" / ", missing), "the missing log entries");
         }
         finally
         {
-            Log.Written -= Listen;
+            Log.Written -= OnLogWritten;
         }
     }
 }

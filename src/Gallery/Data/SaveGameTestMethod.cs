@@ -3,12 +3,12 @@ using Nimbrel.LocalizationSystem.LocalizationComponents;
 
 namespace Nimbrel.SaveGameObsSystem.Examples;
 
-/// <summary>Tries documents and resources by hand, with a server that takes 3 s for every answer.</summary>
+/// <summary>Manual test for documents and resources, with a simulated server that takes 3 s to respond.</summary>
 public sealed class SaveGameTestMethod : Component
 {
     private const string Weapon = "Inventory/Weapon";
     private const string Armor = "Inventory/Armor";
-    private const int AnswerAfterMilliseconds = 3000;
+    private const int ResponseMilliseconds = 3000;
 
     private static UserData UD => SaveGameObs.UD!;
     private static UserResource UR => SaveGameObs.UR!;
@@ -19,19 +19,20 @@ public sealed class SaveGameTestMethod : Component
         ExampleStore.Login();
         Log.Info($"Login SaveGame time: {watch.ElapsedMilliseconds}");
 
-        UD.SetFuncSyncOneToServer((user, _) => Answer("sync one to server", user));
-        UD.SetFuncSyncListToServer((user, _) => Answer("sync list to server", user));
-        UD.SetFuncSyncOneFromServer((user, id) => Answer("sync one from server", user, Document(id, id, 99)));
-        // The server never has the last one.
-        UD.SetFuncSyncListFromServer((user, ids) => Answer("sync list from server", user, Some(ids.Count - 1, i => Document(ids[i], ids[i], i))));
+        UD.SetFuncSyncOneToServer((user, _) => Respond("sync one to server", user));
+        UD.SetFuncSyncListToServer((user, _) => Respond("sync list to server", user));
+        UD.SetFuncSyncOneFromServer((user, id) => Respond("sync one from server", user, Document(id, id, 99)));
+        // The server never has the last document.
+        UD.SetFuncSyncListFromServer((user, ids) =>
+            Respond("sync list from server", user, CreateList(ids.Count - 1, i => Document(ids[i], ids[i], i))));
         UD.SetFuncSyncAllFromServer(user =>
-            Answer("sync all from server", user, Some(3, i => Document($"Data Test {i + 1}", $"data test {i + 1}", i))));
+            Respond("sync all from server", user, CreateList(3, i => Document($"Data Test {i + 1}", $"data test {i + 1}", i))));
 
-        UR.SetFuncSyncOneToServer((user, _) => Answer("sync one to server", user));
-        UR.SetFuncSyncListToServer((user, _) => Answer("sync list to server", user));
-        UR.SetFuncSyncOneFromServer((user, id) => Answer("sync one from server", user, Resource(id, 5, 99)));
-        UR.SetFuncSyncListFromServer((user, ids) => Answer("sync list from server", user, Some(ids.Count, i => Resource(ids[i], 1, i))));
-        UR.SetFuncSyncAllFromServer(user => Answer("sync list from server", user, Some(3, i => Resource(i + 1, 1, i))));
+        UR.SetFuncSyncOneToServer((user, _) => Respond("sync one to server", user));
+        UR.SetFuncSyncListToServer((user, _) => Respond("sync list to server", user));
+        UR.SetFuncSyncOneFromServer((user, id) => Respond("sync one from server", user, Resource(id, 5, 99)));
+        UR.SetFuncSyncListFromServer((user, ids) => Respond("sync list from server", user, CreateList(ids.Count, i => Resource(ids[i], 1, i))));
+        UR.SetFuncSyncAllFromServer(user => Respond("sync list from server", user, CreateList(3, i => Resource(i + 1, 1, i))));
     }
 
     protected override void OnDestroyed() => ExampleStore.Logout();
@@ -46,7 +47,7 @@ public sealed class SaveGameTestMethod : Component
         }
     }
 
-    /// <summary>2,000 times the same document.</summary>
+    /// <summary>Saves the same document 2,000 times.</summary>
     public void SaveStress()
     {
         var watch = Stopwatch.StartNew();
@@ -70,7 +71,7 @@ public sealed class SaveGameTestMethod : Component
     public void SyncListFromServerUD() => UD.SyncListFromServer(["data test 1", "data test 2", "data test 3"]);
     public void SyncAllFromServerUD() => UD.SyncAllFromServer();
 
-    /// <summary>Three weapons and three pieces of armour, and a document for each.</summary>
+    /// <summary>Inserts three weapons and three pieces of armour, with a document for each.</summary>
     public void InsertUR()
     {
         for (var i = 1; i <= 6; i++)
@@ -81,7 +82,7 @@ public sealed class SaveGameTestMethod : Component
         }
     }
 
-    /// <summary>Fails when the first two resources are not there.</summary>
+    /// <summary>Throws if one of the first two resources does not exist.</summary>
     public void CommitUR()
     {
         foreach (var (id, amount) in new[] { (1, 99), (2, 101) })
@@ -101,7 +102,7 @@ public sealed class SaveGameTestMethod : Component
     public void SyncListFromServerUR() => UR.SyncListFromServer([1, 2, 3]);
     public void SyncAllFromServerUR() => UR.SyncAllFromServer();
 
-    private static List<T> Some<T>(int count, Func<int, T> make) => [.. Enumerable.Range(0, count).Select(make)];
+    private static List<T> CreateList<T>(int count, Func<int, T> make) => [.. Enumerable.Range(0, count).Select(make)];
 
     private static SyncDataUD Document(string id, string dataId, int age) =>
         SyncDataUD.CreateForSyncFromServer(id, RecordJson.Write(new DataTest(dataId, age)));
@@ -109,19 +110,19 @@ public sealed class SaveGameTestMethod : Component
     private static SyncDataUR Resource(long id, float amount, int age) =>
         SyncDataUR.CreateForSyncFromServer(id, Weapon, $"Data Test {id}", amount, RecordJson.Write(new DataTest($"data test {id}", age)));
 
-    private static WaitToken<SyncResult> Answer(string operation, string user)
+    private static WaitToken<SyncResult> Respond(string operation, string user)
     {
         Log.Info($"Bắt đầu {operation}: {user}");
         var token = new WaitToken<SyncResult>();
-        Later(() => token.SetResult(SyncResult.Success));
+        RunLater(() => token.SetResult(SyncResult.Success));
         return token.OnFinish(_ => LogFinished(operation, token.Result));
     }
 
-    private static WaitToken<SyncResult, T?> Answer<T>(string operation, string user, T records) where T : class
+    private static WaitToken<SyncResult, T?> Respond<T>(string operation, string user, T records) where T : class
     {
         Log.Info($"Bắt đầu {operation}: {user}");
         var token = new WaitToken<SyncResult, T?>();
-        Later(() =>
+        RunLater(() =>
         {
             token.SetResult1(SyncResult.Success);
             token.SetResult2(records);
@@ -129,7 +130,7 @@ public sealed class SaveGameTestMethod : Component
         return token.OnFinish(_ => LogFinished(operation, token.Result1));
     }
 
-    private static void Later(Action answer) => Task.Delay(AnswerAfterMilliseconds).ContinueWith(_ => answer(), TaskScheduler.Default);
+    private static void RunLater(Action answer) => Task.Delay(ResponseMilliseconds).ContinueWith(_ => answer(), TaskScheduler.Default);
 
     private static void LogFinished(string operation, SyncResult result) =>
         Log.Info($"{TextLocalization.UpperCaseFirstChar(operation)} finished: {result}");

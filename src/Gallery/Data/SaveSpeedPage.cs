@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem.Examples;
 
 namespace Vantoria.Gallery;
 
-/// <summary>How fast the save is: a row a measurement.</summary>
+/// <summary>Benchmarks of the save system, one in each row.</summary>
 public static class SaveSpeedPage
 {
     [Scene("Gallery/save speed"), Tile("item/clock", GalleryPart.Data)]
@@ -22,7 +22,7 @@ public static class SaveSpeedPage
             ("Read 10,000 levels", test.TestGet1000Level, ["Get 10000 level: "]),
             ("Load 10,000 levels together", test.TestInitialize1000Level, ["Initialize 10000 level: "]),
             ("Read files one by one, and together", ReadFiles, ["Read file normal: ", "Read file parallel: "]),
-            ("10,000 texts encrypted", test.TestEncryptTypePerformance, ["AES: "]),
+            ("Encrypt 10,000 strings", test.TestEncryptTypePerformance, ["AES: "]),
             ("To JSON and back", test.TestSimpleJson, ["To Json: ", "From Json: "]),
             ("Write 1,000, 100,000 and a million", test.TestWriteFile, ["Write Small: ", "Write Big: ", "Write Huge: "]),
             ("Read them", test.TestReadFile, ["Read Small: ", "Read Big: ", "Read Huge: "]),
@@ -32,7 +32,7 @@ public static class SaveSpeedPage
             ("Base64 and binary", test.TestReadBinaryVsBase64, ["Base64: ", "Binary: "]),
             ("Short and long keys", test.TestKeyDaiNgan, ["Key ngắn: ", "Key dài: "]),
             ("Short keys, set and read", test.TestKeyDaiNgan2, ["Set Key Ngắn: ", "Get Key Ngắn: "]),
-            ("Ready keys, short and long", test.TestKeyDaiNgan3, ["Get Key Ngắn cached: ", "Get Key Dài cached: "]),
+            ("Cached keys, short and long", test.TestKeyDaiNgan3, ["Get Key Ngắn cached: ", "Get Key Dài cached: "]),
             ("Two threads on one tree", () => test.TestMultiThreadReadWrite(), []),
         ];
         return
@@ -42,11 +42,11 @@ public static class SaveSpeedPage
                 test,
                 new GalleryPage
                 {
-                    About = "Tap a row to measure it, in milliseconds. What is in memory loads at once: log in anew before.",
+                    About = "Tap a row to measure it, in milliseconds. Data in memory loads at once, so log out and in first.",
                     Steps =
                     [
                         new("write, read and load levels", () => Levels(test)),
-                        new("let two threads work on one tree", () => TwoThreads(test)),
+                        new("two threads use the same tree", () => TwoThreads(test)),
                     ],
                 },
             },
@@ -71,7 +71,8 @@ public static class SaveSpeedPage
         var times = Kit.Text($"–", 26f, UiRect.Center(190f, 56f));
         return Kit.Group("row", new UiRect(), new HorizontalLayout { Spacing = 12f },
             Kit.Button($"{name}", run, Tone.Blue, UiRect.Center(410f, 60f), size: 24f),
-            times.With(new EveryFrame(() => times.Require<Label>().Text = string.Join(" / ", labels.Select(label => test.Times.TryGetValue(label, out var time) ? $"{time}" : "–")))));
+            times.With(new EveryFrame(() => times.Require<Label>().Text = string.Join(" / ",
+                labels.Select(label => test.Times.TryGetValue(label, out var time) ? $"{time}" : "–")))));
     }
 
     private static IEnumerator Levels(TestSaveGame test)

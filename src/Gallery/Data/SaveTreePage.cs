@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>A save tree to change, beside the files that it becomes.</summary>
+/// <summary>A save tree to edit, next to the files that store it.</summary>
 public static class SaveTreePage
 {
     [Scene("Gallery/save tree"), Tile("item/chest_2", GalleryPart.Data)]
@@ -15,12 +15,12 @@ public static class SaveTreePage
             {
                 new GalleryPage
                 {
-                    About = "Tap a node, then add, change or delete. Restart, or end the program: it is all still there.",
+                    About = "Tap a node, then add, change or delete. Everything survives a restart of the game.",
                     Steps =
                     [
-                        new("grow a branch and see its file", () => GrowBranch(view)),
-                        new("restart and find everything", () => Restart(view)),
-                        new("cut the branch, and its file goes", () => CutBranch(view)),
+                        new("add a branch, which creates its file", () => GrowBranch(view)),
+                        new("restart without losing data", () => Restart(view)),
+                        new("delete the branch, which deletes its file", () => CutBranch(view)),
                     ],
                 },
             },
@@ -58,6 +58,6 @@ public static class SaveTreePage
         view.Select(branch);
         view.Delete();
         yield return new WaitUntil(() => !File.Exists(file));
-        Expect.That(!view.Tree.HasChild("step"), "the branch to be gone");
+        Expect.That(!view.Tree.HasChild("step"), "the branch to be deleted");
     }
 }

@@ -3,24 +3,25 @@ using Nimbrel.SaveGameSystem.StorageServices;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Shows a save tree of the gallery's own, so that the player's stays untouched, and the folder it is kept in.</summary>
+/// <summary>Shows and edits a save tree of the gallery, which leaves the player's save untouched, and lists the files in its folder.</summary>
 public sealed class SaveTreeView : Component
 {
     private const string Id = "gallery";
     private const string OpenedKey = "opened";
-    private const float LooksASecond = 20f;
-    private static readonly string[] Goods = ["coin", "gem", "energy", "star", "key", "ticket", "life", "magnet", "power", "fragment"];
+    private const float ChecksPerSecond = 20f;
+    private static readonly string[] KeyNames = ["coin", "gem", "energy", "star", "key", "ticket", "life", "magnet", "power", "fragment"];
 
     private readonly SceneObject rows = new("content") { new UiRect(), new VerticalLayout { Spacing = 8f, ChildWidth = ChildSize.Expand } };
-    private readonly SceneObject files = new("files") { UiRect.Fill(24f, 20f, 24f, 72f), new GridLayout { Columns = 4, CellSize = new(150f, 74f), Spacing = new(8f, 8f) } };
+    private readonly SceneObject files = new("files") { UiRect.Fill(24f, 20f, 24f, 72f),
+        new GridLayout { Columns = 4, CellSize = new(150f, 74f), Spacing = new(8f, 8f) } };
     private readonly SceneObject opened = Kit.Text("", 40f, UiRect.At(Align.Left, 34f));
-    private readonly OrderedDictionary<string, (DateTime Written, Image Glow)> known = [];
+    private readonly OrderedDictionary<string, (DateTime Written, Image Glow)> shownFiles = [];
     private SGNode? selected;
-    private float nextLook;
+    private float nextCheck;
 
     public Database Tree => SaveGame.GetDatabaseLoggedIn(Id) ?? SaveGame.Login(Id);
 
-    /// <summary>How often this tree was opened, over all runs of the program.</summary>
+    /// <summary>Node that counts how often this tree was opened, over all runs of the game.</summary>
     public SGNode Opened => Tree[OpenedKey];
 
     public SceneObject Build() => Kit.Group("tree", UiRect.Fill(20f, 20f, 20f, 16f),
@@ -37,7 +38,7 @@ public sealed class SaveTreeView : Component
 
     public string FileOf(SGNode node) => ((StorageService_FileSplit)Tree.StorageService).GetFilePath_Node(node.NodeId);
 
-    /// <summary>Forgets all that is in memory and reads it back from the disk.</summary>
+    /// <summary>Discards everything in memory and loads it from disk again.</summary>
     public void Restart()
     {
         SaveGame.Logout(Id);
@@ -51,17 +52,19 @@ public sealed class SaveTreeView : Component
         Show(node);
     }
 
-    /// <summary>A value below the chosen node; one that held a value becomes a branch. With none chosen, a branch at the top.</summary>
+    /// <summary>
+    /// Adds a value to the selected node, which becomes a branch if it was a value. Without a selection, adds a branch to the root.
+    /// </summary>
     public void Add()
     {
-        var below = selected ?? Tree[Free(Tree)];
-        var made = below[Free(below)];
-        made.IntValue = Rng.Range(1, 100);
-        selected = below;
-        Show(made);
+        var parent = selected ?? Tree[FindFreeKey(Tree)];
+        var added = parent[FindFreeKey(parent)];
+        added.IntValue = Rng.Range(1, 100);
+        selected = parent;
+        Show(added);
     }
 
-    /// <summary>Raises the chosen value, or all values of the chosen branch.</summary>
+    /// <summary>Increments the selected value, or all values of the selected branch.</summary>
     public void Change()
     {
         if (selected is null) return;
@@ -72,18 +75,18 @@ public sealed class SaveTreeView : Component
     public void Delete()
     {
         if (selected is null) return;
-        var above = selected.Parent;
+        var parent = selected.Parent;
         selected.Delete();
-        Select(above);
+        Select(parent);
     }
 
     protected override void OnStart() => Open();
 
     protected override void OnUpdate()
     {
-        if (Time.UnscaledNow < nextLook) return;
-        nextLook = Time.UnscaledNow + 1f / LooksASecond;
-        LookAtFiles();
+        if (Time.UnscaledNow < nextCheck) return;
+        nextCheck = Time.UnscaledNow + 1f / ChecksPerSecond;
+        UpdateFiles();
     }
 
     private void Open()
@@ -99,9 +102,9 @@ public sealed class SaveTreeView : Component
         Show(null);
     }
 
-    private static string Free(NodeHolder holder) => Goods.FirstOrDefault(name => !holder.HasChild(name)) ?? holder.AddChild().Key;
+    private static string FindFreeKey(NodeHolder holder) => KeyNames.FirstOrDefault(name => !holder.HasChild(name)) ?? holder.AddChild().Key;
 
-    /// <summary>Draws the tree anew; the changed node jumps.</summary>
+    /// <summary>Rebuilds all rows, and bounces the row of the changed node.</summary>
     private void Show(SGNode? changed)
     {
         foreach (var row in rows.Children.ToList()) row.DestroyNow();
@@ -111,7 +114,7 @@ public sealed class SaveTreeView : Component
     private void AddRows(SGNode node, int depth, SGNode? changed)
     {
         var isBranch = !node.IsPrimitive;
-        var icon = Goods.Contains(node.Key) ? $"item/{node.Key}" : isBranch ? "item/chest_1" : "item/mission";
+        var icon = KeyNames.Contains(node.Key) ? $"item/{node.Key}" : isBranch ? "item/chest_1" : "item/mission";
         var button = new Button { PressedScale = 0.98f };
         button.Clicked.Add(() => Select(selected == node ? null : node));
         var row = Kit.Panel(node == selected ? "panel_light" : "panel_inner", UiRect.Center(600f, 70f),
@@ -127,36 +130,37 @@ public sealed class SaveTreeView : Component
         foreach (var child in node) AddRows(child, depth + 1, changed);
     }
 
-    /// <summary>A file that was just written lights up; a new one pops in.</summary>
-    private void LookAtFiles()
+    /// <summary>Highlights files that were just written, and lets new ones pop in.</summary>
+    private void UpdateFiles()
     {
-        // Without the one that exists only while others are written.
-        var found = Directory.GetFiles(Path.GetDirectoryName(FileOf(Opened))!, "*.dat").Where(path => !path.EndsWith("changes.dat", StringComparison.Ordinal))
+        // changes.dat exists only while other files are being written.
+        var paths = Directory.GetFiles(Path.GetDirectoryName(FileOf(Opened))!, "*.dat")
+            .Where(path => !path.EndsWith("changes.dat", StringComparison.Ordinal))
             .Order(StringComparer.Ordinal).ToList();
-        if (!found.SequenceEqual(known.Keys)) LayOut(found);
-        foreach (var path in found)
+        if (!paths.SequenceEqual(shownFiles.Keys)) RebuildFiles(paths);
+        foreach (var path in paths)
         {
             var written = File.GetLastWriteTimeUtc(path);
-            var (before, glow) = known[path];
+            var (before, glow) = shownFiles[path];
             if (written == before) continue;
-            known[path] = (written, glow);
+            shownFiles[path] = (written, glow);
             Tweens.Kill(glow);
             glow.Color = Color.White;
             glow.DoFade(0f, 0.8f);
         }
     }
 
-    private void LayOut(List<string> found)
+    private void RebuildFiles(List<string> paths)
     {
-        var old = known.ToDictionary();
-        known.Clear();
+        var old = shownFiles.ToDictionary();
+        shownFiles.Clear();
         foreach (var chip in files.Children.ToList()) chip.DestroyNow();
-        foreach (var path in found)
+        foreach (var path in paths)
         {
             var glow = Kit.Mark("frame_select", 5f, Color.White.WithAlpha(0f));
             var chip = Kit.Panel("panel_light", new UiRect(), Kit.Text($"{Path.GetFileName(path)}", 26f, UiRect.Center(y: 2f)), glow);
             files.Add(chip);
-            known[path] = (old.GetValueOrDefault(path).Written, glow.Require<Image>());
+            shownFiles[path] = (old.GetValueOrDefault(path).Written, glow.Require<Image>());
             if (!old.ContainsKey(path)) chip.Transform.DoPunchScale(new Vector2(0.15f), 0.35f);
         }
     }

@@ -8,7 +8,7 @@ using Nimbrel.SaveGameSystem.StorageServices;
 
 namespace Nimbrel.SaveGameSystem.Examples;
 
-/// <summary>Measures the save tree and what it is made of, in a tree and a folder of its own, which go with it.</summary>
+/// <summary>Benchmarks of the save tree and its building blocks. They use a separate tree and folder, which are deleted afterwards.</summary>
 public sealed class TestSaveGame : Component
 {
     public const string TenThousandFiles = "10k key trong 10k file";
@@ -21,7 +21,7 @@ public sealed class TestSaveGame : Component
     private const int Repetitions = 10_000, FirstNodeId = 101;
     private static readonly string[] Sizes = ["Small", "Big", "Huge"];
 
-    /// <summary>The last time of each measurement, in milliseconds, by its name or, if it has none, the text in the log.</summary>
+    /// <summary>Latest duration of each measurement in milliseconds, by its name or, if it has none, by its log text.</summary>
     public Dictionary<string, long> Times { get; } = [];
 
     private static Database Tree => SaveGame.GetDatabaseLoggedIn(TreeId) ?? SaveGame.Login(TreeId);
@@ -37,7 +37,7 @@ public sealed class TestSaveGame : Component
 
     protected override void OnDestroyed()
     {
-        // What was never written need not be.
+        // Deleted nodes are no longer written, which saves waiting for pending writes.
         Tree.DeleteAllChild();
         var tree = Path.GetDirectoryName(FileOf(FirstNodeId))!;
         Logout();
@@ -45,7 +45,7 @@ public sealed class TestSaveGame : Component
         Directory.Delete(Folder, recursive: true);
     }
 
-    /// <summary>Nodes with children, each in a record of its own.</summary>
+    /// <summary>Writes a number of nodes with children. Each node becomes a separate record.</summary>
     public static void WriteNodes(NodeHolder tree, string group, int groups, string child, int children, Action<SGNode, int> write)
     {
         for (var i = 0; i < groups; i++)
@@ -68,7 +68,7 @@ public sealed class TestSaveGame : Component
     public void TestSaveGame100kKey_10kFile() =>
         Measure("Save 100k key trong 10k file: ", () => WriteNodes(Tree, "A_", Repetitions, "B_", 10, (node, _) => node.StringValue = Text));
 
-    /// <summary>The log calls it the same as the one above it.</summary>
+    /// <summary>Has the same log text as <see cref="TestSaveGame100kKey_10kFile"/>, and therefore its own name in <see cref="Times"/>.</summary>
     public void TestSaveGame10kKey_10kFile() =>
         Measure("Save 100k key trong 10k file: ", () => Repeat(Repetitions, i => Tree["A_" + i]["B_1"].StringValue = Text), TenThousandFiles);
 
@@ -99,12 +99,14 @@ public sealed class TestSaveGame : Component
     public void TestReadFile() => EachSize((size, _) => Measure($"Read {size}: ", () => Read(FileOf(size))));
 
     public void TestWriteFileWithEncrypt() => WithTexts(texts =>
-        EachSize((size, i) => Measure($"Write {size} Encrypt: ", () => File.WriteAllText(FileOf(size + "Encrypt"), SGAesEncrypt.EncryptString(texts[i], FileKey)))));
+        EachSize((size, i) =>
+            Measure($"Write {size} Encrypt: ", () => File.WriteAllText(FileOf(size + "Encrypt"), SGAesEncrypt.EncryptString(texts[i], FileKey)))));
 
     public void TestReadFileWithDecrypt() =>
         EachSize((size, _) => Measure($"Read {size} Decrypt: ", () => SGAesEncrypt.DecryptString(Read(FileOf(size + "Encrypt")), FileKey)));
 
-    public void TestBase64Performance() => WithTexts(texts => Measure("To Base 64: ", () => Convert.ToBase64String(Encoding.UTF8.GetBytes(texts[^1]))));
+    public void TestBase64Performance() =>
+        WithTexts(texts => Measure("To Base 64: ", () => Convert.ToBase64String(Encoding.UTF8.GetBytes(texts[^1]))));
 
     public void TestReadFileNormal() => Measure("Read file normal: ", () => Repeat(Repetitions + 1, i => Read(FileOf((long)FirstNodeId + i))));
 
@@ -121,7 +123,7 @@ public sealed class TestSaveGame : Component
         Measure("Binary: ", () => Repeat(Times, _ => SGAesEncrypt.DecryptBytesToString(File.ReadAllBytes(binary), FileKey)));
     }
 
-    /// <summary>A short and a long key among others.</summary>
+    /// <summary>Compares lookups of a short and of a long key among 3,000 others.</summary>
     public void TestKeyDaiNgan()
     {
         var map = new Dictionary<string, int>();
@@ -140,11 +142,12 @@ public sealed class TestSaveGame : Component
 
     public void TestKeyDaiNgan3()
     {
-        string[] shortKeys = [.. Enumerable.Range(0, Repetitions).Select(i => ShortKey + i)], longKeys = [.. Enumerable.Range(0, Repetitions).Select(i => LongKeyPrefix + i)];
+        string[] shortKeys = [.. Enumerable.Range(0, Repetitions).Select(i => ShortKey + i)],
+            longKeys = [.. Enumerable.Range(0, Repetitions).Select(i => LongKeyPrefix + i)];
         SetAndGet(" cached", i => shortKeys[i], i => longKeys[i]);
     }
 
-    /// <summary>Two threads that read and write the same nodes. The token of the test is that both come to their end.</summary>
+    /// <summary>Two threads read and write the same nodes. The test passes if both finish.</summary>
     public Task TestMultiThreadReadWrite() => Task.WhenAll(Enumerable.Range(1, 2).Select(n => Task.Run(() => Repeat(Repetitions, i =>
     {
         var node = Tree["test_multi_thread"]["i" + i]["value nhe"];
@@ -179,7 +182,7 @@ public sealed class TestSaveGame : Component
         return JsonSerializer.Serialize(Enumerable.Range(0, outer).ToDictionary(i => "key_" + i, _ => values));
     }
 
-    /// <summary>A million entries take their time, in which the window still answers.</summary>
+    /// <summary>Generates the strings on another thread, since a million entries would freeze the window.</summary>
     private void WithTexts(Action<string[]> measure)
     {
         StartRoutine(Run());
@@ -218,7 +221,7 @@ public sealed class TestSaveGame : Component
 
     private static string FileOf(long id) => ((StorageService_FileSplit)Tree.StorageService).GetFilePath_Node(id);
 
-    /// <summary>Empty where nobody has written yet.</summary>
+    /// <summary>Returns an empty string if the file does not exist.</summary>
     private static string Read(string path) => File.Exists(path) ? File.ReadAllText(path) : "";
 
     private static void Repeat(int times, Action<int> act)

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Nimbrel.SaveGameObsSystem.Examples;
 
-/// <summary>Tries the counted events by hand, also 10,000 at once.</summary>
+/// <summary>Manual test for counted events, up to 10,000 at once.</summary>
 public sealed class TestUEMethod : Component
 {
     private const int Many = 10_000;
@@ -17,7 +17,7 @@ public sealed class TestUEMethod : Component
 
     public void GetAmount() => Log.Info($"amount: {UE.GetTotalAmount("e1")}");
 
-    /// <summary>Chance picks the names, some with a parameter, and days of the last 27 years.</summary>
+    /// <summary>Counts 10,000 events with random names and parameters, on random days of the last 27 years.</summary>
     public void PlusMultiEvent()
     {
         var keys = new List<UserEventKey>();

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>What follows game time, what follows real time, and a slider that pulls them apart.</summary>
+/// <summary>Clocks in game time and in real time, with a slider for the time scale.</summary>
 public static class ClocksPage
 {
     [Scene("Gallery/clocks"), Tile("item/clock", GalleryPart.Engine)]
@@ -15,11 +15,11 @@ public static class ClocksPage
             {
                 new GalleryPage
                 {
-                    About = "Game time bends with the time scale; real time does not.",
+                    About = "Game time follows the time scale; real time does not.",
                     Steps =
                     [
                         new("wait a second of game time at half speed", () => HalfSpeed(pace)),
-                        new("stop the game for a second", () => StandStill(pace)),
+                        new("pause the game for a second", () => PauseGame(pace)),
                     ],
                 },
             },
@@ -32,7 +32,7 @@ public static class ClocksPage
         Face("Real time", Color.Hex("#38c8ff"), () => Time.ExactUnscaledNow, () => $"{Time.UnscaledNow:0.0} s"),
         Face("Calendar", Color.Hex("#ffb347"), () => Clock.Now.TimeOfDay.TotalSeconds, () => $"{Clock.Now:HH:mm:ss}")));
 
-    /// <summary>Its hand goes round in ten seconds.</summary>
+    /// <summary>Builds a clock whose hand takes ten seconds for a full turn.</summary>
     private static SceneObject Face(string name, Color color, Func<double> seconds, Func<string> reading)
     {
         var ring = new Image { Sprite = Art.Sprite("ui/ring_fill"), FillFrom = FillFrom.Clock, Color = color, BlocksTouches = false };
@@ -45,13 +45,14 @@ public static class ClocksPage
         return Kit.Group(name, new UiRect(),
             new EveryFrame(() =>
             {
-                var turn = (float)(seconds() / 10.0 % 1.0);
-                ring.FillAmount = turn;
-                hand.Transform.LocalRotation = -360f * turn;
+                var fraction = (float)(seconds() / 10.0 % 1.0);
+                ring.FillAmount = fraction;
+                hand.Transform.LocalRotation = -360f * fraction;
                 text.Require<Label>().Text = reading();
             }),
             Kit.Group("face", UiRect.At(Align.Top, 0f, 0f, 160f, 160f),
-                Kit.Picture("ui/ring_back", UiRect.Fill()), new SceneObject("ring") { UiRect.Fill(), ring }, hand, Kit.Picture("fx/disc", UiRect.Center(16f, 16f))),
+                Kit.Picture("ui/ring_back", UiRect.Fill()), new SceneObject("ring") { UiRect.Fill(), ring }, hand,
+                Kit.Picture("fx/disc", UiRect.Center(16f, 16f))),
             text,
             Kit.Note($"{name}", 22f, UiRect.Along(Align.Bottom, 28f), Align.Center));
     }
@@ -59,7 +60,7 @@ public static class ClocksPage
     private static SceneObject Speed(Pace pace)
     {
         var value = Kit.Text("", 32f, UiRect.Center(100f, 50f));
-        var slider = Kit.Slider(0.5f, part => pace.Set(MathF.Round(part * 40f) / 20f), UiRect.Center(440f, 64f));
+        var slider = Kit.Slider(0.5f, fraction => pace.Set(MathF.Round(fraction * 40f) / 20f), UiRect.Center(440f, 64f));
         pace.Changed = scale =>
         {
             slider.Require<Slider>().Value = scale / 2f;
@@ -74,14 +75,14 @@ public static class ClocksPage
 
     private static SceneObject Lane(string name, string ship, Func<object> wait)
     {
-        var place = UiRect.At(Align.Left, 0f, 0f, 58f, 70f);
-        place.Pivot = new Vector2(0.5f);
+        var shipRect = UiRect.At(Align.Left, 0f, 0f, 58f, 70f);
+        shipRect.Pivot = new Vector2(0.5f);
         var laps = Kit.Text("", 28f, UiRect.At(Align.Right, -22f));
         return Kit.Panel("panel_inner", UiRect.Center(616f, 92f),
-            new Racer { Ship = place, Wait = wait, Laps = laps.Require<Label>() },
+            new Racer { Ship = shipRect, Wait = wait, Laps = laps.Require<Label>() },
             Kit.Note($"{name}", 22f, UiRect.At(Align.Left, 22f)),
             laps,
-            new SceneObject("ship") { place, new Image { Sprite = Art.Sprite(ship), KeepsAspect = true, BlocksTouches = false } });
+            new SceneObject("ship") { shipRect, new Image { Sprite = Art.Sprite(ship), KeepsAspect = true, BlocksTouches = false } });
     }
 
     private static SceneObject Counters()
@@ -102,20 +103,20 @@ public static class ClocksPage
         var start = Time.UnscaledNow;
         yield return new WaitSeconds(1f);
         pace.Set(1f);
-        Expect.That(MathF.Abs(Time.UnscaledNow - start - 2f) < 0.1f, "a game second at half speed to take two real ones");
+        Expect.That(MathF.Abs(Time.UnscaledNow - start - 2f) < 0.1f, "a second of game time at half speed to take two real seconds");
     }
 
-    private static IEnumerator StandStill(Pace pace)
+    private static IEnumerator PauseGame(Pace pace)
     {
         pace.Set(0f);
         yield return null;
         var (steps, now) = (Scenes.Find<StepCounter>()!.Count, Time.Now);
         yield return new WaitRealSeconds(1f);
-        Expect.Equal((steps, now), (Scenes.Find<StepCounter>()!.Count, Time.Now), "physics steps and game time while the game stands");
+        Expect.Equal((steps, now), (Scenes.Find<StepCounter>()!.Count, Time.Now), "physics steps and game time while the game is paused");
         pace.Set(1f);
     }
 
-    /// <summary>The one hand on the time scale.</summary>
+    /// <summary>Sets the time scale, and notifies the slider that shows it.</summary>
     private sealed class Pace : Component
     {
         public Action<float>? Changed;
@@ -136,7 +137,7 @@ public static class ClocksPage
         protected override void OnPhysicsStep() => Count++;
     }
 
-    /// <summary>Goes one step after each wait, and counts its laps.</summary>
+    /// <summary>Moves one step after each wait, and counts its laps.</summary>
     private sealed class Racer : Component
     {
         public const float Beat = 0.05f;

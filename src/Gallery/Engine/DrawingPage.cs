@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>All ways to draw in the world, in one picture.</summary>
+/// <summary>Everything that can be drawn in the world, in one scene.</summary>
 public static class DrawingPage
 {
     [Scene("Gallery/drawing"), Tile("item/boom", GalleryPart.Engine)]
@@ -16,7 +16,7 @@ public static class DrawingPage
             {
                 new GalleryPage
                 {
-                    About = "Sprites, lines, particles, an endless sky and text, drawn with few calls.",
+                    About = "Sprites, lines, particles, an endless sky and text, with few draw calls.",
                     Steps = [new("blow something up", () => BlowUp(explosion, camera))],
                 },
             },
@@ -36,8 +36,10 @@ public static class DrawingPage
                     Color = new Gradient(Color.Hex("#c8f6ff"), Color.Hex("#2a8cff"), Color.Hex("#2a40ff00")), SizeOverLife = new Curve(1f, 0.3f),
                 },
             }.Placed(0f, -5f),
-            Line("beam", new() { Sprite = Art.Sprite("fx/laser_cyan"), Tiled = true, Material = Material.Additive, Width = 0.5f }, (-2.6f, -4.6f), (-2.6f, -0.8f)),
-            Line("path", new() { Width = new Curve(0.04f, 0.14f, 0.04f), Color = new Gradient(Color.Hex("#38e0ff"), Color.Hex("#b388ff")) }, (-3f, -2.3f), (-1f, -1.5f), (1f, -2.3f), (3f, -1.5f)),
+            Line("beam", new() { Sprite = Art.Sprite("fx/laser_cyan"), Tiled = true, Material = Material.Additive, Width = 0.5f }, (-2.6f, -4.6f),
+                (-2.6f, -0.8f)),
+            Line("path", new() { Width = new Curve(0.04f, 0.14f, 0.04f), Color = new Gradient(Color.Hex("#38e0ff"), Color.Hex("#b388ff")) },
+                (-3f, -2.3f), (-1f, -1.5f), (1f, -2.3f), (3f, -1.5f)),
             new SceneObject("panel")
             {
                 new SpriteRenderer { Sprite = Art.Sprite("ui/panel"), Fit = SpriteFit.Sliced, Size = new Vector2(6.4f, 1.3f), Order = 5 },
@@ -58,7 +60,8 @@ public static class DrawingPage
     {
         new ScrollingBackground
         {
-            Sprite = Art.Sprite(picture), Size = new Vector2(7.2f, 14.4f), Tiling = new Vector2(1f, tiling), Speed = new Vector2(0f, speed), Order = order,
+            Sprite = Art.Sprite(picture), Size = new Vector2(7.2f, 14.4f), Tiling = new Vector2(1f, tiling), Speed = new Vector2(0f, speed),
+            Order = order,
         },
     };
 

@@ -4,7 +4,7 @@ using Nimbrel.RxSystem.Examples;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The reactive core at work: events, delays, wait tokens and other threads.</summary>
+/// <summary>The reactive core in use: events, delays, wait tokens and other threads.</summary>
 public static class ReactivePage
 {
     [Scene("Gallery/reactive core"), Tile("item/energy", GalleryPart.Engine)]
@@ -23,12 +23,14 @@ public static class ReactivePage
                     [
                         new("change a watched value", () => ExpectLog(() => demo.hp.Value = 7.5f, 0, "On Hp Changed: 7.5")),
                         new("click", () => ExpectLog(Click, 1, "Nothing in your eyes")),
-                        new("click right while game time stands still", () => ExpectLog(ClickRight, 1.1f, "Delay")),
+                        new("right-click while game time is paused", () => ExpectLog(ClickRight, 1.1f, "Delay")),
                         new("press 2 twice", () => ExpectLog(PressTwice, 0, "OnTimeout")),
-                        new("wait with a time-out", () => ExpectLog(demo.TestWaitTokenTimeout, 5.1f, "Start TestWaitTokenTimeout", "Wait TimeOut", "Wt finished")),
+                        new("wait with a timeout", () =>
+                            ExpectLog(demo.TestWaitTokenTimeout, 5.1f, "Start TestWaitTokenTimeout", "Wait TimeOut", "Wt finished")),
                         new("act after a delay", () => ExpectLog(demo.LogDelay, 3.1f, "Call Run Action Delay", "Log Delay")),
                         new("emit on another thread", () => ExpectLog(demo.TestDeadLock, 0, "Bắt đầu", "Ko deadlock")),
-                        new("await a token that ten tasks finish", () => ExpectLog(() => _ = demo.Haha(), 0, errors: 9, "Bắt đầu haha", "đợi ok")) { ProvokedErrors = 9 },
+                        new("await a token that ten tasks finish", () =>
+                            ExpectLog(() => _ = demo.Haha(), 0, errors: 9, "Bắt đầu haha", "đợi ok")) { ProvokedErrors = 9 },
                     ],
                 },
             },
@@ -37,7 +39,8 @@ public static class ReactivePage
                 new Canvas(),
                 Shelf.Backdrop("space_indigo"),
                 Kit.Panel("panel_dark", UiRect.Fill(24f, 24f, 24f, GalleryFrame.Height + 310f), new Mask(),
-                    new SceneObject("log") { UiRect.Fill(28f, 28f, 28f, 28f), new LogView(), new Label { Size = 27f, Align = Align.BottomLeft, IsRich = false } }),
+                    new SceneObject("log") { UiRect.Fill(28f, 28f, 28f, 28f), new LogView(),
+                        new Label { Size = 27f, Align = Align.BottomLeft, IsRich = false } }),
                 Kit.Group("tries", UiRect.At(Align.Top, 0f, -GalleryFrame.Height - 24f, 660f, 260f),
                     new VerticalLayout { Spacing = 18f, Align = Align.Center },
                     Kit.Button($"Act after a delay", demo.LogDelay, Tone.Blue, UiRect.Center(560f, 74f)),
@@ -71,33 +74,33 @@ public static class ReactivePage
         Input.FeedKey(key, down: false);
     }
 
-    /// <summary>Does something and checks that the log then says these lines, each once and in this order.</summary>
+    /// <summary>Runs the action, then checks that the log contains these entries, each once and in this order.</summary>
     private static IEnumerator ExpectLog(Action act, float seconds, params string[] lines) => ExpectLog(act, seconds, errors: 0, lines);
 
     private static IEnumerator ExpectLog(Action act, float seconds, int errors, params string[] lines)
     {
-        var said = new ConcurrentQueue<string>();
-        void Listen(LogEntry entry)
+        var logged = new ConcurrentQueue<string>();
+        void OnLogWritten(LogEntry entry)
         {
-            // The rest of the game may speak too.
-            if (lines.Contains(entry.Text)) said.Enqueue(entry.Text);
+            // Other parts of the game may log, too.
+            if (lines.Contains(entry.Text)) logged.Enqueue(entry.Text);
             else if (entry.Level == LogLevel.Error) Interlocked.Decrement(ref errors);
         }
-        Log.Written += Listen;
+        Log.Written += OnLogWritten;
         try
         {
             act();
             yield return new WaitRealSeconds(seconds);
-            // Other threads work in their own time.
-            var patience = Environment.TickCount64 + 10_000;
-            while ((said.Count < lines.Length || Volatile.Read(ref errors) > 0) && Environment.TickCount64 < patience) yield return null;
+            // Work on other threads may take longer.
+            var deadline = Environment.TickCount64 + 10_000;
+            while ((logged.Count < lines.Length || Volatile.Read(ref errors) > 0) && Environment.TickCount64 < deadline) yield return null;
             yield return null;
-            Expect.Equal(string.Join(" / ", lines), string.Join(" / ", said), "the log");
+            Expect.Equal(string.Join(" / ", lines), string.Join(" / ", logged), "the log");
         }
         finally
         {
             Time.Scale = 1f;
-            Log.Written -= Listen;
+            Log.Written -= OnLogWritten;
         }
     }
 }

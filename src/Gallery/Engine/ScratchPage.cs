@@ -5,7 +5,7 @@ using Vantoria.Missions;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The developers' scratch tests.</summary>
+/// <summary>Scratch tests of the developers.</summary>
 public static class ScratchPage
 {
     [Scene("Gallery/scratch"), Tile("icon/edit", GalleryPart.Engine)]
@@ -13,7 +13,8 @@ public static class ScratchPage
     {
         var enemy = Templates.Require("Enemy/scout").Build();
         enemy.At = new Vector2(0f, 9f);
-        var method = new TestMethod { enemyMovement = enemy.GetInChildren<EnemyMovement>(includeInactive: true)!, enemyCombat = enemy.GetInChildren<EnemyCombat>(includeInactive: true)! };
+        var method = new TestMethod { enemyMovement = enemy.GetInChildren<EnemyMovement>(includeInactive: true)!,
+            enemyCombat = enemy.GetInChildren<EnemyCombat>(includeInactive: true)! };
         var (ui, performance) = (new TestMethodUI(), new TestPerformance());
         return
         [
@@ -22,11 +23,12 @@ public static class ScratchPage
                 new TrialPlayer(), method, ui, performance,
                 new GalleryPage
                 {
-                    About = "What developers try by hand. The log tells what came of it.",
+                    About = "Quick manual tests. The results are in the log.",
                     Steps =
                     [
-                        new("let the first enemy of level 1 fly", () => Start(method)), new("turn a record into text and back", ui.TestJson),
-                        new("check every achievement a hundred times", ui.TestPerformanceCheckAchievement), new("start ten thousand tasks", performance.Heavy),
+                        new("let the first enemy of level 1 fly", () => Start(method)), new("convert a record to JSON and back", ui.TestJson),
+                        new("check every achievement a hundred times", ui.TestPerformanceCheckAchievement),
+                        new("start ten thousand tasks", performance.Heavy),
                     ],
                 },
             },
@@ -43,7 +45,7 @@ public static class ScratchPage
     }
 }
 
-/// <summary>Lets an enemy fly as the first one of the campaign does.</summary>
+/// <summary>Moves an enemy in the same way as the first enemy of the campaign.</summary>
 public sealed class TestMethod : Component
 {
     public required EnemyMovement enemyMovement { get; init; }
@@ -65,7 +67,7 @@ public sealed class TestMethod : Component
     }
 }
 
-/// <summary>Records as text, and how long the achievements take.</summary>
+/// <summary>Tests the JSON conversion of records, and measures how long the achievement checks take.</summary>
 public sealed class TestMethodUI : Component
 {
     public sealed record GameItem(string id, float amount, JsonElement data);
@@ -78,7 +80,7 @@ public sealed class TestMethodUI : Component
     {
         var text = JsonSerializer.Serialize(new GameItem2("gold", 99f, new DataNe("An", 24)));
         Log.Info(text);
-        // The data of one is an item of its own to the other, if it has an id.
+        // The data is written from any record and read as plain JSON, which may have an id.
         var item = JsonSerializer.Deserialize<GameItem>(text)!;
         Log.Info(item.data.TryGetProperty("id", out var id) ? id.ToString() : "");
     }
@@ -92,8 +94,8 @@ public sealed class TestMethodUI : Component
     }
 }
 
-/// <summary>Starts the same task again and again, which works once. Nobody else hears of the failures.</summary>
-#pragma warning disable CA1001 // A task that nobody waits for with a handle needs no disposal.
+/// <summary>Starts the same task repeatedly, which succeeds only once. All failures are ignored on purpose.</summary>
+#pragma warning disable CA1001 // A task only needs disposal if its wait handle was used.
 public sealed class TestPerformance : Component
 #pragma warning restore CA1001
 {
@@ -127,7 +129,7 @@ public sealed class TestPerformance : Component
     }
 }
 
-/// <summary>How hard an enemy presses against it.</summary>
+/// <summary>Logs the speed at which enemies press against it.</summary>
 public sealed class TestPressureCal : Component
 {
     protected override void OnTriggerStay(Collider other, Vector2 relativeVelocity)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Every sound of the game, the channels they pass through, and what plays right now.</summary>
+/// <summary>All sounds of the game, the mixer channels, and a list of what is playing.</summary>
 public static class SoundPage
 {
     private static readonly (string Database, Tone Tone)[] Databases = [("Music", Tone.Violet), ("Battle", Tone.Red), ("UI", Tone.Blue)];
@@ -14,7 +14,7 @@ public static class SoundPage
         {
             new GalleryPage
             {
-                About = "Tap to hear. Music plays until you tap it again.",
+                About = "Tap a sound to play it. Music plays until you tap it again.",
                 Steps =
                 [
                     new("play every sound to its end", PlayAll),
@@ -74,7 +74,7 @@ public static class SoundPage
     private static SoundDatabase Find(string name) =>
         Resources.Load<SoundDatabase>("Sound/" + name) ?? throw new InvalidOperationException($"There is no assets/Sound/{name}.json.");
 
-    // Music and other loops go on until the next tap.
+    // Music and other loops play until the next tap.
     private static void Tap(SoundGroup sound)
     {
         var loops = sound.Channel.Name == "Music" || sound.Name.EndsWith("Loop");
@@ -88,7 +88,7 @@ public static class SoundPage
         if (Sounds.Play(sound) is { } started) started.Loop = loops;
     }
 
-    /// <summary>The newest first, as many as there is room for.</summary>
+    /// <summary>Lists the newest sounds first, as many as fit.</summary>
     private static string Playing() => Sounds.Playing.Count == 0 ? "Silence" : string.Join("\n", Sounds.Playing.Reverse().Take(7)
         .Select(s => $"{s.Clip.Path["Sound/".Length..]}  <color=#b8c8ff>{s.Position:0.0} of {s.Length:0.0} s</color>"));
 
@@ -112,7 +112,7 @@ public static class SoundPage
         Tap(menu);
         yield return new WaitRealSeconds(1f);
         var source = Sounds.Playing.Single();
-        Expect.That(source is { Loop: true, Position: > 0.9f }, "the music to play on");
+        Expect.That(source is { Loop: true, Position: > 0.9f }, "the music to keep playing");
         Tap(menu);
         Expect.That(source.IsRecycled, "the music to stop at the second tap");
     }

@@ -1,7 +1,7 @@
 
 namespace Vantoria.Gallery;
 
-/// <summary>What can be done with a picture, and what light does where it overlaps.</summary>
+/// <summary>Colours, flips, fits and sheets of sprites, and how blend modes overlap.</summary>
 public static class SpritesPage
 {
     [Scene("Gallery/sprites"), Tile("sky/doorstep_world", GalleryPart.Engine)]
@@ -11,7 +11,7 @@ public static class SpritesPage
         {
             new GalleryPage
             {
-                About = "Colours, flips, frames that stretch, tiles, sheets and light.",
+                About = "Colours, flips, slicing, tiling, sheets and blend modes.",
                 Steps = [new("cut a sheet into its frames", CutSheet)],
             },
         },
@@ -19,8 +19,8 @@ public static class SpritesPage
     ]);
 
     private static SceneObject Blending() => Shelf.Section("Blend modes", Shelf.Grid(2, 300f,
-        Shown("Normal: the upper one covers", Lights(Material.Default)),
-        Shown("Additive: light upon light", Lights(Material.Additive))));
+        Shown("Normal: the front one covers", Lights(Material.Default)),
+        Shown("Additive: colours add up", Lights(Material.Additive))));
 
     private static SceneObject Lights(Material material)
     {
@@ -30,7 +30,8 @@ public static class SpritesPage
         for (var i = 0; i < colors.Length; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / colors.Length);
-            lights.Add(Drawn(new() { Sprite = Art.Sprite("ui/circle"), Material = material, Color = Color.Hex(colors[i]), Order = i }, cos * 0.46f, sin * 0.46f));
+            lights.Add(Drawn(new() { Sprite = Art.Sprite("ui/circle"), Material = material, Color = Color.Hex(colors[i]), Order = i }, cos * 0.46f,
+                sin * 0.46f));
         }
         return lights;
     }
@@ -38,7 +39,7 @@ public static class SpritesPage
     private static SceneObject Looks() => Shelf.Section("Colours and flips", Shelf.Grid(4, 180f,
         Shown("As drawn", Ship(new())),
         Shown("Tinted", Ship(new() { Color = Color.Hex("#ff9a7a") })),
-        Shown("Half clear", Ship(new() { Color = Color.White.WithAlpha(0.5f) })),
+        Shown("Transparent", Ship(new() { Color = Color.White.WithAlpha(0.5f) })),
         Shown("Brighter", Ship(new() { Color = new Color(1.8f, 1.8f, 1.8f) })),
         Shown("As drawn", Wing(new())),
         Shown("Flip x", Wing(new() { FlipX = true })),
@@ -47,7 +48,8 @@ public static class SpritesPage
 
     private static SceneObject Ship(SpriteRenderer look) => Drawn(look, "ship/ship_1", new Vector2(0.95f, 1.12f));
 
-    private static SceneObject Wing(SpriteRenderer look) => new("middle") { Drawn(look, "ui/hand", new Vector2(0.86f, 1f), look.FlipX ? 0.07f : -0.07f, look.FlipY ? -0.47f : 0.47f) };
+    private static SceneObject Wing(SpriteRenderer look) =>
+        new("middle") { Drawn(look, "ui/hand", new Vector2(0.86f, 1f), look.FlipX ? 0.07f : -0.07f, look.FlipY ? -0.47f : 0.47f) };
 
     private static SceneObject Stretching() => Shelf.Section("Stretched, sliced, tiled", Shelf.Grid(2, 210f,
         Shown("Whole", Breathing("ui/button_amber", SpriteFit.Whole)),
@@ -55,25 +57,28 @@ public static class SpritesPage
         Shown("Whole", Breathing("bullet/enemy_orb", SpriteFit.Whole)),
         Shown("Tiled", Breathing("bullet/enemy_orb", SpriteFit.Tiled))));
 
-    /// <summary>In a rectangle that grows and shrinks.</summary>
+    /// <summary>Draws a sprite in a rectangle that grows and shrinks.</summary>
     private static SceneObject Breathing(string art, SpriteFit fit)
     {
         var look = new SpriteRenderer { Sprite = Art.Sprite(art), Fit = fit };
-        return new SceneObject(art) { look, new EveryFrame(() => look.Size = new Vector2(1.9f + 0.7f * MathF.Sin(Time.Now * 1.3f), 1.2f + 0.25f * MathF.Sin(Time.Now * 1.9f))) };
+        return new SceneObject(art) { look, new EveryFrame(() =>
+            look.Size = new Vector2(1.9f + 0.7f * MathF.Sin(Time.Now * 1.3f), 1.2f + 0.25f * MathF.Sin(Time.Now * 1.9f))) };
     }
 
     private static SceneObject Sheets()
     {
         var sprites = Art.Sprites("fx/explosion_", 9);
-        var film = new ParticleEmitter
+        var animation = new ParticleEmitter
         {
-            Sprites = sprites, Animated = true, Loop = true, Duration = 0.9f, Bursts = [new Burst(0f, 1)], Life = 0.6f, Speed = 0f, Size = 1.7f, InWorld = false,
+            Sprites = sprites, Animated = true, Loop = true, Duration = 0.9f, Bursts = [new Burst(0f, 1)], Life = 0.6f, Speed = 0f, Size = 1.7f,
+            InWorld = false,
         };
         var frames = new SceneObject("frames");
         for (var i = 0; i < sprites.Length; i++) frames.Add(Drawn(new() { Sprite = sprites[i], Size = new Vector2(0.62f) }, (i - 4) * 0.64f, 0f));
-        return Shelf.Section("Sheets and films",
-            Shelf.Grid(1, 120f, Shown("The frames of a film", frames)),
-            Shelf.Grid(2, 250f, Shown("Played", new SceneObject("film") { film }), Shown("One picture, cut into 16", new SceneObject("puzzle") { new Puzzle() })));
+        return Shelf.Section("Sheets and animations",
+            Shelf.Grid(1, 120f, Shown("The frames of an animation", frames)),
+            Shelf.Grid(2, 250f, Shown("Played", new SceneObject("film") { animation }),
+                Shown("One sprite, cut into 16", new SceneObject("puzzle") { new Puzzle() })));
     }
 
     private static SceneObject Drawn(SpriteRenderer look, string art, Vector2 size, float x = 0f, float y = 0f)
@@ -84,8 +89,9 @@ public static class SpritesPage
 
     private static SceneObject Drawn(SpriteRenderer look, float x, float y) => new SceneObject("sprite") { look }.Placed(x, y);
 
-    /// <summary>Things of the world on a card.</summary>
-    private static SceneObject Shown(string name, SceneObject thing) => Shelf.Card(name, Kit.Group("stage", UiRect.Center(0f, 0f), new WorldView(), thing));
+    /// <summary>Shows an object of the world on a card.</summary>
+    private static SceneObject Shown(string name, SceneObject thing) =>
+        Shelf.Card(name, Kit.Group("stage", UiRect.Center(0f, 0f), new WorldView(), thing));
 
     private static void CutSheet()
     {
@@ -97,7 +103,7 @@ public static class SpritesPage
         Expect.That(Vector2.Distance(corner, new Vector2(whole.UvMin.X, whole.UvMax.Y)) < 0.00001f, "the first frame to begin at the sheet's corner");
     }
 
-    /// <summary>The pieces drift apart and find together again.</summary>
+    /// <summary>Pieces of a sprite that drift apart and come together again.</summary>
     private sealed class Puzzle : Component
     {
         private const int Side = 4;
@@ -111,9 +117,9 @@ public static class SpritesPage
 
         protected override void OnUpdate()
         {
-            var apart = 1f + 0.35f * Ease.InOutCubic.At(0.5f + 0.5f * MathF.Sin(Time.Now * 1.6f));
+            var spread = 1f + 0.35f * Ease.InOutCubic.At(0.5f + 0.5f * MathF.Sin(Time.Now * 1.6f));
             for (var i = 0; i < Side * Side; i++)
-                Object.Children[i].Transform.LocalPosition = new Vector2(i % Side - 1.5f, 1.5f - i / Side) * PieceSize * apart;
+                Object.Children[i].Transform.LocalPosition = new Vector2(i % Side - 1.5f, 1.5f - i / Side) * PieceSize * spread;
         }
     }
 }

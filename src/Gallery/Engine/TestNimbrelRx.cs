@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Nimbrel.RxSystem.Examples;
 
-/// <summary>Tries the reactive core by hand: press the mouse buttons and the keys 2 and 3, and watch the log.</summary>
+/// <summary>Manual test for the reactive core: press the mouse buttons and the keys 2 and 3, and watch the log.</summary>
 public sealed class TestNimbrelRx : Component
 {
     private readonly Subject onTimeOut = new();
@@ -30,7 +30,7 @@ public sealed class TestNimbrelRx : Component
         disposables.Dispose();
     }
 
-    /// <summary>A token that takes 5 s, watched by somebody with 3 s of patience.</summary>
+    /// <summary>Finishes a token after 5 s, so that the callback with a timeout of 3 s is called first.</summary>
     public void TestWaitTokenTimeout()
     {
         var token = new WaitToken();
@@ -52,23 +52,23 @@ public sealed class TestNimbrelRx : Component
         NimbrelRx.RunActionDelay(() => Log.Info("Log Delay"), 3f, useUnscaledTime: true);
     }
 
-    /// <summary>Emits on another thread to observers that want the main thread and the subject itself: nobody may wait for anybody.</summary>
+    /// <summary>Emits on another thread to observers that need the main thread or the subject itself. This must not deadlock.</summary>
     public void TestDeadLock()
     {
-        var crowded = new Subject<string>(onlyEmitOnMainThread: false);
-        crowded.Subscribe(_ => NimbrelRx.RunAction(() => Log.Info("Bắt đầu")));
-        crowded.Subscribe(_ => Task.Run(() => crowded.UnSubscribe(null)));
+        var subject = new Subject<string>(onlyEmitOnMainThread: false);
+        subject.Subscribe(_ => NimbrelRx.RunAction(() => Log.Info("Bắt đầu")));
+        subject.Subscribe(_ => Task.Run(() => subject.UnSubscribe(null)));
         Action<string> nothing = _ => { };
-        for (var i = 0; i < 10000; i++) crowded.Subscribe(nothing);
-        crowded.Subscribe(_ => NimbrelRx.RunAction(() => Log.Info("Ko deadlock")));
+        for (var i = 0; i < 10000; i++) subject.Subscribe(nothing);
+        subject.Subscribe(_ => NimbrelRx.RunAction(() => Log.Info("Ko deadlock")));
         Task.Run(() =>
         {
             Thread.Sleep(1000);
-            crowded.Emit("cc");
+            subject.Emit("cc");
         });
     }
 
-    /// <summary>Ten tasks race to finish one token; nine come too late and are told so in the log.</summary>
+    /// <summary>Ten tasks race to finish the same token. The nine late ones log an error.</summary>
     public async Task Haha()
     {
         Log.Info("Bắt đầu haha");

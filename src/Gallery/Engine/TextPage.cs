@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>What a label can do, in both of the game's languages.</summary>
+/// <summary>Everything that a label can do, in both languages of the game.</summary>
 public static class TextPage
 {
     private const string English = "The commander's fleet is ready: choose a battle and defend the galaxy.";
@@ -15,11 +15,11 @@ public static class TextPage
         {
             new GalleryPage
             {
-                About = "Outlines, marks, wrapping and texts that give way, in Vietnamese and English.",
+                About = "Outlines, tags, wrapping and texts that shrink to fit, in Vietnamese and English.",
                 Steps = [new("squeeze the texts", Squeeze)],
             },
         },
-        Shelf.Of("space_blue", Titles(), Widths(), Marks(), Places()),
+        Shelf.Of("space_blue", Titles(), Widths(), Tags(), Alignments()),
     ]);
 
     private static SceneObject Titles()
@@ -45,17 +45,18 @@ public static class TextPage
     {
         var english = Squeezed("English", English);
         var vietnamese = Squeezed("Tiếng Việt", Vietnamese);
-        var slider = Kit.Slider(1f, part =>
+        var slider = Kit.Slider(1f, fraction =>
         {
-            foreach (var box in new[] { english, vietnamese }) box.Require<LayoutItem>().Width = 200f + 416f * part;
+            foreach (var box in new[] { english, vietnamese }) box.Require<LayoutItem>().Width = 200f + 416f * fraction;
         }, UiRect.Center(480f, 64f));
         return Shelf.Section("Wrapping and auto-size",
             Shelf.Row(slider), Shelf.Row(english), Shelf.Row(vietnamese),
-            Kit.Note($"The words find new lines first; when those run out, they shrink.", 22f, align: Align.Center));
+            Kit.Note($"The text wraps first, then shrinks if there is no space for more lines.", 22f, align: Align.Center));
     }
 
     private static SceneObject Squeezed(string name, string text) =>
-        Kit.Panel("panel_inner", UiRect.Center(616f, 132f), new LayoutItem { Width = 616f }, Kit.Text($"{text}", 36f, UiRect.Fill(20f, 12f, 20f, 12f))).Named(name);
+        Kit.Panel("panel_inner", UiRect.Center(616f, 132f), new LayoutItem { Width = 616f },
+            Kit.Text($"{text}", 36f, UiRect.Fill(20f, 12f, 20f, 12f))).Named(name);
 
     private static readonly string[] Samples =
     [
@@ -65,26 +66,29 @@ public static class TextPage
         "Hãy <b>cẩn thận</b>, commander",
     ];
 
-    /// <summary>Each as it is written, and as it is shown.</summary>
-    private static SceneObject Marks()
+    /// <summary>Shows each sample as it is written and as it is displayed.</summary>
+    private static SceneObject Tags()
     {
-        var section = Shelf.Section("Marks in a text");
+        var section = Shelf.Section("Tags in a text");
         foreach (var sample in Samples)
         {
             var written = Kit.Note($"{sample}", 20f, align: Align.Center);
             written.Require<Label>().IsRich = false;
             var shown = Kit.Note($"{sample}", 34f, align: Align.Center);
             shown.Require<Label>().Color = Color.White;
-            section.Add(Kit.Panel("panel_inner", new UiRect(), new VerticalLayout { Spacing = 6f, Padding = new Padding(16f, 14f), ChildWidth = ChildSize.Expand }, shown, written));
+            section.Add(Kit.Panel("panel_inner", new UiRect(),
+                new VerticalLayout { Spacing = 6f, Padding = new Padding(16f, 14f), ChildWidth = ChildSize.Expand }, shown, written));
         }
         return section;
     }
 
-    private static SceneObject Places()
+    private static SceneObject Alignments()
     {
-        Align[] places = [Align.TopLeft, Align.Top, Align.TopRight, Align.Left, Align.Center, Align.Right, Align.BottomLeft, Align.Bottom, Align.BottomRight];
-        return Shelf.Section("Places", Shelf.Grid(3, 110f,
-            [.. places.Select(place => Kit.Panel("panel_inner", new UiRect(), Kit.Text($"{place}", 24f, UiRect.Fill(16f, 12f, 16f, 12f), align: place)))]));
+        Align[] alignments = [Align.TopLeft, Align.Top, Align.TopRight, Align.Left, Align.Center, Align.Right, Align.BottomLeft, Align.Bottom,
+            Align.BottomRight];
+        return Shelf.Section("Alignment", Shelf.Grid(3, 110f,
+            [.. alignments.Select(place =>
+                Kit.Panel("panel_inner", new UiRect(), Kit.Text($"{place}", 24f, UiRect.Fill(16f, 12f, 16f, 12f), align: place)))]));
     }
 
     private static IEnumerator Squeeze()
@@ -96,10 +100,10 @@ public static class TextPage
         Expect.That(label.ShownSize < 36f, "the text to have shrunk");
         yield return Tweens.To(slider, x => x.Value, (x, v) => x.Value = v, 1f, 1f).WaitForCompletion();
         yield return null;
-        Expect.Equal(36f, label.ShownSize, "the size with enough room");
+        Expect.Equal(36f, label.ShownSize, "the size with enough space");
     }
 
-    /// <summary>Lets the letters swing one after another.</summary>
+    /// <summary>Swings the glyphs of its label one after another.</summary>
     private sealed class Wave : Component
     {
         protected override void OnUpdate()

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Everything that moves by itself. A tap on a card plays it again.</summary>
+/// <summary>All kinds of tweens, each on a card that replays it when tapped.</summary>
 public static class TweensPage
 {
     [Scene("Gallery/tweens"), Tile("item/coin", GalleryPart.Engine)]
@@ -15,8 +15,8 @@ public static class TweensPage
                 About = "Eases, paths, jumps, shakes and sequences. Tap a card to play it again.",
                 Steps =
                 [
-                    new("each ease arrives", EachEaseArrives),
-                    new("a path is walked to its end", WalkPath),
+                    new("each ease ends at its target", EachEaseArrives),
+                    new("a path ends at its last point", WalkPath),
                 ],
             },
         },
@@ -32,23 +32,27 @@ public static class TweensPage
         var dot = Kit.Picture("fx/glow", UiRect.Center(52f, 52f), Color.Hex("#ffd257"));
         var core = Kit.Picture("fx/disc", UiRect.Center(18f, 18f));
         dot.Add(core);
-        return Card(ease.ToString(), dot, (_, place) =>
+        return Card(ease.ToString(), dot, (_, transform) =>
         {
-            place.LocalPosition = EaseCurve.Start;
+            transform.LocalPosition = EaseCurve.Start;
             return new Sequence()
-                .Append(place.DoLocalMoveX(EaseCurve.End.X, 1.4f).SetEase(Ease.Linear))
-                .Join(place.DoLocalMoveY(EaseCurve.End.Y, 1.4f).SetEase(ease));
+                .Append(transform.DoLocalMoveX(EaseCurve.End.X, 1.4f).SetEase(Ease.Linear))
+                .Join(transform.DoLocalMoveY(EaseCurve.End.Y, 1.4f).SetEase(ease));
         }, Kit.Group("curve", UiRect.Center(0f, 0f), new EaseCurve { Ease = ease }));
     }
 
-    private static readonly Vector2[] Way = [new(-60f, 40f), new(0f, -30f), new(60f, 40f), new(105f, -20f)];
-    private static readonly Vector2 WayStart = new(-105f, -20f);
+    private static readonly Vector2[] PathPoints = [new(-60f, 40f), new(0f, -30f), new(60f, 40f), new(105f, -20f)];
+    private static readonly Vector2 PathStart = new(-105f, -20f);
 
     private static SceneObject Moves() => Shelf.Section("Moves", Shelf.Grid(2, 200f,
-        Card("Curved path", Kit.Picture("bullet/player_orb", UiRect.Center(46f, 46f)), (_, x) => x.From(WayStart).DoLocalPath(Way, 1.8f).SetEase(Ease.InOutSine), Dots()),
-        Card("Straight path", Kit.Picture("bullet/player_orb", UiRect.Center(46f, 46f)), (_, x) => x.From(WayStart).DoLocalPath(Way, 1.8f, PathKind.Straight), Dots()),
-        Card("Jump", Kit.Picture("item/coin", UiRect.Center(60f, 60f)), (_, x) => x.From(new(-100f, -40f)).DoLocalJump(new(100f, -40f), 80f, 3, 1.5f)),
-        Card("Fall", Kit.Picture("item/gem", UiRect.Center(60f, 60f)), (_, x) => x.From(new(0f, 70f)).DoLocalMoveY(-40f, 1.1f).SetEase(Ease.OutBounce)),
+        Card("Curved path", Kit.Picture("bullet/player_orb", UiRect.Center(46f, 46f)),
+            (_, x) => x.From(PathStart).DoLocalPath(PathPoints, 1.8f).SetEase(Ease.InOutSine), Dots()),
+        Card("Straight path", Kit.Picture("bullet/player_orb", UiRect.Center(46f, 46f)),
+            (_, x) => x.From(PathStart).DoLocalPath(PathPoints, 1.8f, PathKind.Straight), Dots()),
+        Card("Jump", Kit.Picture("item/coin", UiRect.Center(60f, 60f)),
+            (_, x) => x.From(new(-100f, -40f)).DoLocalJump(new(100f, -40f), 80f, 3, 1.5f)),
+        Card("Fall", Kit.Picture("item/gem", UiRect.Center(60f, 60f)),
+            (_, x) => x.From(new(0f, 70f)).DoLocalMoveY(-40f, 1.1f).SetEase(Ease.OutBounce)),
         Card("Punch position", Kit.Picture("enemy/scout", UiRect.Center(100f, 84f)), (_, x) => x.DoPunchPosition(new(0f, 50f), 0.9f, 8, 0.7f)),
         Card("Punch scale", Kit.Picture("item/heart", UiRect.Center(84f, 84f)), (_, x) => x.DoPunchScale(new(0.45f), 0.9f, 6, 0.8f)),
         Card("Punch rotation", Kit.Picture("icon/bell", UiRect.Center(84f, 84f)), (_, x) => x.DoPunchRotation(40f, 1.1f, 9)),
@@ -60,10 +64,14 @@ public static class TweensPage
     {
         var ship = UiRect.Center(76f, 90f);
         return Shelf.Section("Loops and sequences", Shelf.Grid(1, 140f,
-            Card("Restart", Kit.Picture("drone/drone_1", UiRect.Center(60f, 68f)), (_, x) => x.From(new(-230f, 0f)).DoLocalMoveX(230f, 1f).SetLoops(3)),
-            Card("Back and forth", Kit.Picture("drone/drone_2", UiRect.Center(60f, 68f)), (_, x) => x.From(new(-230f, 0f)).DoLocalMoveX(230f, 1f).SetEase(Ease.InOutSine).SetLoops(4, LoopKind.BackAndForth)),
-            Card("Incremental", Kit.Picture("drone/drone_3", UiRect.Center(60f, 68f)), (_, x) => x.From(new(-230f, 0f)).DoLocalMoveX(-115f, 0.7f).SetEase(Ease.InOutBack).SetLoops(4, LoopKind.Incremental)),
-            Card("Sequence", new SceneObject("ship") { ship, new Image { Sprite = Art.Sprite("ship/ship_1"), BlocksTouches = false } }, (_, x) => new Sequence()
+            Card("Restart", Kit.Picture("drone/drone_1", UiRect.Center(60f, 68f)),
+                (_, x) => x.From(new(-230f, 0f)).DoLocalMoveX(230f, 1f).SetLoops(3)),
+            Card("Back and forth", Kit.Picture("drone/drone_2", UiRect.Center(60f, 68f)),
+                (_, x) => x.From(new(-230f, 0f)).DoLocalMoveX(230f, 1f).SetEase(Ease.InOutSine).SetLoops(4, LoopKind.BackAndForth)),
+            Card("Incremental", Kit.Picture("drone/drone_3", UiRect.Center(60f, 68f)),
+                (_, x) => x.From(new(-230f, 0f)).DoLocalMoveX(-115f, 0.7f).SetEase(Ease.InOutBack).SetLoops(4, LoopKind.Incremental)),
+            Card("Sequence", new SceneObject("ship") { ship, new Image { Sprite = Art.Sprite("ship/ship_1"), BlocksTouches = false } },
+                (_, x) => new Sequence()
                 .Append(x.From(new(-230f, 0f)).DoLocalMoveX(0f, 0.7f).SetEase(Ease.OutBack))
                 .Append(x.DoLocalRotate(360f, 0.6f).SetEase(Ease.InOutQuad))
                 .Join(x.DoScale(1.4f, 0.3f).SetLoops(2, LoopKind.BackAndForth))
@@ -72,17 +80,18 @@ public static class TweensPage
                 .Join(ship.Object.Require<Image>().DoFade(0f, 0.2f).SetDelay(0.3f)))));
     }
 
-    /// <summary>The corners of the way, to compare it with.</summary>
+    /// <summary>Marks the points of the path, for comparison.</summary>
     private static SceneObject Dots()
     {
         var dots = Kit.Group("dots", UiRect.Center(0f, 0f));
-        foreach (var at in Way.Prepend(WayStart)) dots.Add(Kit.Picture("fx/disc", UiRect.Center(10f, 10f, at.X, at.Y), Kit.Soft.WithAlpha(0.5f)));
+        foreach (var point in PathPoints.Prepend(PathStart))
+            dots.Add(Kit.Picture("fx/disc", UiRect.Center(10f, 10f, point.X, point.Y), Kit.Soft.WithAlpha(0.5f)));
         return dots;
     }
 
-    private static Transform From(this Transform x, Vector2 place)
+    private static Transform From(this Transform x, Vector2 position)
     {
-        x.LocalPosition = place;
+        x.LocalPosition = position;
         return x;
     }
 
@@ -106,13 +115,13 @@ public static class TweensPage
         var card = Scenes.FindAll<ReplayCard>().First(x => x.Name == "Curved path");
         card.Replay();
         yield return new WaitSeconds(1.9f);
-        Expect.Equal(Way[^1], card.Actor.Transform.LocalPosition, "the end of the path");
+        Expect.Equal(PathPoints[^1], card.Actor.Transform.LocalPosition, "the end of the path");
     }
 
-    /// <summary>Plays its tween over and over, with a rest in between; a tap begins anew at once.</summary>
+    /// <summary>Repeats a tween with a pause in between. A tap restarts it at once.</summary>
     private sealed class ReplayCard : Component
     {
-        private const float Rest = 1f;
+        private const float PauseSeconds = 1f;
         private Tween? tween;
 
         public required SceneObject Actor;
@@ -129,19 +138,19 @@ public static class TweensPage
         private IEnumerator Repeat()
         {
             var image = Actor.Require<Image>();
-            var place = Actor.Transform;
+            var transform = Actor.Transform;
             while (true)
             {
                 tween?.Kill();
-                (place.LocalPosition, place.LocalRotation, place.LocalScale, image.Alpha) = (Vector2.Zero, 0f, Vector2.One, 1f);
-                tween = Play(image, place);
+                (transform.LocalPosition, transform.LocalRotation, transform.LocalScale, image.Alpha) = (Vector2.Zero, 0f, Vector2.One, 1f);
+                tween = Play(image, transform);
                 yield return tween.WaitForCompletion();
-                yield return new WaitSeconds(Rest);
+                yield return new WaitSeconds(PauseSeconds);
             }
         }
     }
 
-    /// <summary>Draws an ease as a curve: time to the right, the way done upwards.</summary>
+    /// <summary>Draws an ease as a curve: time on the x-axis, progress on the y-axis.</summary>
     private sealed class EaseCurve : Graphic
     {
         public static readonly Vector2 Start = new(-70f, -30f), End = new(70f, 38f);
@@ -160,11 +169,11 @@ public static class TweensPage
             }
         }
 
-        protected override void Draw(DrawList list, in Matrix3x2 place, float alpha)
+        protected override void Draw(DrawList list, in Matrix3x2 world, float alpha)
         {
-            floor.Draw(list, place);
-            ceiling.Draw(list, place);
-            curve.Draw(list, place);
+            floor.Draw(list, world);
+            ceiling.Draw(list, world);
+            curve.Draw(list, world);
         }
     }
 }

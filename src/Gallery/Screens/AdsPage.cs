@@ -5,7 +5,7 @@ using Nimbrel.AdsSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Every kind of ad, and all that can go wrong with one.</summary>
+/// <summary>All ad formats, with switches to simulate failures.</summary>
 public static class AdsPage
 {
     private const string Where = "gallery";
@@ -13,10 +13,10 @@ public static class AdsPage
     private static readonly (string Name, HouseTroubles Trouble)[] Troubles =
     [
         ("No fill", HouseTroubles.NoFill), ("Slow", HouseTroubles.Slow), ("Closes early", HouseTroubles.ClosesEarly),
-        ("Answers from another thread", HouseTroubles.OtherThread),
+        ("Responds on another thread", HouseTroubles.OtherThread),
     ];
 
-    private static Label? answer;
+    private static Label? resultLabel;
 
     [Scene("Gallery/ads"), Tile("item/ads", GalleryPart.Screens)]
     public static readonly SceneTemplate Scene = new(() =>
@@ -25,7 +25,7 @@ public static class AdsPage
         {
             new GalleryPage
             {
-                About = "The game shows ads of its own. Break them with the switches: the game goes on in every case.",
+                About = "The game has its own ads. Make them fail with the switches: the game must continue in every case.",
                 Steps =
                 [
                     new("earn a reward", () => Watch(HouseTroubles.None, ShowRewardedResult.Finished)),
@@ -40,22 +40,23 @@ public static class AdsPage
 
     private static SceneObject Formats()
     {
-        var text = Kit.Text($"Nothing asked yet", 28f, color: Kit.Soft);
-        answer = text.Require<Label>();
-        return Shelf.Section("Ask for an ad",
+        var text = Kit.Text($"No ad requested yet", 28f, color: Kit.Soft);
+        resultLabel = text.Require<Label>();
+        return Shelf.Section("Request an ad",
             Shelf.Row(
-                Ask("Interstitial", Tone.Blue, () => ShowResult(AdsManager.Interstitial.Show(Where, "visit"))),
-                Ask("Rewarded", Tone.Green, () => ShowResult(AdsManager.Rewarded.Show(Where, "visit")))),
+                RequestButton("Interstitial", Tone.Blue, () => ShowResult(AdsManager.Interstitial.Show(Where, "visit"))),
+                RequestButton("Rewarded", Tone.Green, () => ShowResult(AdsManager.Rewarded.Show(Where, "visit")))),
             Shelf.Row(
-                Ask("App open", Tone.Blue, () => ShowResult(AdsManager.AppOpen.Show())),
-                Ask("Medium", Tone.Blue, () => ShowResult(AdsManager.MRec.Show()))),
+                RequestButton("App open", Tone.Blue, () => ShowResult(AdsManager.AppOpen.Show())),
+                RequestButton("Medium", Tone.Blue, () => ShowResult(AdsManager.MRec.Show()))),
             Shelf.Row(
-                Ask("Banner", Tone.Blue, () => ShowResult(AdsManager.Banner.Show())),
-                Ask("Hide banner", Tone.Grey, () => AdsManager.Banner.HideAll())),
+                RequestButton("Banner", Tone.Blue, () => ShowResult(AdsManager.Banner.Show())),
+                RequestButton("Hide banner", Tone.Grey, () => AdsManager.Banner.HideAll())),
             text);
     }
 
-    private static SceneObject Ask(string name, Tone tone, Action ask) => Kit.Button($"{name}", ask, tone, UiRect.Center(296f, 84f), size: 32f);
+    private static SceneObject RequestButton(string name, Tone tone, Action ask) =>
+        Kit.Button($"{name}", ask, tone, UiRect.Center(296f, 84f), size: 32f);
 
     private static void ShowResult<TResult>(WaitToken<TResult> show) where TResult : struct, Enum
     {
@@ -65,7 +66,7 @@ public static class AdsPage
 
     private static void ShowMessage(string text)
     {
-        if (answer.IsAlive()) answer.Text = text;
+        if (resultLabel.IsAlive()) resultLabel.Text = text;
     }
 
     private static SceneObject Placements()
@@ -93,7 +94,7 @@ public static class AdsPage
             Switch("Test network", false, isOn => Fake.ActiveMode = isOn ? FakeAdsActiveMode.OnlyOnEditor : FakeAdsActiveMode.Off),
             Switch("Ads removed", AdsDI.IsRemovedAdsForever, AdsDI.SetRemovedAdsForeverStatus),
         ];
-        return Shelf.Section("What goes wrong", [.. rows]);
+        return Shelf.Section("Simulated failures", [.. rows]);
     }
 
     private static SceneObject Switch(string name, bool isOn, Action<bool> changed) => Kit.Group(name, UiRect.Center(height: 66f),
@@ -104,20 +105,20 @@ public static class AdsPage
 
     private static SceneObject Native()
     {
-        var veil = new UiGroup();
+        var group = new UiGroup();
         var (background, icon) = (new Image { BlocksTouches = false }, Kit.Picture((Sprite?)null, UiRect.At(Align.Left, 20f, 0f, 110f, 110f)));
         var headline = Kit.Text("", 34f, UiRect.Fill(150f, 80f, 20f, 14f), Kit.Gold, Align.Left);
         var body = Kit.Note("", 25f, UiRect.Fill(150f, 20f, 120f, 76f));
         var stars = Kit.Text("", 30f, UiRect.At(Align.BottomRight, -20f, 20f, 90f, 40f));
         var panel = new NativePanel
         {
-            autoShowOnEnable = false, canvasGroup = veil, imageMainBg = background, imageMainIcon = icon.Require<Image>(),
+            autoShowOnEnable = false, canvasGroup = group, imageMainBg = background, imageMainIcon = icon.Require<Image>(),
             textHeadline = headline.Require<Label>(), textBody = body.Require<Label>(), textStarRating = stars.Require<Label>(),
         };
         return Shelf.Section("In the game's own widgets",
             Kit.Button($"Show (test network only)", panel.Show, Tone.Blue, UiRect.Center(520f, 84f), size: 30f),
             Kit.Panel("panel_inner", UiRect.Center(height: 160f), new Mask(),
-                Kit.Group("native ad", UiRect.Fill(), veil, panel,
+                Kit.Group("native ad", UiRect.Fill(), group, panel,
                     new SceneObject("background") { UiRect.Fill(), background }, icon, headline, body, stars)));
     }
 
@@ -125,14 +126,14 @@ public static class AdsPage
     {
         yield return Ready(troubles);
         var show = AdsManager.Rewarded.Show(Where, "visit");
-        // An ad waits for its player, who closes it when it is over.
+        // The ad stays open until it is closed, which ClosesEarly does by itself.
         while (!show.IsFinished)
         {
             if (Scenes.Find<HouseAdView>() is { IsRewardEarned: true } ad) ad.Close();
             yield return null;
         }
         HouseNetwork.Troubles = HouseTroubles.None;
-        Expect.Equal(expected, show.Result, "the end of the ad");
+        Expect.Equal(expected, show.Result, "the result of the ad");
     }
 
     private static IEnumerator RemoveAds()
@@ -140,11 +141,11 @@ public static class AdsPage
         yield return Ready(HouseTroubles.None);
         var show = AdsManager.Banner.Show();
         yield return show;
-        Expect.Equal(ShowBannerResult.Success, show.Result, "the banner");
-        Expect.That(AdsManager.Banner.IsAnyShowing(), "the banner on the screen");
+        Expect.Equal(ShowBannerResult.Success, show.Result, "the result of showing a banner");
+        Expect.That(AdsManager.Banner.IsAnyShowing(), "a visible banner");
         AdsDI.SetRemovedAdsForeverStatus(true);
         Expect.That(!AdsManager.Banner.IsAnyShowing(), "no banner once the ads are removed");
-        Expect.Equal(ShowBannerResult.NotEnoughCondition, AdsManager.Banner.Show().Result, "a further banner");
+        Expect.Equal(ShowBannerResult.NotEnoughCondition, AdsManager.Banner.Show().Result, "the result of showing another banner");
         AdsDI.SetRemovedAdsForeverStatus(false);
     }
 
@@ -154,7 +155,7 @@ public static class AdsPage
         while (!AdsManager.IsInitialized || !AdsManager.Rewarded.IsAnyReady()) yield return null;
     }
 
-    /// <summary>The networks as the page needs them, for as long as it is open.</summary>
+    /// <summary>Configures the ad networks while the page is open, and resets them afterwards.</summary>
     private sealed class AdsVisit : Component
     {
         protected override void OnWake()

@@ -2,55 +2,59 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>What a player finds anew each day: login rewards, free goods, the wheel, the chests and the campaign pass.</summary>
+/// <summary>Screens with something new every day: login rewards, free goods, the lucky wheel, the chests and the campaign pass.</summary>
 public static class EverydayPages
 {
     [Scene("Gallery/home"), Tile("item/home", GalleryPart.Screens)]
-    public static readonly SceneTemplate Home = Page("The first page of the menu. A red dot stands where something free waits.", () => MenuPart.Open("home"));
+    public static readonly SceneTemplate Home = Page("The first page of the menu. A red dot marks everything that is free.",
+        () => MenuPart.Open("home"));
 
     [Scene("Gallery/login reward"), Tile("item/calendar", GalleryPart.Screens)]
     public static readonly SceneTemplate LoginReward = Page("Collect the reward of today, and come back tomorrow.",
         () => PopupDailyRewardManager.OpenStatic(), new GalleryStep("collect on two days", CollectOnTwoDays));
 
     [Scene("Gallery/daily goods"), Tile("item/gift", GalleryPart.Screens)]
-    public static readonly SceneTemplate DailyGoods = Page("Goods for nothing but a few ads.", () => PopupDailyRewardAds.OpenStatic());
+    public static readonly SceneTemplate DailyGoods = Page("Goods in exchange for watching ads.", () => PopupDailyRewardAds.OpenStatic());
 
     [Scene("Gallery/lucky wheel"), Tile("item/wheel", GalleryPart.Screens)]
-    public static readonly SceneTemplate Wheel = Page("Push the wheel.", () => Open(LuckyWheelViewManager.ViewName), new GalleryStep("turn it", TurnWheel));
+    public static readonly SceneTemplate Wheel = Page("Spin the wheel.", () => Open(LuckyWheelViewManager.ViewName),
+        new GalleryStep("spin it", TurnWheel));
 
     [Scene("Gallery/wheel odds"), Tile("icon/question", GalleryPart.Screens)]
     public static readonly SceneTemplate WheelOdds = Page("What can be won on the wheel.", () => Open(LuckyWheelInfoViewManager.ViewName));
 
     [Scene("Gallery/chests"), Tile("item/chest_3", GalleryPart.Screens)]
-    public static readonly SceneTemplate Chests = Page("Open one with a key, or buy the next. A tap hurries it.", () => MenuPart.Open(GachaViewManager.ViewName), new GalleryStep("open one of each", OpenEachChest));
+    public static readonly SceneTemplate Chests = Page("Open a chest with a key, or buy one. A tap speeds up the opening.",
+        () => MenuPart.Open(GachaViewManager.ViewName), new GalleryStep("open one of each", OpenEachChest));
 
     [Scene("Gallery/chest opening"), Tile("item/chest_4_open", GalleryPart.Screens)]
-    public static readonly SceneTemplate ChestOpening = Page("What the largest chest throws out.", () =>
+    public static readonly SceneTemplate ChestOpening = Page("The contents of the largest chest.", () =>
     {
         GameItemDI.PlusItem("chest_4", 3f);
         PopupOpenGachaChestManager.OpenOwned("chest_4");
     });
 
     [Scene("Gallery/pass offer"), Tile("item/crown", GalleryPart.Screens)]
-    public static readonly SceneTemplate PassOffer = Page("All that the premium pass of a chapter brings.",
+    public static readonly SceneTemplate PassOffer = Page("Everything in the premium pass of a chapter.",
         () => PopupBuyPassPremium.Show(CampaignPassChapterTable.Rows[0].PremiumIapId, CampaignPassLevelTable.GetTotalPremiumRewardOfChapter(1)));
 
     [Scene("Gallery/chest odds"), Tile("icon/info", GalleryPart.Screens)]
-    public static readonly SceneTemplate ChestOdds = Page("What a chest surely gives.", () => PopupGachaChestInfoManager.ShowChestInfo("chest_2"));
+    public static readonly SceneTemplate ChestOdds = Page("The guaranteed contents of a chest.",
+        () => PopupGachaChestInfoManager.ShowChestInfo("chest_2"));
 
     [Scene("Gallery/campaign pass"), Tile("item/pass", GalleryPart.Screens)]
-    public static readonly SceneTemplate Pass = Page("Collect what the stars have brought.", () => Open(PopupCampaignPassManager.ViewName),
+    public static readonly SceneTemplate Pass = Page("Collect the rewards for your stars.", () => Open(PopupCampaignPassManager.ViewName),
         new GalleryStep("collect a chapter", CollectChapter));
 
     private static SceneTemplate Page(string about, Action open, params GalleryStep[] steps) => MenuPart.Page("space_blue", about, () =>
     {
-        BecomeSomebody();
+        GrantProgress();
         MainTopBarManager.Open();
         open();
     }, steps);
 
-    /// <summary>Who has come far enough to see all of it.</summary>
-    private static void BecomeSomebody()
+    /// <summary>Gives the player enough progress to see everything on these pages.</summary>
+    private static void GrantProgress()
     {
         MenuPart.WinLevels(24, Enum.GetValues<DifficultType>());
         VipDI.PlusPoint(Math.Max(0, VipTable.GetRowById(5)!.PointRequired - VipDI.GetCurrentPoint()));
@@ -82,7 +86,7 @@ public static class EverydayPages
         var wheel = ViewResources.Instance.Require<LuckyWheelViewManager>(LuckyWheelViewManager.ViewName);
         var turns = LuckyWheelDI.NumberSpinnedFreeInDay;
         (LuckyWheelDI.IsHasSpinFree ? wheel.buttonSpinFree : wheel.buttonSpinByGem).Click();
-        Expect.That(wheel.buttonSpinByGem.Object.Active || LuckyWheelDI.NumberSpinnedFreeInDay > turns, "the turn to be counted at once");
+        Expect.That(wheel.buttonSpinByGem.Object.Active || LuckyWheelDI.NumberSpinnedFreeInDay > turns, "the spin to be counted at once");
         while (!PopupRewardsReceivedManager.Instance.ViewAnim.IsOpened) yield return null;
         PopupRewardsReceivedManager.Instance.ViewAnim.Close();
     }

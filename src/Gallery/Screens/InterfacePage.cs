@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Every interface element, in lists that scroll.</summary>
+/// <summary>All interface elements, in lists that scroll.</summary>
 public static class InterfacePage
 {
     [Scene("Gallery/interface"), Tile("item/gift", GalleryPart.Screens)]
@@ -12,7 +12,7 @@ public static class InterfacePage
         {
             new GalleryPage
             {
-                About = "Tap, drag and turn the wheel.",
+                About = "Tap, drag and use the mouse wheel.",
                 Steps =
                 [
                     new("scroll to the end and back", ScrollThrough),
@@ -29,9 +29,12 @@ public static class InterfacePage
         var locked = Kit.Button($"Locked", tone: Tone.Blue, at: UiRect.Center(190f, 84f), icon: "icon/lock");
         locked.Require<Button>().Interactable = false;
         return Shelf.Section("Buttons",
-            Shelf.Row(Kit.Button($"Open popup", () => ViewResources.Instance.OpenViewForce("gallery popup"), at: UiRect.Center(400f, 104f), icon: "item/gift")),
-            Shelf.Row(Kit.Button($"Blue", tone: Tone.Blue, at: UiRect.Center(190f, 84f)), Kit.Button($"Violet", tone: Tone.Violet, at: UiRect.Center(190f, 84f)), locked),
-            Shelf.Row(Kit.RoundButton("icon/play", tone: Tone.Green), Kit.RoundButton("icon/settings"), Kit.RoundButton("icon/close", tone: Tone.Red), Kit.RoundButton("icon/plus", tone: Tone.Amber), Kit.RoundButton("icon/info", tone: Tone.Violet)));
+            Shelf.Row(Kit.Button($"Open popup", () => ViewResources.Instance.OpenViewForce("gallery popup"), at: UiRect.Center(400f, 104f),
+                icon: "item/gift")),
+            Shelf.Row(Kit.Button($"Blue", tone: Tone.Blue, at: UiRect.Center(190f, 84f)),
+                Kit.Button($"Violet", tone: Tone.Violet, at: UiRect.Center(190f, 84f)), locked),
+            Shelf.Row(Kit.RoundButton("icon/play", tone: Tone.Green), Kit.RoundButton("icon/settings"), Kit.RoundButton("icon/close",
+                tone: Tone.Red), Kit.RoundButton("icon/plus", tone: Tone.Amber), Kit.RoundButton("icon/info", tone: Tone.Violet)));
     }
 
     private static SceneObject Tabs()
@@ -71,35 +74,41 @@ public static class InterfacePage
     {
         var life = new ProgressBar { Max = 500f, Value = 350f };
         var stage = new ProgressBar { Max = 10f, Value = 4f, Format = "Stage {0} of {1}" };
-        var clock = new Image { Sprite = Art.Sprite("ui/ring_fill"), FillFrom = FillFrom.Clock, FillAmount = 0.7f, Color = Color.Hex("#52e06a"), BlocksTouches = false };
+        var clock = new Image { Sprite = Art.Sprite("ui/ring_fill"), FillFrom = FillFrom.Clock, FillAmount = 0.7f, Color = Color.Hex("#52e06a"),
+            BlocksTouches = false };
         var count = Kit.Text($"70", 44f);
-        void Go(float by)
+        void ChangeBars(float steps)
         {
-            life.MoveTo(life.Goal + by * 50f);
-            stage.MoveTo(stage.Goal + by);
-            var part = Math.Clamp(life.Goal / life.Max, 0f, 1f);
+            life.MoveTo(life.Goal + steps * 50f);
+            stage.MoveTo(stage.Goal + steps);
+            var fraction = Math.Clamp(life.Goal / life.Max, 0f, 1f);
             Tweens.Kill(clock);
-            clock.DoFill(part, 0.4f);
-            count.Require<Label>().Text = $"{part * 100f:0}";
+            clock.DoFill(fraction, 0.4f);
+            count.Require<Label>().Text = $"{fraction * 100f:0}";
         }
         return Shelf.Section("Progress",
             Shelf.Row(
-                new SceneObject("clock") { UiRect.Center(150f, 150f), new Image { Sprite = Art.Sprite("ui/ring_back"), BlocksTouches = false }, new SceneObject("fill") { UiRect.Fill(), clock }, count },
-                new SceneObject("bars") { new UiRect(), new VerticalLayout { Spacing = 16f }, Kit.Bar(life, Tone.Green), Kit.Bar(stage, Tone.Violet) }),
-            Shelf.Row(Kit.RoundButton("icon/minus", () => Go(-1f)), Kit.RoundButton("icon/plus", () => Go(1f))));
+                new SceneObject("clock") { UiRect.Center(150f, 150f), new Image { Sprite = Art.Sprite("ui/ring_back"), BlocksTouches = false },
+                    new SceneObject("fill") { UiRect.Fill(), clock }, count },
+                new SceneObject("bars") { new UiRect(), new VerticalLayout { Spacing = 16f }, Kit.Bar(life, Tone.Green),
+                    Kit.Bar(stage, Tone.Violet) }),
+            Shelf.Row(Kit.RoundButton("icon/minus", () => ChangeBars(-1f)), Kit.RoundButton("icon/plus", () => ChangeBars(1f))));
     }
 
-    private static SceneObject Words() => Shelf.Section("Words",
+    private static SceneObject Words() => Shelf.Section("Text",
         Kit.Text($"Phần thưởng <color=#ffd257>hằng ngày</color>", 42f),
         Kit.Text($"Costs <sprite=item/coin> <color=green>1,250</color> and <sprite=item/gem> <color=red>40</color>"),
-        Kit.Note($"A longer text finds its own lines, however wide the panel is. <color=#ffffff><b>Chiến hạm của bạn đã sẵn sàng</b></color> cất cánh; hãy chọn trận đấu và bảo vệ thiên hà. Sizes <size=150%>grow</size> and <size=70%>shrink</size> within a line."),
-        Kit.Panel("panel_inner", UiRect.Center(560f, 64f), Kit.Text($"A text that is too long for its frame gives way a little", 40f, UiRect.Fill(20f, 6f, 20f, 6f))));
+        Kit.Note($"A longer text wraps to the width of its panel. <color=#ffffff><b>Chiến hạm của bạn đã sẵn sàng</b></color> "
+            + $"cất cánh; hãy chọn trận đấu và bảo vệ thiên hà. Sizes <size=150%>grow</size> and <size=70%>shrink</size> within a line."),
+        Kit.Panel("panel_inner", UiRect.Center(560f, 64f),
+            Kit.Text($"A text that is too long for its frame shrinks a little", 40f, UiRect.Fill(20f, 6f, 20f, 6f))));
 
     private static readonly string[] Goods = ["coin", "gem", "energy", "ticket", "key", "magnet", "shield_hp", "slow_time", "boom", "fragment"];
 
     private static SceneObject Items()
     {
-        var grid = new SceneObject("grid") { new UiRect(), new ToggleGroup(), new GridLayout { Columns = 5, CellSize = new(112f, 112f), Spacing = new(10f, 10f), Align = Align.Top } };
+        var grid = new SceneObject("grid") { new UiRect(), new ToggleGroup(),
+            new GridLayout { Columns = 5, CellSize = new(112f, 112f), Spacing = new(10f, 10f), Align = Align.Top } };
         var tones = Enum.GetValues<Tone>();
         for (var i = 0; i < Goods.Length; i++)
         {
@@ -132,7 +141,8 @@ public static class InterfacePage
     private static SceneObject Wheel()
     {
         var circle = new RadialLayout { Radius = 150f };
-        var ring = new SceneObject("ring") { UiRect.Center(420f, 420f), circle, new EveryFrame(() => circle.StartAngle = 90f + Time.Now * 20f % 360f) };
+        var ring = new SceneObject("ring") { UiRect.Center(420f, 420f), circle,
+            new EveryFrame(() => circle.StartAngle = 90f + Time.Now * 20f % 360f) };
         foreach (var good in Goods[..8]) ring.Add(Kit.Picture($"item/{good}", UiRect.Center(80f, 80f)));
         return Shelf.Section("Circle", Kit.Group("group", UiRect.Center(420f, 420f), ring, Kit.Picture("item/chest_4", UiRect.Center(170f, 170f))));
     }
@@ -141,7 +151,7 @@ public static class InterfacePage
     {
         var view = Scenes.Find<ScrollView>()!;
         yield return view.DoVerticalPosition(0f, 0.5f).WaitForCompletion();
-        Expect.That(view.Range.Y > 1000f && MathF.Abs(view.Offset.Y - view.Range.Y) < 1f, "the list to show its end");
+        Expect.That(view.Range.Y > 1000f && MathF.Abs(view.Offset.Y - view.Range.Y) < 1f, "the list to be at its end");
         yield return view.DoVerticalPosition(1f, 0.5f).WaitForCompletion();
         Expect.Equal(0f, view.Offset.Y, "the offset at the top");
     }
@@ -168,10 +178,10 @@ public static class InterfacePage
 
     private static IEnumerator Tap(Component button)
     {
-        var at = button.Object.Rect!.OnScreen;
-        Input.FeedTouch(0, TouchPhase.Began, at);
+        var position = button.Object.Rect!.OnScreen;
+        Input.FeedTouch(0, TouchPhase.Began, position);
         yield return new WaitRealSeconds(0.1f);
-        Input.FeedTouch(0, TouchPhase.Ended, at);
+        Input.FeedTouch(0, TouchPhase.Ended, position);
         yield return null;
         yield return null;
     }

@@ -4,7 +4,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The parts that screens are made of, with the longest texts and the largest numbers that they must bear.</summary>
+/// <summary>The kit's elements with the longest texts and the largest numbers that they must fit.</summary>
 public static class KitPage
 {
     private static readonly UiText LongWords = new("vip_remove_wait_time_next_special_mission", TextGroup.Description);
@@ -22,7 +22,7 @@ public static class KitPage
         {
             new GalleryPage
             {
-                About = "Change the language, spend all the gems, and look for a text that leaves its place.",
+                About = "Change the language, spend all the gems, and look for text that leaves its frame.",
                 Steps =
                 [
                     new("spend the gems in the shop", SpendGems),
@@ -40,11 +40,11 @@ public static class KitPage
 
     private static SceneObject Balances()
     {
-        TrialShop.Own("coin", 1_284_000_000f);
-        TrialShop.Own("gem", 1250f);
+        TrialShop.Add("coin", 1_284_000_000f);
+        TrialShop.Add("gem", 1250f);
         return Shelf.Section("Balances", Shelf.Row(
-            Kit.Balance("coin", TrialShop.Owned, () => TrialShop.Own("coin", 10_000f), UiRect.Center(240f, 48f)),
-            Kit.Balance("gem", TrialShop.Owned, () => TrialShop.Own("gem", 500f), UiRect.Center(190f, 48f)),
+            Kit.Balance("coin", TrialShop.Owned, () => TrialShop.Add("coin", 10_000f), UiRect.Center(240f, 48f)),
+            Kit.Balance("gem", TrialShop.Owned, () => TrialShop.Add("gem", 500f), UiRect.Center(190f, 48f)),
             Kit.Balance("gem", TrialShop.Owned, at: UiRect.Center(120f, 48f))));
     }
 
@@ -64,7 +64,7 @@ public static class KitPage
     private static SceneObject Prices()
     {
         SceneObject Price(string id, float price, float width, float height, float size) =>
-            Kit.PriceButton(id, price, TrialShop.Owned, () => TrialShop.Own(id, -price), UiRect.Center(width, height), size);
+            Kit.PriceButton(id, price, TrialShop.Owned, () => TrialShop.Add(id, -price), UiRect.Center(width, height), size);
         return Shelf.Section("Prices",
             Shelf.Row(Price("coin", 16_000f, 280f, 92f, 44f), Price("gem", 87f, 280f, 92f, 44f)),
             Shelf.Row(
@@ -117,22 +117,22 @@ public static class KitPage
         return shop;
     }
 
-    private static Button ButtonThatSays(SceneObject x, string words) =>
+    private static Button FindButton(SceneObject x, string words) =>
         x.GetAllInChildren<Button>().Find(button => button.Object.GetInChildren<Label>()?.Text == words)!;
 
     private static IEnumerator SpendGems()
     {
         var offers = ShopCurrencyTable.GetListRowByCategory("coin");
         float[] prices = [.. offers.Select(offer => offer.Price).OfType<PriceData_GameItem>().Select(price => price.amount)];
-        TrialShop.Own("gem", prices[2] + prices[0] - TrialShop.Owned.AmountOf("gem"));
+        TrialShop.Add("gem", prices[2] + prices[0] - TrialShop.Owned.AmountOf("gem"));
         var shop = OpenShop("coin");
         yield return new WaitRealSeconds(0.6f);
         var coins = TrialShop.Owned.AmountOf("coin");
-        var buy = ButtonThatSays(shop.Object, $"{prices[2]:#,##0}");
+        var buy = FindButton(shop.Object, $"{prices[2]:#,##0}");
         for (var taps = 0; taps < 3; taps++) buy.Click();
         Expect.Equal(prices[0], TrialShop.Owned.AmountOf("gem"), "the gems left");
         Expect.That(TrialShop.Owned.AmountOf("coin") > coins && !buy.Interactable, "one purchase, and a grey button after it");
-        Expect.That(ButtonThatSays(shop.Object, $"{prices[0]:#,##0}").Interactable, "what can still be paid to be for sale");
+        Expect.That(FindButton(shop.Object, $"{prices[0]:#,##0}").Interactable, "the offer that is still affordable to be enabled");
         yield return new WaitRealSeconds(0.6f);
         shop.Close();
         yield return shop.WaitClosed();
@@ -143,10 +143,10 @@ public static class KitPage
         var shop = OpenShop("gem");
         yield return new WaitRealSeconds(0.5f);
         LocalizationManager.SetLanguage("vi");
-        Expect.That(ButtonThatSays(shop.Object, "Miễn phí") is not null, "the free gems in Vietnamese");
+        Expect.That(FindButton(shop.Object, "Miễn phí") is not null, "the free gems in Vietnamese");
         yield return new WaitRealSeconds(0.8f);
         LocalizationManager.SetLanguage("en");
-        Expect.That(ButtonThatSays(shop.Object, "Free") is not null, "the free gems in English");
+        Expect.That(FindButton(shop.Object, "Free") is not null, "the free gems in English");
         shop.Close();
         yield return shop.WaitClosed();
     }

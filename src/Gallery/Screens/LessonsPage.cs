@@ -5,7 +5,7 @@ using Nimbrel.TutorialSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>How the game teaches with one lit button, and what it asks a new player.</summary>
+/// <summary>Tutorial lessons, which highlight one button, and the questions to a new player about ads and terms.</summary>
 public static class LessonsPage
 {
     [Scene("Gallery/lessons"), Tile("icon/question", GalleryPart.Screens)]
@@ -17,24 +17,27 @@ public static class LessonsPage
         [
             new SceneObject("page")
             {
-                new TrialPlayer(), new LightsOut(), new TestAppTrackingTransparency(),
+                new TrialPlayer(), new HighlightCleanup(), new TestAppTrackingTransparency(),
                 new GalleryPage
                 {
-                    About = "Tap a button to light it. The lit one works; Escape, or hiding it, ends the light.",
-                    Steps = [new("light a button and tap it", () => TapLit(buttons[1].Require<Button>())), new("ask about ads", AskAboutAds), new("accept the terms", AcceptTerms)],
+                    About = "Tap a button to highlight it. The highlight ends when you tap the button again or press Escape.",
+                    Steps = [new("highlight a button and tap it", () => TapLit(buttons[1].Require<Button>())), new("ask about ads", AskAboutAds),
+                        new("accept the terms", AcceptTerms)],
                 },
             },
-            Shelf.Of("space_indigo", Shelf.Section("Buttons", Shelf.Grid(2, 120f, [.. buttons.Select(Lighting)])),
-                Shelf.Section("Further down", Kit.Group("room", UiRect.Center(10f, 900f)), Lighting(Kit.Button($"Last", tone: Tone.Amber, at: UiRect.Center(280f, 110f))))),
+            Shelf.Of("space_indigo", Shelf.Section("Buttons", Shelf.Grid(2, 120f, [.. buttons.Select(HighlightOnClick)])),
+                Shelf.Section("Further down", Kit.Group("room", UiRect.Center(10f, 900f)),
+                    HighlightOnClick(Kit.Button($"Last", tone: Tone.Amber, at: UiRect.Center(280f, 110f))))),
         ];
     });
 
-    private static SceneObject Lighting(SceneObject x)
+    private static SceneObject HighlightOnClick(SceneObject x)
     {
         var button = x.Require<Button>();
         button.Clicked.Add(() =>
         {
-            if (TutorialHighlighter.Instance.IsFree) TutorialHighlighter.Instance.HighlightButton(button, endHighlightOnClick: true, "lesson upgrade");
+            if (TutorialHighlighter.Instance.IsFree)
+                TutorialHighlighter.Instance.HighlightButton(button, endHighlightOnClick: true, "lesson upgrade");
         });
         return x;
     }
@@ -47,18 +50,18 @@ public static class LessonsPage
         var lit = TutorialHighlighter.Instance.HighlightButton(button, endHighlightOnClick: true, "lesson upgrade");
         yield return new WaitRealSeconds(1.2f);
         lit?.Click();
-        Expect.Equal(1, taps, "the number of taps that the real button felt");
+        Expect.Equal(1, taps, "the number of clicks on the original button");
         TutorialHighlighter.Instance.Back();
         yield return new WaitRealSeconds(0.3f);
     }
 
     private static IEnumerator AskAboutAds()
     {
-        var asked = AdmobGDPR.ShowConsentForm(new LocalConsent.Form());
+        var request = AdmobGDPR.ShowConsentForm(new LocalConsent.Form());
         yield return new WaitRealSeconds(1.5f);
         PopupYesNo.Default.ButtonYes_OnClick();
         yield return null;
-        Expect.That(asked.IsFinished, "the question to be answered");
+        Expect.That(request.IsFinished, "the question to be answered");
         AdmobGDPR.Reset();
     }
 
@@ -69,17 +72,17 @@ public static class LessonsPage
         yield return new WaitRealSeconds(1.5f);
         ViewResources.Instance.Require<PopupGDRPManager>("popup gdrp").buttonAccept.Click();
         yield return null;
-        Expect.Equal(GdrpStatus.Authorized, GdrpDI.GdrpStatus, "the answer");
+        Expect.Equal(GdrpStatus.Authorized, GdrpDI.GdrpStatus, "the stored answer");
     }
 
-    /// <summary>Tells the log what the question about tracking came to.</summary>
+    /// <summary>Logs the result of the request for tracking permission.</summary>
     private sealed class TestAppTrackingTransparency : Component
     {
         protected override void OnStart() =>
             AppTrackingTransparencyManager.CheckAndAsk().OnFinish(answer => Log.Info("Track Result: " + answer.Result));
     }
 
-    private sealed class LightsOut : Component
+    private sealed class HighlightCleanup : Component
     {
         protected override void OnDestroyed() => TutorialHighlighter.Instance.Back();
     }

@@ -2,12 +2,12 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>What the pages share that show a part of the menu to a player of the gallery's own.</summary>
+/// <summary>Shared by the pages that show a part of the menu to a separate player.</summary>
 internal static class MenuPart
 {
     private static SceneObject Screen => Scenes.Find<Visit>()!.Object;
 
-    /// <param name="open">Makes the player somebody who can see all of it, and opens it.</param>
+    /// <param name="open">Called to prepare the player's progress and to open that part of the menu.</param>
     public static SceneTemplate Page(string space, string about, Action open, params GalleryStep[] steps) => new(() =>
     {
         if (LocalizationManager.CurrentLanguageId is null) LocalizationManager.SetLanguage("en");
@@ -19,17 +19,17 @@ internal static class MenuPart
     });
 
     /// <summary>Opens a view as the menu does.</summary>
-    /// <param name="at">Without it the place between the balances and the tabs.</param>
+    /// <param name="at">Position of the view. Null for the area between the balances and the tabs.</param>
     public static void Open(string view, UiRect? at = null)
     {
         var shown = ViewResources.Instance.GetViewForce(view)!;
-        var place = new SceneObject(view) { at ?? UiRect.Fill(0f, 120f, 0f, 0f) };
-        Screen.Add(place);
-        shown.Object.SetParent(place, keepWorldPlace: false);
+        var frame = new SceneObject(view) { at ?? UiRect.Fill(0f, 120f, 0f, 0f) };
+        Screen.Add(frame);
+        shown.Object.SetParent(frame, keepWorldPlace: false);
         shown.Open();
     }
 
-    /// <summary>Puts something of the page's own beside the view.</summary>
+    /// <summary>Adds an object next to the view.</summary>
     public static void Add(SceneObject x) => Screen.Add(x);
 
     public static void WinLevels(int levels, params ReadOnlySpan<DifficultType> difficulties)

@@ -4,7 +4,7 @@ using Vantoria.Missions;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The missions as they lie in the menu, with a player of the gallery's own who has just come home from a good day.</summary>
+/// <summary>The missions as shown in the menu, for a separate player who has rewards to collect.</summary>
 public static class MissionsTrial
 {
     private const int LevelsWon = 12;
@@ -15,10 +15,10 @@ public static class MissionsTrial
 
     [Scene("Gallery/collect achievements"), Tile("item/trophy", GalleryPart.Screens)]
     public static readonly SceneTemplate Achievements = Page(MissionsLook.Achievements, "Collect one level after another.",
-        new GalleryStep("collect all that is reached", CollectAchievements));
+        new GalleryStep("collect every reward", CollectAchievements));
 
     [Scene("Gallery/collect lanterns"), Tile("item/special_mission_1", GalleryPart.Screens)]
-    public static readonly SceneTemplate Special = Page(MissionsLook.Special, "Find what this level asks for, and see what the next one gives.",
+    public static readonly SceneTemplate Special = Page(MissionsLook.Special, "Collect the items for this level, and see the reward of the next one.",
         new GalleryStep("find enough and collect", CollectSpecial));
 
     private static Nimbrel.ViewTabSystem.ViewTab Tabs =>
@@ -26,7 +26,7 @@ public static class MissionsTrial
 
     private static SceneTemplate Page(string tab, string about, params GalleryStep[] steps) => MenuPart.Page("space_indigo", about, () =>
     {
-        if (!SpecialMissionDI.IsMissionStarted) BecomeSomebody();
+        if (!SpecialMissionDI.IsMissionStarted) GrantProgress();
         MenuPart.Open("missions");
         Tabs.Open(tab);
         MainTopBarManager.Open();
@@ -44,7 +44,7 @@ public static class MissionsTrial
             claimed += DailyMissionTable.GetRewardCoinAmount(row.Id);
             yield return new WaitRealSeconds(0.4f);
         }
-        Expect.Equal(coins + claimed, MoneyDI.Coin, "the coins, each reward once");
+        Expect.Equal(coins + claimed, MoneyDI.Coin, "the coins after collecting each reward once");
         var gems = MoneyDI.Gem;
         Tabs.Object.GetInChildren<DailyMissionSpecialRowUI>()!.ButtonCollect.Click();
         Expect.Equal(gems + DailyMissionDI.rewardFinalGemAmount, MoneyDI.Gem, "the gems");
@@ -80,12 +80,12 @@ public static class MissionsTrial
         panel.UpdateUI();
         yield return new WaitRealSeconds(1f);
         panel.buttonCollect.Click();
-        Expect.Equal(level + 1, SpecialMissionDI.CurrentLevel, "the level");
+        Expect.Equal(level + 1, SpecialMissionDI.CurrentLevel, "the mission's level");
         yield return new WaitRealSeconds(1f);
         PopupRewardsReceivedManager.Instance.viewAnim.Close();
     }
 
-    private static void BecomeSomebody()
+    private static void GrantProgress()
     {
         for (var level = 1; level <= LevelsWon; level++)
             foreach (var difficult in Enum.GetValues<DifficultType>())

@@ -3,17 +3,17 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Small parts that move by themselves, or follow something else.</summary>
+/// <summary>Small interface elements that are animated or follow something else.</summary>
 public static class MovingPartsPage
 {
-    private const float RoomForWorld = 330f;
+    private const float WorldAreaHeight = 330f;
 
     [Scene("Gallery/moving parts"), Tile("item/magnet", GalleryPart.Screens)]
     public static readonly SceneTemplate Scene = new(() =>
     {
         var ring = new RadialLayout { Radius = 96f };
         var film = new Image { KeepsAspect = true, BlocksTouches = false };
-        var (shortLine, longLine) = (Line("It fits."), Line("This line is far too long for its frame, and so it runs through it, again and again."));
+        var (shortLine, longLine) = (Line("It fits."), Line("This line is far too long for its frame, so it scrolls through it, again and again."));
         var bombs = Kit.Text("", 34f);
         var bow = new WarpText { VertexCurve = new(0f, 0.75f, 1f, 0.75f, 0f), CurveScale = 26f };
         var growing = Kit.Panel("button_small_blue", UiRect.Center(80f, 60f));
@@ -28,15 +28,16 @@ public static class MovingPartsPage
             {
                 new GalleryPage
                 {
-                    About = "All of it moves by itself. Change the tabs, take a bomb, hit the enemy.",
+                    About = "Everything moves by itself. Change the tabs, take a bomb, hit the enemy.",
                     Steps =
                     [
-                        new("the light follows the open tab", FollowTabs),
-                        new("only what is too long runs", RunLines),
-                        new("the bow follows its strength, and goes when it is switched off", Bend),
-                        new("amounts and bars follow what they show", FollowAmounts),
+                        new("the highlight follows the open tab", FollowTabs),
+                        new("only lines that are too long scroll", RunLines),
+                        new("the curve of the title follows its strength, and can be disabled", Bend),
+                        new("amounts and bars follow their values", FollowAmounts),
                         new("the frame in the world fits the camera", () => Expect.That(
-                            Vector2.Distance(frame.Rect!.Size * frame.Transform.WorldScale, new Vector2(7.2f, 12.8f)) < 0.01f, "the size of the play area")),
+                            Vector2.Distance(frame.Rect!.Size * frame.Transform.WorldScale, new Vector2(7.2f, 12.8f)) < 0.01f,
+                            "the frame to be as large as the play area")),
                     ],
                 },
             },
@@ -46,19 +47,21 @@ public static class MovingPartsPage
             new SceneObject("screen")
             {
                 new Canvas(),
-                Kit.List(UiRect.Fill(0f, RoomForWorld, 0f, GalleryFrame.Height),
+                Kit.List(UiRect.Fill(0f, WorldAreaHeight, 0f, GalleryFrame.Height),
                     new VerticalLayout { Spacing = 18f, Padding = new Padding(24f, 22f), ChildWidth = ChildSize.Expand },
-                    Shelf.Section("Bent", Kit.Text($"A title with a bow", 52f, UiRect.Center(560f, 96f), Kit.Gold).With(bow)),
+                    Shelf.Section("Curved", Kit.Text($"A curved title", 52f, UiRect.Center(560f, 96f), Kit.Gold).With(bow)),
                     Shelf.Row(
-                        Shelf.Section("Turning", new SceneObject("ring") { UiRect.Center(270f, 270f), ring, new RadialLayoutRotator { radialLayout = ring, rotationSpeed = 30f } }
+                        Shelf.Section("Rotating", new SceneObject("ring") { UiRect.Center(270f, 270f), ring,
+                            new RadialLayoutRotator { radialLayout = ring, rotationSpeed = 30f } }
                             .With([.. Enumerable.Range(1, 6).Select(i => Kit.Picture($"item/evolution_stone_{i}", UiRect.Center(66f, 66f)))])),
                         Shelf.Section("Frame by frame", new SceneObject("film")
                         {
-                            UiRect.Center(250f, 270f), film, new ImageSpriteSequence { image = film, listSprite = [.. Art.Sprites("fx/lightning_", 4)], duration = 0.4f },
+                            UiRect.Center(250f, 270f), film, new ImageSpriteSequence { image = film,
+                                listSprite = [.. Art.Sprites("fx/lightning_", 4)], duration = 0.4f },
                         })),
-                    Shelf.Section("Too long", shortLine, longLine),
-                    Shelf.Section("Followed by a light", Kit.Group("followed", UiRect.Center(600f, 130f), tabs, focus)),
-                    Shelf.Section("Laid out anew in each frame", row.With(new ForceRebuildLayoutImmediateUpdater(),
+                    Shelf.Section("Scrolling", shortLine, longLine),
+                    Shelf.Section("Followed by a highlight", Kit.Group("followed", UiRect.Center(600f, 130f), tabs, focus)),
+                    Shelf.Section("Layout rebuilt every frame", row.With(new ForceRebuildLayoutImmediateUpdater(),
                         new EveryFrame(() => growing.Rect!.Size = new Vector2(160f + 90f * MathF.Sin(Time.UnscaledNow * 2f), 60f)))),
                     Shelf.Section("Owned", Shelf.Row(Kit.Picture("item/boom", UiRect.Center(70f, 70f)),
                         bombs.With(new GameItemAmountDisplayer { id = "boom", textAmount = bombs.Require<Label>(), textAmountFormat = "x{0}" }),
@@ -81,16 +84,16 @@ public static class MovingPartsPage
                 tabs.Require<ViewTab>().Open(id);
                 yield return new WaitRealSeconds(1f);
                 var button = tabs.Require<ViewTab>().GetTab(id)!.button!;
-                Expect.That(Vector2.Distance(focus.Transform.Position, button.Transform.Position) < 0.05f, $"the light at \"{id}\"");
+                Expect.That(Vector2.Distance(focus.Transform.Position, button.Transform.Position) < 0.05f, $"the highlight at \"{id}\"");
             }
         }
 
         System.Collections.IEnumerator RunLines()
         {
-            var (still, before) = (TextOf(shortLine).AnchoredPosition.X, TextOf(longLine).AnchoredPosition.X);
+            var (shortLineX, longLineX) = (TextOf(shortLine).AnchoredPosition.X, TextOf(longLine).AnchoredPosition.X);
             yield return new WaitRealSeconds(0.5f);
-            Expect.Equal(still, TextOf(shortLine).AnchoredPosition.X, "the place of the short line");
-            Expect.That(TextOf(longLine).AnchoredPosition.X != before, "the long line to run");
+            Expect.Equal(shortLineX, TextOf(shortLine).AnchoredPosition.X, "the position of the short line");
+            Expect.That(TextOf(longLine).AnchoredPosition.X != longLineX, "the long line to scroll");
         }
 
         System.Collections.IEnumerator Bend()
@@ -110,8 +113,8 @@ public static class MovingPartsPage
             GameItemDI.PlusItem("boom", 2f);
             Hit();
             yield return null;
-            Expect.Equal($"x{GameItemDI.GetAmountInt("boom")}", bombs.Label().Text, "the bombs");
-            Expect.Equal(0.75f, bar.LocalScale.X, "the bar");
+            Expect.Equal($"x{GameItemDI.GetAmountInt("boom")}", bombs.Label().Text, "the displayed number of bombs");
+            Expect.Equal(0.75f, bar.LocalScale.X, "the fill of the bar");
         }
     });
 
@@ -127,7 +130,7 @@ public static class MovingPartsPage
         return new SceneObject("line") { frame, new Mask(), text.With(new ScrollWhenOverflow { parent = frame, scrollSpeed = 160f }) };
     }
 
-    /// <summary>A canvas that stands in the world, and shows how far the camera sees.</summary>
+    /// <summary>A canvas in world space with a frame around the camera's visible area.</summary>
     private static SceneObject World() => new("world")
     {
         new Canvas { Space = CanvasSpace.World }, new WorldCanvasFitter(),
@@ -136,7 +139,8 @@ public static class MovingPartsPage
 
     private static SceneObject Target(out Transform bar)
     {
-        var fill = new SceneObject("fill") { new SpriteRenderer { Sprite = Art.Sprite("ui/white"), Color = Color.Hex("#52e06a"), Order = BattleOrder.Bars } };
+        var fill = new SceneObject("fill") { new SpriteRenderer { Sprite = Art.Sprite("ui/white"), Color = Color.Hex("#52e06a"),
+            Order = BattleOrder.Bars } };
         bar = fill.Transform;
         var holder = new SceneObject("bar") { new ObjectHpBarSmall { fillTransform = bar }, fill }.Placed(0f, 0.8f);
         holder.Transform.LocalScale = new Vector2(9f, 0.7f);

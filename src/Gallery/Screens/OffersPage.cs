@@ -2,11 +2,11 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>All that is offered for real money, with a player of its own who has won twenty levels.</summary>
+/// <summary>All offers for real money, for a separate player who has won twenty levels.</summary>
 public static class OffersPage
 {
     [Scene("Gallery/offers"), Tile("item/sale", GalleryPart.Screens)]
-    public static readonly SceneTemplate Scene = MenuPart.Page("space_violet", "Open each offer, buy it with play money, and see it go.", Open,
+    public static readonly SceneTemplate Scene = MenuPart.Page("space_violet", "Open an offer and buy it with play money. It then disappears.", Open,
         new("open every pack", OpenPacks), new("open every subscription", OpenSubscriptions), new("fill the piggy bank", FillPiggyBank));
 
     private static void Open()
@@ -14,11 +14,11 @@ public static class OffersPage
         MenuPart.WinLevels(20, DifficultType.Easy);
         MenuPart.Open("shop packs", UiRect.Fill(24f, 130f, 24f, 110f));
         MenuPart.Add(Kit.Group("more", UiRect.Along(Align.Bottom, 124f), new HorizontalLayout { Align = Align.Center, Spacing = 24f },
-            Door("item/gift", () => PopupNewbieGift.OpenStatic()), Door("item/piggy_bank", () => PopupPiggyBankMain.OpenStatic()),
-            Door("item/vip_3", () => PopupVipManager.OpenStatic())));
+            OpenButton("item/gift", () => PopupNewbieGift.OpenStatic()), OpenButton("item/piggy_bank", () => PopupPiggyBankMain.OpenStatic()),
+            OpenButton("item/vip_3", () => PopupVipManager.OpenStatic())));
     }
 
-    private static SceneObject Door(string icon, Action open) => Kit.RoundButton(icon, open, Tone.Violet, UiRect.Center(100f, 104f));
+    private static SceneObject OpenButton(string icon, Action open) => Kit.RoundButton(icon, open, Tone.Violet, UiRect.Center(100f, 104f));
 
     private static ViewAnim Open(ShopPackIapRow row)
     {
@@ -28,15 +28,15 @@ public static class OffersPage
 
     private static IEnumerator OpenPacks()
     {
-        foreach (var row in ShopPackIapTable.Rows) yield return Look(Open(row));
+        foreach (var row in ShopPackIapTable.Rows) yield return CheckPopup(Open(row));
     }
 
     private static IEnumerator OpenSubscriptions()
     {
-        foreach (var row in ShopPackSubscriptionTable.Rows) yield return Look(row.OpenPopup()!);
+        foreach (var row in ShopPackSubscriptionTable.Rows) yield return CheckPopup(row.OpenPopup()!);
     }
 
-    private static IEnumerator Look(ViewAnim popup)
+    private static IEnumerator CheckPopup(ViewAnim popup)
     {
         yield return new WaitRealSeconds(0.7f);
         Expect.That(popup.IsOpened, "the popup to be open");

@@ -3,14 +3,14 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The shop as it lies in the menu, for a player of its own who has play money without end.</summary>
+/// <summary>The shop as shown in the menu, for a separate player with unlimited play money.</summary>
 public static class PurchasesPage
 {
     [Scene("Gallery/purchases"), Tile("item/shop", GalleryPart.Screens)]
     public static readonly SceneTemplate Scene = MenuPart.Page("space_indigo", "Buy whatever you like: all money here is play money.", Open,
-        new("buy gems, and coins for them", BuyMoney),
+        new("buy gems, then buy coins with them", BuyMoney),
         new("remove the ads", RemoveAds),
-        new("change your mind", ChangeMind),
+        new("cancel a purchase", CancelPurchase),
         new("rate the game", Rate));
 
     private static PopupTestStore Dialog => ViewResources.Instance.Require<PopupTestStore>(PopupTestStore.ViewName);
@@ -25,7 +25,7 @@ public static class PurchasesPage
     {
         var gems = MoneyDI.Gem;
         Scenes.FindAll<ShopCurrencyGemItemUI>().Find(x => x.packId == "gem_2")!.buttonBuyWithIap.Click();
-        yield return Answer(Dialog.buttonBuy);
+        yield return ClickAfterDelay(Dialog.buttonBuy);
         Expect.Equal(gems + 210f, MoneyDI.Gem, "the gems");
         yield return CloseRewards();
         var coins = MoneyDI.Coin;
@@ -41,22 +41,22 @@ public static class PurchasesPage
         var popup = ViewResources.Instance.Require<PopupRemoveAdsManager>(PopupRemoveAdsManager.ViewName);
         yield return new WaitRealSeconds(0.6f);
         popup.buttonBuy.Click();
-        yield return Answer(Dialog.buttonBuy);
-        Expect.That(AdsDI.IsRemovedAdsForever && !popup.buttonBuy.Object.Active, "the ads to be gone, and the offer with them");
+        yield return ClickAfterDelay(Dialog.buttonBuy);
+        Expect.That(AdsDI.IsRemovedAdsForever && !popup.buttonBuy.Object.Active, "the ads to be removed, and the offer to be hidden");
         popup.viewAnim.Close();
     }
 
-    private static IEnumerator ChangeMind()
+    private static IEnumerator CancelPurchase()
     {
         var gems = MoneyDI.Gem;
         var purchase = Store.Buy("gem_6");
-        yield return Answer(Dialog.buttonCancel);
+        yield return ClickAfterDelay(Dialog.buttonCancel);
         Expect.Equal((PurchaseStatus.Cancelled, gems), (purchase.Result.status, MoneyDI.Gem), "the purchase and the gems");
     }
 
     private static IEnumerator Rate()
     {
-        // Nobody is led away from here.
+        // Show a toast instead of opening the store's page.
         PopupRateManager.openStorePage = () => ToastMultiple.Show("The store's page opens");
         var popup = PopupRateManager.OpenStatic();
         yield return new WaitRealSeconds(0.6f);
@@ -68,7 +68,7 @@ public static class PurchasesPage
         yield return CloseRewards();
     }
 
-    private static IEnumerator Answer(Button button)
+    private static IEnumerator ClickAfterDelay(Button button)
     {
         yield return new WaitRealSeconds(0.8f);
         button.Click();

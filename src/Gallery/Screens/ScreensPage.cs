@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Every screen and popup of the game by its name, opened for a player of the gallery's own.</summary>
+/// <summary>Every screen and popup of the game by its name, opened for a separate player.</summary>
 public static class ScreensPage
 {
     public const string SceneName = "Gallery/screens";
@@ -13,26 +13,27 @@ public static class ScreensPage
     [
         new SceneObject("page")
         {
-            new GalleryPage { About = "Choose a screen. It is the game's own; the arrow at the left edge leads back here." },
+            new GalleryPage { About = "Choose a screen of the game. The arrow at the left edge leads back here." },
         },
         Shelf.Of("space_indigo", Shelf.Section("Screens", Shelf.Grid(3, 92f, [.. PictureTour.Stops.Select(StopButton)]))),
     ]);
 
-    /// <summary>None when no screen is called that.</summary>
+    /// <summary>Returns null if there is no screen with this name.</summary>
     public static PictureStop? Find(string name) =>
         Array.Find(PictureTour.Stops, stop => stop.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
-    /// <summary>A screen was asked for, and does not stand yet.</summary>
+    /// <summary>True while a requested screen is still opening.</summary>
     public static bool IsOpening => Scenes.Find<ScreenTrial>() is { IsOpening: true };
 
-    /// <param name="hasWayBack">A picture wants to be without the button that leads back to the gallery.</param>
+    /// <param name="hasWayBack">False for screenshots, to hide the button that leads back to the gallery.</param>
     public static void Show(PictureStop stop, bool hasWayBack = true) =>
         Scenes.Persistent.Add(new SceneObject("screen trial") { new ScreenTrial { Stop = stop, HasWayBack = hasWayBack } });
 
     private static SceneObject StopButton(PictureStop stop) =>
-        Kit.Button($"{stop.Name}", () => Show(stop), stop.Scene != MainMenuManager.SceneName ? Tone.Red : Tone.Blue, UiRect.Center(200f, 92f), size: 28f);
+        Kit.Button($"{stop.Name}", () => Show(stop), stop.Scene != MainMenuManager.SceneName ? Tone.Red : Tone.Blue,
+            UiRect.Center(200f, 92f), size: 28f);
 
-    /// <summary>Logs somebody in who has something to show, until the visitor is back.</summary>
+    /// <summary>Logs in a separate player with enough progress for every screen, until the user returns to the gallery.</summary>
     private sealed class ScreenTrial : Component
     {
         private const string PlayerId = "screens player";
@@ -54,7 +55,7 @@ public static class ScreensPage
             SaveGame.Login(PlayerId);
             SaveGame.SetDefaultDatabase(PlayerId);
             SaveGame.Default.DeleteAllChild();
-            PictureTour.BecomeSomebody();
+            PictureTour.GrantSampleProgress();
         }
 
         protected override void OnStart()

@@ -9,7 +9,7 @@ using Nimbrel.ViewTabSystem.Examples;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Tabs within tabs, buttons that stay chosen, volumes that are remembered, and the way to another scene.</summary>
+/// <summary>Nested tabs, selectable buttons, saved volumes, and transitions to other scenes.</summary>
 public static class TabsPage
 {
     [Scene("Gallery/tabs"), Tile("item/home", GalleryPart.Screens)]
@@ -19,12 +19,12 @@ public static class TabsPage
         {
             new GalleryPage
             {
-                About = "Change tabs as fast as you can. Volumes are still there when you come back. The keys 1 to 5 play, stop, pause and resume music.",
+                About = "Change tabs as fast as you can. Volumes are saved. The keys 1 to 5 play, stop, pause and resume music.",
                 Steps =
                 [
                     new("open tabs by path", OpenByPath),
-                    new("hear of each tab", CheckTabEvents),
-                    new("change tabs like mad", ClickLikeMad),
+                    new("raise an event for each tab", CheckTabEvents),
+                    new("change tabs at high speed", ClickFast),
                     new("choose ships", ChooseShips),
                 ],
             },
@@ -53,12 +53,14 @@ public static class TabsPage
 
     private static SceneObject WithEventLog(SceneObject tabs) => tabs.With(new TestMethodViewTab { viewTab = tabs.Require<ViewTab>() });
 
-    private static SceneObject PathButton(string path) => Kit.Button($"{path}", () => Main.Open(path), Tone.Grey, UiRect.Center(height: 72f), size: 27f);
+    private static SceneObject PathButton(string path) =>
+        Kit.Button($"{path}", () => Main.Open(path), Tone.Grey, UiRect.Center(height: 72f), size: 27f);
 
-    /// <summary>Sixty cells, as the longest lists of the game have them.</summary>
+    /// <summary>Builds a list of sixty cells, as long as the longest lists in the game.</summary>
     private static SceneObject Hangar(string art)
     {
-        var grid = new GridLayout { Columns = 4, CellSize = new(138f, 160f), Spacing = new(10f, 12f), Padding = new Padding(8f, 10f), Align = Align.Top };
+        var grid = new GridLayout { Columns = 4, CellSize = new(138f, 160f), Spacing = new(10f, 12f), Padding = new Padding(8f, 10f),
+            Align = Align.Top };
         var list = Kit.List(UiRect.Fill(), grid);
         var cells = list.Find("content")!;
         for (var i = 0; i < 60; i++)
@@ -76,11 +78,13 @@ public static class TabsPage
     }
 
     private static SceneObject Section(string title, params ReadOnlySpan<EngineObject> parts) =>
-        Kit.Panel("panel_inner", new UiRect(), new VerticalLayout { Spacing = 12f, Padding = new Padding(18f, 20f, 18f, 14f), ChildWidth = ChildSize.Expand },
+        Kit.Panel("panel_inner", new UiRect(), new VerticalLayout { Spacing = 12f, Padding = new Padding(18f, 20f, 18f, 14f),
+            ChildWidth = ChildSize.Expand },
             Kit.Text($"{title}", 30f, color: Kit.Gold)).With(parts);
 
     private static SceneObject Page(params ReadOnlySpan<EngineObject?> parts) =>
-        Kit.List(UiRect.Fill(12f, 0f, 12f, 206f), new VerticalLayout { Spacing = 16f, Padding = new Padding(10f, 12f), ChildWidth = ChildSize.Expand }, parts);
+        Kit.List(UiRect.Fill(12f, 0f, 12f, 206f), new VerticalLayout { Spacing = 16f, Padding = new Padding(10f, 12f),
+            ChildWidth = ChildSize.Expand }, parts);
 
     private static SceneObject Choices()
     {
@@ -88,19 +92,21 @@ public static class TabsPage
         var locked = Kit.Choice($"Locked");
         locked.Require<ElementButton>().Interactable = false;
         return Page(
-            Section("One of them", Shelf.Row(Kit.Choice($"Easy"), normal, Kit.Choice($"Hard")).With(new GroupButton { m_selectOnStart = normal.Require<ElementButton>() })),
-            Section("Any of them", Shelf.Row(Kit.Choice($"Shield", chosen: Tone.Green), Kit.Choice($"Magnet", chosen: Tone.Green), locked)
+            Section("Select one", Shelf.Row(Kit.Choice($"Easy"), normal, Kit.Choice($"Hard"))
+                .With(new GroupButton { m_selectOnStart = normal.Require<ElementButton>() })),
+            Section("Select several", Shelf.Row(Kit.Choice($"Shield", chosen: Tone.Green), Kit.Choice($"Magnet", chosen: Tone.Green), locked)
                 .With(new GroupButton { m_selectMode = SelectMode.Multiple, m_clickAgainToUnSelect = true })),
             Section("A ship to fly", Ships()),
-            Section("Not for sale now", Grey()),
+            Section("Greyed out", Grey()),
             Section("Counting", Counting()),
             Section("Lightning", Lightning()));
     }
 
-    /// <summary>A list that brings the chosen ship to its middle.</summary>
+    /// <summary>Builds a list that scrolls the selected ship to its centre.</summary>
     private static SceneObject Ships()
     {
-        var list = Kit.List(UiRect.Center(height: 190f), new HorizontalLayout { Spacing = 12f, Padding = new Padding(260f, 6f), ChildHeight = ChildSize.Expand });
+        var list = Kit.List(UiRect.Center(height: 190f),
+            new HorizontalLayout { Spacing = 12f, Padding = new Padding(260f, 6f), ChildHeight = ChildSize.Expand });
         list.Name = "fleet";
         SceneObject[] ships = [.. Enumerable.Range(1, 10).Select(i => new SceneObject($"ship {i}")
         {
@@ -172,26 +178,29 @@ public static class TabsPage
         foreach (var (type, name) in new[] { (SoundType.Music, "Music"), (SoundType.SFX, "Battle"), (SoundType.UI, "Buttons") })
         {
             var slider = Kit.Slider(0f, at: UiRect.Center(370f, 64f));
-            rows.Add(Shelf.Row(Kit.Text($"{name}", 30f, UiRect.Center(130f, 40f), align: Align.Left), slider.With(new VolumeSlider { slider = slider.Require<Slider>(), listSoundType = [type] })));
+            rows.Add(Shelf.Row(Kit.Text($"{name}", 30f, UiRect.Center(130f, 40f), align: Align.Left),
+                slider.With(new VolumeSlider { slider = slider.Require<Slider>(), listSoundType = [type] })));
         }
         var mute = Kit.Switch(true);
         return Page(
             Section("Volume", rows),
-            Section("Sound in battle", Shelf.Row(mute.With(new VolumeToggle { toggle = mute.Require<Toggle>(), listSoundType = [SoundType.SFX] }), Kit.Button($"Shoot", () => Sounds.Play("Battle", "Player Shot"), Tone.Red, UiRect.Center(220f, 84f)))));
+            Section("Sound in battle", Shelf.Row(mute.With(new VolumeToggle { toggle = mute.Require<Toggle>(), listSoundType = [SoundType.SFX] }),
+                Kit.Button($"Shoot", () => Sounds.Play("Battle", "Player Shot"), Tone.Red, UiRect.Center(220f, 84f)))));
     }
 
     private static SceneObject Travel() => Page(
         Section("To another scene",
             Kit.Button($"Shooting range", () => Go("Gallery/shooting range"), Tone.Amber, UiRect.Center(height: 100f), "icon/play"),
-            Kit.Button($"Wait at the door", () => Go("Gallery/interface", waits: true), Tone.Blue, UiRect.Center(height: 92f), "icon/pause"),
-            Kit.Button($"A scene that is broken", () => Go("Gallery/no such page"), Tone.Grey, UiRect.Center(height: 92f), "icon/close")),
-        Kit.Note($"The music cross-fades to the battle's while the next scene loads.", align: Align.Center));
+            Kit.Button($"Wait before entering", () => Go("Gallery/interface", waits: true), Tone.Blue, UiRect.Center(height: 92f), "icon/pause"),
+            Kit.Button($"A missing scene", () => Go("Gallery/no such page"), Tone.Grey, UiRect.Center(height: 92f), "icon/close")),
+        Kit.Note($"The music crossfades to the battle's while the next scene loads.", align: Align.Center));
 
     private static void Go(string scene, bool waits = false)
     {
         var transitioner = SceneTransitioner.Default;
         transitioner.LoadSceneAsync(scene, allowSceneActivation: !waits);
-        transitioner.SetHint(waits ? "Everything is ready. The door opens in a moment." : "Collect the stars that fall from your enemies: they make your shots stronger.");
+        transitioner.SetHint(waits ? "Everything is loaded. The scene starts in a moment."
+            : "Collect the stars that fall from your enemies: they make your shots stronger.");
         if (waits) NimbrelRx.RunActionDelayUnscaledTime(transitioner.SetAllowSceneActivation, 4f);
         if (Scenes.Exists(scene)) Scenes.Loaded += PlayBattleMusic;
     }
@@ -219,18 +228,18 @@ public static class TabsPage
     {
         Main.OpenInstant("hangar");
         yield return new WaitRealSeconds(0.5f);
-        var heard = new List<string>();
-        Log.Written += Hear;
+        var events = new List<string>();
+        Log.Written += OnLogWritten;
         Main.Open("sound");
         yield return new WaitRealSeconds(0.8f);
-        Log.Written -= Hear;
+        Log.Written -= OnLogWritten;
         foreach (var line in new[] { "OnTabClose: hangar", "OnTabOpen: sound", "OnTabClosed: hangar", "OnTabOpened: sound" })
-            Expect.That(heard.Contains(line), $"\"{line}\" among {string.Join(", ", heard)}");
+            Expect.That(events.Contains(line), $"\"{line}\" among {string.Join(", ", events)}");
 
-        void Hear(LogEntry entry) => heard.Add(entry.Text);
+        void OnLogWritten(LogEntry entry) => events.Add(entry.Text);
     }
 
-    private static IEnumerator ClickLikeMad()
+    private static IEnumerator ClickFast()
     {
         for (var i = 0; i < 100; i++)
         {
@@ -250,7 +259,7 @@ public static class TabsPage
         foreach (var tab in tabs.m_listTab)
         {
             Expect.Equal(tab.id == open, tab.view!.Object.Active, $"whether tab \"{tab.id}\" is shown");
-            Expect.Equal(tab.id == open, tab.button!.m_state == ELState.Selected, $"whether tab \"{tab.id}\" looks chosen");
+            Expect.Equal(tab.id == open, tab.button!.m_state == ELState.Selected, $"whether tab \"{tab.id}\" looks selected");
         }
         Expect.That(tabs.GetTab(open)!.view!.IsOpened, $"tab \"{open}\" to have opened");
         Expect.Equal(1f, tabs.GetTab(open)!.view!.Object.Require<UiGroup>().Alpha, $"the alpha of tab \"{open}\"");
@@ -267,7 +276,7 @@ public static class TabsPage
             group.Select(number);
             yield return new WaitRealSeconds(0.5f);
             var ship = group.GetButtonAt(number).Object.Rect!;
-            Expect.That(MathF.Abs(ship.OnScreen.X - fleet.Object.Rect!.OnScreen.X) < 1f, $"ship {number + 1} to stand in the middle");
+            Expect.That(MathF.Abs(ship.OnScreen.X - fleet.Object.Rect!.OnScreen.X) < 1f, $"ship {number + 1} to be centred");
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Nimbrel.ViewTabSystem.Examples;
 
-/// <summary>Tells in the log what becomes of a container's tabs.</summary>
+/// <summary>Logs the events of a container's tabs.</summary>
 public sealed class TestMethodViewTab : Component
 {
     public required ViewTab viewTab { get; init; }

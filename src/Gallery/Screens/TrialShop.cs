@@ -2,7 +2,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>A shop in a popup, as short as a screen made of the kit can be. Its money is play money.</summary>
+/// <summary>A shop in a popup, built from the kit in as little code as possible. It uses play money.</summary>
 internal static class TrialShop
 {
     private static readonly Dictionary<string, float> Purse = [];
@@ -13,15 +13,15 @@ internal static class TrialShop
     [Template("View/gallery shop")]
     public static readonly Template<ViewAnim> Popup = new(() => Kit.Popup("shop", 680f, 1020f,
         Kit.Balance("coin", Owned, at: UiRect.At(Align.Top, -150f, -108f, 270f, 48f)),
-        Kit.Balance("gem", Owned, () => Own("gem", 500f), UiRect.At(Align.Top, 160f, -108f, 270f, 48f)),
+        Kit.Balance("gem", Owned, () => Add("gem", 500f), UiRect.At(Align.Top, 160f, -108f, 270f, 48f)),
         Kit.Tabs("shop", UiRect.Fill(18f, 30f, 18f, 172f), "gem",
             new TabPage("gem", "gems", () => Goods("gem", Tone.Blue), "item/gem"),
             new TabPage("coin", "coins", () => Goods("coin", Tone.Amber), "item/coin"))));
 
-    /// <summary>Adds to the purse, or takes away.</summary>
-    public static void Own(string id, float more)
+    /// <summary>Adds an amount to the purse, which may be negative.</summary>
+    public static void Add(string id, float amount)
     {
-        Purse[id] = Purse.GetValueOrDefault(id) + more;
+        Purse[id] = Purse.GetValueOrDefault(id) + amount;
         PurseChanged.Emit();
     }
 
@@ -37,13 +37,13 @@ internal static class TrialShop
 
     private static void Buy(ShopCurrencyRow row, PriceData_GameItem price)
     {
-        Own(price.gameItemId, -price.amount);
+        Add(price.gameItemId, -price.amount);
         Give(row);
     }
 
     private static void Give(ShopCurrencyRow row)
     {
-        Own(row.Item.id, row.Item.amount);
+        Add(row.Item.id, row.Item.amount);
         ToastMultiple.Show($"<sprite=item/{row.Item.id}> +{row.Item.amount:#,##0}");
         Sounds.Play("UI", "Purchase");
     }

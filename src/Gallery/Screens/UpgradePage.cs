@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The hangar as it lies in the menu, with a player of its own who has plenty of everything.</summary>
+/// <summary>The hangar as shown in the menu, for a separate player with plenty of everything.</summary>
 public static class UpgradePage
 {
     [Scene("Gallery/upgrade"), Tile("item/upgrade", GalleryPart.Screens)]
-    public static readonly SceneTemplate Scene = MenuPart.Page("space_blue", "Unlock a ship, upgrade it to the last level, and let it evolve.", Open,
-        new("buy every level of a ship", BuyEveryLevel), new("let it evolve", Evolve));
+    public static readonly SceneTemplate Scene = MenuPart.Page("space_blue", "Unlock a ship, upgrade it to the last level, and evolve it.", Open,
+        new("buy every level of a ship", BuyEveryLevel), new("evolve it", Evolve));
 
     private static UpgradeShipViewManager Ships => ViewResources.Instance.Require<UpgradeShipViewManager>("upgrade ship");
 
@@ -30,7 +30,7 @@ public static class UpgradePage
         for (var taps = 0; taps < 60 && !UpgradeShipViewManager.IsComplete(ship.Id); taps++)
         {
             Ships.Object.GetAllInChildren<ButtonBuyRequireLevel>().Find(price => price.ButtonAttached.Interactable)?.ButtonAttached.Click();
-            // Quick taps buy nothing for another currency.
+            // A click is ignored if the price has only just changed to another currency.
             yield return new WaitRealSeconds(0.9f);
         }
         Expect.That(Ships.shipEvolutionUI.Object.Active, "a complete ship to be ready to evolve");
@@ -41,7 +41,7 @@ public static class UpgradePage
         var ship = ShipTable.Rows.Find(row => UpgradeShipViewManager.IsComplete(row.Id) && !ShipDI.IsReachMaxEvolutionLevel(row.Id));
         if (ship is null) yield break;
         Ships.SelectShip(ship.Id);
-        // The last level may have been bought just now, and a look at the new panel comes first.
+        // The last level may have been bought only just now, and a new panel ignores the first clicks.
         yield return new WaitRealSeconds(1f);
         var level = ShipDI.GetEvolutionLevel(ship.Id);
         Ships.shipEvolutionUI.buttonEvolve.Click();

@@ -5,14 +5,15 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Popups, questions and toasts, to be opened and closed as wildly as you like.</summary>
+/// <summary>Popups, questions and toasts, to open and close in any order and at any speed.</summary>
 public static class ViewsPage
 {
     [Template("View/gallery popup")]
     public static readonly Template<ViewAnim> Reward = new(() => Kit.Popup($"Daily reward", 580f, 600f,
         Kit.Picture("item/chest_3_open", UiRect.Center(230f, 230f, y: 30f)),
         Kit.Text($"<sprite=item/gem> 250", 46f, UiRect.At(Align.Bottom, 0f, 160f)),
-        Kit.Button($"Collect", () => ToastMultiple.Show("<sprite=item/gem> 250 gems received"), Tone.Green, UiRect.At(Align.Bottom, 0f, 44f, 300f, 96f)).WithCloseAction()));
+        Kit.Button($"Collect", () => ToastMultiple.Show("<sprite=item/gem> 250 gems received"), Tone.Green,
+            UiRect.At(Align.Bottom, 0f, 44f, 300f, 96f)).WithCloseAction()));
 
     [Scene("Gallery/views"), Tile("item/mission", GalleryPart.Screens)]
     public static readonly SceneTemplate Scene = new(() =>
@@ -28,7 +29,7 @@ public static class ViewsPage
                     new("open and close a popup", OpenAndClose),
                     new("ask one question after the other", AskTwice),
                     new("pile up toasts", PileUp),
-                    new("click like mad", ClickLikeMad),
+                    new("click at high speed", ClickFast),
                 ],
             },
             new QuitQuestion(),
@@ -43,7 +44,7 @@ public static class ViewsPage
                 Wide("One after the other", QueueOne, Tone.Blue, "item/clock"),
                 Flying()),
             Shelf.Section("Time",
-                Wide("Stop or start the game", () => Time.Scale = Time.Scale > 0f ? 0f : 1f, Tone.Grey, "icon/pause"))),
+                Wide("Pause or resume the game", () => Time.Scale = Time.Scale > 0f ? 0f : 1f, Tone.Grey, "icon/pause"))),
     ]);
 
     private static int count;
@@ -51,7 +52,8 @@ public static class ViewsPage
     private static readonly string[] Words =
         ["Not enough gems", "<sprite=item/coin> 500 coins received", "Your ship is at its best. There is nothing left to improve for now.", "Saved"];
 
-    private static SceneObject Wide(string text, Action clicked, Tone tone, string icon) => Kit.Button($"{text}", clicked, tone, UiRect.Center(500f, 92f), icon);
+    private static SceneObject Wide(string text, Action clicked, Tone tone, string icon) =>
+        Kit.Button($"{text}", clicked, tone, UiRect.Center(500f, 92f), icon);
 
     private static SceneObject Flying()
     {
@@ -63,10 +65,11 @@ public static class ViewsPage
 
     private static void QueueOne() => ToastSingle.Show(Words[count++ % Words.Length]);
 
-    /// <summary>Asks before the player leaves, as the main menu does.</summary>
+    /// <summary>Asks for confirmation before leaving the page, as the main menu does.</summary>
     private sealed class QuitQuestion : Component
     {
-        public static void Ask() => PopupYesNo.Default.Show_L("ban co muon thoat khong", () => Scenes.Load(GalleryList.SceneName), TextGroup.UI, null);
+        public static void Ask() =>
+            PopupYesNo.Default.Show_L("ban co muon thoat khong", () => Scenes.Load(GalleryList.SceneName), TextGroup.UI, null);
 
         protected override void OnWake() => LocalizationManager.SetLanguage("en");
 
@@ -80,12 +83,12 @@ public static class ViewsPage
     {
         ViewResources.Instance.OpenViewForce("Gallery popup");
         var view = ViewResources.Instance.GetView("gallery popup")!;
-        Expect.That(!ViewQueue.IsQueueEmpty("default"), "the popup to be counted");
+        Expect.That(!ViewQueue.IsQueueEmpty("default"), "the popup to be in the view queue");
         yield return view.WaitOpened();
         yield return new WaitRealSeconds(0.5f);
         view.Close();
         yield return view.WaitClosed();
-        Expect.That(ViewQueue.IsQueueEmpty("default") && !view.Object.Active, "the popup to be gone");
+        Expect.That(ViewQueue.IsQueueEmpty("default") && !view.Object.Active, "the popup to be closed");
     }
 
     private static IEnumerator AskTwice()
@@ -111,7 +114,7 @@ public static class ViewsPage
         }
     }
 
-    private static IEnumerator ClickLikeMad()
+    private static IEnumerator ClickFast()
     {
         var view = ViewResources.Instance.GetViewForce("gallery popup")!;
         for (var i = 0; i < 100; i++)
@@ -123,6 +126,6 @@ public static class ViewsPage
             view.Close();
         }
         yield return view.WaitClosed();
-        Expect.That(ViewQueue.IsQueueEmpty("default") && !view.Object.Active, "the popup to be gone");
+        Expect.That(ViewQueue.IsQueueEmpty("default") && !view.Object.Active, "the popup to be closed");
     }
 }

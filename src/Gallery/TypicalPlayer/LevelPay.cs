@@ -1,6 +1,6 @@
 namespace Vantoria.Gallery;
 
-/// <summary>What a campaign level pays, with the waves and enemies it has or, until they are written, is going to have.</summary>
+/// <summary>Rewards of a campaign level. The number of its waves and enemies is estimated until they are written.</summary>
 public sealed class LevelPay
 {
     private readonly CampaignLevelRow row;
@@ -9,7 +9,7 @@ public sealed class LevelPay
     {
         row = CampaignLevelTable.GetRowByIdLog(level) ?? throw new InvalidDataException($"The campaign has no level {level}.");
         var waves = CampaignBattleTable.GetListRowById(level);
-        // A level in the making has a wave or two.
+        // A level that is still being written has only one or two waves.
         var isWritten = waves.Count > 2;
         Waves = isWritten ? waves.Count : HasBoss ? 4 : level <= 36 ? 5 : 6;
         Kills = isWritten ? waves.Sum(wave => wave.ListEnemy.Count) : Math.Min(150, 40 + level);

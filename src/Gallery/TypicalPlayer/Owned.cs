@@ -2,7 +2,10 @@ namespace Vantoria.Gallery;
 
 public sealed record OwnedShip(string Id, int Power = 1, int BulletLevel = 10, int Evolution = 1)
 {
-    /// <summary>Reads what <see cref="ToString"/> writes, such as "ship_7 p18 b15 e3"; a ship is new in whatever is left out.</summary>
+    /// <summary>
+    /// Parses the format of <see cref="ToString"/>, such as "ship_7 p18 b15 e3". Omitted levels are those of a new ship. Returns null for invalid
+    /// text.
+    /// </summary>
     public static OwnedShip? Parse(string text)
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -22,10 +25,10 @@ public sealed record OwnedShip(string Id, int Power = 1, int BulletLevel = 10, i
         return ship;
     }
 
-    /// <summary>Evolution opens then.</summary>
+    /// <summary>True if power and bullets are at their maximum, which unlocks evolution.</summary>
     public bool IsComplete => Power >= ShipUpgradePowerTable.GetMaxPowerLevel(Id) && BulletLevel >= ShipUpgradeBulletTable.GetMaxMaxBulletLevel(Id);
 
-    /// <summary>The number that the hangar shows.</summary>
+    /// <summary>Damage as shown in the hangar.</summary>
     public float Damage => Firepower.OfShip(Id, BulletLevel, Power, Evolution);
 
     public override string ToString() => $"{Id} p{Power} b{BulletLevel} e{Evolution}";
@@ -33,10 +36,10 @@ public sealed record OwnedShip(string Id, int Power = 1, int BulletLevel = 10, i
 
 public sealed record OwnedDrone(string Id, int Power = 1);
 
-/// <summary>What a typical player has at some moment.</summary>
-/// <param name="Day">The first day is 1.</param>
-/// <param name="Level">The last one that he has won.</param>
-/// <param name="Ship">The one he flies.</param>
+/// <summary>Everything that a typical player owns at some point in the game.</summary>
+/// <param name="Day">1-based day of play.</param>
+/// <param name="Level">Last level won.</param>
+/// <param name="Ship">Ship in use.</param>
 public sealed record Owned(
     int Day, int Level, int Stars, OwnedShip Ship, IReadOnlyList<OwnedShip> Ships, IReadOnlyList<OwnedDrone> Drones,
     IReadOnlyDictionary<string, double> Items)

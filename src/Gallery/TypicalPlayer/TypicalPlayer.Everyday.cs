@@ -2,18 +2,18 @@ using Vantoria.Missions;
 
 namespace Vantoria.Gallery;
 
-/// <summary>How a day ended.</summary>
-/// <param name="CanBuy">He bought something that lasts, or could have.</param>
-/// <param name="HasNews">A new ship, drone or evolution came.</param>
-/// <param name="IsNewsNear">One came, or comes within a week when he saves for it.</param>
+/// <summary>Summary of a day.</summary>
+/// <param name="CanBuy">True if the player bought something permanent or could have bought it.</param>
+/// <param name="HasNews">True if the player got a new ship, drone or evolution.</param>
+/// <param name="IsNewsNear">True if the player got one of these, or can afford one within a week of saving.</param>
 public sealed record DayEnd(int Day, int Level, double Coins, double Gems, double CoinsEarned, double GemsEarned,
     bool CanBuy, bool HasNews, bool IsNewsNear);
 
-/// <summary>What comes on top of battles, and what a rich player pays for comfort.</summary>
+/// <summary>Income in addition to battles, and what a rich player buys for convenience.</summary>
 public sealed partial class TypicalPlayer
 {
-    /// <summary>Only who has so many times the price pays for a trifle.</summary>
-    private const double RichFor = 15;
+    /// <summary>Multiple of the price that a player must own before they buy a consumable.</summary>
+    private const double ComfortFactor = 15;
 
     private readonly Dictionary<string, double> today = [], ever = [];
     private readonly HashSet<(string Id, int Level)> rewarded = [];
@@ -22,10 +22,10 @@ public sealed partial class TypicalPlayer
 
     public List<DayEnd> Days { get; } = [];
 
-    private void Count(string what, double amount = 1)
+    private void Count(string name, double amount = 1)
     {
-        today[what] = today.GetValueOrDefault(what) + amount;
-        ever[what] = ever.GetValueOrDefault(what) + amount;
+        today[name] = today.GetValueOrDefault(name) + amount;
+        ever[name] = ever.GetValueOrDefault(name) + amount;
     }
 
     private void CountKills(double kills, DifficultType difficult)
@@ -34,19 +34,19 @@ public sealed partial class TypicalPlayer
         if (difficult != DifficultType.Easy) Count(difficult == DifficultType.Medium ? "kill_medium" : "kill_hard", kills);
     }
 
-    private bool IsRichFor(double price) => items.GetValueOrDefault(GameItemIdCommon.coin) >= price * RichFor;
+    private bool CanEasilyAfford(double price) => items.GetValueOrDefault(GameItemIdCommon.coin) >= price * ComfortFactor;
 
     private void UseBoosters()
     {
         foreach (var booster in BoosterTable.Rows.Where(row => row.CampaignLevelRequired <= MaxLevel))
         {
             if (items.GetValueOrDefault(booster.Id) >= 1) items[booster.Id]--;
-            else if (!IsRichFor(booster.PriceCoin) || !Pay([new(GameItemIdCommon.coin, booster.PriceCoin)])) continue;
+            else if (!CanEasilyAfford(booster.PriceCoin) || !Pay([new(GameItemIdCommon.coin, booster.PriceCoin)])) continue;
             Count("use_booster");
         }
     }
 
-    /// <summary>Stones of ships that need none any more become stones of the next ones.</summary>
+    /// <summary>Turns the stones of fully evolved ships into stones for the next ships.</summary>
     private void Fuse()
     {
         foreach (var fusion in EvolutionStoneFusionTable.Rows)
@@ -55,7 +55,7 @@ public sealed partial class TypicalPlayer
             if (!ships.TryGetValue(ship, out var owned) || owned.Evolution < 5) continue;
             List<GameItem> price =
                 [new(GameItemIdCommon.coin, fusion.Price), new(fusion.EvolutionStoneId, PopupFusionEvolutionStone.evolutionMaterialRequiredAmount)];
-            while (IsRichFor(fusion.Price) && Pay(price))
+            while (CanEasilyAfford(fusion.Price) && Pay(price))
             {
                 Count("fuse");
                 foreach (var (stone, chance) in fusion.DictResult.Where(x => x.Key.Length > 0)) Get(stone, chance / 100.0);
@@ -66,11 +66,13 @@ public sealed partial class TypicalPlayer
     private void Collect()
     {
         Fuse();
-        // Six missions of the day are drawn from all; he claims those that he has done by the way.
+        // Six random missions are active each day. The player claims those that they complete while playing normally.
         var done = DailyMissionTable.Rows.FindAll(row => today.GetValueOrDefault(row.KeyDescription["daily_".Length..]) >= row.Request);
-        var (part, drawn) = (done.Count / (double)DailyMissionTable.Rows.Count, DailyMissionDI.totalMissionPerDay / (double)DailyMissionTable.Rows.Count);
-        Get(GameItemIdCommon.coin, done.Sum(row => row.RewardCoinAmount) * drawn);
-        Get(GameItemIdCommon.gem, DailyMissionDI.rewardFinalGemAmount * (Math.Pow(part, 6) + 6 * Math.Pow(part, 5) * (1 - part)));
+        var (doneFraction, activeFraction) = (done.Count / (double)DailyMissionTable.Rows.Count,
+            DailyMissionDI.totalMissionPerDay / (double)DailyMissionTable.Rows.Count);
+        Get(GameItemIdCommon.coin, done.Sum(row => row.RewardCoinAmount) * activeFraction);
+        Get(GameItemIdCommon.gem, DailyMissionDI.rewardFinalGemAmount * (Math.Pow(doneFraction, 6)
+            + 6 * Math.Pow(doneFraction, 5) * (1 - doneFraction)));
 
         foreach (var row in AchievementLevelTable.Rows.Where(row => Reached(row.Id["achie_".Length..]) >= row.Request))
             if (rewarded.Add((row.Id, row.Level))) Get(GameItemIdCommon.gem, row.RewardGemAmount);
@@ -106,11 +108,11 @@ public sealed partial class TypicalPlayer
         Days.Add(new(Day, MaxLevel, items.GetValueOrDefault(GameItemIdCommon.coin), items.GetValueOrDefault(GameItemIdCommon.gem),
             today.GetValueOrDefault("earn_coin"), today.GetValueOrDefault("earn_gem"),
             gains.Exists(x => !x.Name.StartsWith("special")) || today.ContainsKey("fuse") || Wishes().Any(wish => wish.Prices.Any(CanPay)),
-            hasNews, hasNews || Dreams().Any(IsNear)));
+            hasNews, hasNews || GoalPrices().Any(IsAffordableSoon)));
     }
 
-    /// <summary>All that is missing for a new ship, a new drone or an evolution: each list is one way there.</summary>
-    private IEnumerable<List<GameItem>> Dreams()
+    /// <summary>Returns the full price of each possible new ship, drone or evolution, upgrades included. Each list is one way to pay.</summary>
+    private IEnumerable<List<GameItem>> GoalPrices()
     {
         foreach (var wish in Wishes().Where(wish => ShipTable.GetRowById(wish.Name) is not null || DroneTable.GetRowById(wish.Name) is not null))
             foreach (var price in wish.Prices) yield return price;
@@ -125,6 +127,7 @@ public sealed partial class TypicalPlayer
         }
     }
 
-    private bool IsNear(List<GameItem> price) => price.GroupBy(item => item.id).All(part =>
-        part.Sum(item => item.amount) <= items.GetValueOrDefault(part.Key) + 7 * week.Average(day => day.GetValueOrDefault("earn_" + part.Key)));
+    private bool IsAffordableSoon(List<GameItem> price) => price.GroupBy(item => item.id).All(needed =>
+        needed.Sum(item => item.amount) <= items.GetValueOrDefault(needed.Key)
+            + 7 * week.Average(day => day.GetValueOrDefault("earn_" + needed.Key)));
 }

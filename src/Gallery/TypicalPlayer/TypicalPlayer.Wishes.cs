@@ -1,6 +1,6 @@
 namespace Vantoria.Gallery;
 
-/// <summary>What he buys, and for what he saves.</summary>
+/// <summary>What the player buys, and what they save for.</summary>
 public sealed partial class TypicalPlayer
 {
     private bool CanPay(List<GameItem> price) => price.TrueForAll(x => items.GetValueOrDefault(x.id) >= x.amount);
@@ -16,7 +16,7 @@ public sealed partial class TypicalPlayer
         return true;
     }
 
-    /// <summary>Buys what he wants most, as long as there is enough; for a new ship he saves.</summary>
+    /// <summary>Buys the most wanted things for as long as they are affordable, but saves for a new ship.</summary>
     private void Buy()
     {
         while (true)
@@ -39,15 +39,15 @@ public sealed partial class TypicalPlayer
     }
 
     /// <summary>
-    /// Nobody spends coins or gems on a trifle that alone are missing for a new ship or for the one that he is building, and nobody spends them on
-    /// an older ship as long as that one can grow. A new drone is no trifle.
+    /// True if the player saves this currency for something better. Coins and gems are saved if nothing else is missing for a new ship or for the
+    /// main ship, and they are never spent on other ships while the main ship can still be upgraded. New drones are always bought.
     /// </summary>
     private bool IsSavedFor(GameItem price, Wish wish, List<Wish> wishes) =>
         price.id is GameItemIdCommon.coin or GameItemIdCommon.gem && wish.Rank != Rank.NewDrone
         && wishes.Exists(other => other.Rank < wish.Rank && other.Rank <= Rank.MainShip
             && (wish.Rank == Rank.OtherShips || Array.Exists(other.Prices, x => x[0].id == price.id && CanPay(x[1..]))));
 
-    /// <summary>Everything that he could buy now if he had the means.</summary>
+    /// <summary>Everything that the player could buy now with enough money and items.</summary>
     private IEnumerable<Wish> Wishes() => [.. ShipWishes(), .. DroneWishes(), .. ChestWishes()];
 
     private IEnumerable<Wish> ShipWishes()
@@ -58,7 +58,7 @@ public sealed partial class TypicalPlayer
                 .OfType<PriceData_GameItem>().Where(x => x.gameItemId == GameItemIdCommon.coin).Select(Price).ToArray();
             if (prices.Length > 0) yield return new(next.Id, Rank.NewShip, () => ships[next.Id] = new OwnedShip(next.Id), prices);
         }
-        // The first ship's evolution shows what all are worth; then the newest comes first.
+        // The first ship is the main ship until its first evolution, which teaches the player what evolving is worth. Then it is the newest ship.
         var main = ships[First].Evolution == 1 ? First : ships.Values.Last().Id;
         foreach (var ship in ships.Values.Reverse())
         {
@@ -98,7 +98,7 @@ public sealed partial class TypicalPlayer
         }
     }
 
-    /// <summary>What gems are for when nothing better asks for them.</summary>
+    /// <summary>Chests, for gems that nothing better needs.</summary>
     private IEnumerable<Wish> ChestWishes() => GachaTable.Rows
         .Where(chest => Day >= nextChestDay.GetValueOrDefault(chest.Id))
         .Select(chest => new Wish(chest.Id, Rank.Chests, () => Open(chest), [[new(GameItemIdCommon.gem, chest.PriceGem)]]));

@@ -1,10 +1,11 @@
 namespace Vantoria.Gallery;
 
 /// <summary>
-/// A player who claims what there is, never pays real money and watches no ad. Chance gives him exactly its average, so that every run is the
-/// same. He fights and buys as whoever lives in the game does ("Pilot life"); after edits of either, their first columns must agree.
+/// Simulates a player who claims every reward, never pays real money and watches no ads. Random results are replaced by their average, so every run
+/// is the same. The rules for fighting and buying are those of the simulated lives ("Pilot life"). After changing either, check that their first
+/// columns agree.
 /// </summary>
-/// <param name="minutesPerDay">That he plays.</param>
+/// <param name="minutesPerDay">Minutes of play per day.</param>
 public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.UsualMinutes)
 {
     public const double UsualMinutes = 20;
@@ -13,30 +14,30 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     private const double BossMinutes = 0.85, BossChance = 0.78;
     private const double EndlessMinutes = 3.2, EndlessChance = 0.82;
 
-    /// <summary>To the hangar.</summary>
+    /// <summary>Number of battles between two visits to the hangar.</summary>
     private const int BattlesBetweenVisits = 2;
 
-    /// <summary>A lost battle lasts so much of a won one.</summary>
-    private const double LostPart = 0.6;
+    /// <summary>Duration of a lost battle as a fraction of that of a won battle.</summary>
+    private const double LostBattleFraction = 0.6;
 
-    /// <summary>Things for the mission, while he stands and at his end.</summary>
+    /// <summary>Average number of mission items that a boss drops during the fight and on its death.</summary>
     private const double MissionItemsOfBoss = 1.5 + SpecialMissionDropper.AmountOfDeadBoss;
 
     private static readonly DifficultType[] Difficulties = [DifficultType.Easy, DifficultType.Medium, DifficultType.Hard];
     private static readonly double EnergyPerMinute = new EnergyManager().RecoveryPerMinute;
-    private static TypicalPlayer? played;
+    private static TypicalPlayer? simulated;
 
     private readonly Dictionary<string, double> items = new() { [GameItemIdCommon.coin] = BootGame.CoinsOfNewPlayer };
     private readonly Dictionary<string, OwnedShip> ships = ShipTable.Rows.Take(3).ToDictionary(row => row.Id, row => new OwnedShip(row.Id));
     private readonly Dictionary<string, OwnedDrone> drones = [];
     private readonly HashSet<(int Level, DifficultType Difficult)> won = [];
     private readonly HashSet<(int Level, DifficultType Difficult)> wonBosses = [];
-    private readonly Dictionary<int, Owned> met = [];
-    private readonly Dictionary<(int Level, DifficultType Difficult), Owned> opened = [];
-    private readonly Dictionary<(int Level, DifficultType Difficult), Owned> metBosses = [];
-    private readonly Dictionary<int, Owned> metStages = [];
+    private readonly Dictionary<int, Owned> stateAtLevel = [];
+    private readonly Dictionary<(int Level, DifficultType Difficult), Owned> stateAtStar = [];
+    private readonly Dictionary<(int Level, DifficultType Difficult), Owned> stateAtBoss = [];
+    private readonly Dictionary<int, Owned> stateAtStage = [];
     private readonly Dictionary<string, int> nextChestDay = [];
-    private double luck = 0.5;
+    private double winCredit = 0.5;
     private int missionLevel = 1;
     private double missionProgress;
     private int missionDay;
@@ -48,38 +49,38 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     public int MaxLevel { get; private set; }
     public double CoinsEarned { get; private set; }
 
-    /// <summary>Each thing bought and each mission done, with the battle after which it was.</summary>
+    /// <summary>Every purchase and completed mission, with the number of the battle before it.</summary>
     public List<(int Battle, int Day, int Level, string Name)> Gains { get; } = [];
 
-    /// <summary>For each battle how many in a row had brought nothing new, itself included.</summary>
+    /// <summary>For each battle, the number of consecutive battles without anything new, including this one.</summary>
     public List<(int Level, int Battles)> Waits { get; } = [];
 
     public Owned Now =>
-        new(Math.Max(1, Day), MaxLevel, won.Count, Flown, [.. ships.Values], [.. drones.Values], new Dictionary<string, double>(items));
+        new(Math.Max(1, Day), MaxLevel, won.Count, CurrentShip, [.. ships.Values], [.. drones.Values], new Dictionary<string, double>(items));
 
-    /// <summary>The one with the highest number in the hangar.</summary>
-    private OwnedShip Flown => ships.Values.MaxBy(ship => ship.Damage)!;
+    /// <summary>The ship in use, which is the one with the highest damage.</summary>
+    private OwnedShip CurrentShip => ships.Values.MaxBy(ship => ship.Damage)!;
 
     /// <summary>
-    /// For battles that he has won before, and for all when his own ship has nothing left to learn: the one that needs the fewest stones to evolve,
-    /// since the ship that flies gets stones.
+    /// Ship for repeated battles, and for all battles once the ship in use is fully evolved. It is the complete ship that needs the fewest stones to
+    /// evolve, because stones drop for the ship that is flown.
     /// </summary>
-    private OwnedShip Farming => ships.Values.Where(ship => ship is { IsComplete: true, Evolution: < 5 }).MinBy(MissingStones) ?? Flown;
+    private OwnedShip StoneShip => ships.Values.Where(ship => ship is { IsComplete: true, Evolution: < 5 }).MinBy(MissingStones) ?? CurrentShip;
 
     private static string First => ShipTable.Rows[0].Id;
 
-    private static TypicalPlayer Played => played ??= Play(days: 90);
+    private static TypicalPlayer Simulated => simulated ??= Play(days: 90);
 
-    /// <summary><see cref="WhenMeeting"/> within ninety days.</summary>
-    public static Owned At(int level, DifficultType difficult = DifficultType.Easy) => Played.WhenMeeting(level, difficult);
+    /// <summary>Returns <see cref="WhenMeeting"/> for a player who has played for ninety days.</summary>
+    public static Owned At(int level, DifficultType difficult = DifficultType.Easy) => Simulated.WhenMeeting(level, difficult);
 
-    /// <summary>What he owns when he first hunts that boss.</summary>
-    public static Owned AtBoss(int level, DifficultType difficult) => Played.metBosses.GetValueOrDefault((level, difficult)) ?? Played.Now;
+    /// <summary>Returns what the player owns when they first hunt this boss.</summary>
+    public static Owned AtBoss(int level, DifficultType difficult) => Simulated.stateAtBoss.GetValueOrDefault((level, difficult)) ?? Simulated.Now;
 
-    /// <summary>What he owns when he first flies that endless stage.</summary>
-    public static Owned AtStage(int stage) => Played.metStages.GetValueOrDefault(stage) ?? Played.Now;
+    /// <summary>Returns what the player owns when they first fly this endless stage.</summary>
+    public static Owned AtStage(int stage) => Simulated.stateAtStage.GetValueOrDefault(stage) ?? Simulated.Now;
 
-    /// <summary>What he owns at the end of that day.</summary>
+    /// <summary>Returns what the player owns at the end of this day.</summary>
     public static Owned OnDay(int day) => Play(day).Now;
 
     public static TypicalPlayer Play(int days, double minutesPerDay = UsualMinutes)
@@ -89,9 +90,12 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         return player;
     }
 
-    /// <summary>What he owned when he first tried the level, or, on the higher difficulties, when that star opened; what he owns now, if not yet.</summary>
+    /// <summary>
+    /// Returns what the player owned when they first tried the level or, for a higher difficulty, when that star became available. Returns the
+    /// current state if that has not happened yet.
+    /// </summary>
     public Owned WhenMeeting(int level, DifficultType difficult = DifficultType.Easy) =>
-        (difficult == DifficultType.Easy ? met.GetValueOrDefault(level) : opened.GetValueOrDefault((level, difficult))) ?? Now;
+        (difficult == DifficultType.Easy ? stateAtLevel.GetValueOrDefault(level) : stateAtStar.GetValueOrDefault((level, difficult))) ?? Now;
 
     public void PlayDay()
     {
@@ -114,8 +118,8 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     }
 
     /// <summary>
-    /// Answers how many minutes the battle took. Two of three are for the next level, the others for stars; one in ten is a hunt, and one an
-    /// endless flight.
+    /// Fights one battle and returns its length in minutes. One battle in ten is a boss hunt and one an endless flight. Of the others, two in three
+    /// are for the next level and one is for a star.
     /// </summary>
     private double Battle()
     {
@@ -129,19 +133,19 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     private double Fight(int level, DifficultType difficult)
     {
         var pay = new LevelPay(level);
-        if (difficult == DifficultType.Easy && !met.ContainsKey(level)) met[level] = Now;
-        var ship = (won.Contains((level, difficult)) || Flown.Evolution == 5 ? Farming : Flown).Id;
+        if (difficult == DifficultType.Easy && !stateAtLevel.ContainsKey(level)) stateAtLevel[level] = Now;
+        var ship = (won.Contains((level, difficult)) || CurrentShip.Evolution == 5 ? StoneShip : CurrentShip).Id;
         PayTicket(ship);
         Count("enter_campaign");
         if (ship != First) Count("enter_other_ship");
         UseBoosters();
         var minutes = 1.3 + MaxLevel / 300.0;
-        if (!Wins(Chance(pay, difficult)))
+        if (!Wins(WinChance(pay, difficult)))
         {
             CountKills(pay.Kills / 2, difficult);
             Count("wave", pay.Waves / 2);
             CollectMissionItems(MissionItemsOf(SpecialMissionDropCampaignModeTable.GetRowByCampaignLevel(level)!) / 2);
-            return minutes * LostPart;
+            return minutes * LostBattleFraction;
         }
 
         CountKills(pay.Kills, difficult);
@@ -149,7 +153,8 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         Count("win");
         if (pay.HasBoss) Count("kill_boss");
         DropStones(pay, ship);
-        CollectMissionItems(MissionItemsOf(SpecialMissionDropCampaignModeTable.GetRowByCampaignLevel(level)!) + (pay.HasBoss ? MissionItemsOfBoss : 0));
+        CollectMissionItems(MissionItemsOf(SpecialMissionDropCampaignModeTable.GetRowByCampaignLevel(level)!)
+            + (pay.HasBoss ? MissionItemsOfBoss : 0));
         if (won.Add((level, difficult)))
         {
             Get(GameItemIdCommon.coin, pay.FirstWin(difficult));
@@ -169,15 +174,16 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     private void RecordOpenedStars()
     {
         Owned? now = null;
-        foreach (var star in OpenStars()) if (!opened.ContainsKey((star.Level, star.Difficult))) opened[(star.Level, star.Difficult)] = now ??= Now;
+        foreach (var star in OpenStars())
+            if (!stateAtStar.ContainsKey((star.Level, star.Difficult))) stateAtStar[(star.Level, star.Difficult)] = now ??= Now;
     }
 
     private double FightBoss(int level, DifficultType difficult)
     {
-        metBosses.TryAdd((level, difficult), Now);
+        stateAtBoss.TryAdd((level, difficult), Now);
         Count("enter_boss");
         UseBoosters();
-        if (!Wins(BossChance)) return BossMinutes * LostPart;
+        if (!Wins(BossChance)) return BossMinutes * LostBattleFraction;
         Count("kill_boss");
         wonBosses.Add((level, difficult));
         CollectMissionItems(MissionItemsOfBoss);
@@ -191,42 +197,46 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     private EndlessStageRow? NextStage() =>
         MaxLevel >= GameModeSelectorManager.campaignLevelToUnlockEndlessMode ? EndlessStageTable.Rows.Find(row => row.Stage == endlessStage) : null;
 
-    /// <summary>Bosses, and between them the waves of a stretch of the campaign. A lost flight pays for what fell until then.</summary>
+    /// <summary>
+    /// Flies an endless stage: bosses, and between them waves from a range of campaign levels. A lost flight pays for the enemies destroyed so far.
+    /// </summary>
     private double FlyEndless(EndlessStageRow stage)
     {
-        metStages.TryAdd(stage.Stage, Now);
+        stateAtStage.TryAdd(stage.Stage, Now);
         Count("enter_endless");
         UseBoosters();
         var (bosses, isWon) = (EndlessWaveBossTable.GetListRowById(stage.Stage).Count, Wins(EndlessChance));
         var levels = Enumerable.Range(stage.MinCampaignLevel, stage.MaxCampaignLevel - stage.MinCampaignLevel + 1)
             .Select(level => new LevelPay(level)).ToList();
         var kills = (stage.TotalWave - bosses) * levels.Sum(x => x.Kills) / levels.Sum(x => x.Waves);
-        var part = isWon ? 1.0 : 0.5;
-        CountKills(kills * part, DifficultType.Easy);
-        Count("kill_endless", kills * part);
-        Count("kill_boss", (int)(bosses * part));
-        Count("wave", stage.TotalWave * part);
-        Get(GameItemIdCommon.coin, EndlessModeManager.CalculateCoinReward((int)(kills * part), (int)(bosses * part), isWon ? stage.TotalWave : 0));
-        CollectMissionItems(part * (MissionItemsOf(SpecialMissionDropEndlessModeTable.GetRowByEndlessStage(stage.Stage)!) + bosses * MissionItemsOfBoss));
-        if (!isWon) return EndlessMinutes * LostPart;
+        var completedFraction = isWon ? 1.0 : 0.5;
+        CountKills(kills * completedFraction, DifficultType.Easy);
+        Count("kill_endless", kills * completedFraction);
+        Count("kill_boss", (int)(bosses * completedFraction));
+        Count("wave", stage.TotalWave * completedFraction);
+        Get(GameItemIdCommon.coin, EndlessModeManager.CalculateCoinReward((int)(kills * completedFraction), (int)(bosses * completedFraction),
+            isWon ? stage.TotalWave : 0));
+        CollectMissionItems(completedFraction * (MissionItemsOf(SpecialMissionDropEndlessModeTable.GetRowByEndlessStage(stage.Stage)!)
+            + bosses * MissionItemsOfBoss));
+        if (!isWon) return EndlessMinutes * LostBattleFraction;
         Get(stage.Reward);
         endlessStage++;
         return EndlessMinutes;
     }
 
-    /// <summary>As the lives win; whoever tunes levels looks whether it still holds.</summary>
-    private static double Chance(LevelPay pay, DifficultType difficult)
+    /// <summary>Returns the chance of winning a level, as measured in the simulated lives. Check it after tuning levels.</summary>
+    private static double WinChance(LevelPay pay, DifficultType difficult)
     {
         if (pay.Level <= 3) return difficult == DifficultType.Easy ? 0.95 : 0.8;
         return pay.HasBoss ? 0.72 : 0.78;
     }
 
-    /// <summary>Three wins in four at a chance of 75 %, evenly spread.</summary>
+    /// <summary>Spreads wins evenly instead of at random: a chance of 75 % wins three battles in four.</summary>
     private bool Wins(double chance)
     {
-        luck += chance;
-        if (luck < 1) return false;
-        luck--;
+        winCredit += chance;
+        if (winCredit < 1) return false;
+        winCredit--;
         return true;
     }
 
@@ -238,13 +248,13 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         .Select(x => ((int, DifficultType)?)x)
         .FirstOrDefault();
 
-    /// <summary>The star that opened last: it pays best.</summary>
+    /// <summary>Returns the star that became available last, since it pays best. Null if there is none.</summary>
     private (int Level, DifficultType Difficult)? NextStar() => OpenStars()
         .OrderByDescending(x => x.Required)
         .Select(x => ((int, DifficultType)?)(x.Level, x.Difficult))
         .FirstOrDefault();
 
-    /// <summary>Of the higher difficulties, and not won yet.</summary>
+    /// <summary>Returns the stars of the higher difficulties that are available and not yet won.</summary>
     private IEnumerable<(int Level, DifficultType Difficult, int Required)> OpenStars() => CampaignLevelTable.Rows
         .TakeWhile(row => row.Level <= MaxLevel)
         .SelectMany(row => new[]

@@ -1,7 +1,7 @@
 namespace Vantoria.Gallery;
 
-/// <summary>What he wants, the dearest to him first.</summary>
+/// <summary>Priority of a purchase, highest first.</summary>
 public enum Rank { NewShip, MainShip, OtherShips, NewDrone, Drones, Chests }
 
-/// <summary>Something that a player can buy for good, with its price in items; each list is one way to pay.</summary>
+/// <summary>A permanent purchase. Each list in <paramref name="Prices"/> is one way to pay.</summary>
 public sealed record Wish(string Name, Rank Rank, Action Take, List<GameItem>[] Prices);

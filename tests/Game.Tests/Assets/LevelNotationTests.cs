@@ -172,11 +172,11 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
             ("3 scout | row -2 2", "lacks its height"),
             ("3 scout | at 1,2 2,3", "has 2 places for 3 enemies"),
             ("3 scout!4 | row -2 2 4", "there are only 3"),
-            ("3 scout | row -2 2 4 | tpo 2", "\"tpo\" is no entry"),
-            ("3 scout | row -2 2 4 | top soon", "\"soon\" is no number"),
-            ("3 scout | row -2 2 NaN", "\"NaN\" is no number"),
-            ("3 scout | row -2 2 4 | top 2 | 0 + 0.4", "\"+\" is too much"),
-            ("3 scout | row -2 2 4 | top 2 | 0 | dive 2 0", "the seconds until the next time should be 1 to 60"),
+            ("3 scout | row -2 2 4 | tpo 2", "\"tpo\" is not an entry"),
+            ("3 scout | row -2 2 4 | top soon", "must be a number, not \"soon\""),
+            ("3 scout | row -2 2 NaN", "must be a number, not \"NaN\""),
+            ("3 scout | row -2 2 4 | top 2 | 0 + 0.4", "unexpected \"+\""),
+            ("3 scout | row -2 2 4 | top 2 | 0 | dive 2 0", "the seconds until the next time must be 1 to 60"),
             ("3 scout | row -2 2 -4", "outside of"),
             ("3 scout | row -2 2 4 | | | | 0.2@3", "more often than once a second"),
             ("3 scout | row -2 2 4 | | | run 1", "1.8 seconds or more"),
@@ -185,15 +185,15 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
             ("1 turret | at 0,4", "write \"@turret x y\""),
             ("2 scout | | loop -9,4 -8,4 5", "never in sight"),
             ("use Rwo", "There is no formation \"Rwo\""),
-            ("use Row | mirorr", "\"mirorr\" is no change"),
+            ("use Row | mirorr", "\"mirorr\" is not a change"),
             ("use Row | gnat=scout", "There is no \"gnat\" in \"Row\", only scout, turret"),
-            ("use Row | scout=turret", "stands and cannot fly"),
-            ("use Row | pace 0", "how much faster should be 0.2 to 5"),
-            ("hrad: @turret 1 2", "none of easy, medium and hard"),
+            ("use Row | scout=turret", "cannot fly, so it cannot replace"),
+            ("use Row | pace 0", "the pace must be 0.2 to 5"),
+            ("hrad: @turret 1 2", "must be easy, medium or hard"),
             ("@turret 1 9", "outside of"),
             ("@boss_99 0 4", "There is no \"boss_99\" in Database/Enemy Table.json"),
-            ("@mini_1 0 4 | 3@3", "knows himself how he fights"),
-            ("Tough 2", "\"Tough\" begins no line"),
+            ("@mini_1 0 4 | 3@3", "has its own attacks"),
+            ("Tough 2", "\"Tough\" cannot start a line"),
         ];
         Write("Levels/One.txt", "level 1\n# Wave\n" + string.Join("\n", mistakes.Select(x => x.Line)));
         var errors = Build();
@@ -224,7 +224,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
             """);
         string[] expected =
         [
-            "One.txt(2): error ASSET: The bosses end the levels 4", "One.txt(4): error ASSET: There is no level 2", "One.txt(5): error ASSET: Nobody",
+            "One.txt(2): error ASSET: Bosses must be on levels 4", "One.txt(4): error ASSET: There is no level 2", "One.txt(5): error ASSET: The wave \"Nobody\" has no enemies",
             "One.txt(8): error ASSET: The boss of level 4", "One.txt(12): error ASSET: Level 5 has no waves",
         ];
         var errors = Build();

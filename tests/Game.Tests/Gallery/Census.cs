@@ -3,54 +3,57 @@ using Nimbrel.SaveGameSystem;
 
 namespace Game.Tests.Gallery;
 
-/// <summary>Everything that the game holds at a moment, by its kind, found from all static fields. What grows from visit to visit is a leak.</summary>
+/// <summary>
+/// Counts all objects that are reachable from static fields, by type. A type whose count grows with every visit to a page is leaking.
+/// </summary>
 internal sealed class Census
 {
     private static readonly Dictionary<Type, FieldInfo[]> Fields = [];
 
-    private readonly Dictionary<object, (object? Holder, FieldInfo? Field)> met = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<object, (object? Holder, FieldInfo? Field)> holders = new(ReferenceEqualityComparer.Instance);
     private readonly Dictionary<Type, (int Count, object Last)> kinds = [];
-    private readonly Stack<object> open = new();
+    private readonly Stack<object> pending = new();
 
     public Census()
     {
-        foreach (var field in StaticFields()) Meet(field.GetValue(null), null, field);
-        while (open.TryPop(out var next))
+        foreach (var field in StaticFields()) Visit(field.GetValue(null), null, field);
+        while (pending.TryPop(out var next))
         {
             if (next is Array array)
             {
-                foreach (var item in array) Meet(item, next, null);
+                foreach (var item in array) Visit(item, next, null);
                 continue;
             }
-            foreach (var field in FieldsOf(next.GetType())) Meet(field.GetValue(next), next, field);
+            foreach (var field in FieldsOf(next.GetType())) Visit(field.GetValue(next), next, field);
         }
     }
 
-    /// <summary>The kinds of which there is more than before.</summary>
+    /// <summary>Returns the types with more objects than before.</summary>
     public IEnumerable<Type> GrownSince(Census before) =>
         from kind in kinds
         where kind.Value.Count > before.kinds.GetValueOrDefault(kind.Key).Count
         select kind.Key;
 
-    /// <summary>How many there are of a kind, and the way to one of them.</summary>
-    public string Describe(Type kind) => $"{kind}: {kinds[kind].Count}, such as {WayTo(kinds[kind].Last)}";
+    /// <summary>Returns the number of objects of a type, and the reference path to one of them.</summary>
+    public string Describe(Type kind) => $"{kind}: {kinds[kind].Count}, such as {PathTo(kinds[kind].Last)}";
 
-    private void Meet(object? x, object? holder, FieldInfo? field)
+    private void Visit(object? x, object? holder, FieldInfo? field)
     {
-        // Log entries belong to the test, and what is saved is meant to stay. A wait on another thread is noted in its source only between two looks.
+        // Log entries belong to the test, and saved nodes are meant to stay. The waits that a CancellationTokenSource holds for other threads vary at
+        // random.
         if (x is null or CancellationTokenSource or string or MemberInfo or Assembly or Module or Pointer or Thread or LogEntry or SGNode) return;
         var type = x.GetType();
-        if (!HoldsObjects(type.IsArray ? type.GetElementType()! : type) || !met.TryAdd(x, (holder, field))) return;
-        open.Push(x);
+        if (!HoldsObjects(type.IsArray ? type.GetElementType()! : type) || !holders.TryAdd(x, (holder, field))) return;
+        pending.Push(x);
         if (IsOurs(type.Assembly) && !type.IsValueType) kinds[type] = (kinds.GetValueOrDefault(type).Count + 1, x);
     }
 
-    private string WayTo(object x)
+    private string PathTo(object x)
     {
-        var way = "";
-        for (object? at = x; at is not null; at = met[at].Holder)
-            if (met[at].Field is { } field) way = $"{(field.IsStatic ? field.DeclaringType!.Name : "")}.{field.Name}{way}";
-        return way;
+        var path = "";
+        for (object? current = x; current is not null; current = holders[current].Holder)
+            if (holders[current].Field is { } field) path = $"{(field.IsStatic ? field.DeclaringType!.Name : "")}.{field.Name}{path}";
+        return path;
     }
 
     private static IEnumerable<FieldInfo> StaticFields() =>
@@ -62,14 +65,16 @@ internal sealed class Census
         where !field.IsLiteral && HoldsObjects(field.FieldType)
         select field;
 
-    private static bool IsOurs(Assembly assembly) => assembly.GetName().Name is { } name && (name.StartsWith("Nimbrel.") || name.StartsWith("Vantoria."));
+    private static bool IsOurs(Assembly assembly) =>
+        assembly.GetName().Name is { } name && (name.StartsWith("Nimbrel.") || name.StartsWith("Vantoria."));
 
     private static FieldInfo[] FieldsOf(Type type)
     {
         if (Fields.TryGetValue(type, out var known)) return known;
         var all = new List<FieldInfo>();
-        for (var at = type; at is not null; at = at.BaseType)
-            all.AddRange(at.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly).Where(x => HoldsObjects(x.FieldType)));
+        for (var current = type; current is not null; current = current.BaseType)
+            all.AddRange(current.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+                .Where(x => HoldsObjects(x.FieldType)));
         return Fields[type] = [.. all];
     }
 

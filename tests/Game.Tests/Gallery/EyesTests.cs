@@ -4,9 +4,11 @@ namespace Game.Tests.Gallery;
 
 public class EyesTests
 {
-    /// <summary>Shots move in steps, and looks fall between them. Whoever misjudged all speeds alike would fly a whole battle better or worse.</summary>
+    /// <summary>
+    /// Bullets move in steps that do not match the autopilot's looks. A wrong speed here would change how well it flies a whole battle.
+    /// </summary>
     [Fact]
-    public void A_pilot_sees_at_every_look_how_fast_a_shot_is()
+    public void The_autopilot_measures_the_same_bullet_speed_at_every_look()
     {
         using var host = new Host { FramesPerSecond = Autopilot.FramesPerSecond }.StartGame();
         foreach (var part in BattleWorld.Build()) host.Add(part);
@@ -19,9 +21,9 @@ public class EyesTests
             host.Frame();
             if (frame % Autopilot.FramesPerLook > 0) continue;
             eyes.Look(Vector2.Zero, reach: 10f);
-            speeds.AddRange(eyes.Threats.Select(x => x.Speed.Length()));
+            speeds.AddRange(eyes.Threats.Select(x => x.Velocity.Length()));
         }
-        Assert.True(speeds.Count > 40, $"He saw it {speeds.Count} times.");
+        Assert.True(speeds.Count > 40, $"The autopilot saw the bullet only {speeds.Count} times.");
         Assert.Equal(speeds.Min(), speeds.Max(), 0.01f);
     }
 }

@@ -3,7 +3,7 @@ using Vantoria.Gallery;
 
 namespace Game.Tests.Gallery;
 
-/// <summary>Walks through the gallery without a window: every page opens and every step of it holds.</summary>
+/// <summary>Opens every page of the gallery without a window, and runs all of its steps.</summary>
 public class GalleryTests
 {
     public static TheoryData<string> Pages()
@@ -13,10 +13,10 @@ public class GalleryTests
     }
 
     [Theory, MemberData(nameof(Pages), DisableDiscoveryEnumeration = true)]
-    public void Every_step_of_the_page_holds(string scene)
+    public void Every_step_of_a_gallery_page_succeeds(string scene)
     {
         using var host = new Host();
-        // Draws every frame, though into nothing.
+        // Runs all drawing code, but draws nothing.
         FrameRenderer.Backend = new CountingBackend();
         Start.Install(typeof(GalleryPage).Assembly);
         GalleryFrame.Install();
@@ -27,13 +27,14 @@ public class GalleryTests
         foreach (var step in page.Steps)
         {
             var run = page.Play(step);
-            Assert.True(host.RunUntil(() => IsDone(run), atMostSeconds: 300) || host.RunUntilDone(() => run.IsDone), $"Step \"{step.Name}\" never ends.");
+            Assert.True(host.RunUntil(() => IsDone(run), atMostSeconds: 300) || host.RunUntilDone(() => run.IsDone),
+                $"Step \"{step.Name}\" never ends.");
             Assert.True(host.Errors.Count() == step.ProvokedErrors, $"Step \"{step.Name}\": {string.Join("\n", host.Errors)}");
             host.ClearLogs();
         }
     }
 
-    /// <summary>Asked once a frame: an ad that another thread answers needs real time, however fast the frames go by.</summary>
+    /// <summary>Called once per frame. An ad that responds on another thread needs real time, however fast the frames are simulated.</summary>
     private static bool IsDone(Routine run)
     {
         if (HouseNetwork.Troubles.HasFlag(HouseTroubles.OtherThread)) Thread.Sleep(1);
@@ -41,7 +42,7 @@ public class GalleryTests
     }
 
     [Fact]
-    public void The_next_page_starts_at_the_usual_pace()
+    public void The_time_scale_is_reset_when_another_gallery_page_opens()
     {
         using var host = new Host();
         Start.Install(typeof(GalleryPage).Assembly);

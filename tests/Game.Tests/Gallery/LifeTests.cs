@@ -2,11 +2,11 @@ using Vantoria.Pilot;
 
 namespace Game.Tests.Gallery;
 
-/// <summary>The first days of somebody who lives in the game. <c>Pilot life 30</c> tells of a month.</summary>
+/// <summary>Simulates the first days of a player. <c>Pilot life 30</c> simulates a month.</summary>
 public class LifeTests
 {
     [Fact]
-    public void Somebody_can_live_in_the_game_by_tapping_what_he_sees()
+    public void A_simulated_player_who_taps_visible_buttons_makes_progress_without_errors()
     {
         var folder = Directory.CreateTempSubdirectory("vantoria-life-").FullName;
         var memory = new Memory();

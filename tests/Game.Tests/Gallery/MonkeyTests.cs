@@ -3,8 +3,7 @@ using Vantoria.Gallery;
 namespace Game.Tests.Gallery;
 
 /// <summary>
-/// Plays the gallery as no sane player would, and expects that nothing breaks and nothing stays behind.
-/// VANTORIA_MONKEY=500 tries that many seeds instead of a few.
+/// Feeds random input to the gallery, and checks that nothing breaks or leaks. VANTORIA_MONKEY=500 tries that many random seeds instead of two.
 /// </summary>
 public class MonkeyTests
 {
@@ -20,7 +19,7 @@ public class MonkeyTests
     }
 
     [Fact]
-    public void Nothing_breaks_whatever_the_player_does()
+    public void Random_input_in_the_gallery_causes_no_errors()
     {
         var faults = new Dictionary<string, string>();
         for (var seed = 1; seed <= Seeds; seed++)
@@ -29,16 +28,16 @@ public class MonkeyTests
             var monkey = new Monkey(host, seed);
             for (var visit = 0; visit < 8 && monkey.Faults.Count == 0; visit++)
             {
-                monkey.Open(monkey.AnyPage());
+                monkey.Open(monkey.RandomPage());
                 monkey.Play(frames: 250, mayLeave: true);
             }
-            foreach (var fault in monkey.Faults) faults.TryAdd(fault, $"Seed {seed}: {fault}\n{monkey.Story}\n");
+            foreach (var fault in monkey.Faults) faults.TryAdd(fault, $"Seed {seed}: {fault}\n{monkey.LastActions}\n");
         }
         Assert.True(faults.Count == 0, string.Join("\n", faults.Values));
     }
 
     [Fact]
-    public void Nothing_stays_behind_when_a_page_closes()
+    public void Closed_gallery_pages_leave_no_objects_in_memory()
     {
         using var host = OpenGallery(seed: 1);
         for (var seed = 1; seed <= Seeds / 2; seed++)
@@ -48,13 +47,13 @@ public class MonkeyTests
                 var before = Visit(page, seed);
                 var after = Visit(page, seed);
                 var grown = after.GrownSince(before).ToList();
-                // What is made once and kept, or waits in a pool, comes to an end; a leak grows with every visit.
+                // Caches and pools stop growing after some visits, but a leak grows with every visit.
                 for (var visit = 0; visit < 5 && grown.Count > 0; visit++)
                 {
                     (before, after) = (after, Visit(page, seed));
                     grown = grown.Intersect(after.GrownSince(before)).ToList();
                 }
-                Assert.True(grown.Count == 0, $"After each visit of {page} with seed {seed} there is more:\n{string.Join("\n", grown.Select(after.Describe))}");
+                Assert.True(grown.Count == 0, $"Each visit to {page} with seed {seed} leaks:\n{string.Join("\n", grown.Select(after.Describe))}");
             }
 
         Census Visit(string page, int seed)
@@ -69,53 +68,55 @@ public class MonkeyTests
     }
 }
 
-/// <summary>A player with ten fingers and no plan. The same seed does the same.</summary>
+/// <summary>A player who acts at random. The same seed gives the same actions.</summary>
 internal sealed class Monkey
 {
-    private static readonly string[] Keys = ["Escape", "Escape", "Enter", "Backspace", "Delete", "Left", "Right", "Up", "Down", "Home", "End", "Space", "A", Input.SecondaryButton];
-    private static readonly string[] Texts = ["a", "7", "đ", "Ấ", "e\u0301", "🚀", "\t", "<b>", "<color=#", "</size>", "<sprite=no/such>", "%", "{0}", new string('W', 60)];
+    private static readonly string[] Keys = ["Escape", "Escape", "Enter", "Backspace", "Delete", "Left", "Right", "Up", "Down", "Home", "End",
+        "Space", "A", Input.SecondaryButton];
+    private static readonly string[] Texts = ["a", "7", "đ", "Ấ", "e\u0301", "🚀", "\t", "<b>", "<color=#", "</size>", "<sprite=no/such>", "%", "{0}",
+        new string('W', 60)];
 
     /// <summary>
-    /// They show what happens after mistakes, on other threads too: their errors would come up in the tests after this one. The old save is
-    /// locked for who writes it while it moves.
+    /// Pages that the monkey must not open. The first two cause errors on purpose, also on other threads, which would show up in later tests. The
+    /// third one locks the legacy save while it is migrated.
     /// </summary>
-    private static readonly string[] Taboo = ["Gallery/reactive core", "Gallery/older store", "Gallery/old save"];
+    private static readonly string[] ExcludedPages = ["Gallery/reactive core", "Gallery/older store", "Gallery/old save"];
 
-    private static readonly SceneTemplate Nowhere = new(() => []);
+    private static readonly SceneTemplate EmptyScene = new(() => []);
 
     private readonly Host host;
-    private readonly Random chance;
-    private readonly List<string> story = [];
+    private readonly Random random;
+    private readonly List<string> actions = [];
 
     public Monkey(Host host, int seed)
     {
         this.host = host;
-        chance = new Random(seed);
-        Pages = [GalleryList.SceneName, .. GalleryPage.SceneNames.Except(Taboo)];
+        random = new Random(seed);
+        Pages = [GalleryList.SceneName, .. GalleryPage.SceneNames.Except(ExcludedPages)];
     }
 
     public string[] Pages { get; }
 
     public List<string> Faults { get; } = [];
 
-    /// <summary>The last things it did.</summary>
-    public string Story => string.Join("\n", story.TakeLast(40));
+    /// <summary>The last 40 actions, for the failure message.</summary>
+    public string LastActions => string.Join("\n", actions.TakeLast(40));
 
-    public string AnyPage() => chance.GetItems(Pages, 1)[0];
+    public string RandomPage() => random.GetItems(Pages, 1)[0];
 
     public void Open(string page)
     {
-        Did($"opens {page}");
+        Record($"opens {page}");
         Scenes.Load(page);
         Frame(1.0 / 60);
     }
 
-    /// <summary>Lets go of everything and waits until what was under way is over.</summary>
+    /// <summary>Releases all touches and keys, opens an empty scene, and waits until everything in progress has ended.</summary>
     public void Leave()
     {
         for (var finger = 0; finger < 10; finger++) Input.FeedTouch(finger, TouchPhase.Canceled, default);
         foreach (var key in Keys) Input.FeedKey(key, down: false);
-        Scenes.Load("nowhere", Nowhere);
+        Scenes.Load("nowhere", EmptyScene);
         for (var i = 0; i < 100; i++)
         {
             Time.Scale = 1f;
@@ -127,15 +128,15 @@ internal sealed class Monkey
     {
         for (; frames > 0; frames--)
         {
-            for (var acts = chance.Next(3); acts > 0; acts--) Act(mayLeave);
-            Frame(chance.Next(40) switch { 0 => chance.NextDouble() * 2, < 5 => 0.001, < 10 => 0.05, _ => 1.0 / 60 });
+            for (var acts = random.Next(3); acts > 0; acts--) Act(mayLeave);
+            Frame(random.Next(40) switch { 0 => random.NextDouble() * 2, < 5 => 0.001, < 10 => 0.05, _ => 1.0 / 60 });
         }
     }
 
     private void Frame(double seconds)
     {
         host.Frame(seconds);
-        if (Taboo.Contains(Scenes.Current.Name))
+        if (ExcludedPages.Contains(Scenes.Current.Name))
         {
             Scenes.Load(GalleryList.SceneName);
             host.ClearLogs();
@@ -145,7 +146,7 @@ internal sealed class Monkey
     }
 
     /// <summary>
-    /// A step in which somebody meddles may not see what it waits for, one button asks for a scene that is missing, and a switch for a network
+    /// True for errors that random input may cause: a page's step can fail, one button loads a missing scene, and one switch leaves the ad network
     /// without ads.
     /// </summary>
     private static bool IsExpected(LogEntry entry) => entry.Context is GalleryPage || entry.Text.Contains("No ad for house/")
@@ -153,42 +154,42 @@ internal sealed class Monkey
 
     private void Act(bool mayLeave)
     {
-        var finger = chance.Next(4) == 0 ? chance.Next(10) : 0;
-        switch (chance.Next(100))
+        var finger = random.Next(4) == 0 ? random.Next(10) : 0;
+        switch (random.Next(100))
         {
             case < 40:
-                var place = AnyPlace();
-                Did($"taps {place}");
-                Input.FeedTouch(finger, TouchPhase.Began, place);
-                if (chance.Next(3) > 0) Input.FeedTouch(finger, TouchPhase.Ended, place);
+                var position = RandomPosition();
+                Record($"taps {position}");
+                Input.FeedTouch(finger, TouchPhase.Began, position);
+                if (random.Next(3) > 0) Input.FeedTouch(finger, TouchPhase.Ended, position);
                 break;
             case < 65:
-                Input.FeedTouch(finger, TouchPhase.Moved, AnyPlace());
+                Input.FeedTouch(finger, TouchPhase.Moved, RandomPosition());
                 break;
             case < 75:
-                Input.FeedTouch(finger, chance.Next(5) == 0 ? TouchPhase.Canceled : TouchPhase.Ended, AnyPlace());
+                Input.FeedTouch(finger, random.Next(5) == 0 ? TouchPhase.Canceled : TouchPhase.Ended, RandomPosition());
                 break;
             case < 80:
-                Input.FeedPointer(AnyPlace());
-                Input.FeedWheel(chance.Next(-9, 10));
+                Input.FeedPointer(RandomPosition());
+                Input.FeedWheel(random.Next(-9, 10));
                 break;
             case < 88:
-                var key = chance.GetItems(Keys, 1)[0];
+                var key = random.GetItems(Keys, 1)[0];
                 if (!mayLeave && key == Input.BackKey) break;
-                Did($"presses {key}");
+                Record($"presses {key}");
                 Input.FeedKey(key, down: true);
-                if (chance.Next(4) > 0) Input.FeedKey(key, down: false);
+                if (random.Next(4) > 0) Input.FeedKey(key, down: false);
                 break;
             case < 94:
-                Input.FeedText(chance.GetItems(Texts, 1)[0]);
+                Input.FeedText(random.GetItems(Texts, 1)[0]);
                 break;
             case < 96:
-                Time.Scale = chance.Next(4) switch { 0 => 0f, 1 => 0.3f, 2 => 4f, _ => 1f };
-                Did($"sets the time scale to {Time.Scale}");
+                Time.Scale = random.Next(4) switch { 0 => 0f, 1 => 0.3f, 2 => 4f, _ => 1f };
+                Record($"sets the time scale to {Time.Scale}");
                 break;
             case < 98:
-                Did("looks away and back");
-                var minimizes = chance.Next(2) == 0;
+                Record("switches to another window and back");
+                var minimizes = random.Next(2) == 0;
                 App.SetFocus(false);
                 if (minimizes) App.SetPaused(true);
                 App.DeliverEvents();
@@ -196,21 +197,21 @@ internal sealed class Monkey
                 App.SetFocus(true);
                 break;
             case 98 when mayLeave:
-                Open(AnyPage());
+                Open(RandomPage());
                 break;
         }
     }
 
-    /// <summary>Often a button, since these lead somewhere.</summary>
-    private Vector2 AnyPlace()
+    /// <summary>Returns a random position on the screen. Two in three are on a button, since buttons lead somewhere.</summary>
+    private Vector2 RandomPosition()
     {
-        if (chance.Next(3) > 0)
+        if (random.Next(3) > 0)
         {
-            var seen = Scenes.FindAll<Button>().Where(x => x.IsActiveAndEnabled).ToArray();
-            if (seen.Length > 0) return chance.GetItems(seen, 1)[0].Object.Rect!.OnScreen;
+            var buttons = Scenes.FindAll<Button>().Where(x => x.IsActiveAndEnabled).ToArray();
+            if (buttons.Length > 0) return random.GetItems(buttons, 1)[0].Object.Rect!.OnScreen;
         }
-        return new Vector2(chance.NextSingle() * 800f - 40f, chance.NextSingle() * 1360f - 40f);
+        return new Vector2(random.NextSingle() * 800f - 40f, random.NextSingle() * 1360f - 40f);
     }
 
-    private void Did(string what) => story.Add($"{Time.FrameCount}: {what}");
+    private void Record(string action) => actions.Add($"{Time.FrameCount}: {action}");
 }

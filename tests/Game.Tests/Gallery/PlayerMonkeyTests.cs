@@ -7,17 +7,17 @@ using Vantoria.Pilot;
 namespace Game.Tests.Gallery;
 
 /// <summary>
-/// Starts at the menu and does whatever comes to its ten fingers, through all screens and battles. VANTORIA_MONKEY gives it so many minutes
-/// of game time instead of two, VANTORIA_SEED another character.
+/// Feeds random input to the game itself, from the menu through all screens and battles. VANTORIA_MONKEY sets the minutes of game time (at least 2),
+/// and VANTORIA_SEED the random seed.
 /// </summary>
 public class PlayerMonkeyTests
 {
-    private const float SecondsBetweenWaysHome = 90f;
+    private const float SecondsBetweenReturns = 90f;
 
     private static readonly int Minutes = Math.Max(2, Number("VANTORIA_MONKEY", 2)), Seed = Number("VANTORIA_SEED", 7);
 
     [Fact]
-    public void Nothing_breaks_and_nobody_is_stuck_in_the_game_itself()
+    public void Random_input_in_the_game_causes_no_errors_and_never_gets_stuck()
     {
         using var host = new Host(Seed);
         FrameRenderer.Backend = new CountingBackend();
@@ -26,14 +26,14 @@ public class PlayerMonkeyTests
         PersistentObjects.Install();
         Scenes.Load(Boot.SceneName);
         var isMenuThere = host.RunUntil(() => GameStart.HasLedTo(MainMenuManager.SceneName) && MoneyDI.Coin > 0f);
-        Assert.True(isMenuThere, $"The menu never came, only {Scenes.Current.Name}:\n{string.Join("\n", host.Errors)}");
+        Assert.True(isMenuThere, $"The game never reached the menu and is in {Scenes.Current.Name}:\n{string.Join("\n", host.Errors)}");
 
-        // Some have seen much of the game already.
+        // With most seeds the player has already won some levels.
         for (var level = Seed * 7 % 40; level > 0; level--) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
         using var ledger = new Ledger();
         var player = new PlayerMonkey(host, ledger, Seed);
         var memory = new List<long>();
-        for (var until = SecondsBetweenWaysHome; until <= Minutes * 60f && player.Faults.Count == 0; until += SecondsBetweenWaysHome)
+        for (var until = SecondsBetweenReturns; until <= Minutes * 60f && player.Faults.Count == 0; until += SecondsBetweenReturns)
         {
             player.PlayUntil(until);
             player.GoHome();
@@ -45,7 +45,7 @@ public class PlayerMonkeyTests
         TestContext.Current.TestOutputHelper?.WriteLine(report);
         Assert.True(player.Faults.Count == 0, $"{report}\n{string.Join("\n", player.Faults)}\n{player.Story}");
         Assert.True(player.Battles > 0, report);
-        // The first visits fill pools and caches, and each new level brings its waves.
+        // Pools and caches fill up during the first visits, and each new level loads its waves.
         if (memory.Count > 20) Assert.True(memory[^1] < memory[memory.Count / 2] * 1.1 + 6000, report);
     }
 
@@ -53,39 +53,39 @@ public class PlayerMonkeyTests
         int.TryParse(Environment.GetEnvironmentVariable(variable), out var number) ? number : otherwise;
 }
 
-/// <summary>Plays the game with taps, strokes and the back key. The same seed does the same.</summary>
+/// <summary>Plays the game with random taps, strokes and presses of the back key. The same seed gives the same actions.</summary>
 internal sealed class PlayerMonkey
 {
     private readonly Host host;
     private readonly Ledger ledger;
-    private readonly Random chance;
+    private readonly Random random;
     private readonly Fingers fingers;
-    private readonly List<string> story = [];
+    private readonly List<string> actions = [];
     private Scene? scene;
-    private bool isLucky;
-    private float nextStroke;
+    private bool winsAutomatically;
+    private float nextStrike;
 
-    /// <summary>An ad that was watched to its end and has brought nothing yet.</summary>
+    /// <summary>A rewarded ad that was watched to its end but has not given its reward yet. It becomes a fault at the deadline.</summary>
     private (string What, float Deadline)? unpaidAd;
 
     public PlayerMonkey(Host host, Ledger ledger, int seed)
     {
-        (this.host, this.ledger, chance) = (host, ledger, new Random(seed));
-        fingers = new Fingers(Frame, Did);
-        var ear = new SceneObject("ear");
-        Scenes.Persistent.Add(ear);
+        (this.host, this.ledger, random) = (host, ledger, new Random(seed));
+        fingers = new Fingers(Frame, Record);
+        var subscriber = new SceneObject("ear");
+        Scenes.Persistent.Add(subscriber);
         AdsManager.Rewarded.PhaseEvents.OnAfterShow.SubscribeUntilDestroy(ad =>
         {
             if (ad.showResult != ShowRewardedResult.Finished) return;
             Ads++;
-            // Some goods take several ads.
+            // Some goods cost several ads.
             if (ad.Where != AdsGoods.Where) unpaidAd = ($"{ad.Where}, {ad.Reason}", Seconds + 1f);
-        }, ear);
-        MoneyDI.onTransaction.SubscribeUntilDestroy(_ => unpaidAd = null, ear);
-        GameItemDI.onAmountChanged.SubscribeUntilDestroy(_ => unpaidAd = null, ear);
-        EnergyDI.onAmountChanged.SubscribeUntilDestroy(_ => unpaidAd = null, ear);
-        EnergyDI.onInfiniteChanged.SubscribeUntilDestroy(_ => unpaidAd = null, ear);
-        GlobalStream.Battle.onRevive.SubscribeUntilDestroy(() => unpaidAd = null, ear);
+        }, subscriber);
+        MoneyDI.onTransaction.SubscribeUntilDestroy(_ => unpaidAd = null, subscriber);
+        GameItemDI.onAmountChanged.SubscribeUntilDestroy(_ => unpaidAd = null, subscriber);
+        EnergyDI.onAmountChanged.SubscribeUntilDestroy(_ => unpaidAd = null, subscriber);
+        EnergyDI.onInfiniteChanged.SubscribeUntilDestroy(_ => unpaidAd = null, subscriber);
+        GlobalStream.Battle.onRevive.SubscribeUntilDestroy(() => unpaidAd = null, subscriber);
     }
 
     public List<string> Faults { get; } = [];
@@ -94,8 +94,8 @@ internal sealed class PlayerMonkey
     public int Wins { get; private set; }
     public int Ads { get; private set; }
 
-    /// <summary>The last things it did.</summary>
-    public string Story => string.Join("\n", story);
+    /// <summary>The last 40 actions, for the failure message.</summary>
+    public string Story => string.Join("\n", actions);
 
     private static bool IsBattle => Scenes.Find<BattleModeManager>() is not null;
 
@@ -103,22 +103,23 @@ internal sealed class PlayerMonkey
     {
         while (Seconds < second && Faults.Count == 0)
         {
-            if (chance.Next(6) == 0) Act();
-            Frame(chance.Next(300) == 0 ? 0.4 : 1.0 / 60);
+            if (random.Next(6) == 0) Act();
+            Frame(random.Next(300) == 0 ? 0.4 : 1.0 / 60);
         }
     }
 
     /// <inheritdoc cref="Fingers.GoHome"/>
     public void GoHome()
     {
-        if (!fingers.GoHome(() => Faults.Count > 0) && Faults.Count == 0) Faults.Add($"No way home from {Fingers.Whereabouts()}.");
+        if (!fingers.GoHome(() => Faults.Count > 0) && Faults.Count == 0)
+            Faults.Add($"Cannot get back to the home tab from {Fingers.Whereabouts()}.");
     }
 
-    /// <summary>Whatever was flying to the balances has landed by now, or was lost on its way: they tell what the player has.</summary>
+    /// <summary>Waits until all coins and gems have flown to the balances, then checks that the balances show what the player owns.</summary>
     public void ReadBalances()
     {
         for (var frame = 0; frame < 300; frame++) Frame(1.0 / 60);
-        // A gift that greets him holds its money back until he has seen it.
+        // The balances exclude a reward until its popup is closed.
         while (Scenes.Find<PopupRewardsReceivedManager>() is { IsClosed: false } && Faults.Count == 0)
         {
             GoHome();
@@ -127,10 +128,10 @@ internal sealed class PlayerMonkey
         if (MainTopBarManager.Instance is not { } bar) return;
         var (shown, owned) = ($"{bar.m_textCoinAmount.Text} coins, {bar.m_textGemAmount.Text} gems",
             $"{MoneyExtension.ToString(MoneyType.Coin, MoneyDI.Coin, true)} coins, {MoneyExtension.ToString(MoneyType.Gem, MoneyDI.Gem, true)} gems");
-        if (shown != owned) Faults.Add($"The player has {owned}, but is told of {shown}.");
+        if (shown != owned) Faults.Add($"The player has {owned}, but the balances show {shown}.");
     }
 
-    private static Button? WayToBattle() => new[]
+    private static Button? ButtonToBattle() => new[]
     {
         Scenes.Find<HomeViewManager>()?.buttonPlay, Scenes.Find<PopupPreCampaignBattleManager>()?.buttonFight,
         Scenes.Find<PopupPreEndlessBattleManager>()?.buttonFight, Scenes.Find<PopupWinManager>()?.buttonNext,
@@ -139,35 +140,35 @@ internal sealed class PlayerMonkey
 
     private void Act()
     {
-        // Otherwise it would see no ad to its end.
-        if (AdsManager.Rewarded.IsShowing && Scenes.Find<HouseAdView>() is not { IsRewardEarned: true } && chance.Next(500) > 0) return;
-        // Who fights has no hand free, until something asks him.
-        if (IsBattle && !TimeScaleController.Instance.timePausing && chance.Next(400) > 0)
+        // Most ads are left alone until they end, or none would ever be watched completely.
+        if (AdsManager.Rewarded.IsShowing && Scenes.Find<HouseAdView>() is not { IsRewardEarned: true } && random.Next(500) > 0) return;
+        // During a battle the player only steers, until something pauses the game.
+        if (IsBattle && !TimeScaleController.Instance.timePausing && random.Next(400) > 0)
         {
-            Stroke();
+            Drag();
             return;
         }
-        switch (chance.Next(100))
+        switch (random.Next(100))
         {
-            case < 14 when WayToBattle() is { } fight:
+            case < 14 when ButtonToBattle() is { } fight:
                 fingers.Tap(fight);
                 break;
             case < 45 when Scenes.FindAll<Button>().Where(Fingers.IsSeen).ToArray() is { Length: > 0 } seen:
-                var button = chance.GetItems(seen, 1)[0];
+                var button = random.GetItems(seen, 1)[0];
                 fingers.Tap(button);
-                if (chance.Next(3) == 0) fingers.Tap(button);
+                if (random.Next(3) == 0) fingers.Tap(button);
                 break;
             case < 55:
-                fingers.Tap(AnyPlace());
+                fingers.Tap(RandomPosition());
                 break;
             case < 85:
-                Stroke();
+                Drag();
                 break;
             case < 92:
                 fingers.Press(Input.BackKey);
                 break;
             case < 94:
-                Did("looks away and back");
+                Record("looks away and back");
                 App.SetFocus(false);
                 App.DeliverEvents();
                 App.SetFocus(true);
@@ -181,83 +182,83 @@ internal sealed class PlayerMonkey
         }
     }
 
-    /// <summary>A day ends while a screen is open; a clock is wrong for a while, and right again.</summary>
+    /// <summary>Changes the date and time, so that a day ends while a screen is open, or the clock is temporarily wrong.</summary>
     private void MoveClock()
     {
         var now = host.Calendar.Now;
-        host.Calendar.Now = chance.Next(8) switch
+        host.Calendar.Now = random.Next(8) switch
         {
             0 => now.AddYears(1),
             1 => now.AddYears(-1),
-            2 => now.AddHours(-chance.Next(1, 48)),
-            3 => now.AddDays(chance.Next(1, 10)),
+            2 => now.AddHours(-random.Next(1, 48)),
+            3 => now.AddDays(random.Next(1, 10)),
             < 6 => now.Date.AddDays(1).AddSeconds(-1),
-            _ => now.AddHours(chance.Next(1, 12)),
+            _ => now.AddHours(random.Next(1, 12)),
         };
-        Did($"sets the clock to {host.Calendar.Now}");
+        Record($"sets the clock to {host.Calendar.Now}");
     }
 
-    /// <summary>Nobody gives up before the fun begins, and whoever is rich can press everything that costs.</summary>
+    /// <summary>Grants money and items, so that the player can keep playing and press buttons that cost something.</summary>
     private void GrantSomething()
     {
-        Did("is given something");
-        MoneyDI.PlusCoin(chance.Next(60000), "monkey", "gift");
-        MoneyDI.PlusGem(chance.Next(300), "monkey", "gift");
+        Record("receives money and items");
+        MoneyDI.PlusCoin(random.Next(60000), "monkey", "gift");
+        MoneyDI.PlusGem(random.Next(300), "monkey", "gift");
         EnergyDI.PlusEnergy(30);
         var goods = GameItemTable.Rows.Where(x => x.Type is not (GameItemType.Money or GameItemType.Energy)).ToArray();
-        GameItemDI.PlusItem(chance.GetItems(goods, 1)[0].Id, 5f);
+        GameItemDI.PlusItem(random.GetItems(goods, 1)[0].Id, 5f);
     }
 
-    private void Stroke()
+    private void Drag()
     {
-        if (Input.TouchCount == 0) Input.FeedTouch(0, TouchPhase.Began, AnyPlace());
-        else if (chance.Next(5) == 0) fingers.Release();
-        else Input.FeedTouch(0, TouchPhase.Moved, AnyPlace());
+        if (Input.TouchCount == 0) Input.FeedTouch(0, TouchPhase.Began, RandomPosition());
+        else if (random.Next(5) == 0) fingers.Release();
+        else Input.FeedTouch(0, TouchPhase.Moved, RandomPosition());
     }
 
-    private Vector2 AnyPlace() => new(chance.NextSingle() * FrameRenderer.ReferenceSize.X, chance.NextSingle() * FrameRenderer.ReferenceSize.Y);
+    private Vector2 RandomPosition() => new(random.NextSingle() * FrameRenderer.ReferenceSize.X, random.NextSingle() * FrameRenderer.ReferenceSize.Y);
 
     private void Frame(double seconds)
     {
         host.Frame(seconds);
         Seconds += (float)seconds;
         if (Scenes.Current != scene) Enter(Scenes.Current);
-        if (isLucky && Seconds > nextStroke) StrikeAll();
+        if (winsAutomatically && Seconds > nextStrike) StrikeAll();
         Faults.AddRange(host.Logs.Where(x => x.Level >= LogLevel.Error || x.Text.Contains("Cannot found text")).Select(x => x.ToString()));
         host.ClearLogs();
         Faults.AddRange(ledger.Check());
-        if (unpaidAd is { } ad && Seconds > ad.Deadline) Faults.Add($"An ad for nothing: {ad.What}");
+        if (unpaidAd is { } ad && Seconds > ad.Deadline) Faults.Add($"No reward for the ad: {ad.What}");
     }
 
     private void Enter(Scene next)
     {
         scene = next;
-        Did($"is in {next.Name}");
-        if (!IsBattle) isLucky = false;
+        Record($"enters {next.Name}");
+        if (!IsBattle) winsAutomatically = false;
         else
         {
             Battles++;
-            // No monkey wins by skill.
-            isLucky = chance.Next(3) > 0;
+            // Random input never wins a battle, so two battles in three are won by StrikeAll.
+            winsAutomatically = random.Next(3) > 0;
         }
     }
 
-    /// <summary>As if every shot had hit.</summary>
+    /// <summary>Destroys all enemies, as if every bullet had hit.</summary>
     private void StrikeAll()
     {
-        nextStroke = Seconds + 1f;
+        nextStrike = Seconds + 1f;
         var ship = PlayerShipSingleton.GetShipObject(0);
         if (ship is null || TimeScaleController.Instance.timePausing) return;
         ship.Require<ObjectDamageable>().invulnerable = true;
         foreach (var enemy in Scenes.FindAll<EnemyDead>().Where(x => x.IsActiveAndEnabled).ToArray()) enemy.Dead(ship);
         if (Scenes.Find<BattleModeManager>()?.battleState != BattleState.Win) return;
         Wins++;
-        isLucky = false;
+        winsAutomatically = false;
     }
 
-    private void Did(string what)
+    private void Record(string action)
     {
-        if (story.Count == 40) story.RemoveAt(0);
-        story.Add($"{Seconds:0.0}: {what}");
+        if (actions.Count == 40) actions.RemoveAt(0);
+        actions.Add($"{Seconds:0.0}: {action}");
     }
 }

@@ -5,7 +5,9 @@ namespace Game.Tests.Gallery;
 
 public class TextSizeTests
 {
-    /// <summary>In reference pixels. Texts that do not fit their place are shrunk, so this also finds most that are too long.</summary>
+    /// <summary>
+    /// Minimum text height in reference pixels. Texts that overflow their frame are shrunk, so this also finds most texts that are too long.
+    /// </summary>
     private const float MinSize = 22f;
 
     [Fact]

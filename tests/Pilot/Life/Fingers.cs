@@ -1,24 +1,24 @@
 namespace Vantoria.Pilot;
 
-/// <summary>What somebody before the screen can do: tap what he sees, and press the back key.</summary>
-/// <param name="frame">Lets so many seconds pass.</param>
-/// <param name="tell">Hears what was done.</param>
-public sealed class Fingers(Action<double> frame, Action<string> tell)
+/// <summary>Input of a simulated player, who can tap visible buttons and press the back key.</summary>
+/// <param name="frame">Called to simulate a number of seconds.</param>
+/// <param name="record">Called with a description of each action.</param>
+public sealed class Fingers(Action<double> frame, Action<string> record)
 {
-    private const double Moment = 1.0 / 60;
+    private const double FrameSeconds = 1.0 / 60;
 
-    /// <summary>Nobody presses more often to get home.</summary>
+    /// <summary>Number of presses after which <see cref="GoHome"/> gives up.</summary>
     private const int MaxPresses = 60;
 
     public static bool IsHome => Scenes.Current.Name == MainMenuManager.SceneName && BackManager.Topmost is MainMenuManager menu
         && menu.viewTab.GetCurrentTabId() == "home";
 
-    /// <summary>What a battle offers to whoever wants to leave.</summary>
-    public static Button? WayOut => FirstSeen(
+    /// <summary>Visible button that leads out of a battle. Null if there is none.</summary>
+    public static Button? ExitButton => FirstSeen(
         Scenes.Find<PopupPauseManager>()?.buttonHome, Scenes.Find<PopupWinManager>()?.buttonHome, Scenes.Find<PopupLoseManager>()?.buttonHome,
         Scenes.Find<PopupRevive>()?.buttonClose);
 
-    /// <summary>Nothing lies above the middle of the button.</summary>
+    /// <summary>True if the button is enabled and nothing covers its centre.</summary>
     public static bool IsSeen(Button button) =>
         button.IsActiveAndEnabled && Ui.TopmostAt(button.Object.Rect!.OnScreen) is { } top && top.GetInParents<Button>() == button;
 
@@ -29,31 +29,31 @@ public sealed class Fingers(Action<double> frame, Action<string> tell)
         return null;
     }
 
-    /// <summary>What lies in the middle of the screen and who hears the back key, for a report.</summary>
+    /// <summary>Describes what is at the centre of the screen and what handles the back key, for a report.</summary>
     public static string Whereabouts()
     {
-        var way = "";
-        for (var at = Ui.TopmostAt(Ui.ScreenCenter); at is not null; at = at.Parent) way = $"/{at.Name}{way}";
-        return $"{Scenes.Current.Name}, where {way} lies on top and {BackManager.Topmost?.GetType().Name ?? "nobody"} hears the back key";
+        var path = "";
+        for (var current = Ui.TopmostAt(Ui.ScreenCenter); current is not null; current = current.Parent) path = $"/{current.Name}{path}";
+        return $"{Scenes.Current.Name}, where {path} is on top and {BackManager.Topmost?.GetType().Name ?? "nothing"} handles the back key";
     }
 
     public void Tap(Button button)
     {
-        tell($"taps {button.Object.Parent?.Name}/{button.Object.Name}");
+        record($"taps {button.Object.Parent?.Name}/{button.Object.Name}");
         TapAt(button.Object.Rect!.OnScreen);
     }
 
-    public void Tap(Vector2 place)
+    public void Tap(Vector2 position)
     {
-        tell($"taps {place}");
-        TapAt(place);
+        record($"taps {position}");
+        TapAt(position);
     }
 
     public void Press(string key)
     {
-        tell($"presses {key}");
+        record($"presses {key}");
         Input.FeedKey(key, down: true);
-        frame(Moment);
+        frame(FrameSeconds);
         Input.FeedKey(key, down: false);
     }
 
@@ -61,10 +61,10 @@ public sealed class Fingers(Action<double> frame, Action<string> tell)
     {
         if (Input.TouchCount == 0) return;
         Input.FeedTouch(0, TouchPhase.Ended, Input.Touches[0].Position);
-        frame(Moment);
+        frame(FrameSeconds);
     }
 
-    /// <summary>The back key, and where a battle asks, the way out that it offers. False when that leads nowhere.</summary>
+    /// <summary>Returns to the menu's home tab with the back key and, in a battle, its exit button. Returns false if that does not work.</summary>
     public bool GoHome(Func<bool>? giveUp = null)
     {
         Release();
@@ -72,19 +72,19 @@ public sealed class Fingers(Action<double> frame, Action<string> tell)
         {
             if (IsHome) return true;
             if (giveUp?.Invoke() == true) return false;
-            if (WayOut is { } exit) Tap(exit);
+            if (ExitButton is { } exit) Tap(exit);
             else Press(Input.BackKey);
-            for (var i = 0; i < 60; i++) frame(Moment);
+            for (var i = 0; i < 60; i++) frame(FrameSeconds);
         }
         return IsHome;
     }
 
-    private void TapAt(Vector2 place)
+    private void TapAt(Vector2 position)
     {
         Release();
-        Input.FeedTouch(0, TouchPhase.Began, place);
-        frame(Moment);
-        Input.FeedTouch(0, TouchPhase.Ended, place);
-        frame(Moment);
+        Input.FeedTouch(0, TouchPhase.Began, position);
+        frame(FrameSeconds);
+        Input.FeedTouch(0, TouchPhase.Ended, position);
+        frame(FrameSeconds);
     }
 }

@@ -1,15 +1,15 @@
 namespace Vantoria.Pilot;
 
-/// <summary>A battle that he wants.</summary>
+/// <summary>A battle that the simulated player wants to fly.</summary>
 internal sealed record Goal(GameModeType Mode, int Level, DifficultType Difficult)
 {
     private const int DefeatsUntilChange = 2;
 
     /// <summary>
-    /// Two of three battles are for the next level; the others, and all while it is too hard, are for stars. One in ten is a boss, and one an
-    /// endless flight.
+    /// Chooses the next battle. Two in three are for the next level. The others, and all while that level is too hard, are for stars. One battle in
+    /// ten is a boss hunt and one an endless flight.
     /// </summary>
-    /// <param name="lost">Today: he tries none of them again.</param>
+    /// <param name="lost">Battles lost today, whose stars are not tried again.</param>
     public static Goal Choose(Memory memory, IReadOnlySet<Goal> lost)
     {
         var turn = memory.Battles % 10;
@@ -32,7 +32,7 @@ internal sealed record Goal(GameModeType Mode, int Level, DifficultType Difficul
 
     private string Harder => Difficult == DifficultType.Easy ? "" : $" {Difficult}";
 
-    /// <summary>The one that opened last: it pays best.</summary>
+    /// <summary>Returns the star that became available last, since it pays best. Null if there is none.</summary>
     private static Goal? Star(IReadOnlySet<Goal> lost) => CampaignLevelTable.Rows
         .TakeWhile(row => row.Level <= CampaignLevelDI.MaxLevelCompleted)
         .SelectMany(row => new[]

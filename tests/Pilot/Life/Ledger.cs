@@ -2,26 +2,26 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Pilot;
 
-/// <summary>Keeps the books beside the game: money moves only with a named cause, a double tap pays once, and nothing falls below 0.</summary>
+/// <summary>Checks all payments of the game: money only changes for a stated reason, a double tap pays once, and no balance falls below 0.</summary>
 public sealed class Ledger : IDisposable
 {
     private const double DoubleTapSeconds = 0.15;
 
     private readonly Dictionary<string, (double At, int Presses)> lastPaid = [];
     private readonly Dictionary<MoneyType, double> expected = new() { [MoneyType.Coin] = MoneyDI.Coin, [MoneyType.Gem] = MoneyDI.Gem };
-    private readonly List<string> complaints = [];
+    private readonly List<string> faults = [];
     private readonly Disposable? money, items, energy;
     private int energyBefore = EnergyDI.Amount;
 
-    /// <summary>Of a finger or the back key.</summary>
+    /// <summary>Number of touches and presses of the back key.</summary>
     private int presses;
 
     public Ledger()
     {
-        money = MoneyDI.onTransaction.Subscribe(Book);
+        money = MoneyDI.onTransaction.Subscribe(Record);
         items = GameItemDI.onAmountChanged.Subscribe(x =>
         {
-            if (x.currentAmount < 0f) complaints.Add($"{x.id} fell to {x.currentAmount}.");
+            if (x.currentAmount < 0f) faults.Add($"{x.id} fell to {x.currentAmount}.");
             if (x.currentAmount < x.oldAmount) ExpectOnce(x.id);
         });
         energy = EnergyDI.onAmountChanged.Subscribe(x =>
@@ -35,15 +35,15 @@ public sealed class Ledger : IDisposable
 
     public string Last { get; private set; } = "none";
 
-    /// <summary>After every frame.</summary>
+    /// <summary>Returns the faults found since the last call. Must be called after every frame.</summary>
     public IEnumerable<string> Check()
     {
         if (Input.IsKeyHeld(Input.BackKey) || Input.Touches.Any(touch => touch.Phase == TouchPhase.Began)) presses++;
         Compare(MoneyType.Coin, MoneyDI.Coin);
         Compare(MoneyType.Gem, MoneyDI.Gem);
-        if (EnergyDI.Amount < 0) complaints.Add($"Energy fell to {EnergyDI.Amount}.");
-        var found = complaints.ToArray();
-        complaints.Clear();
+        if (EnergyDI.Amount < 0) faults.Add($"Energy fell to {EnergyDI.Amount}.");
+        var found = faults.ToArray();
+        faults.Clear();
         return found;
     }
 
@@ -54,35 +54,35 @@ public sealed class Ledger : IDisposable
         energy?.Dispose();
     }
 
-    private void Book(MoneyTransactionInfo info)
+    private void Record(MoneyTransactionInfo info)
     {
         Count++;
         Last = $"{info.transactionType} {info.amount} {info.moneyType}, {info.where}: {info.reason}";
-        if (string.IsNullOrEmpty(info.where) || string.IsNullOrEmpty(info.reason)) complaints.Add($"A payment without a cause: {Last}");
+        if (string.IsNullOrEmpty(info.where) || string.IsNullOrEmpty(info.reason)) faults.Add($"A payment without a reason: {Last}");
         if (info.transactionType == MoneyTransactionType.Decrease)
         {
             ExpectOnce(Last);
-            // What a battle sells is used at once, and ends with it.
+            // Only the menu sells goods that are saved. Those bought in a battle are used at once.
             if (Scenes.Current.Name == MainMenuManager.SceneName && !Monitor.IsEntered(SaveGame.Default))
-                complaints.Add($"An end of the game could part the price from its goods: {Last}");
+                faults.Add($"The price is not saved together with the goods, so a crash could lose one of them: {Last}");
         }
         expected[info.moneyType] += info.transactionType == MoneyTransactionType.Increase ? info.amount : -info.amount;
     }
 
     private void ExpectOnce(string price)
     {
-        // A press in between did something else, such as to hurry what the first payment began: then the next one means it.
+        // After another press in between, the second payment was intended, for example to speed up what the first one started.
         if (lastPaid.TryGetValue(price, out var last) && Time.ExactUnscaledNow - last.At < DoubleTapSeconds && presses - last.Presses < 2)
-            complaints.Add($"Paid twice: {price}");
+            faults.Add($"Paid twice: {price}");
         lastPaid[price] = (Time.ExactUnscaledNow, presses);
     }
 
     private void Compare(MoneyType type, float balance)
     {
-        if (balance < 0f) complaints.Add($"{type} fell to {balance}.");
-        // Single precision rounds a little at each payment.
+        if (balance < 0f) faults.Add($"{type} fell to {balance}.");
+        // Balances have single precision, so each payment may round a little.
         if (Math.Abs(balance - expected[type]) <= 1 + expected[type] * 1e-6 * Math.Max(Count, 1)) return;
-        complaints.Add($"{type} is {balance}, but the payments make {expected[type]}. The last one: {Last}");
+        faults.Add($"{type} is {balance}, but the payments add up to {expected[type]}. Last payment: {Last}");
         expected[type] = balance;
     }
 }

@@ -4,24 +4,25 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.Pilot;
 
 /// <summary>
-/// Somebody who lives in the game: from the very first start, day after day, by tapping what he sees. Each day is a new start of the game on the
-/// same data folder. Prints one line a day.
+/// Simulates a player from the first launch of the game, day after day, who only taps what is visible. Each day starts the game again with the same
+/// data folder, and prints one line.
 /// </summary>
 public static class Life
 {
     private static readonly string[] Columns =
     [
-        "day", "battles", "coins earned", "stars", "level", "firepower", "ships", "drones", "coins", "gems", "battles today", "wins", "missions claimed", "popups closed between two battles",
+        "day", "battles", "coins earned", "stars", "level", "firepower", "ships", "drones", "coins", "gems", "battles today", "wins",
+        "missions claimed", "popups closed between two battles",
         "longest wait for something new (battles)", "taps that led nowhere", "faults",
     ];
 
     private static string lastMark = "";
 
-    /// <param name="firstDay">For who goes on with a save.</param>
-    /// <param name="tells">Prints each day's diary, too.</param>
-    /// <param name="marks">Prints a line after each frame that changed the save, for who ends the program at any moment.</param>
-    /// <returns>0 when no day had a fault.</returns>
-    public static int Live(int days, double minutes, int seed, string? dataFolder, int firstDay, bool tells, bool marks)
+    /// <param name="firstDay">Number of the first day, for continuing an existing save.</param>
+    /// <param name="printsDiary">True to print each day's diary, too.</param>
+    /// <param name="printsMarks">True to print a line after each frame that changed the save, for tests that kill the program at any moment.</param>
+    /// <returns>0 if no day had a fault, otherwise 1.</returns>
+    public static int Live(int days, double minutes, int seed, string? dataFolder, int firstDay, bool printsDiary, bool printsMarks)
     {
         var folder = dataFolder ?? Directory.CreateTempSubdirectory("vantoria-life-").FullName;
         var memory = new Memory();
@@ -29,31 +30,31 @@ public static class Life
         Console.WriteLine(string.Join('\t', Columns));
         for (var day = firstDay; day < firstDay + days && faults == 0; day++)
         {
-            var today = LiveOneDay(folder, memory, day, minutes, seed, marks ? PrintMark : null);
+            var today = LiveOneDay(folder, memory, day, minutes, seed, printsMarks ? PrintMark : null);
             Console.WriteLine(today);
-            if (tells) Console.WriteLine(string.Join('\n', today.Events));
+            if (printsDiary) Console.WriteLine(string.Join('\n', today.Events));
             foreach (var fault in today.Faults) Console.Error.WriteLine($"Day {day}: {fault}");
-            if (today.Faults.Count > 0) Console.Error.WriteLine($"Before that he\n{string.Join('\n', today.Steps)}");
+            if (today.Faults.Count > 0) Console.Error.WriteLine($"Actions before that:\n{string.Join('\n', today.Steps)}");
             faults += today.Faults.Count;
         }
         if (dataFolder is null && faults == 0) Directory.Delete(folder, recursive: true);
-        else Console.Error.WriteLine($"His save lies in {folder}.");
+        else Console.Error.WriteLine($"The save is kept in {folder}.");
         return faults > 0 ? 1 : 0;
     }
 
-    /// <param name="memory">The same one for all his days.</param>
+    /// <param name="memory">Shared by all days of this player.</param>
     public static Diary LiveOneDay(string folder, Memory memory, int day, double minutes, int seed, Action? eachFrame = null)
     {
         using var host = new Host(seed * 1000 + day, folder) { FramesPerSecond = Gallery.Autopilot.FramesPerSecond };
-        // He plays in the evening.
+        // The simulated player starts the game at 7 p.m.
         host.Calendar.Now = host.Calendar.Now.Date.AddDays(day - 1).AddHours(19);
         using var senses = new Senses(host, memory, eachFrame);
-        new Inhabitant(senses, memory, seed * 1000 + day).PlayDay(minutes);
+        new SimulatedPlayer(senses, memory, seed * 1000 + day).PlayDay(minutes);
         senses.Diary.Close(day, memory);
         return senses.Diary;
     }
 
-    /// <summary>When it was, in milliseconds, and the state of the save.</summary>
+    /// <summary>Prints the time in milliseconds and the state of the save, if that state has changed.</summary>
     private static void PrintMark()
     {
         if (!SaveGame.IsDefaultLoggedIn || SaveMarks.Of(SaveGame.Default) is var mark && mark == lastMark) return;
@@ -62,7 +63,7 @@ public static class Life
     }
 }
 
-/// <summary>What he remembers from day to day.</summary>
+/// <summary>What a simulated player remembers from day to day.</summary>
 public sealed class Memory
 {
     private readonly HashSet<string> screens = [];
@@ -71,17 +72,17 @@ public sealed class Memory
 
     public double CoinsEarned { get; set; }
 
-    /// <summary>In a row, at the next level, since he last bought something.</summary>
+    /// <summary>Consecutive defeats on the next level since the last purchase.</summary>
     public int Defeats { get; set; }
 
-    /// <summary>Battles since he last bought something.</summary>
+    /// <summary>Battles since the last purchase.</summary>
     public int Wait { get; set; }
 
-    /// <summary>Whether he sees it for the first time in his life.</summary>
-    public bool Meets(string screen) => screens.Add(screen);
+    /// <summary>Returns true if the player sees this for the first time.</summary>
+    public bool IsFirstTime(string screen) => screens.Add(screen);
 }
 
-/// <summary>What one day was like.</summary>
+/// <summary>Everything that happened on one simulated day.</summary>
 public sealed class Diary
 {
     private const int StepsKept = 40;
@@ -93,46 +94,46 @@ public sealed class Diary
     public List<string> Events { get; } = [];
     public List<string> Faults { get; } = [];
 
-    /// <summary>The last taps.</summary>
+    /// <summary>The last taps, for reporting a fault.</summary>
     public IEnumerable<string> Steps => steps;
 
     public int Battles { get; set; }
     public int Wins { get; set; }
 
-    /// <summary>Of the day and achievements.</summary>
+    /// <summary>Daily missions and achievements claimed.</summary>
     public int Missions { get; set; }
 
-    /// <summary>Whatever else was to be had for nothing.</summary>
+    /// <summary>Other free rewards claimed.</summary>
     public int Gifts { get; set; }
 
-    /// <summary>Bought or made better in the hangar.</summary>
-    public int News { get; set; }
+    /// <summary>Purchases and upgrades in the hangar.</summary>
+    public int Upgrades { get; set; }
 
-    /// <summary>That he had not asked for.</summary>
+    /// <summary>Popups that opened by themselves.</summary>
     public int Popups { get; set; }
 
     public int LostTaps { get; set; }
 
-    /// <summary>Battles in a row without anything new.</summary>
+    /// <summary>Largest number of consecutive battles without anything new.</summary>
     public int LongestWait { get; set; }
 
-    /// <summary>So far, and presses of the back key.</summary>
+    /// <summary>Number of taps and presses of the back key so far.</summary>
     public int Taps { get; private set; }
 
-    public void Did(string step)
+    public void RecordTap(string step)
     {
         Taps++;
         if (steps.Count == StepsKept) steps.Dequeue();
         steps.Enqueue(step);
     }
 
-    public void Book(MoneyTransactionInfo paid)
+    public void RecordPayment(MoneyTransactionInfo paid)
     {
         var cause = $"{(paid.transactionType == MoneyTransactionType.Increase ? "gets" : "pays")} {paid.moneyType}, {paid.where}: {paid.reason}";
         payments[cause] = payments.GetValueOrDefault(cause) + paid.amount;
     }
 
-    /// <summary>Notes what he owns, while the game still runs.</summary>
+    /// <summary>Writes the summary of the day. The game must still be running.</summary>
     public void Close(int day, Memory memory)
     {
         Events.AddRange(payments.OrderByDescending(x => x.Value).Select(x => $"{x.Value,8:0} {x.Key}"));

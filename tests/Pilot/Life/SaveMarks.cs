@@ -4,8 +4,8 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.Pilot;
 
 /// <summary>
-/// Tells states of a save apart: a short mark for each of its branches, which changes with every value below. What was only looked up and
-/// never written makes no difference: it comes at any moment, and reads as its default before and after.
+/// Creates a short hash for each branch of a save, so that two states can be compared. Nodes that were only read and never written are ignored: they
+/// can appear at any moment, and always have their default value.
 /// </summary>
 public static class SaveMarks
 {
@@ -20,7 +20,7 @@ public static class SaveMarks
         }
     }
 
-    /// <summary>The branches of the one that are not so in the other.</summary>
+    /// <summary>Returns the branches of the first state that are different or missing in the second.</summary>
     public static string[] Compare(string one, string other) => [.. one.Split(' ').Except(other.Split(' ')).Select(x => x.Split(':')[0])];
 
     private static uint Add(SGNode node, uint mark)

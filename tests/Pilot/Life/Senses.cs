@@ -4,7 +4,9 @@ using Vantoria.Missions;
 
 namespace Vantoria.Pilot;
 
-/// <summary>How he sees, taps and waits. Whatever happens meanwhile goes into his diary: what he meets, gets and pays, and every fault.</summary>
+/// <summary>
+/// What the simulated player sees, and ways to tap and wait. The diary records what happens meanwhile: new screens, rewards, payments and faults.
+/// </summary>
 internal sealed class Senses : IDisposable
 {
     private readonly Host host;
@@ -16,7 +18,7 @@ internal sealed class Senses : IDisposable
     public Senses(Host host, Memory memory, Action? eachFrame)
     {
         (this.host, this.memory, this.eachFrame) = (host, memory, eachFrame);
-        Fingers = new Fingers(Frame, step => Diary.Did($"{Seconds:0}: {step}"));
+        Fingers = new Fingers(Frame, step => Diary.RecordTap($"{Seconds:0}: {step}"));
         Start.Install();
         FrameRenderer.Backend = new CountingBackend();
         App.RefreshRate = 60;
@@ -28,30 +30,30 @@ internal sealed class Senses : IDisposable
     public Fingers Fingers { get; }
     public double Seconds { get; private set; }
 
-    /// <summary>Something went wrong, and the day is over.</summary>
-    public bool IsUpset => Diary.Faults.Count > 0;
+    /// <summary>True after a fault, which ends the day.</summary>
+    public bool HasFault => Diary.Faults.Count > 0;
 
-    /// <summary>Things bought and payments made.</summary>
+    /// <summary>Number of purchases in the hangar and of payments.</summary>
     public int Gains { get; private set; }
 
-    /// <summary>What lies on top in the middle of the screen.</summary>
+    /// <summary>The view at the centre of the screen. Null if there is none.</summary>
     public static ViewAnim? TopView => Ui.TopmostAt(Ui.ScreenCenter)?.GetInParents<ViewAnim>();
 
-    /// <summary>What a lesson shows him to tap; until then the menu hears nothing else.</summary>
-    public static UiRect? LitButton =>
+    /// <summary>The button that a lesson highlights; until it is tapped, the menu ignores everything else. Null outside lessons.</summary>
+    public static UiRect? HighlightedButton =>
         Scenes.Find<TutorialHighlighter>() is { IsBusy: true } lesson ? lesson.currentHighlightObjectClone : null;
 
-    /// <summary>A view opens, closes or gives way to another scene.</summary>
-    public static bool IsInMotion => TopView is { IsOpened: false } || !SceneTransitioner.Default.viewAnimAttached.IsClosed;
+    /// <summary>True while a view opens or closes, or the scene changes.</summary>
+    public static bool IsTransitioning => TopView is { IsOpened: false } || !SceneTransitioner.Default.viewAnimAttached.IsClosed;
 
-    /// <summary>As soon as the save is open.</summary>
-    public void KeepBooks()
+    /// <summary>Starts to record payments, purchases and missions. The save must be open.</summary>
+    public void StartRecording()
     {
         ledger = new Ledger();
         GlobalStream.Hangar.onReport.Subscribe(report =>
         {
             Gains++;
-            Diary.News++;
+            Diary.Upgrades++;
             (memory.Wait, memory.Defeats) = (0, 0);
             Record($"{report.change} {report.id} {report.level}");
         }).AddTo(listeners);
@@ -60,7 +62,7 @@ internal sealed class Senses : IDisposable
         MoneyDI.onTransaction.Subscribe(paid =>
         {
             Gains++;
-            Diary.Book(paid);
+            Diary.RecordPayment(paid);
             if (paid is { transactionType: MoneyTransactionType.Increase, moneyType: MoneyType.Coin }) memory.CoinsEarned += paid.amount;
         }).AddTo(listeners);
     }
@@ -71,7 +73,7 @@ internal sealed class Senses : IDisposable
         ledger?.Dispose();
     }
 
-    /// <summary>Popups look alike, and are named by what they do.</summary>
+    /// <summary>Returns the name of a view for the diary, which is that of its popup class if it has one.</summary>
     public static string NameOf(ViewAnim view) =>
         view.Object.Components.Select(x => x.GetType().Name).FirstOrDefault(name => name.StartsWith("Popup")) ?? view.Object.Name;
 
@@ -84,18 +86,18 @@ internal sealed class Senses : IDisposable
 
     public void Frame() => Frame(1.0 / Autopilot.FramesPerSecond);
 
-    /// <summary>The back key, until what lies over the menu is gone.</summary>
+    /// <summary>Presses the back key until <paramref name="isDone"/> returns true, at most eight times.</summary>
     public void CloseAll(Func<bool> isDone)
     {
-        for (var i = 0; i < 8 && !isDone() && !IsUpset; i++)
+        for (var i = 0; i < 8 && !isDone() && !HasFault; i++)
         {
             Fingers.Press(Input.BackKey);
             Wait(1f);
         }
     }
 
-    /// <summary>Another one after a tap that led anywhere.</summary>
-    public int Look() => HashCode.Combine(
+    /// <summary>Returns a hash of what is on screen, which changes with every tap that has an effect.</summary>
+    public int HashScreen() => HashCode.Combine(
         Fingers.Whereabouts(), Gains, Diary.Battles, string.Join(",", Scenes.FindAll<Label>().Select(x => x.Text)), Scenes.FindAll<Image>().Count);
 
     private void Frame(double length)
@@ -107,6 +109,6 @@ internal sealed class Senses : IDisposable
         host.ClearLogs();
         if (ledger is null) return;
         Diary.Faults.AddRange(ledger.Check());
-        if (TopView is { } view && memory.Meets(NameOf(view))) Record($"sees {NameOf(view)} for the first time");
+        if (TopView is { } view && memory.IsFirstTime(NameOf(view))) Record($"opens {NameOf(view)} for the first time");
     }
 }

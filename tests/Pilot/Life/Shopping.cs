@@ -3,54 +3,55 @@ using System.Globalization;
 namespace Vantoria.Pilot;
 
 /// <summary>
-/// What he buys and how: the next ship first, then for his main ship, then for the others, and a chest with the gems that are left. Nobody spends
-/// on a trifle what alone is missing for something better.
+/// Decides what the simulated player buys: the next ship first, then upgrades for the main ship and for the others, then chests with the remaining
+/// gems. Money that is missing for something better is not spent.
 /// </summary>
 internal sealed class Shopping(Senses senses)
 {
-    /// <summary>He pays for comfort when he has so many times the price.</summary>
-    private const float RichFor = 15f;
+    /// <summary>Multiple of the price that the player must own before they buy a consumable.</summary>
+    private const float ComfortFactor = 15f;
 
     private const int MaxLessonTaps = 6;
 
-    /// <summary>The next ship or the main one asks for more of these than he has.</summary>
-    private readonly HashSet<MoneyType> saved = [];
+    /// <summary>Currencies to save, because the player has too little for the next ship or the main ship.</summary>
+    private readonly HashSet<MoneyType> savedCurrencies = [];
 
     private Fingers Fingers => senses.Fingers;
 
     public void Visit()
     {
-        saved.Clear();
+        savedCurrencies.Clear();
         GoTo("upgrade/ship");
         if (Scenes.Find<UpgradeShipViewManager>() is { } ships) BuyForShips(ships);
         GoTo("upgrade/drone");
         if (Scenes.Find<UpgradeDroneViewManager>() is { } drones) BuyForDrones(drones);
         GoTo("chests");
         foreach (var chest in Scenes.FindAll<GachaChestItemUI>())
-            if (!saved.Contains(MoneyType.Gem) && MoneyDI.Gem >= GachaTable.GetRowById(chest.Id)!.PriceGem) Buy(chest.ButtonBuy);
-        Fingers.GoHome(() => senses.IsUpset);
+            if (!savedCurrencies.Contains(MoneyType.Gem) && MoneyDI.Gem >= GachaTable.GetRowById(chest.Id)!.PriceGem) Buy(chest.ButtonBuy);
+        Fingers.GoHome(() => senses.HasFault);
     }
 
-    /// <summary>The strongest ship that may fly, and what makes the battle easier, as long as he does not feel the price.</summary>
-    public void Pack(PopupPreBattle before)
+    /// <summary>Selects the strongest ship that may fly, and all boosters that the player owns or can easily afford.</summary>
+    public void Equip(PopupPreBattle before)
     {
         var best = ShipDI.GetListShipUnlocked()
-            .Where(id => ShipDI.CanFly(id) || IsRichFor(ShipTable.GetTicketUsePrice(id)))
+            .Where(id => ShipDI.CanFly(id) || CanEasilyAfford(ShipTable.GetTicketUsePrice(id)))
             .MaxBy(Firepower.OfOwnedShip);
         if (best is not null && before.shipSelector.GetShipIdSelected() != best)
-            Take(Scenes.FindAll<ShipItemUiForPreBattle>().Find(x => x.Id == best)!.button, before.shipSelector.scrollRect, before);
+            SelectOrBuy(Scenes.FindAll<ShipItemUiForPreBattle>().Find(x => x.Id == best)!.button, before.shipSelector.scrollRect, before);
         foreach (var cell in Scenes.FindAll<ItemBoosterUI>())
         {
             if (before.itemBoosterSelector.GetListSelected().Contains(cell.id)) continue;
             if (CampaignLevelDI.MaxLevelCompleted < BoosterTable.GetCampaignLevelRequired(cell.id)) continue;
-            if (GameItemDI.GetAmountInt(cell.id) > 0 || IsRichFor(BoosterTable.GetPriceCoin(cell.id))) Take(cell.ButtonAttached!, null, before);
+            if (GameItemDI.GetAmountInt(cell.id) > 0 || CanEasilyAfford(BoosterTable.GetPriceCoin(cell.id)))
+                SelectOrBuy(cell.ButtonAttached!, null, before);
         }
     }
 
-    private static bool IsRichFor(float coins) => MoneyDI.Coin >= coins * RichFor;
+    private static bool CanEasilyAfford(float coins) => MoneyDI.Coin >= coins * ComfortFactor;
 
-    /// <summary>Whoever has none of it is asked to buy one.</summary>
-    private void Take(Button cell, ScrollView? strip, PopupPreBattle before)
+    /// <summary>Selects a ship or booster. If the player has none, the game offers one, which is bought.</summary>
+    private void SelectOrBuy(Button cell, ScrollView? strip, PopupPreBattle before)
     {
         Choose(cell, strip);
         var (ticket, booster) = (Scenes.Find<PopupBuyTicketUseShipManager>(), Scenes.Find<PopupBuyBoosterManager>());
@@ -66,17 +67,17 @@ internal sealed class Shopping(Senses senses)
     {
         var next = ShipTable.Rows.Find(row => !ShipDI.IsShipUnlocked(row.Id))?.Id;
         var owned = ShipTable.Rows.Select(row => row.Id).Where(ShipDI.IsShipUnlocked).Reverse().ToList();
-        // The first ship's evolution shows what all are worth; then the newest comes first.
+        // The first ship is the main ship until its first evolution, which teaches the player what evolving is worth. Then it is the newest ship.
         var main = ShipDI.GetShipDataUnlocked(ShipDI.defaultShipId) is { evolutionLevel: 1 } ? ShipDI.defaultShipId : owned[0];
         foreach (var id in owned.Prepend(main).Prepend(next).OfType<string>().Distinct())
         {
             Choose(ships.listShipBottomUI.GetShipItemUiById(id)!.button, ships.listShipBottomUI.listShipScrollRect);
-            var isTrifle = id != next && id != main;
-            BuyAll(isTrifle, ships.unlockShipUI.buttonBuyWithFragment, ships.unlockShipUI.buttonBuyWithCoin);
+            var isMinor = id != next && id != main;
+            BuyAll(isMinor, ships.unlockShipUI.buttonBuyWithFragment, ships.unlockShipUI.buttonBuyWithCoin);
             if (ShipDI.IsShipUnlocked(id) && Fingers.FirstSeen(ships.shipEvolutionUI.buttonEvolve) is { Interactable: true } evolve) Buy(evolve);
-            BuyAll(isTrifle, ships.shipUpgradePowerUI.buttonUpgradeWithFragment, ships.shipUpgradePowerUI.buttonUpgradeWithCoin,
+            BuyAll(isMinor, ships.shipUpgradePowerUI.buttonUpgradeWithFragment, ships.shipUpgradePowerUI.buttonUpgradeWithCoin,
                 ships.shipUpgradeBulletUI.buttonUpgradeWithFragment, ships.shipUpgradeBulletUI.buttonUpgradeWithGem);
-            if (senses.IsUpset) return;
+            if (senses.HasFault) return;
         }
     }
 
@@ -91,10 +92,10 @@ internal sealed class Shopping(Senses senses)
             {
                 var (fragments, coins) = (price.buttonWithFragmentGreyEffect, price.buttonWithCoinGreyEffect);
                 while (!fragments.IsGrey && Buy(fragments.ButtonAttached!)) { }
-                if (id != next && saved.Contains(MoneyType.Coin)) continue;
+                if (id != next && savedCurrencies.Contains(MoneyType.Coin)) continue;
                 while (!coins.IsGrey && MoneyDI.Coin >= price.priceCoin && Buy(coins.ButtonAttached!)) { }
             }
-            if (senses.IsUpset) return;
+            if (senses.HasFault) return;
         }
     }
 
@@ -102,18 +103,18 @@ internal sealed class Shopping(Senses senses)
     {
         MainMenuManager.OpenTabByPath(tab);
         senses.Wait(1.5f);
-        // What he can buy for the first time may be lit.
-        for (var taps = 0; taps < MaxLessonTaps && Senses.LitButton is { } lit; taps++)
+        // A lesson may highlight something that can be bought for the first time.
+        for (var taps = 0; taps < MaxLessonTaps && Senses.HighlightedButton is { } lit; taps++)
         {
             Fingers.Tap(lit.OnScreen);
             senses.Wait(1.5f);
-            senses.CloseAll(() => BackManager.Topmost is null or MainMenuManager || Senses.LitButton is not null);
-            if (Senses.LitButton is null) MainMenuManager.OpenTabByPath(tab);
+            senses.CloseAll(() => BackManager.Topmost is null or MainMenuManager || Senses.HighlightedButton is not null);
+            if (Senses.HighlightedButton is null) MainMenuManager.OpenTabByPath(tab);
             senses.Wait(1f);
         }
     }
 
-    /// <summary>Strokes the strip until he sees it, and taps it.</summary>
+    /// <summary>Scrolls the strip until the cell is visible, and taps it.</summary>
     private void Choose(Button cell, ScrollView? strip)
     {
         strip?.ScrollHorizontalTo(cell.Object.Rect!, 0.1f).SetUnscaled();
@@ -123,33 +124,33 @@ internal sealed class Shopping(Senses senses)
         senses.Wait(0.6f);
     }
 
-    private void BuyAll(bool isTrifle, params ReadOnlySpan<ButtonBuyRequireLevel> offers)
+    private void BuyAll(bool isMinor, params ReadOnlySpan<ButtonBuyRequireLevel> offers)
     {
         foreach (var offer in offers)
-            while (!offer.greyEffect.IsGrey && Fingers.IsSeen(offer.button) && CanPay(offer, isTrifle) && Buy(offer.button)) { }
+            while (!offer.greyEffect.IsGrey && Fingers.IsSeen(offer.button) && CanPay(offer, isMinor) && Buy(offer.button)) { }
     }
 
-    private bool CanPay(ButtonBuyRequireLevel offer, bool isTrifle)
+    private bool CanPay(ButtonBuyRequireLevel offer, bool isMinor)
     {
         // A price in fragments reads "12/10", and its button is grey while there are too few.
         if (!float.TryParse(offer.textPrice.Text, NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var price)) return true;
         var gem = GameItemTable.GetIcon(GameItemIdCommon.gem);
         var money = offer.Object.GetAllInChildren<Image>().Exists(x => x.Sprite == gem) ? MoneyType.Gem : MoneyType.Coin;
-        if (saved.Contains(money)) return false;
+        if (savedCurrencies.Contains(money)) return false;
         if (MoneyDI.IsEnoughMoney(money, price)) return true;
-        if (!isTrifle) saved.Add(money);
+        if (!isMinor) savedCurrencies.Add(money);
         return false;
     }
 
-    /// <summary>False when the tap bought nothing.</summary>
+    /// <summary>Taps a button that sells something. Returns false if nothing was bought.</summary>
     private bool Buy(Button button)
     {
         if (!Fingers.IsSeen(button)) return false;
         var before = senses.Gains;
         Fingers.Tap(button);
         senses.Wait(0.8f);
-        // A ceremony or a question may lie over the menu now.
+        // A ceremony or a question may now cover the menu.
         senses.CloseAll(() => BackManager.Topmost is null or MainMenuManager);
-        return senses.Gains > before && !senses.IsUpset;
+        return senses.Gains > before && !senses.HasFault;
     }
 }

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>Turns the levels that designers write into the files of each wave.</summary>
+/// <summary>Converts the levels that designers write into the battle data of each wave.</summary>
 public sealed class BattleDataStep() : Step("BattleData")
 {
     protected override IEnumerable<string> Inputs(string source) => LevelFiles.Inputs(source);
@@ -32,7 +32,7 @@ public sealed class BattleDataStep() : Step("BattleData")
     }
 }
 
-/// <summary>The tables as they are, and the one that the levels make: the campaign's waves.</summary>
+/// <summary>Copies the tables, and generates the table of the campaign's waves from the level files.</summary>
 public sealed class DatabaseStep() : CopyStep("Database")
 {
     protected override IEnumerable<string> Inputs(string source) => base.Inputs(source).Union(LevelFiles.Inputs(source));
@@ -43,7 +43,7 @@ public sealed class DatabaseStep() : CopyStep("Database")
         var tables = FilesBelow(source, Name).ToList();
         var faults = tables.SelectMany(TableCheck.FindOddRows).Concat(TableCheck.FindUnknownWords(tables)).ToList();
         if (faults.Count > 0) throw new AggregateException(faults);
-        // A slip in a level is told by the step that makes the waves.
+        // BattleDataStep reports mistakes in the levels.
         var files = LevelFiles.Read(source);
         var rows =
             from level in files.Levels

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>With what a level changes a formation that it uses: "use Good Morning | mirror | after 6".</summary>
+/// <summary>Applies the changes with which a level uses a formation, as in "use Good Morning | mirror | after 6".</summary>
 public sealed class Changes(Bestiary bestiary)
 {
     public Wave Apply(Wave formation, IEnumerable<string> changes) => changes.Aggregate(formation, Apply);
@@ -10,17 +10,17 @@ public sealed class Changes(Bestiary bestiary)
     private Wave Apply(Wave wave, string change)
     {
         if (change.Split('=', StringSplitOptions.TrimEntries) is [var old, var other]) return Replace(wave, old, other);
-        var words = new Words(change);
+        var words = new WordReader(change);
         var changed = words.Word("a change") switch
         {
             "mirror" => Move(wave, x => x.Mirrored(), x => x with { X = -x.X }),
             "shift" => Shift(wave, new Vector2(words.Number("x"), words.Number("y"))),
             "after" => After(wave, words.Number("the seconds", 0f, 60f)),
-            "pace" => Pace(wave, words.Number("how much faster", 0.2f, 5f)),
+            "pace" => Pace(wave, words.Number("the pace", 0.2f, 5f)),
             "fire" => Fire(wave, words.Take("none") ? null : GroupReader.ReadFire(words.Word("how often and how fast"))),
             "gift" => Gift(wave, words.Take("none") ? null : GroupReader.ReadGift(words.Word("a gift"))),
             "then" => Then(wave, words.Rest()),
-            _ => throw new SlipException($"\"{change}\" is no change; there are mirror, shift, after, pace, fire, gift, then and old=new."),
+            _ => throw new LevelSyntaxException($"\"{change}\" is not a change. Use mirror, shift, after, pace, fire, gift, then or old=new."),
         };
         words.End();
         return changed;
@@ -29,11 +29,11 @@ public sealed class Changes(Bestiary bestiary)
     private Wave Replace(Wave wave, string old, string other)
     {
         var ids = wave.Enemies.Select(x => x.Id).Concat(wave.Placed.Select(x => x.Id)).Distinct().ToList();
-        if (!ids.Contains(old)) throw new SlipException($"There is no \"{old}\" in \"{wave.Name}\", only {string.Join(", ", ids)}.");
-        var species = bestiary.Need(other);
+        if (!ids.Contains(old)) throw new LevelSyntaxException($"There is no \"{old}\" in \"{wave.Name}\", only {string.Join(", ", ids)}.");
+        var species = bestiary.Require(other);
         if (species.Kind == Kind.Stands && wave.Enemies.Exists(x => x.Id == old))
-            throw new SlipException($"\"{other}\" stands and cannot fly as \"{old}\".");
-        Fire? FireOf(Enemy? enemy) => species.Usual is null ? null : enemy?.Fire;
+            throw new LevelSyntaxException($"\"{other}\" cannot fly, so it cannot replace \"{old}\".");
+        Fire? FireOf(Enemy? enemy) => species.DefaultFire is null ? null : enemy?.Fire;
         return wave.With(
             wave.Enemies.Select(x => x.Id == old ? x with { Id = other, Toughness = species.Toughness, Fire = FireOf(x) } : x),
             wave.Placed.Select(x => x.Id == old ? Placed.Of(species, x.Difficult, x.Delay, FireOf(x.Enemy), x.Enemy?.Gift, x.Places) : x));
@@ -64,5 +64,5 @@ public sealed class Changes(Bestiary bestiary)
         wave.Enemies.Select(change),
         wave.Placed.Select(x => x.Enemy is { } enemy ? x with { Enemy = change(enemy) } : x));
 
-    private bool CanFire(string id) => bestiary.Need(id).Usual is not null;
+    private bool CanFire(string id) => bestiary.Require(id).DefaultFire is not null;
 }

@@ -3,96 +3,100 @@ using GameDataTable;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>What a level gets without a word in its waves: guests on the harder difficulties, and gun levels.</summary>
+/// <summary>Adds what a level gets automatically: guests on the harder difficulties, a second rank of enemies, and gun levels.</summary>
 public sealed class Extras(Bestiary bestiary)
 {
     private const float GuestDelay = 2f;
 
     /// <summary>
-    /// Later a player has one good ship and many poor ones, and a strange ship would be a trap: super powers take their place. Bosses follow the
-    /// same rule, in BossBody.cs.
+    /// Last level on which enemies may drop another ship. Later a player has one good ship and many weak ones, so a random ship would be a
+    /// disadvantage, and super powers replace it. Bosses follow the same rule in BossBody.cs.
     /// </summary>
     private const int LastLevelWithShips = 24;
 
-    /// <summary>The most that an enemy with one of the battle's first gun levels can have.</summary>
-    private const float EarlyToughness = 1f;
+    /// <summary>Maximum toughness of an enemy that carries one of the first gun levels of a battle.</summary>
+    private const float MaxEarlyToughness = 1f;
 
-    /// <summary>Number of additional early gun levels, because a ship misses some.</summary>
+    /// <summary>Number of additional early gun levels, because the ship does not catch all of them.</summary>
     private const int Spare = 1;
 
-    /// <summary>From this chance on a gift is never a ship.</summary>
-    private const float Generous = 50f;
+    /// <summary>Enemies with at least this drop probability in percent never drop another ship.</summary>
+    private const float HighPercent = 50f;
 
-    /// <summary>Where guests wait, in turn, or further on where nobody else is.</summary>
+    /// <summary>Positions for the extra enemies of the harder difficulties ("guests"). Starting from another one each time, the first free one is taken.</summary>
     private static readonly Vector2[] GuestPlaces =
     [
         new(-2.7f, 5.1f), new(2.7f, 4.4f), new(-1.4f, 5.5f), new(1.4f, 5.5f), new(0f, 5.7f),
         new(3f, 5.7f), new(-3f, 3.7f), new(3f, 3f), new(-3f, 2.4f), new(0f, 2f),
     ];
 
-    /// <summary>Whoever has so much room to the next one does not touch him.</summary>
-    private const float Room = 0.9f;
+    /// <summary>Distance in units to the nearest enemy at which a position has enough space.</summary>
+    private const float FreeDistance = 0.9f;
 
     private readonly Growth growth = new(bestiary);
 
     public void AddTo(Level level)
     {
-        InviteGuests(level);
+        AddGuests(level);
         growth.AddTo(level);
-        if (level.Number > LastLevelWithShips) level.Waves.ForEach(wave => wave.ChangeEach(WithoutShip));
+        if (level.Number > LastLevelWithShips) level.Waves.ForEach(wave => wave.ChangeEach(ReplaceShip));
         var gunLevels = level.Waves.Exists(x => x.HasBossOrMini) ? bestiary.GunLevels!.Value.BeforeBoss : bestiary.GunLevels!.Value.AWave;
         foreach (var (i, wave) in level.Waves.Index())
         {
             if (wave.HasBossOrMini) continue;
-            if (i == 0) ArmEarly(wave, gunLevels);
-            else Arm(wave, gunLevels);
+            if (i == 0) AddEarlyGunLevels(wave, gunLevels);
+            else AddGunLevels(wave, gunLevels);
         }
     }
 
-    private static Enemy WithoutShip(Enemy enemy) =>
-        enemy.Gift is { Percent: > 0f and < Generous } gift ? enemy with { Gift = gift with { Only = EnemyGift.SuperPower } } : enemy;
+    private static Enemy ReplaceShip(Enemy enemy) =>
+        enemy.Gift is { Percent: > 0f and < HighPercent } gift ? enemy with { Gift = gift with { Only = EnemyGift.SuperPower } } : enemy;
 
-    /// <summary>One joins each wave on Medium and two on Hard, from another side each time, unless the wave says itself who comes then.</summary>
-    private void InviteGuests(Level level)
+    /// <summary>
+    /// Adds one guest to each wave on Medium and two on Hard, at alternating positions. Waves that define their own enemies for a difficulty get
+    /// none.
+    /// </summary>
+    private void AddGuests(Level level)
     {
         if (level.Guests.Count == 0) return;
         foreach (var (i, wave) in level.Waves.Index())
         {
             if (wave.HasBossOrMini || wave.Placed.Exists(x => x.Difficult is not null)) continue;
-            Invite(wave, "medium", i);
-            Invite(wave, "hard", i);
-            Invite(wave, "hard", i + 1);
+            AddGuest(wave, "medium", i);
+            AddGuest(wave, "hard", i);
+            AddGuest(wave, "hard", i + 1);
         }
 
-        void Invite(Wave wave, string difficult, int turn)
+        void AddGuest(Wave wave, string difficult, int turn)
         {
-            var species = bestiary.Need(level.Guests[turn % level.Guests.Count]);
-            wave.Placed.Add(Placed.Of(species, difficult, GuestDelay + turn % 2, species.Usual, null, FreePlace(wave, difficult, turn)));
+            var species = bestiary.Require(level.Guests[turn % level.Guests.Count]);
+            wave.Placed.Add(Placed.Of(species, difficult, GuestDelay + turn % 2, species.DefaultFire, null, FindFreePosition(wave, difficult, turn)));
         }
     }
 
-    /// <summary>Those who fly on and on need no room.</summary>
-    private static Vector2 FreePlace(Wave wave, string difficult, int turn)
+    /// <summary>Returns a free position for an extra enemy. Enemies that never stop moving do not occupy any.</summary>
+    private static Vector2 FindFreePosition(Wave wave, string difficult, int turn)
     {
         var taken = wave.Enemies.Where(x => x.Flight.Rests).Select(x => x.Flight.Path[^1])
             .Concat(wave.Placed.Where(x => x.Difficult is null || x.Difficult == difficult).SelectMany(x => x.Places)).ToList();
-        float RoomAt(Vector2 place) => taken.Select(x => Vector2.Distance(x, place)).Append(Room).Min();
+        float RoomAt(Vector2 place) => taken.Select(x => Vector2.Distance(x, place)).Append(FreeDistance).Min();
         return Enumerable.Range(turn, GuestPlaces.Length).Select(i => GuestPlaces[i % GuestPlaces.Length]).MaxBy(RoomAt);
     }
 
     /// <summary>
-    /// Has the enemies whose gifts the ship can catch soonest bring gun levels, because a battle begins with a single one. A few hits destroy them.
-    /// Gifts that the level file names come on top.
+    /// Adds gun levels to the enemies whose pickups the ship can catch first, because a battle starts with only one gun level. These enemies are
+    /// weakened, so that a few hits destroy them. Pickups in the level file are not counted.
     /// </summary>
-    private static void ArmEarly(Wave wave, int gunLevels)
+    private static void AddEarlyGunLevels(Wave wave, int gunLevels)
     {
         var empty = wave.Enemies.Index().Where(x => x.Item.Gift is null);
         foreach (var (i, enemy) in empty.OrderBy(x => SecondsUntilGift(x.Item)).Take(gunLevels + Spare).ToList())
-            wave.Enemies[i] = enemy with { Gift = new Gift(0f, EnemyGift.BulletLevelUp), Toughness = MathF.Min(enemy.Toughness, EarlyToughness) };
+            wave.Enemies[i] = enemy with { Gift = new Gift(0f, EnemyGift.BulletLevelUp), Toughness = MathF.Min(enemy.Toughness, MaxEarlyToughness) };
     }
 
     /// <summary>
-    /// Estimates when the ship catches what an enemy drops: the enemy arrives, the ship flies below it from the middle, and the gift falls.
+    /// Estimates how many seconds it takes until the ship catches an enemy's pickup: the enemy arrives, the ship flies below it from the centre, and
+    /// the pickup falls.
     /// </summary>
     private static float SecondsUntilGift(Enemy enemy)
     {
@@ -109,15 +113,15 @@ public sealed class Extras(Bestiary bestiary)
         (Vector2 Place, float Seconds) Arrival(int point) => (flight.Path[point], flight.Seconds * point / MathF.Max(1f, flight.Path.Length - 1f));
     }
 
-    /// <summary>Some of those who carry nothing give a gun level, evenly spread, until there are enough.</summary>
-    private static void Arm(Wave wave, int gunLevels)
+    /// <summary>Adds gun levels to enemies without a pickup, evenly distributed, until the wave has enough.</summary>
+    private static void AddGunLevels(Wave wave, int gunLevels)
     {
         var missing = gunLevels - wave.Enemies.Count(x => x.Gift?.Bonus == EnemyGift.BulletLevelUp);
         var empty = Enumerable.Range(0, wave.Enemies.Count).Where(i => wave.Enemies[i].Gift is null).ToList();
         for (var i = 1; i <= Math.Min(missing, empty.Count); i++)
         {
-            var place = empty[i * empty.Count / (Math.Min(missing, empty.Count) + 1)];
-            wave.Enemies[place] = wave.Enemies[place] with { Gift = new Gift(0f, EnemyGift.BulletLevelUp) };
+            var index = empty[i * empty.Count / (Math.Min(missing, empty.Count) + 1)];
+            wave.Enemies[index] = wave.Enemies[index] with { Gift = new Gift(0f, EnemyGift.BulletLevelUp) };
         }
     }
 }

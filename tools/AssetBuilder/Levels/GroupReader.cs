@@ -3,41 +3,41 @@ using GameDataTable;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>
-/// Reads one line of a wave: "count id | places | entry | start+step | then | fire | gift". What is left out takes its usual value.
-/// </summary>
+/// <summary>Parses one line of a wave: "count id | places | entry | start+step | then | fire | gift". Omitted parts have default values.</summary>
 public sealed class GroupReader(Bestiary bestiary)
 {
-    /// <summary>Just outside the play area, from where enemies come in.</summary>
-    private const float Above = 7.4f, Beside = 4.6f;
+    /// <summary>Coordinates just outside the play area, from where enemies fly in.</summary>
+    private const float TopY = 7.4f, SideX = 4.6f;
 
-    private const float UsualEntry = 1.6f;
+    private const float DefaultEntrySeconds = 1.6f;
 
     public IEnumerable<Enemy> Read(string line)
     {
         var parts = line.Split('|', StringSplitOptions.TrimEntries);
         if (parts.Length > 7)
-            throw new SlipException($"This line has {parts.Length} parts; there are only count id | places | entry | start+step | then | fire | gift.");
+            throw new LevelSyntaxException(
+                $"This line has {parts.Length} parts, but there are only these: count id | places | entry | start+step | then | fire | gift.");
         string Part(int i) => i < parts.Length ? parts[i] : "";
 
-        var who = new Words(parts[0]);
+        var who = new WordReader(parts[0]);
         if (!char.IsAsciiDigit(line[0]) && line[0] != '-')
-            throw new SlipException(
-                $"\"{who.Word("")}\" begins no line; that do a count, @, use, sway, #, level, guests and tough, all in small letters.");
-        var count = who.Whole("how many", 1, 200);
+            throw new LevelSyntaxException(
+                $"\"{who.Word("")}\" cannot start a line. Use a count, @, use, sway, #, level, guests or tough, in lower case.");
+        var count = who.Whole("the count", 1, 200);
         var (id, leader) = ReadLeader(who.Word("an enemy"), count);
         who.End();
-        var species = bestiary.Need(id);
-        if (species.Kind == Kind.Stands) throw new SlipException($"\"{id}\" stands in its place: write \"@{id} x y\".");
+        var species = bestiary.Require(id);
+        if (species.Kind == Kind.Stands) throw new LevelSyntaxException($"\"{id}\" does not fly; write \"@{id} x y\".");
 
         var places = ReadPlaces(Part(1), count, species.Kind);
-        var entry = Part(2).Length > 0 ? Part(2) : species.Kind == Kind.Falls ? "fall 2.5" : $"top {UsualEntry}";
+        var entry = Part(2).Length > 0 ? Part(2) : species.Kind == Kind.Falls ? "fall 2.5" : $"top {DefaultEntrySeconds}";
         var (start, step) = Part(3).Length > 0 ? ReadStart(Part(3)) : (0f, 0f);
         var fire = Part(5).Length > 0 ? ReadFire(Part(5)) : null;
         var gift = Part(6).Length > 0 ? ReadGift(Part(6)) : null;
         for (var i = 0; i < count; i++)
         {
-            // What the leader carries is his alone; without one a pickup for sure is with the last.
+            // Only the leader carries the pickup. Without a leader, every enemy has the chance of a random one, but only the last carries a
+            // guaranteed one.
             var carries = leader >= 0 ? i == leader : gift?.Bonus == 0 || i == count - 1;
             var enemy = new Enemy(id)
             {
@@ -54,13 +54,14 @@ public sealed class GroupReader(Bestiary bestiary)
         }
     }
 
-    /// <summary>As in "3@4": every 3 seconds, at speed 4.</summary>
+    /// <summary>Parses a text such as "3@4": every 3 seconds, at speed 4.</summary>
     public static Fire ReadFire(string text)
     {
-        if (text.Split('@') is not [var every, var speed]) throw new SlipException($"\"{text}\" should say how often and how fast, as in 3@4.");
-        var fire = new Fire(Words.OnlyNumber(every, "the seconds between shots", 0f, 60f), Words.OnlyNumber(speed, "the speed of a shot", 0f, 99f));
-        if (fire.Every < 1f) throw new SlipException($"\"{text}\": nobody fires more often than once a second.");
-        if (fire.Speed is < 1f or > 7f) throw new SlipException($"\"{text}\": shots fly 1 to 7 units a second.");
+        if (text.Split('@') is not [var every, var speed]) throw new LevelSyntaxException($"\"{text}\" must be seconds and a speed, as in 3@4.");
+        var fire = new Fire(WordReader.OnlyNumber(every, "the seconds between shots", 0f, 60f),
+            WordReader.OnlyNumber(speed, "the speed of a shot", 0f, 99f));
+        if (fire.Every < 1f) throw new LevelSyntaxException($"\"{text}\": enemies must not fire more often than once a second.");
+        if (fire.Speed is < 1f or > 7f) throw new LevelSyntaxException($"\"{text}\": bullets must fly at 1 to 7 units per second.");
         return fire;
     }
 
@@ -68,8 +69,8 @@ public sealed class GroupReader(Bestiary bestiary)
     {
         "level" => new Gift(0f, EnemyGift.BulletLevelUp),
         "power" => new Gift(0f, EnemyGift.SuperPower),
-        _ when text.EndsWith('%') => new Gift(Words.OnlyNumber(text[..^1], "the chance", 0f, 100f), 0),
-        _ => throw new SlipException($"\"{text}\" is no gift; there are level, power and a chance such as 8%."),
+        _ when text.EndsWith('%') => new Gift(WordReader.OnlyNumber(text[..^1], "the chance", 0f, 100f), 0),
+        _ => throw new LevelSyntaxException($"\"{text}\" is not a gift. Use level, power or a chance such as 8%."),
     };
 
     public static List<Habit> ReadHabits(string text, int index)
@@ -77,16 +78,16 @@ public sealed class GroupReader(Bestiary bestiary)
         var habits = new List<Habit>();
         foreach (var part in text.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
-            var words = new Words(part);
+            var words = new WordReader(part);
             var name = words.Word("a habit");
             if (!Enum.TryParse<HabitKind>(name, ignoreCase: true, out var kind))
-                throw new SlipException($"\"{name}\" is none of {string.Join(", ", Enum.GetNames<HabitKind>()).ToLowerInvariant()}.");
+                throw new LevelSyntaxException($"\"{name}\" must be one of {string.Join(", ", Enum.GetNames<HabitKind>()).ToLowerInvariant()}.");
             var (first, step) = kind == HabitKind.Sore ? (0f, 0f) : words.Rising("the seconds");
             var again = kind is HabitKind.Dive or HabitKind.Dart ? words.Number("the seconds until the next time", 1f, 60f) : first;
             words.End();
-            if (kind != HabitKind.Sore && (first < 1f || step < 0f)) throw new SlipException($"\"{part}\" begins after a second or more.");
+            if (kind != HabitKind.Sore && (first < 1f || step < 0f)) throw new LevelSyntaxException($"\"{part}\" must begin after 1 second or more.");
             if (kind is HabitKind.Run or HabitKind.Chase && first < 1.8f)
-                throw new SlipException($"\"{part}\": a run takes 1.8 seconds or more, or nobody can step aside.");
+                throw new LevelSyntaxException($"\"{part}\": a run must take 1.8 seconds or more, so that the player can dodge it.");
             habits.Add(new Habit(kind, first + step * index, again));
         }
         return habits;
@@ -94,27 +95,29 @@ public sealed class GroupReader(Bestiary bestiary)
 
     private static (float Start, float Step) ReadStart(string text)
     {
-        var words = new Words(text);
+        var words = new WordReader(text);
         var start = words.Rising("the start");
         words.End();
         return start;
     }
 
-    /// <summary>"scout!" means that the first one leads, "scout!3" the third, "scout!last" the last.</summary>
+    /// <summary>
+    /// Splits an enemy's id from its leader: "scout!" makes the first enemy the leader, "scout!3" the third, and "scout!last" the last.
+    /// </summary>
     private static (string Id, int Leader) ReadLeader(string word, int count)
     {
         if (word.Split('!') is not [var id, var which]) return (word, -1);
-        var leader = which switch { "" => 1, "last" => count, _ => (int)Words.OnlyNumber(which, "the leader's place", 1f, 200f) };
-        return leader >= 1 && leader <= count ? (id, leader - 1) : throw new SlipException($"\"{word}\": there are only {count}.");
+        var leader = which switch { "" => 1, "last" => count, _ => (int)WordReader.OnlyNumber(which, "the leader's place", 1f, 200f) };
+        return leader >= 1 && leader <= count ? (id, leader - 1) : throw new LevelSyntaxException($"\"{word}\": there are only {count}.");
     }
 
     private static List<Vector2>? ReadPlaces(string text, int count, Kind kind)
     {
         if (text.Length == 0) return null;
-        var words = new Words(text);
+        var words = new WordReader(text);
         var shape = words.Word("a shape");
-        // Whoever falls comes from above the edge wherever that is.
-        float Height(string what) => kind == Kind.Falls && words.IsOver ? Above : words.Number(what);
+        // Falling enemies always start above the screen, so their height can be omitted.
+        float Height(string what) => kind == Kind.Falls && words.IsOver ? TopY : words.Number(what);
         var places = new List<Vector2>();
         switch (shape)
         {
@@ -128,12 +131,12 @@ public sealed class GroupReader(Bestiary bestiary)
                 break;
             case "line":
                 if (!words.TakePoint(out var from) || !words.TakePoint(out var to))
-                    throw new SlipException($"\"{text}\" needs two points, as in line -3,5 3,2.");
+                    throw new LevelSyntaxException($"\"{text}\" needs two points, as in line -3,5 3,2.");
                 places = Line(from, to, sloping: true);
                 break;
             case "v":
                 var tip = new Vector2(words.Number("x of the tip"), words.Number("y of the tip"));
-                // The tip first, then the wings in turn.
+                // The tip first, then alternating positions on both wings.
                 for (var i = 0; i < count; i++) places.Add(tip + new Vector2(i % 2 == 0 ? 1f : -1f, 0.8f) * ((i + 1) / 2) * 0.85f);
                 break;
             case "ring":
@@ -143,14 +146,14 @@ public sealed class GroupReader(Bestiary bestiary)
             case "at":
                 while (!words.IsOver)
                     places.Add(words.TakePoint(out var place) ? place
-                        : new Vector2(words.Number("x"), kind == Kind.Falls ? Above
-                        : throw new SlipException($"\"{text}\" needs points, as in at -2,4 2,4.")));
+                        : new Vector2(words.Number("x"), kind == Kind.Falls ? TopY
+                        : throw new LevelSyntaxException($"\"{text}\" needs points, as in at -2,4 2,4.")));
                 break;
             default:
-                throw new SlipException($"\"{shape}\" is no shape; there are row, col, line, v, ring and at.");
+                throw new LevelSyntaxException($"\"{shape}\" is not a shape. Use row, col, line, v, ring or at.");
         }
         words.End();
-        return places.Count == count ? places : throw new SlipException($"\"{text}\" has {places.Count} places for {count} enemies.");
+        return places.Count == count ? places : throw new LevelSyntaxException($"\"{text}\" has {places.Count} places for {count} enemies.");
 
         List<Vector2> Line(Vector2 start, Vector2 end, bool sloping)
         {
@@ -161,25 +164,25 @@ public sealed class GroupReader(Bestiary bestiary)
 
     private static Flight ReadEntry(string text, Vector2? place)
     {
-        var words = new Words(text);
+        var words = new WordReader(text);
         var entry = words.Word("an entry");
-        Vector2 Goal() => place ?? throw new SlipException("The second part lacks the places, as in row -2 2 4.");
+        Vector2 Goal() => place ?? throw new LevelSyntaxException("The second part must contain the places, as in row -2 2 4.");
         Flight flight;
         switch (entry)
         {
             case "top":
-                flight = new Flight { Path = [Goal() with { Y = Above }, Goal()] };
+                flight = new Flight { Path = [Goal() with { Y = TopY }, Goal()] };
                 break;
             case "left" or "right":
-                flight = new Flight { Path = [Goal() with { X = entry == "left" ? -Beside : Beside }, Goal()] };
+                flight = new Flight { Path = [Goal() with { X = entry == "left" ? -SideX : SideX }, Goal()] };
                 break;
             case "s":
                 var side = words.Take("left") ? -1f : 1f;
-                flight = new Flight { Path = [new(2.6f * side, Above), new(-2.3f * side, 4.6f), new(2.1f * side, 1.7f), Goal()], Curved = true };
+                flight = new Flight { Path = [new(2.6f * side, TopY), new(-2.3f * side, 4.6f), new(2.1f * side, 1.7f), Goal()], Curved = true };
                 break;
             case "via":
                 var stops = words.Points();
-                if (stops.Count == 0) throw new SlipException($"\"{text}\" needs points, as in via 3,7.4 -2,3 2.");
+                if (stops.Count == 0) throw new LevelSyntaxException($"\"{text}\" needs points, as in via 3,7.4 -2,3 2.");
                 flight = new Flight { Path = [.. stops, Goal()], Curved = true };
                 break;
             case "loop":
@@ -194,14 +197,14 @@ public sealed class GroupReader(Bestiary bestiary)
                 words.End();
                 return flight;
             default:
-                throw new SlipException($"\"{entry}\" is no entry; there are top, left, right, s, via, loop, warp, pop and fall.");
+                throw new LevelSyntaxException($"\"{entry}\" is not an entry. Use top, left, right, s, via, loop, warp, pop or fall.");
         }
         flight = flight with { Seconds = words.Number("the seconds") };
         words.End();
         return flight;
     }
 
-    private static List<Vector2> ReadLoop(Words words)
+    private static List<Vector2> ReadLoop(WordReader words)
     {
         if (words.Take("back"))
         {
@@ -222,16 +225,16 @@ public sealed class GroupReader(Bestiary bestiary)
         }
         if (words.Take("eight")) return [.. Enumerable.Range(0, 25).Select(i => Eight(i / 24f))];
         var points = words.Points();
-        return points.Count >= 2 ? points : throw new SlipException("A loop is a circle, an oval, an eight or at least two points.");
+        return points.Count >= 2 ? points : throw new LevelSyntaxException("A loop must be a circle, an oval, an eight or at least two points.");
     }
 
-    /// <summary>Clockwise from the top.</summary>
-    private static Vector2 Around(float part) => new(MathF.Sin(part * MathF.Tau), MathF.Cos(part * MathF.Tau));
+    /// <summary>Returns a point on the unit circle, clockwise from the top.</summary>
+    private static Vector2 Around(float fraction) => new(MathF.Sin(fraction * MathF.Tau), MathF.Cos(fraction * MathF.Tau));
 
-    /// <summary>Lies on its side in the upper half, and begins high on the right.</summary>
-    private static Vector2 Eight(float part)
+    /// <summary>Returns a point on a horizontal figure of eight in the upper half of the screen, which starts at the top right.</summary>
+    private static Vector2 Eight(float fraction)
     {
-        var angle = (part + 0.125f) * MathF.Tau;
+        var angle = (fraction + 0.125f) * MathF.Tau;
         return new Vector2(2.7f * MathF.Sin(angle), 3.1f + 1.5f * MathF.Sin(2f * angle));
     }
 }

@@ -2,23 +2,23 @@ using System.Numerics;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>A level as its file describes it, or a battle with a name, which belongs to no campaign.</summary>
-/// <param name="Number">Of a named battle the level that is as hard.</param>
-/// <param name="Place">The file and line where it begins, for who must mend it.</param>
+/// <summary>A level as described in its file, or a named battle outside the campaign.</summary>
+/// <param name="Number">Number of the level. For a named battle, that of the level with the same difficulty.</param>
+/// <param name="Place">File and line where the level starts, for error messages.</param>
 public sealed record Level(int Number, string Place)
 {
-    /// <summary>Only of a battle outside the campaign.</summary>
+    /// <summary>Name of a battle outside the campaign. Null for a campaign level.</summary>
     public string? Name { get; init; }
 
     public List<Wave> Waves { get; } = [];
 
-    /// <summary>Who joins each wave on the harder difficulties, unless the wave says so itself.</summary>
+    /// <summary>Enemies that join each wave on the harder difficulties, unless the wave defines its own.</summary>
     public List<string> Guests { get; } = [];
 
-    /// <summary>Everybody has so many times his hit points, in the first wave and in the last; in between on a straight line.</summary>
+    /// <summary>Factors for all hit points in the first and in the last wave, interpolated linearly in between.</summary>
     public (float First, float Last) Tough { get; set; } = (1f, 1f);
 
-    /// <summary>What that means on the two higher difficulties, beside what all levels there have.</summary>
+    /// <summary>Additional factors for hit points on the two higher difficulties, on top of those for all levels.</summary>
     public (float Medium, float Hard) Harder { get; set; } = (1f, 1f);
 
     public float ToughIn(int wave) => float.Lerp(Tough.First, Tough.Last, wave / MathF.Max(1f, Waves.Count - 1f));
@@ -26,19 +26,19 @@ public sealed record Level(int Number, string Place)
     public string FileOfWave(int wave) => $"{Name?.ToLowerInvariant() ?? $"campaign_{Number}"}_{wave}";
 }
 
-/// <param name="Place">The file and line where it begins.</param>
+/// <param name="Place">File and line where the wave starts, for error messages.</param>
 public sealed record Wave(string Name, string Place)
 {
     public List<Enemy> Enemies { get; } = [];
     public List<Placed> Placed { get; } = [];
     public Sway? Sway { get; set; }
 
-    /// <summary>Mini bosses may come in any wave, a boss only in the last one of his level.</summary>
+    /// <summary>Mini bosses may appear in any wave, a boss only in the last wave of its level.</summary>
     public bool HasBoss => Placed.Exists(x => Bestiary.IsBoss(x.Id));
 
     public bool HasBossOrMini => Placed.Exists(x => Bestiary.IsBossOrMini(x.Id));
 
-    /// <summary>Also whoever is placed; bosses stay as they are.</summary>
+    /// <summary>Changes all enemies including placed ones, but no bosses.</summary>
     public void ChangeEach(Func<Enemy, Enemy> change)
     {
         for (var i = 0; i < Enemies.Count; i++) Enemies[i] = change(Enemies[i]);
@@ -46,7 +46,7 @@ public sealed record Wave(string Name, string Place)
             if (Placed[i].Enemy is { } enemy) Placed[i] = Placed[i] with { Enemy = change(enemy) };
     }
 
-    /// <summary>The same wave with others in it.</summary>
+    /// <summary>Returns a copy of the wave with other enemies.</summary>
     public Wave With(IEnumerable<Enemy> enemies, IEnumerable<Placed> placed)
     {
         var wave = new Wave(Name, Place) { Sway = Sway };
@@ -61,10 +61,10 @@ public sealed record Wave(string Name, string Place)
     }
 }
 
-/// <summary>The whole wave swings this far along an axis, from one side to the other in so many seconds.</summary>
+/// <summary>Moves the whole wave back and forth along an axis, by Reach units to each side, in Seconds from one side to the other.</summary>
 public sealed record Sway(char Axis, float Reach, float Seconds);
 
-/// <summary>Shoots every so many seconds, at a speed.</summary>
+/// <summary>Seconds between two shots, and the speed of the bullets.</summary>
 public sealed record Fire(float Every, float Speed);
 
 /// <summary>A pickup that an enemy drops with a probability in percent, or always.</summary>
@@ -72,16 +72,16 @@ public sealed record Fire(float Every, float Speed);
 /// <param name="Only">The only <see cref="GameDataTable.EnemyGift"/> that the probability is about; 0 for any pickup.</param>
 public sealed record Gift(float Percent, int Bonus, int Only = 0);
 
-/// <summary>One that flies by the wave's data.</summary>
+/// <summary>An enemy that moves as the wave's data defines.</summary>
 public sealed record Enemy(string Id)
 {
     public required float Toughness { get; init; }
     public bool IsLeader { get; init; }
 
-    /// <summary>Seconds after the start of the wave.</summary>
+    /// <summary>Seconds after the start of the wave at which the enemy appears.</summary>
     public float Delay { get; init; }
 
-    /// <summary>When the first one of his group comes.</summary>
+    /// <summary>Seconds after the start of the wave at which this enemy's group starts.</summary>
     public float Begin { get; init; }
 
     public required Flight Flight { get; init; }
@@ -89,13 +89,13 @@ public sealed record Enemy(string Id)
     public Gift? Gift { get; init; }
 }
 
-/// <summary>One that stands in the wave's template, above the screen until it is let go.</summary>
-/// <param name="Difficult">Comes only then; none for always.</param>
-/// <param name="Places">Where it goes, or patrols.</param>
-/// <param name="Enemy">None for a boss, who knows his hit points and his ways himself.</param>
+/// <summary>An enemy or boss in the wave's template, which waits above the screen until it is released.</summary>
+/// <param name="Difficult">The only difficulty on which it appears. Null for all.</param>
+/// <param name="Places">Its destination, or the points of its patrol.</param>
+/// <param name="Enemy">Null for a boss, whose template defines its hit points and movements.</param>
 public sealed record Placed(string Id, string? Difficult, float Delay, Vector2[] Places, Enemy? Enemy)
 {
-    /// <summary>Whoever is placed comes from here.</summary>
+    /// <summary>Height at which placed enemies wait above the screen.</summary>
     private const float WaitingHeight = 9f;
 
     private const float ArrivalSeconds = 1.8f, FallSpeed = 2f;
@@ -124,10 +124,10 @@ public sealed record Placed(string Id, string? Difficult, float Delay, Vector2[]
     private static Vector2[] PathTo(Vector2[] places) => [places[0] with { Y = WaitingHeight }, places[0]];
 }
 
-/// <summary>How an enemy comes, and what it does then.</summary>
+/// <summary>How an enemy arrives, and what it does then.</summary>
 public sealed record Flight
 {
-    /// <summary>A fall knows only where it starts.</summary>
+    /// <summary>Points of the path. A falling enemy only has a starting point.</summary>
     public required Vector2[] Path { get; init; }
 
     public float Seconds { get; init; }
@@ -135,18 +135,18 @@ public sealed record Flight
     public bool Loops { get; init; }
     public Appearance Appearance { get; init; }
 
-    /// <summary>Units a second; 0 for those who fly.</summary>
+    /// <summary>Units per second. 0 for enemies that do not fall.</summary>
     public float FallSpeed { get; init; }
 
     public IReadOnlyList<Habit> Habits { get; init; } = [];
 
-    /// <summary>It ends at a place of its own.</summary>
+    /// <summary>True if the path ends at a fixed position.</summary>
     public bool Rests => !Loops && FallSpeed == 0f;
 
-    /// <summary>The same way to another place.</summary>
+    /// <summary>Returns the same path with another destination.</summary>
     public Flight To(Vector2 place) => this with { Path = [.. Path[..^1], place] };
 
-    /// <summary>Moves what is on the screen; where somebody comes in from stays outside.</summary>
+    /// <summary>Moves the points on the screen. Points outside, from where enemies fly in, stay the same.</summary>
     public Flight Moved(Vector2 by) =>
         this with { Path = [.. Path.Select(x => new Vector2(MathF.Abs(x.X) > 3.8f ? x.X : x.X + by.X, x.Y > 6.9f ? x.Y : x.Y + by.Y))] };
 
@@ -159,5 +159,5 @@ public enum Appearance { Flies, Warps, Pops }
 
 public enum HabitKind { Jump, Swap, Dive, Dart, Run, Chase, Sore }
 
-/// <summary>What an enemy does once it is there: for the first time after some seconds, then again after others.</summary>
+/// <summary>Something that an enemy does after its arrival, with the seconds until the first time and between two times.</summary>
 public sealed record Habit(HabitKind Kind, float First, float Again);

@@ -1,8 +1,8 @@
 namespace Vantoria.AssetBuilder.Levels;
 
 /// <summary>
-/// All levels of the campaign, and battles outside of it. "Enemies.txt" lists who there is, "Formations.txt" waves to be used by name, every other file some levels.
-/// How a wave is written stands at the head of "Formations.txt".
+/// All levels of the campaign, and the battles outside of it. "Enemies.txt" lists the enemies, "Formations.txt" contains reusable waves, and every
+/// other file contains some levels. The start of "Formations.txt" explains the notation.
 /// </summary>
 public sealed class LevelFiles
 {
@@ -10,7 +10,7 @@ public sealed class LevelFiles
 
     private const string EnemiesFile = "Enemies.txt", FormationsFile = "Formations.txt";
 
-    /// <summary>The map, the rewards and the endless battles count on it.</summary>
+    /// <summary>Number of levels from one boss to the next. The map, the rewards and the endless mode depend on it.</summary>
     private const int LevelsPerBoss = 4;
 
     private readonly Bestiary bestiary;
@@ -20,7 +20,7 @@ public sealed class LevelFiles
     private readonly Extras extras;
     private readonly Dictionary<string, Wave> formations = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <summary>The file and line that is read.</summary>
+    /// <summary>File and line that are being read, for error messages.</summary>
     private string here = "";
 
     private LevelFiles(Bestiary bestiary)
@@ -31,21 +31,21 @@ public sealed class LevelFiles
 
     public List<Level> Levels { get; } = [];
 
-    /// <summary>Those with a name, which scenes of their own play.</summary>
+    /// <summary>Named battles, which are played in their own scenes.</summary>
     public List<Level> Battles { get; } = [];
 
     public List<AssetException> Faults { get; } = [];
 
     public float HitPointsAt(int level) => bestiary.HitPointsAt(level);
 
-    /// <summary>How many times his hit points everybody has on the two higher difficulties.</summary>
+    /// <summary>Returns the factors for all hit points on the two higher difficulties.</summary>
     public (float Medium, float Hard) HarderIn(Level level)
     {
         var (medium, hard) = bestiary.HarderAt(level.Number);
         return (medium * level.Harder.Medium, hard * level.Harder.Hard);
     }
 
-    /// <summary>The files that decide what a level becomes.</summary>
+    /// <summary>Returns all files that affect the built levels.</summary>
     public static IEnumerable<string> Inputs(string source) =>
         Directory.Exists(Path.Combine(source, Folder))
             ? [.. Directory.EnumerateFiles(Path.Combine(source, Folder), "*.txt"), .. Bestiary.TableOf(source), .. Bestiary.PicturesOf(source)]
@@ -58,14 +58,15 @@ public sealed class LevelFiles
         if (!Directory.Exists(folder)) return files;
         files.ReadLines(Path.Combine(folder, EnemiesFile), files.bestiary.Add);
         if (files.Faults.Count == 0 && files.bestiary.GunLevels is null)
-            files.Fault(Path.Combine(folder, EnemiesFile), "There is no line such as \"gun levels 2 3\": how many each wave gives, and each before a boss.");
-        // One slip here would come up again wherever it is used.
+            files.Fault(Path.Combine(folder, EnemiesFile),
+                "A line such as \"gun levels 2 3\" is missing: the gun levels per wave, and per wave of a level with a boss.");
+        // A mistake here would be reported again wherever the enemy or formation is used.
         if (files.Faults.Count == 0) files.ReadFormations(Path.Combine(folder, FormationsFile));
         if (files.Faults.Count > 0) return files;
         foreach (var file in Directory.EnumerateFiles(folder, "*.txt").Order(StringComparer.Ordinal))
             if (Path.GetFileName(file) is not (EnemiesFile or FormationsFile)) files.ReadLevels(file);
         files.Levels.Sort((a, b) => a.Number.CompareTo(b.Number));
-        // A line that could not be read may be all that is missing.
+        // A missing level may just be a line that could not be read.
         if (files.Faults.Count == 0) files.CheckLevels();
         return files;
     }
@@ -83,16 +84,16 @@ public sealed class LevelFiles
             foreach (var wave in level.Waves.Where(x => x.HasBoss))
             {
                 if (level.Number % LevelsPerBoss != 0)
-                    Fault(wave.Place, $"The bosses end the levels 4, 8, 12 and so on, not level {level.Number}.");
+                    Fault(wave.Place, $"Bosses must be on levels 4, 8, 12 and so on, not on level {level.Number}.");
                 else if (wave != level.Waves[^1] || level.Waves.Count == 1)
-                    Fault(wave.Place, $"The boss of level {level.Number} should come in its last wave, after at least one other.");
+                    Fault(wave.Place, $"The boss of level {level.Number} must be in its last wave, after at least one other.");
             }
         }
         foreach (var battle in Battles)
         {
             CheckWaves(battle, $"The battle \"{battle.Name}\"");
             foreach (var wave in battle.Waves.Where(x => x.HasBossOrMini))
-                Fault(wave.Place, $"The scene of the battle \"{battle.Name}\" brings its bosses itself.");
+                Fault(wave.Place, $"The battle \"{battle.Name}\" must not contain bosses, because its scene adds them.");
         }
     }
 
@@ -101,14 +102,14 @@ public sealed class LevelFiles
         if (level.Waves.Count == 0) Fault(level.Place, $"{name} has no waves.");
         foreach (var wave in level.Waves)
             if (wave.Enemies.Count == 0 && wave.Placed.TrueForAll(x => x.Difficult is not null))
-                Fault(wave.Place, $"Nobody comes in the wave \"{wave.Name}\", or not on every difficulty.");
+                Fault(wave.Place, $"The wave \"{wave.Name}\" has no enemies, or not on every difficulty.");
     }
 
     private void ReadLines(string file, Action<string> read)
     {
         if (!File.Exists(file))
         {
-            Fault(file, "This file is missing; all levels need it.");
+            Fault(file, "This file is missing, but all levels need it.");
             return;
         }
         foreach (var (i, line) in File.ReadLines(file).Index())
@@ -120,7 +121,7 @@ public sealed class LevelFiles
             {
                 read(text);
             }
-            catch (SlipException slip)
+            catch (LevelSyntaxException slip)
             {
                 Fault(here, slip.Message);
             }
@@ -134,11 +135,11 @@ public sealed class LevelFiles
         {
             if (!line.StartsWith('#'))
             {
-                ReadInto(formation ?? throw new SlipException("A formation begins with # and its name."), line);
+                ReadInto(formation ?? throw new LevelSyntaxException("A formation must begin with # and its name."), line);
                 return;
             }
             formation = NewWave(line);
-            if (!formations.TryAdd(formation.Name, formation)) throw new SlipException($"There are two formations \"{formation.Name}\".");
+            if (!formations.TryAdd(formation.Name, formation)) throw new LevelSyntaxException($"There are two formations \"{formation.Name}\".");
         });
     }
 
@@ -152,14 +153,14 @@ public sealed class LevelFiles
                 End(level);
                 level = new Level(1, here) { Name = name.Trim() };
                 if (Battles.Exists(x => x.Name!.Equals(level.Name, StringComparison.OrdinalIgnoreCase)))
-                    throw new SlipException($"There are two battles \"{level.Name}\".");
+                    throw new LevelSyntaxException($"There are two battles \"{level.Name}\".");
                 Battles.Add(level);
                 return;
             }
             if (After("level ", line) is { } title)
             {
                 End(level);
-                // Its waves are read whatever is wrong with its number.
+                // The waves are read even if the level's number is wrong.
                 level = new Level(0, here);
                 level = Begin(title);
                 return;
@@ -167,20 +168,22 @@ public sealed class LevelFiles
             if (level is null)
             {
                 level = new Level(0, here);
-                throw new SlipException("A level begins with \"level\" and its number.");
+                throw new LevelSyntaxException("A level must begin with \"level\" and its number.");
             }
             if (After("guests ", line) is { } guests)
-                level.Guests.AddRange(guests.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(x => bestiary.Need(x).Id));
-            else if (After("tough ", line) is { } tough) level.Tough = ReadTough(new Words(tough));
-            else if (After("medium ", line) is { } medium) level.Harder = level.Harder with { Medium = Words.OnlyNumber(medium, "how much tougher", 0.2f, 5f) };
-            else if (After("hard ", line) is { } hard) level.Harder = level.Harder with { Hard = Words.OnlyNumber(hard, "how much tougher", 0.2f, 5f) };
+                level.Guests.AddRange(guests.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(x => bestiary.Require(x).Id));
+            else if (After("tough ", line) is { } tough) level.Tough = ReadTough(new WordReader(tough));
+            else if (After("medium ", line) is { } medium)
+                level.Harder = level.Harder with { Medium = WordReader.OnlyNumber(medium, "how much tougher", 0.2f, 5f) };
+            else if (After("hard ", line) is { } hard)
+                level.Harder = level.Harder with { Hard = WordReader.OnlyNumber(hard, "how much tougher", 0.2f, 5f) };
             else if (line.StartsWith('#')) level.Waves.Add(NewWave(line));
-            else ReadInto(level.Waves.LastOrDefault() ?? throw new SlipException("A wave begins with # and its name."), line);
+            else ReadInto(level.Waves.LastOrDefault() ?? throw new LevelSyntaxException("A wave must begin with # and its name."), line);
         });
         End(level);
     }
 
-    /// <summary>A named battle has only what its waves say.</summary>
+    /// <summary>Adds the automatic enemies and pickups to a campaign level that has been read. Named battles get none.</summary>
     private void End(Level? level)
     {
         if (level is { Name: null }) extras.AddTo(level);
@@ -190,17 +193,18 @@ public sealed class LevelFiles
 
     private Level Begin(string title)
     {
-        var number = new Words(title).Whole("the level's number", 1, 999);
-        if (Levels.Find(x => x.Number == number) is { } other) throw new SlipException($"Level {number} is here twice, also in {other.Place}.");
+        var number = new WordReader(title).Whole("the level's number", 1, 999);
+        if (Levels.Find(x => x.Number == number) is { } other)
+            throw new LevelSyntaxException($"Level {number} is defined twice, also in {other.Place}.");
         var level = new Level(number, here);
         Levels.Add(level);
         return level;
     }
 
     private Wave NewWave(string line) =>
-        line[1..].Trim() is { Length: > 0 } name ? new Wave(name, here) : throw new SlipException("A wave begins with # and its name.");
+        line[1..].Trim() is { Length: > 0 } name ? new Wave(name, here) : throw new LevelSyntaxException("A wave must begin with # and its name.");
 
-    private static (float First, float Last) ReadTough(Words words)
+    private static (float First, float Last) ReadTough(WordReader words)
     {
         var first = words.Number("how much tougher all are", 0.1f, 10f);
         var last = words.IsOver ? first : words.Number("how much tougher they are in the last wave", 0.1f, 10f);
@@ -211,29 +215,29 @@ public sealed class LevelFiles
     private void ReadInto(Wave wave, string line)
     {
         if (After("use ", line) is { } formation) Use(wave, formation);
-        else if (After("sway ", line) is { } sway) wave.Sway = ReadSway(new Words(sway));
+        else if (After("sway ", line) is { } sway) wave.Sway = ReadSway(new WordReader(sway));
         else if (PlacedReader.IsPlaced(line)) wave.Placed.Add(placed.Read(line));
         else wave.Enemies.AddRange(groups.Read(line));
     }
 
-    private static Sway ReadSway(Words words)
+    private static Sway ReadSway(WordReader words)
     {
         var axis = words.Word("x or y");
-        if (axis is not ("x" or "y")) throw new SlipException($"A wave sways along x or y, not \"{axis}\".");
-        var sway = new Sway(axis[0], words.Number("how far", 0f, 2f), words.Number("the seconds", 1f, 60f));
+        if (axis is not ("x" or "y")) throw new LevelSyntaxException($"A wave sways along x or y, not \"{axis}\".");
+        var sway = new Sway(axis[0], words.Number("the distance", 0f, 2f), words.Number("the seconds", 1f, 60f));
         words.End();
         return sway;
     }
 
-    /// <summary>Takes a formation as it is, or with changes.</summary>
+    /// <summary>Adds a formation to a wave, with optional changes.</summary>
     private void Use(Wave wave, string line)
     {
         var parts = line.Split('|', StringSplitOptions.TrimEntries);
         if (!formations.TryGetValue(parts[0], out var formation))
-            throw new SlipException($"There is no formation \"{parts[0]}\"; Levels/Formations.txt lists all.");
+            throw new LevelSyntaxException($"There is no formation \"{parts[0]}\"; Levels/Formations.txt lists all.");
         var changed = changes.Apply(formation, parts.Skip(1));
-        foreach (var enemy in changed.Enemies) WaveRules.Check(enemy, bestiary.Need(enemy.Id));
-        foreach (var one in changed.Placed) WaveRules.Check(one, one.Enemy is null ? null : bestiary.Need(one.Id));
+        foreach (var enemy in changed.Enemies) WaveRules.Check(enemy, bestiary.Require(enemy.Id));
+        foreach (var one in changed.Placed) WaveRules.Check(one, one.Enemy is null ? null : bestiary.Require(one.Id));
         wave.Add(changed.Enemies, changed.Placed);
         wave.Sway ??= formation.Sway;
     }

@@ -2,24 +2,24 @@ using System.Numerics;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>Gives the enemies of one wave places to rest where they do not cover each other.</summary>
+/// <summary>Moves the enemies of a wave apart, so that they do not cover each other while they rest.</summary>
 internal sealed class Spacing(Bestiary bestiary)
 {
-    /// <summary>Seconds by which an enemy comes later if there is no free place nearby, at once and at most.</summary>
+    /// <summary>Seconds by which an enemy is delayed if there is no free position nearby, for each attempt and in total.</summary>
     private const float Wait = 3f, MaxWaitSeconds = 9f;
 
-    /// <summary>Farthest distance to the place that the level file names, and between two places that are tried.</summary>
+    /// <summary>Maximum distance in units from the position in the level file, and the distance between two positions that are tried.</summary>
     private const float MaxOffset = 2.6f, Step = 0.4f;
 
-    /// <summary>No enemy moves down below this height, where it would lock the ship into the lowest part of the screen.</summary>
+    /// <summary>Lowest height to which an enemy is moved down. Below it, the enemy would trap the ship at the bottom of the screen.</summary>
     private const float MinHeight = 0.6f;
 
     private const float MaxHeight = 5.8f, Side = 3.1f;
 
-    /// <summary>The hearts and the pause button cover enemies that rest further up and out.</summary>
+    /// <summary>The hearts and the pause button cover enemies beyond these coordinates.</summary>
     private const float CornerX = 2.05f, CornerY = 5f;
 
-    /// <summary>From the nearest to the farthest, beginning with none.</summary>
+    /// <summary>Sorted by distance, starting with zero.</summary>
     private static readonly Vector2[] Offsets =
     [
         .. from x in Enumerable.Range(-6, 13)
@@ -32,7 +32,7 @@ internal sealed class Spacing(Bestiary bestiary)
 
     private readonly List<Resting> taken = [];
 
-    /// <summary>Moves the enemies of a wave to places of their own, groups as a whole if possible.</summary>
+    /// <summary>Moves the enemies of a wave to free positions, each group as a whole if possible.</summary>
     public void Arrange(Wave wave)
     {
         LeaveCorners(wave);
@@ -41,15 +41,17 @@ internal sealed class Spacing(Bestiary bestiary)
             .OrderBy(group => group.Min(x => ArrivalOf(x.Item)));
         foreach (var group in groups.ToList())
         {
-            // Without a match the offset is zero, and each member looks for a place alone.
+            // Without a match the offset is zero, and each member is placed on its own.
             var shared = Array.Find(Offsets, offset => group.All(x => IsFree(RestingAt(offset, x.Item, 0f, group.Key), offset)));
             foreach (var (i, enemy) in group)
                 wave.Enemies[i] = Place(enemy with { Flight = enemy.Flight.To(enemy.Flight.Path[^1] + shared) }, group.Key) ?? enemy;
         }
     }
 
-    /// <summary>Returns the enemy at the nearest free place, or later if there is none; null if the sky stays full.</summary>
-    /// <param name="group">Enemies of the same group may stand closer together, as their level file says. Null for an enemy on its own.</param>
+    /// <summary>
+    /// Returns the enemy at the nearest free position, delayed if there is none at first. Null if no position becomes free in time.
+    /// </summary>
+    /// <param name="group">Enemies of the same group may be closer together, as in their level file. Null for a single enemy.</param>
     public Enemy? Place(Enemy enemy, (string, float)? group = null)
     {
         for (var wait = 0f; wait <= MaxWaitSeconds; wait += Wait)
@@ -86,13 +88,15 @@ internal sealed class Spacing(Bestiary bestiary)
     private static bool IsGoodPlace(Vector2 place, bool isRaised) =>
         place.Y <= MaxHeight && MathF.Abs(place.X) <= Side && (isRaised || place.Y >= MinHeight) && !IsCorner(place);
 
-    /// <summary>An enemy that stays at a place from some moment on.</summary>
+    /// <summary>An enemy that rests at a position from a certain time on.</summary>
     private readonly record struct Resting(Vector2 Place, float Since, Vector2 Size, (string, float)? Group)
     {
-        /// <summary>Seconds after which most enemies are shot.</summary>
+        /// <summary>Seconds after which most enemies have been shot down.</summary>
         private const float Stay = 8.5f;
 
-        /// <summary>Part of their width and height that two enemies need, because the corners of their pictures are empty.</summary>
+        /// <summary>
+        /// Fraction of their size by which two enemies must be apart. It is below 1, because the corners of their images are empty.
+        /// </summary>
         private const float Needed = 0.85f, NeededInGroup = 0.7f;
 
         public bool Covers(Resting other)

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>Writes a wave in the words that the game reads.</summary>
+/// <summary>Converts a wave into the JSON records that the game reads.</summary>
 public static class WaveRecords
 {
     private const int Classic = 0, FallDown = 1, Chase = 2;
@@ -37,10 +37,10 @@ public static class WaveRecords
         return record;
     }
 
-    /// <param name="hitPoints">Of one point of toughness.</param>
+    /// <param name="hitPoints">Hit points per point of toughness.</param>
     public static JsonObject Stat(Enemy enemy, float hitPoints)
     {
-        // Also who carries nothing: a drone may come of it.
+        // Also set for enemies without a pickup, because they may drop a drone.
         var drop = new JsonObject { ["isDrop"] = true };
         if (enemy.Gift?.Percent > 0f) drop["percentDrop"] = enemy.Gift.Percent;
         if (enemy.Gift?.Only > 0) drop["dropType"] = enemy.Gift.Only;
@@ -59,7 +59,7 @@ public static class WaveRecords
             ["speedBullet"] = Rounded(fire.Speed),
         };
 
-    /// <summary>What the wave's template holds beside its data.</summary>
+    /// <summary>Returns the part of a wave that its template contains in addition to the enemy data.</summary>
     public static JsonObject Template(Level level, int wave, float hitPoints)
     {
         var plan = level.Waves[wave - 1];

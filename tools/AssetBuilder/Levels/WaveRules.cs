@@ -2,67 +2,69 @@ using System.Numerics;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>What keeps a wave fair, and lets it end: only what falls may leave.</summary>
+/// <summary>Rules that keep a wave fair and ensure that it ends: only falling enemies may leave the screen.</summary>
 public static class WaveRules
 {
     private const float Side = 3.5f, Top = 6f;
 
-    /// <summary>Nobody waits in the ship's third of the screen.</summary>
-    private const float Low = -2.1f;
+    /// <summary>Lowest height at which an enemy may rest, which leaves the bottom third of the screen to the ship.</summary>
+    private const float Bottom = -2.1f;
 
     private const float MaxStartSeconds = 60f;
 
     public static void Check(Enemy enemy, Species species)
     {
         var flight = enemy.Flight;
-        if (enemy.Fire is not null && species.Usual is null) throw new SlipException($"\"{enemy.Id}\" cannot fire.");
-        if (enemy.Delay < 0f) throw new SlipException($"\"{enemy.Id}\" starts before the wave.");
-        if (enemy.Delay > MaxStartSeconds) throw new SlipException($"\"{enemy.Id}\" starts after {enemy.Delay:0} seconds; nobody waits that long.");
+        if (enemy.Fire is not null && species.DefaultFire is null) throw new LevelSyntaxException($"\"{enemy.Id}\" cannot fire.");
+        if (enemy.Delay < 0f) throw new LevelSyntaxException($"\"{enemy.Id}\" starts before the wave.");
+        if (enemy.Delay > MaxStartSeconds)
+            throw new LevelSyntaxException($"\"{enemy.Id}\" must start within {MaxStartSeconds} seconds, not after {enemy.Delay:0}.");
         if (flight.FallSpeed > 0f != (species.Kind == Kind.Falls))
-            throw new SlipException($"\"{enemy.Id}\" {(species.Kind == Kind.Falls ? "can only fall" : "does not fall")}.");
+            throw new LevelSyntaxException($"\"{enemy.Id}\" {(species.Kind == Kind.Falls ? "can only fall" : "does not fall")}.");
         if (flight.Habits.Any(x => x.Kind == HabitKind.Chase) != (species.Kind == Kind.Chases))
-            throw new SlipException($"\"{enemy.Id}\" {(species.Kind == Kind.Chases ? "only chases" : "does not chase")}.");
+            throw new LevelSyntaxException($"\"{enemy.Id}\" {(species.Kind == Kind.Chases ? "only chases" : "does not chase")}.");
         if (flight.FallSpeed > 0f)
         {
-            if (flight.FallSpeed is < 0.5f or > 9f) throw new SlipException($"\"{enemy.Id}\" falls 0.5 to 9 units a second.");
-            if (flight.Habits.Count > 0) throw new SlipException($"\"{enemy.Id}\" can only fall.");
-            if (MathF.Abs(flight.Path[0].X) > Side) throw new SlipException($"\"{enemy.Id}\" falls beside the screen.");
+            if (flight.FallSpeed is < 0.5f or > 9f) throw new LevelSyntaxException($"\"{enemy.Id}\" must fall at 0.5 to 9 units per second.");
+            if (flight.Habits.Count > 0) throw new LevelSyntaxException($"\"{enemy.Id}\" can only fall.");
+            if (MathF.Abs(flight.Path[0].X) > Side) throw new LevelSyntaxException($"\"{enemy.Id}\" must fall within the screen.");
             return;
         }
-        if (flight.Seconds < 0.5f) throw new SlipException($"\"{enemy.Id}\" needs at least half a second to arrive.");
+        if (flight.Seconds < 0.5f) throw new LevelSyntaxException($"\"{enemy.Id}\" needs at least half a second to arrive.");
         if (flight.Loops)
         {
-            if (!IsEverInSight(flight.Path)) throw new SlipException($"The loop of \"{enemy.Id}\" is never in sight.");
+            if (!IsEverInSight(flight.Path)) throw new LevelSyntaxException($"The loop of \"{enemy.Id}\" is never in sight.");
             if (MathF.Abs(flight.Path[0].X) < Side + 0.3f && flight.Path[0].Y < 1f)
-                throw new SlipException($"The loop of \"{enemy.Id}\" begins too low: it appears there.");
+                throw new LevelSyntaxException($"The loop of \"{enemy.Id}\" must start higher up or outside the screen.");
             return;
         }
         CheckPlace(enemy.Id, flight.Path[^1]);
     }
 
-    /// <summary>Somebody who is placed, and all places of his patrol.</summary>
+    /// <summary>Checks a placed enemy, and all points of its patrol.</summary>
     public static void Check(Placed placed, Species? species)
     {
         if (placed.Delay is < 0f or > MaxStartSeconds)
-            throw new SlipException($"\"{placed.Id}\" comes after {placed.Delay:0.#} seconds; 0 to {MaxStartSeconds} are possible.");
-        if (species is not null && species.Usual is null && placed.Enemy?.Fire is not null) throw new SlipException($"\"{placed.Id}\" cannot fire.");
-        // Whoever falls starts above the screen, however high.
+            throw new LevelSyntaxException($"\"{placed.Id}\" must appear after 0 to {MaxStartSeconds} seconds, not after {placed.Delay:0.#}.");
+        if (species is not null && species.DefaultFire is null && placed.Enemy?.Fire is not null)
+            throw new LevelSyntaxException($"\"{placed.Id}\" cannot fire.");
+        // A falling enemy starts above the screen, whatever its height is.
         foreach (var place in placed.Places) CheckPlace(placed.Id, species?.Kind == Kind.Falls ? place with { Y = 0f } : place);
     }
 
     private static void CheckPlace(string id, Vector2 place)
     {
-        if (MathF.Abs(place.X) > Side || place.Y is < Low or > Top)
-            throw new SlipException($"\"{id}\" ends at {place.X:0.#},{place.Y:0.#}, outside of -{Side},{Low} to {Side},{Top}.");
+        if (MathF.Abs(place.X) > Side || place.Y is < Bottom or > Top)
+            throw new LevelSyntaxException($"\"{id}\" ends at {place.X:0.#},{place.Y:0.#}, outside of -{Side},{Bottom} to {Side},{Top}.");
     }
 
-    public static bool IsInSight(Vector2 place) => place is { X: > -Side and < Side, Y: > Low and < Top };
+    public static bool IsInSight(Vector2 place) => place is { X: > -Side and < Side, Y: > Bottom and < Top };
 
     private static bool IsEverInSight(Vector2[] path)
     {
         for (var i = 1; i < path.Length; i++)
-            for (var part = 0f; part < 1f; part += 0.1f)
-                if (IsInSight(Vector2.Lerp(path[i - 1], path[i], part))) return true;
+            for (var fraction = 0f; fraction < 1f; fraction += 0.1f)
+                if (IsInSight(Vector2.Lerp(path[i - 1], path[i], fraction))) return true;
         return false;
     }
 }

@@ -5,8 +5,8 @@ using System.Text.Json.Serialization;
 namespace Vantoria.AssetBuilder.Sound;
 
 /// <summary>
-/// A value that changes over a sound: "1400 0.1:320 0.3:80" starts at 1400, is 320 after a tenth of a second and stays at
-/// 80 from 0.3 s. Between positive values it glides by ratio, as ears hear it. Notes such as "A4" stand for their pitch.
+/// A value that changes during a sound: "1400 0.1:320 0.3:80" starts at 1400, is 320 after 0.1 s, and stays at 80 from 0.3 s on. Positive values are
+/// interpolated exponentially, which sounds even. Notes such as "A4" stand for their frequency.
 /// </summary>
 [JsonConverter(typeof(Converter))]
 internal sealed class Curve(float[] times, float[] values)
@@ -22,7 +22,7 @@ internal sealed class Curve(float[] times, float[] values)
             if (at >= 0) times[i] = float.Parse(parts[i][..at], CultureInfo.InvariantCulture);
             values[i] = Value(parts[i][(at + 1)..]);
         }
-        if (parts.Length == 0) throw new FormatException("A curve needs a value.");
+        if (parts.Length == 0) throw new FormatException("a curve needs at least one value.");
         return new Curve(times, values);
     }
 
@@ -33,8 +33,8 @@ internal sealed class Curve(float[] times, float[] values)
         if (i == 0) return values[0];
         if (i == times.Length) return values[^1];
         var (from, to) = (values[i - 1], values[i]);
-        var part = (time - times[i - 1]) / (times[i] - times[i - 1]);
-        return from > 0f && to > 0f ? from * MathF.Pow(to / from, part) : from + (to - from) * part;
+        var fraction = (time - times[i - 1]) / (times[i] - times[i - 1]);
+        return from > 0f && to > 0f ? from * MathF.Pow(to / from, fraction) : from + (to - from) * fraction;
     }
 
     private static float Value(string text) =>
@@ -51,7 +51,7 @@ internal sealed class Curve(float[] times, float[] values)
             }
             catch (FormatException error)
             {
-                throw new JsonException($"\"{reader.GetString()}\" is no curve like \"1400 0.1:320\": {error.Message}");
+                throw new JsonException($"\"{reader.GetString()}\" is not a curve such as \"1400 0.1:320\": {error.Message}");
             }
         }
 

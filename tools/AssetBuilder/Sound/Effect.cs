@@ -1,11 +1,11 @@
 namespace Vantoria.AssetBuilder.Sound;
 
-/// <summary>Plays the layers of an effect, its echoes and its room.</summary>
+/// <summary>Renders the layers of an effect, with its echoes and reverb.</summary>
 internal static class Effect
 {
     private const float Inaudible = 0.0006f;
 
-    /// <param name="take">Which of its takes; no two strokes of a hand are alike.</param>
+    /// <param name="take">Number of the variation, from 0. Each one sounds slightly different.</param>
     public static Stereo Play(Recipe recipe, int take)
     {
         var dry = Tone.Play(recipe.Layers, new Touch(take));
@@ -31,7 +31,7 @@ internal static class Effect
         return sound;
     }
 
-    /// <summary>Ends a sound where nothing is heard any more, and lets its last moment fade.</summary>
+    /// <summary>Removes the silence at the end of a sound, and fades out its last samples.</summary>
     public static Stereo Trim(Stereo sound, Recipe recipe)
     {
         if (recipe.Loop > 0f) return sound;
@@ -48,29 +48,29 @@ internal static class Effect
         return trimmed;
     }
 
-    // What goes on after the loop's end is blended into its start.
+    // Crossfades the sound after the loop's end into its start.
     private static Stereo Close(Stereo sound, int length)
     {
         var closed = new Stereo(length);
-        var over = Math.Min(length, sound.Length - length);
-        if (over < Tone.Rate / 20)
-            throw new FormatException($"a loop of {(float)length / Tone.Rate:0.##} s needs layers that go on for a moment longer");
-        Close(sound.Left, closed.Left, over);
-        Close(sound.Right, closed.Right, over);
+        var overlap = Math.Min(length, sound.Length - length);
+        if (overlap < Tone.Rate / 20)
+            throw new FormatException($"a loop of {(float)length / Tone.Rate:0.##} s needs layers that are at least 0.05 s longer");
+        Close(sound.Left, closed.Left, overlap);
+        Close(sound.Right, closed.Right, overlap);
         return closed;
     }
 
-    private static void Close(float[] sound, float[] closed, int over)
+    private static void Close(float[] sound, float[] closed, int overlap)
     {
         sound.AsSpan(0, closed.Length).CopyTo(closed);
-        // Tones that meet in step add up more than noise does; the blend keeps its strength either way.
-        var start = sound.AsSpan(0, over);
-        var beyond = sound.AsSpan(closed.Length, over);
-        var likeness = Math.Clamp(Product(start, beyond) / MathF.Sqrt(Product(start, start) * Product(beyond, beyond) + 1e-9f), -0.5f, 1f);
-        for (var i = 0; i < over; i++)
+        // Similar signals add up to more than different ones do. Dividing by that keeps the volume constant during the crossfade.
+        var start = sound.AsSpan(0, overlap);
+        var beyond = sound.AsSpan(closed.Length, overlap);
+        var similarity = Math.Clamp(Product(start, beyond) / MathF.Sqrt(Product(start, start) * Product(beyond, beyond) + 1e-9f), -0.5f, 1f);
+        for (var i = 0; i < overlap; i++)
         {
-            var (now, before) = (MathF.Sqrt((float)i / over), MathF.Sqrt(1f - (float)i / over));
-            closed[i] = (start[i] * now + beyond[i] * before) / MathF.Sqrt(1f + 2f * now * before * likeness);
+            var (now, before) = (MathF.Sqrt((float)i / overlap), MathF.Sqrt(1f - (float)i / overlap));
+            closed[i] = (start[i] * now + beyond[i] * before) / MathF.Sqrt(1f + 2f * now * before * similarity);
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Vantoria.AssetBuilder.Sound;
 
-/// <summary>Notes and chords by name. A note is its number on the keyboard, where 69 is A4 with 440 Hz.</summary>
+/// <summary>Notes and chords by name. A note is a MIDI number, where 69 is A4 with 440 Hz.</summary>
 internal static class Harmony
 {
     private static readonly Dictionary<string, int[]> Qualities = new()
@@ -25,44 +25,46 @@ internal static class Harmony
 
     public static float Frequency(float note) => 440f * MathF.Pow(2f, (note - 69f) / 12f);
 
-    /// <summary>The number of a note such as "C#4" or "Bb3".</summary>
+    /// <summary>Returns the number of a note such as "C#4" or "Bb3".</summary>
     public static int ParseNote(string name)
     {
         var (tone, length) = Tone(name);
-        if (!int.TryParse(name.AsSpan(length), out var octave)) throw new FormatException($"\"{name}\" is no note like \"C#4\".");
+        if (!int.TryParse(name.AsSpan(length), out var octave)) throw new FormatException($"\"{name}\" is not a note such as \"C#4\".");
         return tone + 12 * (octave + 1);
     }
 
-    /// <summary>Reads a chord such as "Am7" or "C/E".</summary>
+    /// <summary>Parses a chord such as "Am7" or "C/E".</summary>
     public static Chord Chord(string name)
     {
         var slash = name.IndexOf('/');
         var upper = slash < 0 ? name : name[..slash];
         var (root, length) = Tone(upper);
-        if (!Qualities.TryGetValue(upper[length..], out var quality)) throw new FormatException($"\"{name}\" is no known chord.");
+        if (!Qualities.TryGetValue(upper[length..], out var quality)) throw new FormatException($"\"{name}\" is not a known chord.");
         return new Chord(slash < 0 ? root : Tone(name[(slash + 1)..]).Tone, root, quality);
     }
 
     private static (int Tone, int Length) Tone(string name)
     {
         var tone = name.Length == 0 ? -1 : "C D EF G A B".IndexOf(name[0]);
-        if (tone < 0 || name[0] == ' ') throw new FormatException($"\"{name}\" begins with no note.");
+        if (tone < 0 || name[0] == ' ') throw new FormatException($"\"{name}\" does not begin with a note.");
         return name.Length > 1 ? name[1] switch { '#' => (tone + 1, 2), 'b' => (tone + 11, 2), _ => (tone, 1) } : (tone, 1);
     }
 }
 
 internal sealed record Chord(int Bass, int Root, int[] Intervals)
 {
-    /// <summary>The bass note nearest to a centre.</summary>
+    /// <summary>Returns the bass note in the octave nearest to the centre.</summary>
     public int BassNear(int center) => Near(Bass, center);
 
-    /// <summary>The chord's note that is closest to a fifth above the bass. For "D/F#" that is the D: a C# would be a wrong note.</summary>
+    /// <summary>
+    /// Returns the chord's note that is closest to a fifth above the bass. For "D/F#" that is the D, since a C# would be a wrong note.
+    /// </summary>
     public int FifthNear(int center) => BassNear(center) + Intervals.Select(i => (Root + i - Bass + 12) % 12).MinBy(i => Math.Abs(i - 7));
 
-    /// <summary>The chord's notes, each as near to the centre as it gets, so that one chord flows into the next.</summary>
+    /// <summary>Returns the chord's notes, each in the octave nearest to the centre, so that the steps between chords are small.</summary>
     public int[] Around(int center) => [.. Intervals.Select(i => Near(Root + i, center)).Distinct().Order()];
 
-    /// <summary>The whole chord at once. The bass has the root of a large one already.</summary>
+    /// <summary>Returns the notes for playing the whole chord. Chords with five notes omit the root, which the bass plays.</summary>
     public int[] Full(int center, bool open)
     {
         var notes = Intervals.Length > 4 ? new Chord(Bass, Root, Intervals[1..]).Around(center) : Around(center);

@@ -2,13 +2,13 @@ using NWaves.Filters.BiQuad;
 
 namespace Vantoria.AssetBuilder.Sound;
 
-/// <summary>How loud a sound is to people.</summary>
+/// <summary>Measures the perceived loudness of a sound.</summary>
 internal static class Loudness
 {
-    /// <summary>In LUFS: the whole of a tune, or the loudest 0.4 s of an effect.</summary>
+    /// <summary>Returns the loudness in LUFS: of a whole tune, or of the loudest 0.4 s of an effect.</summary>
     public static float Of(Stereo sound, bool isTune)
     {
-        // The weights of a head and an ear, as loudness meters use them.
+        // K-weighting: a high shelf for the head and a high-pass for the ear, as in standard loudness meters.
         var window = (int)(0.4f * Stereo.Rate);
         var hop = window / 4;
         var (left, right) = (new double[Math.Max(1, (sound.Length + hop - 1) / hop)], new double[Math.Max(1, (sound.Length + hop - 1) / hop)]);

@@ -2,7 +2,7 @@ using NWaves.Filters.BiQuad;
 
 namespace Vantoria.AssetBuilder.Sound;
 
-/// <summary>The last touch: no rumble, the wanted loudness, no clipped peaks.</summary>
+/// <summary>Final processing: removes rumble, sets the loudness, and limits the peaks.</summary>
 internal static class Master
 {
     private const float Ceiling = 0.89f;
@@ -17,12 +17,12 @@ internal static class Master
             var rumble = new HighPassFilter(28.0 / Tone.Rate, 0.707);
             var shine = new HighShelfFilter(2500.0 / Tone.Rate, 0.707, recipe.Shine);
             float Process(float sample) => recipe.Shine == 0f ? rumble.Process(sample) : shine.Process(rumble.Process(sample));
-            // In a loop the filters must not start from silence.
+            // In a loop, the filters must start in the state that they have at its end.
             if (recipe.Endless || recipe.Loop > 0f)
                 foreach (var sample in side.AsSpan(Math.Max(0, side.Length - Tone.Rate / 2))) Process(sample);
             for (var i = 0; i < side.Length; i++) side[i] = Process(side[i]);
         }
-        // Limiting takes a little loudness away again, hence the second round.
+        // Limiting reduces the loudness a little, hence the second round.
         for (var round = 0; round < 2; round++)
         {
             var gain = MathF.Pow(10f, (recipe.Loudness - Loudness.Of(sound, isTune)) / 20f);
@@ -46,7 +46,8 @@ internal static class Master
                 peak = Math.Max(peak, Math.Max(Math.Abs(sound.Left[i]), Math.Abs(sound.Right[i])));
             gains[b] = peak > Ceiling ? Ceiling / peak : 1f;
         }
-        // Down within 6 ms before a peak, up over a fifth of a second; twice round, so that a loop closes.
+        // The gain falls within 6 ms before a peak and rises again over 0.2 s. Going through all blocks twice makes the end of a loop match its
+        // start.
         for (var n = 2 * blocks; n > 0; n--) gains[n % blocks] = Math.Min(gains[n % blocks], gains[(n + 1) % blocks] + 0.25f);
         for (var n = 0; n < 2 * blocks; n++) gains[(n + 1) % blocks] = Math.Min(gains[(n + 1) % blocks], gains[n % blocks] + 0.007f);
         for (var b = 0; b < blocks; b++)

@@ -1,6 +1,6 @@
 namespace Vantoria.AssetBuilder.Sound;
 
-/// <summary>A wave that runs round a string, and loses a little of its edge each time.</summary>
+/// <summary>A plucked string: a delay line that loses some high frequencies in each cycle.</summary>
 internal sealed class PluckedString
 {
     private readonly float[] line;
@@ -12,7 +12,7 @@ internal sealed class PluckedString
     {
         dullness = layer.Duty;
         loss = MathF.Pow(0.001f, 1f / (frequency * Math.Max(0.05f, layer.Ring)));
-        // The filter itself delays the wave, too; what is left beside whole samples goes to the tuning.
+        // The filter delays the signal, too. The all-pass filter adds the remaining fraction of a sample.
         var period = Stereo.Rate / frequency - dullness;
         line = new float[(int)period];
         var rest = period - line.Length;

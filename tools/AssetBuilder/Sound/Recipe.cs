@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 namespace Vantoria.AssetBuilder.Sound;
 
 /// <summary>
-/// How a sound is made. An effect is a few layers; a tune has instruments, and sections that say what each of them plays.
+/// Describes how a sound is generated. An effect has a few layers. A tune has instruments, and sections that define what each of them plays.
 /// </summary>
 internal sealed record Recipe
 {
@@ -17,55 +17,55 @@ internal sealed record Recipe
         Converters = { new JsonStringEnumConverter(JsonNamingPolicy.CamelCase) },
     };
 
-    /// <summary>How loud it is in the end, in LUFS: its loudest moment for an effect, the whole for a tune.</summary>
+    /// <summary>Loudness of the finished sound in LUFS: that of the loudest moment for an effect, that of the whole tune for music.</summary>
     public float Loudness { get; init; } = -20f;
 
-    /// <summary>An effect of this length that can go on for ever.</summary>
+    /// <summary>Length in seconds of an effect that loops seamlessly; 0 for other effects.</summary>
     public float Loop { get; init; }
 
-    /// <summary>Played so many times, never quite the same, for what is heard again and again.</summary>
+    /// <summary>Number of slightly different variations, for sounds that are played often.</summary>
     public int Takes { get; init; } = 1;
 
     public Layer[] Layers { get; init; } = [];
 
-    /// <summary>How much of the sound is heard from the room around it.</summary>
+    /// <summary>Amount of reverb.</summary>
     public float Reverb { get; init; }
 
-    /// <summary>From 0, a small room, to 1, a hall.</summary>
+    /// <summary>Size of the room for the reverb, from 0 (small) to 1 (a hall).</summary>
     public float Room { get; init; } = 0.5f;
 
-    /// <summary>Seconds (beats in a tune) between echoes, and how much of each comes back.</summary>
+    /// <summary>Seconds (beats in a tune) between two echoes, and the fraction of the volume that each echo keeps.</summary>
     public float[] Echo { get; init; } = [0f, 0f];
 
-    /// <summary>Another tune in the same folder that lends its instruments; those named here come first.</summary>
+    /// <summary>Another tune in the same folder whose instruments are used, too. Instruments in this recipe take precedence.</summary>
     public string? Band { get; init; }
 
-    /// <summary>Beats a minute.</summary>
+    /// <summary>Beats per minute.</summary>
     public float Tempo { get; init; } = 120f;
 
-    /// <summary>Beats in a bar.</summary>
+    /// <summary>Beats per bar.</summary>
     public int Beats { get; init; } = 4;
 
-    /// <summary>Every second sixteenth comes late by this share of a sixteenth.</summary>
+    /// <summary>Delay of every second sixteenth note, as a fraction of a sixteenth.</summary>
     public float Swing { get; init; }
 
     public Dictionary<string, Instrument> Instruments { get; init; } = [];
 
-    /// <summary>Music is played from patterns; all else is one noise.</summary>
+    /// <summary>True for music, which is played from patterns. Everything else is an effect.</summary>
     public bool IsTune => Instruments.Count > 0;
 
-    /// <summary>Sections by name, and the order in which they are played; "theme+2" plays the theme a whole tone higher.</summary>
+    /// <summary>Sections by name. <see cref="Order"/> lists them as they are played; "theme+2" plays the theme two semitones higher.</summary>
     public Dictionary<string, Section> Sections { get; init; } = [];
 
     public string Order { get; init; } = "";
 
-    /// <summary>Decibels that everything above 2.5 kHz gains in the end.</summary>
+    /// <summary>Decibels by which everything above 2.5 kHz is raised in the finished sound.</summary>
     public float Shine { get; init; }
 
-    /// <summary>The tune's end leads back to its start.</summary>
+    /// <summary>True if the tune loops seamlessly.</summary>
     public bool Endless { get; init; }
 
-    /// <summary>Its own file, then those that lend it their instruments.</summary>
+    /// <summary>The file of this recipe, followed by those from which it takes instruments.</summary>
     [JsonIgnore]
     public IReadOnlyList<string> Files { get; private init; } = [];
 
@@ -76,7 +76,7 @@ internal sealed record Recipe
             var recipe = JsonSerializer.Deserialize<Recipe>(File.ReadAllBytes(file), Options)!;
             if (recipe.Band is null) return recipe with { Files = [file] };
             var lender = Path.Combine(Path.GetDirectoryName(file)!, recipe.Band + ".json");
-            if (!File.Exists(lender)) throw new AssetException(file, $"the band \"{recipe.Band}\" is no tune in this folder");
+            if (!File.Exists(lender)) throw new AssetException(file, $"the band \"{recipe.Band}\" is not a tune in this folder");
             var band = Read(lender);
             foreach (var (name, instrument) in band.Instruments) recipe.Instruments.TryAdd(name, instrument);
             return recipe with { Files = [file, .. band.Files] };
@@ -90,63 +90,63 @@ internal sealed record Recipe
 
 internal enum Wave { Sine, Triangle, Saw, Square, Noise, String }
 
-/// <summary>One voice of a sound.</summary>
+/// <summary>One oscillator of a sound, with its envelope and filters.</summary>
 internal sealed record Layer
 {
     public Wave Wave { get; init; }
     public float Gain { get; init; } = 1f;
 
-    /// <summary>Seconds after the start of the sound.</summary>
+    /// <summary>Seconds after the start of the sound at which this layer starts.</summary>
     public float At { get; init; }
 
-    /// <summary>None plays the note that the tune asks for.</summary>
+    /// <summary>Frequency in Hz. Null for the notes of a tune.</summary>
     public Curve? Pitch { get; init; }
 
-    /// <summary>Semitones above that.</summary>
+    /// <summary>Semitones by which the pitch is raised.</summary>
     public float Tune { get; init; }
 
-    /// <summary>Attack, decay, sustained level, release.</summary>
+    /// <summary>Envelope: attack and decay in seconds, sustain level, release in seconds.</summary>
     public float[] Env { get; init; } = [0.002f, 0.2f, 0f, 0.02f];
 
-    /// <summary>Seconds until the release of an effect; attack and decay when not given.</summary>
+    /// <summary>Seconds until the release of an effect. 0 for the end of the decay.</summary>
     public float Length { get; init; }
 
-    /// <summary>The width of a square wave's upper half; how quickly a string grows dull.</summary>
+    /// <summary>Pulse width of a square wave. For a string, how quickly it loses its high frequencies.</summary>
     public float Duty { get; init; } = 0.5f;
 
-    /// <summary>Seconds until a plucked string is silent by itself.</summary>
+    /// <summary>Seconds until a plucked string has faded out.</summary>
     public float Ring { get; init; } = 2f;
 
-    /// <summary>Several oscillators beside each other, this many cents apart in all, and spread over the stereo field. Two make noise wide.</summary>
+    /// <summary>Number of oscillators, spread over the stereo field and over Detune cents. With two or more, noise becomes stereo.</summary>
     public int Voices { get; init; } = 1;
 
     public float Detune { get; init; } = 14f;
     public float Width { get; init; } = 0.7f;
 
-    /// <summary>Cycles a second, and semitones to each side.</summary>
+    /// <summary>Frequency of the vibrato in Hz, and its depth in semitones.</summary>
     public float[] Vibrato { get; init; } = [0f, 0f];
 
-    /// <summary>A note begins so many semitones off, and is there after so many seconds.</summary>
+    /// <summary>Semitones by which a note starts too high, and the seconds until it has reached its pitch.</summary>
     public float[] Slide { get; init; } = [0f, 0f];
 
-    /// <summary>Cycles a second, and how much of the volume goes.</summary>
+    /// <summary>Frequency of the tremolo in Hz, and its depth from 0 to 1.</summary>
     public float[] Tremolo { get; init; } = [0f, 0f];
 
-    /// <summary>A sine that bends this sine's phase: its pitch as a multiple of ours, and how far it bends.</summary>
+    /// <summary>Frequency of the sine that modulates this layer's phase, as a multiple of the layer's own. <see cref="Bend"/> is the depth.</summary>
     public float Ratio { get; init; } = 1f;
 
     public Curve? Bend { get; init; }
 
     public float Drive { get; init; }
 
-    /// <summary>Filters, in Hz: what is above, below, or beside it goes.</summary>
+    /// <summary>Cutoff frequencies of the filters in Hz: Low is a low-pass, High a high-pass, and Band a band-pass filter.</summary>
     public Curve? Low { get; init; }
 
     public Curve? High { get; init; }
     public Curve? Band { get; init; }
     public float Q { get; init; } = 0.707f;
 
-    /// <summary>The filters swing to and fro: cycles a second, and octaves to each side.</summary>
+    /// <summary>Oscillation of the filters' cutoff: its frequency in Hz, and its depth in octaves.</summary>
     public float[] Wobble { get; init; } = [0f, 0f];
 }
 
@@ -154,28 +154,28 @@ internal sealed record Instrument
 {
     public Layer[] Layers { get; init; } = [];
 
-    /// <summary>How loud it is in the mix while it plays, in decibels against the other instruments.</summary>
+    /// <summary>Loudness in the mix while the instrument plays, in decibels relative to the other instruments.</summary>
     public float Level { get; init; } = -10f;
 
-    /// <summary>-1 is left, 1 is right.</summary>
+    /// <summary>Stereo position, from -1 (left) to 1 (right).</summary>
     public float Pan { get; init; }
 
-    /// <summary>Chord notes are played around this one.</summary>
+    /// <summary>Note around which chords are played.</summary>
     public string Center { get; init; } = "C4";
 
-    /// <summary>Whole chords are played wide, every second note an octave higher.</summary>
+    /// <summary>True to play every second note of a whole chord an octave higher.</summary>
     public bool Open { get; init; }
 
     public float Reverb { get; init; }
     public float Echo { get; init; }
 
-    /// <summary>All its notes together go through an amplifier that is turned up this far, and a loudspeaker.</summary>
+    /// <summary>Gain of a distorting guitar amplifier, through which all notes are played together; 0 for none.</summary>
     public float Amp { get; init; }
 
-    /// <summary>How far it makes room for each beat of the instrument named "kick".</summary>
+    /// <summary>How much the instrument is lowered on each beat of the instrument named "kick", from 0 to 1.</summary>
     public float Duck { get; init; }
 
-    /// <summary>For drums: several takes of each stroke, hard ones brighter than soft ones.</summary>
+    /// <summary>Number of variations of each drum stroke. With more than one, hard strokes are also brighter.</summary>
     public int Takes { get; init; } = 1;
 
     /// <summary>
@@ -187,19 +187,20 @@ internal sealed record Instrument
     /// <summary>Maximum delay of a stroke in seconds. Each stroke's delay is random.</summary>
     public float Loose { get; init; }
 
-    /// <summary>The share of its time that a note is held.</summary>
+    /// <summary>Fraction of its length for which a note is held.</summary>
     public float Hold { get; init; } = 0.95f;
 }
 
 /// <summary>
-/// One chord a bar, or several that share it ("Em-A7"), and a pattern for each instrument that plays; a pattern shorter than the section repeats.
-/// Bars are parted by "|" and divided evenly among their marks: "." rests, "-" holds on, "E5" is a note, "r" the chord's bass,
-/// "f" its fifth, "1" to "9" its notes from below, "*" all of them; "'" lifts by an octave, "," lowers, "!" is louder, "?" softer.
-/// Drums: "x" hits, "X" hard, "o" softly, without blanks between them. "=bass" plays what the bass plays.
+/// Chords and patterns of a section. There is one chord per bar, or several that share it ("Em-A7"), and a pattern for each instrument that plays. A
+/// pattern that is shorter than the section repeats. Bars are separated by "|" and divided evenly among their symbols: "." is a rest, "-" holds the
+/// last note, "E5" is a note, "r" the chord's bass, "f" its fifth, "1" to "9" its notes from the lowest up, and "*" all of them. "'" raises by an
+/// octave, "," lowers, "!" is louder, "?" softer. Drums: "x" is a stroke, "X" a hard and "o" a soft one, without spaces between them. "=bass" plays
+/// the same as the bass.
 /// </summary>
 internal sealed record Section
 {
-    /// <summary>Another section, whose patterns count where this one says nothing. "" silences an instrument.</summary>
+    /// <summary>Another section that provides the chords and patterns that are missing here. An empty pattern silences an instrument.</summary>
     public string? Like { get; init; }
 
     public string? Chords { get; init; }

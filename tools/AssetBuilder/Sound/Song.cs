@@ -2,12 +2,12 @@ using NWaves.Filters.BiQuad;
 
 namespace Vantoria.AssetBuilder.Sound;
 
-/// <summary>Plays a tune: reads the patterns into notes, mixes the instruments and adds the room.</summary>
+/// <summary>Renders a tune: converts the patterns into notes, mixes the instruments, and adds echo and reverb.</summary>
 internal sealed class Song(Recipe recipe)
 {
     private const float TailSeconds = 3.5f;
 
-    /// <summary>A track of a minute and a half takes 32 MB.</summary>
+    /// <summary>Number of tracks rendered in parallel. A track of 90 seconds takes 32 MB.</summary>
     private const int TracksAtOnce = 3;
 
     private readonly float barSeconds = recipe.Beats * 60f / recipe.Tempo;
@@ -33,7 +33,7 @@ internal sealed class Song(Recipe recipe)
             .ToArray();
         var kicks = players.FirstOrDefault(player => player.Name == "kick").Hits ?? [];
 
-        // Mixed one after another: sums in another order would differ in their last digits, and with them two builds.
+        // Mixed in a fixed order, because floating-point sums depend on it, and every build must give the same file.
         var dry = new Stereo(length);
         var room = new Stereo(length);
         var echo = new Stereo(length);
@@ -51,7 +51,7 @@ internal sealed class Song(Recipe recipe)
         {
             var line = new PingPong(recipe.Echo[0] * 60f / recipe.Tempo, recipe.Echo[1]);
             Send(echo, line.Process, dry);
-            // The echoes are in the same room.
+            // The echoes get reverb, too.
             room.Add(echo, 0, 0.4f, 0.4f, around: false);
         }
         Send(room, new Reverb(recipe.Room).Process, dry);
@@ -63,7 +63,7 @@ internal sealed class Song(Recipe recipe)
             var track = Track(instrument, player.Hits, Notes(instrument, player.Hits), length);
             if (instrument.Amp > 0f) Amplify(track, instrument.Amp);
             if (instrument.Duck > 0f) Duck(track, kicks, instrument.Duck);
-            // Measured, so that a change of its sound leaves the balance alone.
+            // Relative to the measured loudness, so that a change of the instrument's sound does not affect the balance.
             return (instrument, track, MathF.Pow(10f, (instrument.Level - Loudness.Of(track, isTune: true)) / 20f));
         }
     }
@@ -86,7 +86,7 @@ internal sealed class Song(Recipe recipe)
         return new Section { Chords = section.Chords ?? like.Chords, Play = play };
     }
 
-    // An endless tune is sent round twice, so that its start already hears the end's echoes.
+    // An endless tune is processed twice, so that its start contains the echoes of its end.
     private void Send(Stereo from, Func<float, float, (float, float)> effect, Stereo to)
     {
         if (recipe.Endless)
@@ -106,13 +106,13 @@ internal sealed class Song(Recipe recipe)
     {
         var last = hits[hit].Slurred.LastOrDefault() ?? hits[hit];
         var held = (int)((hits[hit].Bars - last.Bars * (1f - instrument.Hold)) * barSeconds * 1000);
-        // A soft stroke is dull and a hard one bright.
+        // A soft stroke sounds dull, and a hard one bright.
         var force = instrument.Takes > 1 ? 0.5f + 0.625f * hits[hit].Strength : 1f;
         var phrase = hits[hit].Slurred.Length > 0 ? hits[hit] : null;
         return [.. hits[hit].Notes.Select(note => new Stroke(note, held, new Touch(hit * 7 % instrument.Takes, force), phrase))];
     }
 
-    /// <summary>Every note that is needed, each played once.</summary>
+    /// <summary>Renders every different note once.</summary>
     private Dictionary<Stroke, Stereo> Notes(Instrument instrument, List<Hit> hits) =>
         Enumerable.Range(0, hits.Count).SelectMany(hit => Strokes(instrument, hits, hit)).Distinct().ToArray().AsParallel()
             .Select(stroke => (stroke, Play(instrument, stroke)))
@@ -161,7 +161,7 @@ internal sealed class Song(Recipe recipe)
         var hand = new Random(1);
         for (var i = 0; i < hits.Count; i++)
         {
-            // No two strokes of a hand are alike.
+            // Varies the volume and timing of each note, as a human player does.
             var strength = hits[i].Strength * (0.92f + 0.16f * hand.NextSingle());
             var late = instrument.Loose > 0f ? instrument.Loose * hand.NextSingle() : 0f;
             foreach (var stroke in Strokes(instrument, hits, i))
@@ -191,9 +191,9 @@ internal sealed class Song(Recipe recipe)
             var start = (int)(kick.Bar * barSeconds * Tone.Rate);
             for (var i = 0; i < length && start + i < track.Length; i++)
             {
-                var part = (float)i / length;
-                // The first 3 ms lead down without a click.
-                var gain = 1f - depth * Math.Min(1f, i / 130f) * (1f - part) * (1f - part);
+                var fraction = (float)i / length;
+                // The first 3 ms fade down, to avoid a click.
+                var gain = 1f - depth * Math.Min(1f, i / 130f) * (1f - fraction) * (1f - fraction);
                 track.Left[start + i] *= gain;
                 track.Right[start + i] *= gain;
             }
@@ -214,23 +214,23 @@ internal sealed class Song(Recipe recipe)
                 Hit? sounding = null;
                 for (var bar = 0; bar < chords.Length; bar++)
                 {
-                    var marks = Marks(bars[bar % bars.Length]);
-                    // A bar of a single mark plays it for each of its chords.
-                    if (marks.Length == 1) marks = [.. Enumerable.Repeat(marks[0], chords[bar].Length)];
-                    var share = 1.0 / marks.Length;
-                    for (var i = 0; i < marks.Length; i++)
+                    var symbols = SplitSymbols(bars[bar % bars.Length]);
+                    // The only symbol of a bar is played for each of its chords.
+                    if (symbols.Length == 1) symbols = [.. Enumerable.Repeat(symbols[0], chords[bar].Length)];
+                    var symbolLength = 1.0 / symbols.Length;
+                    for (var i = 0; i < symbols.Length; i++)
                     {
-                        if (marks[i] == "-")
+                        if (symbols[i] == "-")
                         {
                             if (sounding is null) continue;
-                            hits[^1] = sounding = sounding with { Bars = sounding.Bars + share };
+                            hits[^1] = sounding = sounding with { Bars = sounding.Bars + symbolLength };
                             continue;
                         }
                         var isJoined = sounding is not null;
                         sounding = null;
-                        if (marks[i] == ".") continue;
-                        var chord = chords[bar][i * chords[bar].Length / marks.Length];
-                        var hit = Read(marks[i], chord, instrument, center, shift, firstBar + bar + Start(i, marks.Length), share);
+                        if (symbols[i] == ".") continue;
+                        var chord = chords[bar][i * chords[bar].Length / symbols.Length];
+                        var hit = Read(symbols[i], chord, instrument, center, shift, firstBar + bar + Start(i, symbols.Length), symbolLength);
                         hits.Add(sounding = hit with { IsJoined = isJoined });
                     }
                 }
@@ -240,7 +240,7 @@ internal sealed class Song(Recipe recipe)
         return instrument.Glide > 0f ? Slur(hits) : hits;
     }
 
-    /// <summary>Slurs single notes that follow each other without a rest. A repeated note gets an attack of its own.</summary>
+    /// <summary>Slurs single notes that follow each other without a rest. A repeated note gets a new attack.</summary>
     private static List<Hit> Slur(List<Hit> hits)
     {
         var phrases = new List<Hit>();
@@ -254,7 +254,7 @@ internal sealed class Song(Recipe recipe)
         return phrases;
     }
 
-    /// <summary>Returns when a mark is played, as a fraction of its bar.</summary>
+    /// <summary>Returns when a symbol is played, as a fraction of its bar.</summary>
     private double Start(int mark, int marks)
     {
         var sixteenths = 4 * recipe.Beats;
@@ -292,7 +292,7 @@ internal sealed class Song(Recipe recipe)
         return new Hit(bar, bars, [.. played.Select(n => n + shift)], strength);
     }
 
-    private static string[] Marks(string bar)
+    private static string[] SplitSymbols(string bar)
     {
         var words = Words(bar);
         if (words.Length == 0) return ["."];

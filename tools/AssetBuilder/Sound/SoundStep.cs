@@ -7,12 +7,15 @@ using Nimbrel.Engine;
 namespace Vantoria.AssetBuilder.Sound;
 
 /// <summary>
-/// Renders the recipes below assets/Sound and copies the databases that lie directly in it. Finished sounds are kept
-/// beside the output by what they were made from, so that a change costs only the sounds it touches.
+/// Renders the recipes in the folders of assets/Sound, and copies the databases next to them. Rendered sounds are cached by a hash of everything that
+/// affects them, so that only changed sounds are rendered again.
 /// </summary>
 public sealed class SoundStep() : Step("Sound")
 {
-    /// <summary>A tune works on all cores by itself, so more than three at a time gain nothing, and each takes its 300 MB.</summary>
+    /// <summary>
+    /// Free memory above which three tunes are rendered in parallel. Each takes 300 MB, and more than three would gain nothing, since a single tune
+    /// uses all cores.
+    /// </summary>
     private const int MegabytesOfThreeTunes = 2000;
 
     protected override void Build(string source, string into)
@@ -20,13 +23,15 @@ public sealed class SoundStep() : Step("Sound")
         var folder = Path.Combine(source, Name);
         var kept = Directory.CreateDirectory(Path.Combine(into, "..", "..", "sound-cache")).FullName;
         var used = new HashSet<string>();
-        // The longest ones first, since they decide how long it all takes.
+        // Starts with the longest tunes, since they determine the total time.
         var files = Inputs(source).Where(f => f.EndsWith(".json")).OrderByDescending(f => new FileInfo(f).Length).ToList();
-        foreach (var database in files.Where(f => Path.GetDirectoryName(f) == folder)) File.Copy(database, Path.Combine(into, Path.GetFileName(database)));
+        foreach (var database in files.Where(f => Path.GetDirectoryName(f) == folder))
+            File.Copy(database, Path.Combine(into, Path.GetFileName(database)));
         var recipes = files.Where(f => Path.GetDirectoryName(f) != folder).Select(file => (File: file, Recipe: Recipe.Read(file))).ToList();
         var tunes = FreeMegabytes() > MegabytesOfThreeTunes ? 3 : 1;
         Parallel.Invoke(
-            () => Parallel.ForEach(Partitioner.Create(recipes.FindAll(x => x.Recipe.IsTune), loadBalance: true), new() { MaxDegreeOfParallelism = tunes }, Finish),
+            () => Parallel.ForEach(Partitioner.Create(recipes.FindAll(x => x.Recipe.IsTune), loadBalance: true),
+                new() { MaxDegreeOfParallelism = tunes }, Finish),
             () => Parallel.ForEach(Partitioner.Create(recipes.FindAll(x => !x.Recipe.IsTune), loadBalance: true), Finish));
         foreach (var old in Directory.EnumerateFiles(kept))
             if (!used.Contains(Path.GetFileName(old))) File.Delete(old);
@@ -54,10 +59,10 @@ public sealed class SoundStep() : Step("Sound")
         }
     }
 
-    /// <summary>Of the machine, or of the container around this process.</summary>
+    /// <summary>Returns the free memory of the machine, or of the container in which this process runs.</summary>
     private static long FreeMegabytes()
     {
-        // The numbers are those of the last collection.
+        // The values are those of the last garbage collection.
         GC.Collect();
         var memory = GC.GetGCMemoryInfo();
         return (memory.TotalAvailableMemoryBytes - memory.MemoryLoadBytes) >> 20;
@@ -82,7 +87,7 @@ public sealed class SoundStep() : Step("Sound")
         return recipe.Endless ? sound : Effect.Trim(sound, recipe);
     }
 
-    // What a sound is made from: its recipe, borrowed instruments, and the code in this folder, which the project embeds for this.
+    // Hashes everything that affects a sound: its recipe, instruments from other recipes, and the code in this folder, which the project embeds.
     private static string Key(Recipe recipe)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
@@ -90,7 +95,8 @@ public sealed class SoundStep() : Step("Sound")
         hash.AppendData(Encoding.UTF8.GetBytes(Path.GetFileName(recipe.Files[0])));
         hash.AppendData(File.ReadAllBytes(recipe.Files[0]));
         foreach (var lender in recipe.Files.Skip(1))
-            hash.AppendData(Encoding.UTF8.GetBytes(JsonElement.Parse(File.ReadAllText(lender), JsonText.DataFile).GetProperty("instruments").GetRawText()));
+            hash.AppendData(Encoding.UTF8.GetBytes(JsonElement.Parse(File.ReadAllText(lender), JsonText.DataFile).GetProperty("instruments")
+                .GetRawText()));
         return Convert.ToHexString(hash.GetHashAndReset())[..32];
     }
 

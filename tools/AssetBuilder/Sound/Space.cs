@@ -1,6 +1,6 @@
 namespace Vantoria.AssetBuilder.Sound;
 
-/// <summary>The room around a sound: many short echoes that grow dull as they die away.</summary>
+/// <summary>Reverb made of many short echoes, which lose their high frequencies as they fade.</summary>
 internal sealed class Reverb
 {
     private static readonly int[] Combs = [1116, 1188, 1277, 1356, 1422, 1491, 1557, 1617];
@@ -14,7 +14,7 @@ internal sealed class Reverb
     private readonly float feedback;
     private int now;
 
-    /// <param name="room">From 0, a small room, to 1, a hall.</param>
+    /// <param name="room">Size of the room, from 0 (small) to 1 (a hall).</param>
     public Reverb(float room)
     {
         feedback = 0.7f + 0.26f * room;
@@ -51,7 +51,7 @@ internal sealed class Reverb
     }
 }
 
-/// <summary>Echoes that change sides, each duller than the one before.</summary>
+/// <summary>Echoes that alternate between left and right, each duller than the one before.</summary>
 internal sealed class PingPong(float seconds, float feedback)
 {
     private readonly float[] left = new float[Math.Max(1, (int)(seconds * Tone.Rate))];

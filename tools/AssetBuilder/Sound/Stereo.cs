@@ -1,6 +1,6 @@
 namespace Vantoria.AssetBuilder.Sound;
 
-/// <summary>Two channels of samples.</summary>
+/// <summary>A sound with two channels of samples.</summary>
 internal sealed class Stereo(int length)
 {
     public const int Rate = 44100;
@@ -10,7 +10,7 @@ internal sealed class Stereo(int length)
     public int Length => Left.Length;
     public float Peak => Math.Max(Left.Max(Math.Abs), Right.Max(Math.Abs));
 
-    /// <summary>Adds another sound from a place on. What goes beyond the end comes back at the start, or is lost.</summary>
+    /// <summary>Mixes in another sound at an offset in samples. The part beyond the end wraps around to the start, or is cut off.</summary>
     public void Add(Stereo other, int at, float left, float right, bool around)
     {
         for (var i = 0; i < other.Length; i++)

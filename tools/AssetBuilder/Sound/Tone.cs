@@ -2,19 +2,19 @@ using NWaves.Filters.BiQuad;
 
 namespace Vantoria.AssetBuilder.Sound;
 
-/// <summary>How a note is struck: each take differs a little from the others, and a hard stroke is brighter, not only louder.</summary>
+/// <summary>How a note is played. Each take differs a little from the others, and more force sounds brighter, not only louder.</summary>
 internal readonly record struct Touch(int Take = 0, float Force = 1f);
 
-/// <summary>Plays layers: oscillators, then drive, filters and envelope.</summary>
+/// <summary>Renders layers: oscillators, then drive, filters and envelope.</summary>
 internal static class Tone
 {
     public const int Rate = Stereo.Rate;
 
-    // Pitch, filters and the like move on once every so many samples.
+    // Number of samples between two updates of the pitch, the filters and the modulation.
     private const int Block = 16;
 
-    /// <param name="frequency">The note, for layers without a pitch of their own.</param>
-    /// <param name="held">Seconds until the note is let go; 0 leaves it to the layers.</param>
+    /// <param name="frequency">Frequency in Hz, for layers without a pitch of their own.</param>
+    /// <param name="held">Seconds until the note is released; 0 for the length of each layer.</param>
     public static Stereo Play(IReadOnlyList<Layer> layers, Touch touch, float frequency = 0f, float held = 0f)
     {
         if (layers.Count == 0) throw new FormatException("there are no layers to play");
@@ -23,17 +23,17 @@ internal static class Tone
         for (var i = 0; i < layers.Count; i++)
         {
             var random = new Random(i + 1 + touch.Take * 97);
-            var (tune, gain, tone) = touch.Take == 0 ? (1f, 1f, 1f) : (Near(random, 0.03f), Near(random, 0.15f), Near(random, 0.14f));
-            // Only sounds without a note of their own may be out of tune.
+            var (tune, gain, tone) = touch.Take == 0 ? (1f, 1f, 1f) : (Vary(random, 0.03f), Vary(random, 0.15f), Vary(random, 0.14f));
+            // Only sounds without a note may vary in pitch, since others would be out of tune.
             var layer = layers[i] with { Gain = layers[i].Gain * gain };
             Add(sound, layer, frequency, Held(layer, held), frequency > 0f ? 1f : tune, tone * touch.Force, random);
         }
         return sound;
     }
 
-    private static float Near(Random random, float spread) => MathF.Pow(2f, spread * 2f * (random.NextSingle() * 2f - 1f));
+    private static float Vary(Random random, float spread) => MathF.Pow(2f, spread * 2f * (random.NextSingle() * 2f - 1f));
 
-    // A layer that fades by itself rings out, however short the note.
+    // A layer without a sustain level plays to its end, however short the note is.
     private static float Held(Layer layer, float held)
     {
         var own = layer.Length > 0f ? layer.Length : layer.Env[0] + layer.Env[1];
@@ -73,12 +73,12 @@ internal static class Tone
         // A string keeps the pitch at which it was plucked, so a slide would leave it out of tune.
         if (time < layer.Slide[1] && layer.Wave != Wave.String) pitch *= MathF.Pow(2f, layer.Slide[0] * (1f - time / layer.Slide[1]) / 12f);
         if (layer.Vibrato[1] <= 0f) return pitch;
-        // A vibrato that comes in late sounds played, not switched on.
+        // The vibrato starts late, as it does when a musician plays.
         var depth = layer.Vibrato[1] * Math.Clamp((time - 0.1f) * 3.5f, 0f, 1f);
         return pitch * MathF.Pow(2f, depth * MathF.Sin(MathF.Tau * layer.Vibrato[0] * time) / 12f);
     }
 
-    /// <summary>The voices of a layer, tuned a little apart and spread from left to right.</summary>
+    /// <summary>The oscillators of a layer, slightly detuned and spread from left to right.</summary>
     private sealed class Oscillators
     {
         private readonly Layer layer;
@@ -155,7 +155,7 @@ internal static class Tone
             _ => (phase < layer.Duty ? 2f : 0f) - 2f * layer.Duty + Smooth(phase, step) - Smooth((phase - layer.Duty + 1f) % 1f, step),
         };
 
-        // Rounds the jump of a wave by as much as the sample rate can carry; a bare jump would whistle.
+        // Smooths the jumps of a wave (PolyBLEP), which would otherwise cause audible aliasing.
         private static float Smooth(float phase, float step)
         {
             if (phase < step)
@@ -191,7 +191,7 @@ internal static class Tone
         }
     }
 
-    /// <summary>A layer's filters on one channel.</summary>
+    /// <summary>The filters of a layer for one channel.</summary>
     private sealed class Chain(Layer layer, float bright)
     {
         private readonly LowPassFilter? low = layer.Low is null ? null : new(0.1, layer.Q);
@@ -202,9 +202,9 @@ internal static class Tone
         {
             var tone = bright;
             if (layer.Wobble[1] > 0f) tone *= MathF.Pow(2f, layer.Wobble[1] * MathF.Sin(MathF.Tau * layer.Wobble[0] * time));
-            low?.Change(Share(layer.Low!.At(time) * tone), layer.Q);
-            high?.Change(Share(layer.High!.At(time)), 0.707);
-            band?.Change(Share(layer.Band!.At(time) * tone), layer.Q);
+            low?.Change(Normalise(layer.Low!.At(time) * tone), layer.Q);
+            high?.Change(Normalise(layer.High!.At(time)), 0.707);
+            band?.Change(Normalise(layer.Band!.At(time) * tone), layer.Q);
         }
 
         public float Process(float value)
@@ -215,6 +215,6 @@ internal static class Tone
             return value;
         }
 
-        private static double Share(float frequency) => Math.Clamp(frequency / Rate, 0.0003, 0.45);
+        private static double Normalise(float frequency) => Math.Clamp(frequency / Rate, 0.0003, 0.45);
     }
 }

@@ -2,10 +2,10 @@ using Nimbrel.Engine;
 
 namespace Vantoria.AssetBuilder.Sound;
 
-/// <summary>Writes plain 16-bit samples, which every player opens.</summary>
+/// <summary>Writes sounds as WAV files with 16-bit samples, and compresses music.</summary>
 internal static class WaveFile
 {
-    /// <summary>One channel where both sides are the same.</summary>
+    /// <summary>Writes a WAV file, with a single channel if both are equal.</summary>
     public static void Write(string file, Stereo sound)
     {
         var channels = sound.Left.AsSpan().SequenceEqual(sound.Right) ? 1 : 2;
@@ -30,7 +30,7 @@ internal static class WaveFile
         }
     }
 
-    /// <summary>The same samples in a fifth of the size, for music.</summary>
+    /// <summary>Compresses music to a fifth of its size, without loss.</summary>
     public static byte[] Pack(Stereo sound)
     {
         var samples = new short[sound.Length * 2];

@@ -6,14 +6,14 @@ using Vantoria.Content.Ships;
 namespace Vantoria.Gallery;
 
 /// <summary>
-/// Brings in the chosen boss as a wave does, and starts one of his attacks again and again, or lets him fight.
-/// VANTORIA_ARENA="boss_4 2 hard" opens the page with his second attack, for pictures; one more word, such as 0.25, is what is left of his life.
+/// Spawns the selected boss and repeats one of its attacks, or runs the whole fight. For screenshots, VANTORIA_ARENA="boss_4 2 hard 0.25" selects the
+/// boss, the attack, the difficulty and the remaining fraction of its hit points.
 /// </summary>
 internal sealed class Arena : Component
 {
     private const float RestBetweenAttacks = 1.5f, ReturnAfter = 3f;
 
-    /// <summary>Before a boss the ship has found some of its gun levels.</summary>
+    /// <summary>Fraction of its maximum gun level that the ship has when it meets a boss.</summary>
     private const float FoundBulletLevels = 0.6f;
 
     private List<EnemyCombat> attacks = [];
@@ -22,19 +22,19 @@ internal sealed class Arena : Component
     private SceneObject ship = null!;
     private int chosenBoss, chosenAttack;
     private int hits;
-    private float begin, restUntil, goneSince;
+    private float spawnTime, restUntil, deathTime;
 
-    /// <summary>Several for a pair.</summary>
+    /// <summary>The parts of the boss that take damage. A pair of bosses has several.</summary>
     private List<ObjectDamageable> bodies = [];
 
-    /// <summary>By the paths of their templates: whoever is built stands here.</summary>
+    /// <summary>Template paths of all bosses and mini bosses.</summary>
     public static IReadOnlyList<string> Bosses { get; } =
         [.. Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal) || x.StartsWith("Enemy/mini_", StringComparison.Ordinal))
             .OrderBy(x => x[..10]).ThenBy(x => x.Length).ThenBy(x => x, StringComparer.Ordinal)];
 
     public SceneObject Boss { get; private set; } = null!;
 
-    /// <summary>None for a mini boss, whose script is one.</summary>
+    /// <summary>Empty for a mini boss, whose whole fight is a single <see cref="EnemyCombat"/>.</summary>
     public IReadOnlyList<EnemyCombat> Attacks => attacks;
 
     public SceneObject BuildPanel()
@@ -50,25 +50,25 @@ internal sealed class Arena : Component
         {
             new Canvas(),
             bar, counts.Object, difficult,
-            Chooser(bossName.Object, UiRect.At(Align.BottomLeft, 8f, 6f, 346f, 66f), way => ChooseBoss(chosenBoss + way)),
-            Chooser(attackName.Object, UiRect.At(Align.BottomRight, -8f, 6f, 346f, 66f), way => ChooseAttack(chosenAttack + way)),
+            Chooser(bossName.Object, UiRect.At(Align.BottomLeft, 8f, 6f, 346f, 66f), delta => ChooseBoss(chosenBoss + delta)),
+            Chooser(attackName.Object, UiRect.At(Align.BottomRight, -8f, 6f, 346f, 66f), delta => ChooseAttack(chosenAttack + delta)),
         };
     }
 
     public void ChooseBoss(int index)
     {
         chosenBoss = (index + Bosses.Count) % Bosses.Count;
-        ComeIn();
+        SpawnBoss();
     }
 
-    /// <param name="index">From 1; 0 for the whole fight.</param>
+    /// <param name="index">1-based; 0 selects the whole fight.</param>
     public void ChooseAttack(int index)
     {
         chosenAttack = (index + attacks.Count + 1) % (attacks.Count + 1);
-        ComeIn();
+        SpawnBoss();
     }
 
-    public void Beat()
+    public void DefeatBoss()
     {
         foreach (var body in bodies) body.TakeDamage(new DamageMessage { physicDamage = 1e9f });
     }
@@ -77,18 +77,18 @@ internal sealed class Arena : Component
     {
         ship = PlayerShip.Template.Create(new Vector2(0f, -4.4f)).Object;
         ship.Require<ObjectDamageable>().invulnerable = true;
-        ship.Require<ObjectDamageable>().Events.OnTakeDamage.Add(_ => Hit());
-        if (Environment.GetEnvironmentVariable("VANTORIA_ARENA")?.Split(' ') is not { } asked)
+        ship.Require<ObjectDamageable>().Events.OnTakeDamage.Add(_ => OnHit());
+        if (Environment.GetEnvironmentVariable("VANTORIA_ARENA")?.Split(' ') is not { } options)
         {
             ChooseBoss(0);
             return;
         }
-        if (asked.Length > 2) GlobalVariable.Battle.difficult = Enum.Parse<DifficultType>(asked[2], ignoreCase: true);
-        ChooseBoss(Bosses.ToList().IndexOf($"Enemy/{asked[0]}"));
-        if (asked.Length > 1) ChooseAttack(int.Parse(asked[1], CultureInfo.InvariantCulture));
-        if (asked.Length <= 3) return;
-        var left = float.Parse(asked[3], CultureInfo.InvariantCulture);
-        foreach (var body in bodies) body.TakeDamage(new DamageMessage { physicDamage = body.CurrentHp * (1f - left) });
+        if (options.Length > 2) GlobalVariable.Battle.difficult = Enum.Parse<DifficultType>(options[2], ignoreCase: true);
+        ChooseBoss(Bosses.ToList().IndexOf($"Enemy/{options[0]}"));
+        if (options.Length > 1) ChooseAttack(int.Parse(options[1], CultureInfo.InvariantCulture));
+        if (options.Length <= 3) return;
+        var remainingFraction = float.Parse(options[3], CultureInfo.InvariantCulture);
+        foreach (var body in bodies) body.TakeDamage(new DamageMessage { physicDamage = body.CurrentHp * (1f - remainingFraction) });
     }
 
     protected override void OnUpdate()
@@ -97,18 +97,18 @@ internal sealed class Arena : Component
         hp.Value = bodies.Sum(x => x.CurrentHp) / bodies.Sum(x => x.MaxHp);
         if (!Boss.IsAlive())
         {
-            if (goneSince == 0f) goneSince = Time.Now;
-            if (Time.Now - goneSince > ReturnAfter) ComeIn();
+            if (deathTime == 0f) deathTime = Time.Now;
+            if (Time.Now - deathTime > ReturnAfter) SpawnBoss();
             return;
         }
-        if (alive) counts.Text = string.Create(CultureInfo.InvariantCulture, $"{Time.Now - begin:0} s · hit {hits} times");
+        if (alive) counts.Text = string.Create(CultureInfo.InvariantCulture, $"{Time.Now - spawnTime:0} s · hit {hits} times");
         if (chosenAttack == 0 || !alive) return;
         var attack = attacks[chosenAttack - 1];
         if (BossAttacks.IsRunning(Boss, attack)) restUntil = Time.Now + RestBetweenAttacks;
         else if (Time.Now > restUntil) BossAttacks.Start(Boss, attack);
     }
 
-    private void ComeIn()
+    private void SpawnBoss()
     {
         if (Boss.IsAlive()) Boss.Destroy();
         foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
@@ -118,20 +118,20 @@ internal sealed class Arena : Component
         if (chosenAttack > attacks.Count) chosenAttack = 0;
         bodies = Boss.GetAllInChildren<ObjectDamageable>();
         Boss.GetInChildren<EnemyMovement>()?.StartMove(useDelayStart: false);
-        foreach (var one in Boss.GetAllInChildren<EnemyInfo>())
+        foreach (var enemy in Boss.GetAllInChildren<EnemyInfo>())
         {
-            if (one.StatData is { } stats) one.SetStatData(stats);
-            one.Object.Get<EnemyDead>()?.ResetDead();
-            if (chosenAttack == 0) one.Object.Require<EnemyCombat>().StartCombat(useDelayStart: true);
+            if (enemy.StatData is { } stats) enemy.SetStatData(stats);
+            enemy.Object.Get<EnemyDead>()?.ResetDead();
+            if (chosenAttack == 0) enemy.Object.Require<EnemyCombat>().StartCombat(useDelayStart: true);
         }
-        (begin, restUntil, goneSince, hits) = (Time.Now, Time.Now + 2f, 0f, 0);
+        (spawnTime, restUntil, deathTime, hits) = (Time.Now, Time.Now + 2f, 0f, 0);
         bossName.Text = new UiText(id, TextGroup.Name).ToString();
         attackName.Text = chosenAttack == 0 ? "The whole fight" : $"Attack {chosenAttack}";
         difficultName.Text = new UiText(DifficultTable.GetKeyUILocalization(GlobalVariable.Battle.difficult)).ToString();
         Equip(LevelOf(id));
     }
 
-    /// <summary>A typical player's ship, as he has it when he first comes to this level.</summary>
+    /// <summary>Gives the ship the upgrades that a typical player has on reaching this level.</summary>
     private void Equip(int level)
     {
         var owned = TypicalPlayer.At(level).Ship;
@@ -143,7 +143,7 @@ internal sealed class Arena : Component
         ship.Require<ShipManager>().SwitchToShip(owned.Id, startCombat: true);
     }
 
-    private void Hit()
+    private void OnHit()
     {
         hits++;
         HitEffects.HostileRing.PlayAt(ship.Transform.Position, 1.4f);
@@ -152,7 +152,7 @@ internal sealed class Arena : Component
     private void NextDifficult()
     {
         GlobalVariable.Battle.difficult = (DifficultType)(((int)GlobalVariable.Battle.difficult + 1) % 3);
-        ComeIn();
+        SpawnBoss();
     }
 
     private static int LevelOf(string id)
@@ -163,11 +163,11 @@ internal sealed class Arena : Component
 
     private static Label NameLabel() => Kit.Text("", 27f, UiRect.Fill(62f, 0f, 62f, 0f)).Require<Label>();
 
-    private static SceneObject Chooser(SceneObject name, UiRect at, Action<int> step)
+    private static SceneObject Chooser(SceneObject name, UiRect rect, Action<int> step)
     {
         var next = Kit.RoundButton("icon/back", () => step(1), Tone.Blue, UiRect.At(Align.Right, -4f, 0f, 56f, 56f));
         next.Find("picture")!.Transform.LocalScale = new Vector2(-1f, 1f);
-        return Kit.Panel("panel_inner", at, name, Kit.RoundButton("icon/back", () => step(-1), Tone.Blue, UiRect.At(Align.Left, 4f, 0f, 56f, 56f)),
+        return Kit.Panel("panel_inner", rect, name, Kit.RoundButton("icon/back", () => step(-1), Tone.Blue, UiRect.At(Align.Left, 4f, 0f, 56f, 56f)),
             next);
     }
 }

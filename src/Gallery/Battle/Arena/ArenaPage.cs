@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Every boss and mini boss, to be watched and fought: all of him, or one attack again and again.</summary>
+/// <summary>Every boss and mini boss, to watch or to fight: the whole fight, or one attack repeated.</summary>
 public static class ArenaPage
 {
     [Scene("Gallery/arena"), Tile("boss/boss_2", GalleryPart.Battle)]
@@ -15,11 +15,11 @@ public static class ArenaPage
             {
                 new GalleryPage
                 {
-                    About = "Drag to fly. Choose a boss on the left, one of his attacks on the right. The ship is that of a typical player there.",
+                    About = "Drag to fly. Choose a boss on the left and an attack on the right. The ship is a typical player's at that level.",
                     Steps =
                     [
                         new("every attack of this boss ends", () => TryAttacks(arena)),
-                        new("every boss falls", () => BeatAll(arena)),
+                        new("every boss can be defeated", () => BeatAll(arena)),
                     ],
                 },
                 arena,
@@ -35,11 +35,11 @@ public static class ArenaPage
         for (var attack = 1; attack <= arena.Attacks.Count; attack++)
         {
             arena.ChooseAttack(attack);
-            var one = arena.Attacks[attack - 1];
-            yield return new WaitUntil(() => one.IsRunning);
+            var current = arena.Attacks[attack - 1];
+            yield return new WaitUntil(() => current.IsRunning);
             var start = Time.Now;
-            yield return new WaitUntil(() => !one.IsRunning || Time.Now - start > 20f);
-            Expect.That(!one.IsRunning, $"{one.GetType().Name} to end within 20 seconds");
+            yield return new WaitUntil(() => !current.IsRunning || Time.Now - start > 20f);
+            Expect.That(!current.IsRunning, $"{current.GetType().Name} to end within 20 seconds");
         }
         arena.ChooseAttack(0);
         Time.Scale = 1f;
@@ -53,7 +53,7 @@ public static class ArenaPage
             arena.ChooseBoss(i);
             yield return new WaitSeconds(4f);
             var boss = arena.Boss;
-            arena.Beat();
+            arena.DefeatBoss();
             yield return new WaitUntil(() => !boss.IsAlive());
         }
         arena.ChooseBoss(0);

@@ -1,19 +1,21 @@
 namespace Vantoria.Gallery;
 
-/// <summary>Finds and starts single attacks of a boss. The two of a pair have the same ones, and strike together.</summary>
+/// <summary>Finds and starts single attacks of a boss. Both bosses of a pair have the same attacks and start them together.</summary>
 public static class BossAttacks
 {
-    /// <summary>Without the combat that leads them; none for a mini boss, whose script is one.</summary>
+    /// <summary>
+    /// Returns all attacks except the combat that schedules them. Empty for a mini boss, which has a single <see cref="EnemyCombat"/>.
+    /// </summary>
     public static List<EnemyCombat> Of(SceneObject boss) =>
         boss.GetInChildren<EnemyCombat>(includeInactive: true)!.Object.GetAllInChildren<EnemyCombat>(includeInactive: true)[1..];
 
     public static void Start(SceneObject boss, EnemyCombat attack)
     {
-        foreach (var one in Same(boss, attack)) one.StartCombat(useDelayStart: true);
+        foreach (var combat in FindSameAttacks(boss, attack)) combat.StartCombat(useDelayStart: true);
     }
 
-    public static bool IsRunning(SceneObject boss, EnemyCombat attack) => Same(boss, attack).Exists(x => x.IsRunning);
+    public static bool IsRunning(SceneObject boss, EnemyCombat attack) => FindSameAttacks(boss, attack).Exists(x => x.IsRunning);
 
-    private static List<EnemyCombat> Same(SceneObject boss, EnemyCombat attack) =>
+    private static List<EnemyCombat> FindSameAttacks(SceneObject boss, EnemyCombat attack) =>
         boss.GetAllInChildren<EnemyCombat>().FindAll(x => x.GetType() == attack.GetType());
 }

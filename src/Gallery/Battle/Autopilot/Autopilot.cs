@@ -1,17 +1,17 @@
 namespace Vantoria.Gallery;
 
-/// <summary>Flies the ship in a player's place: call it after every frame.</summary>
-public sealed class Autopilot(Skill skill, Random chance)
+/// <summary>Flies the ship in place of a player. Call <see cref="Steer"/> after every frame.</summary>
+public sealed class Autopilot(Skill skill, Random random)
 {
     public const int FramesPerLook = 3;
 
-    /// <summary>What his looks and hands are made for.</summary>
+    /// <summary>Frame rate for which the autopilot's reactions are tuned.</summary>
     public const float FramesPerSecond = FramesPerLook / Eyes.Interval;
 
-    private readonly Eyes eyes = new(skill, chance);
-    private readonly Hand hand = new(skill, MathF.Tau * chance.NextSingle());
+    private readonly Eyes eyes = new(skill, random);
+    private readonly Hand hand = new(skill, MathF.Tau * random.NextSingle());
     private int frame;
-    private float nextThought;
+    private float nextDecisionTime;
 
     public void Steer()
     {
@@ -20,9 +20,9 @@ public sealed class Autopilot(Skill skill, Random chance)
         if (frame++ % FramesPerLook == 0)
         {
             eyes.Look(ship.Transform.Position, reach: 4f);
-            if (Time.Now >= nextThought)
+            if (Time.Now >= nextDecisionTime)
             {
-                nextThought = Time.Now + skill.Pause;
+                nextDecisionTime = Time.Now + skill.Pause;
                 hand.Decide(ship.Transform.Position, eyes);
             }
         }

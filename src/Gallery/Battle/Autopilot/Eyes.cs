@@ -1,62 +1,68 @@
 namespace Vantoria.Gallery;
 
-/// <summary>Something to keep away from.</summary>
-/// <param name="To">The other end of a beam; the same place for everything round.</param>
-/// <param name="Turn">Degrees a second that a beam turns about its beginning.</param>
-public readonly record struct Threat(Vector2 At, Vector2 To, Vector2 Speed, float Radius, float Turn = 0f)
+/// <summary>Something that the autopilot avoids: a bullet, an enemy or a beam.</summary>
+/// <param name="End">End of a beam; equal to At for anything round.</param>
+/// <param name="DegreesPerSecond">Degrees per second by which a beam rotates about its start.</param>
+public readonly record struct Threat(Vector2 Position, Vector2 End, Vector2 Velocity, float Radius, float DegreesPerSecond = 0f)
 {
-    public Threat After(float seconds) => Turn == 0f ? this : this with { To = At + (To - At).Rotated(Turn * seconds) };
+    public Threat After(float seconds) =>
+        DegreesPerSecond == 0f ? this : this with { End = Position + (End - Position).Rotated(DegreesPerSecond * seconds) };
 }
 
 /// <summary>
-/// What a pilot sees: where things are on the screen and how they move, a moment late and not quite exactly. He knows nothing of what they will do.
+/// The autopilot's view of the battle: positions and velocities of everything on screen, slightly late and inexact, as a human sees them. Future
+/// movements are unknown to it.
 /// </summary>
-internal sealed class Eyes(Skill skill, Random chance)
+internal sealed class Eyes(Skill skill, Random random)
 {
-    /// <summary>Seconds between two looks.</summary>
+    /// <summary>Seconds between two looks at the battle.</summary>
     public const float Interval = 0.05f;
 
-    /// <summary>Looks that he remembers.</summary>
-    private const int Memory = 16;
+    /// <summary>Number of looks that are remembered.</summary>
+    private const int MaxLooks = 16;
 
-    /// <summary>Looks between the two places that tell a speed. Shots move in steps of 0.02 s: only an even number of looks holds whole ones.</summary>
+    /// <summary>
+    /// Number of looks between the two positions that give a velocity. Bullets move in steps of 0.02 s, so only an even number spans whole steps.
+    /// </summary>
     private const int SpeedLooks = 2;
 
-    /// <summary>So near even an overlooked thing is seen.</summary>
-    private const float NoticedAnyway = 1.5f;
+    /// <summary>Distance in units at which even an overlooked object is noticed.</summary>
+    private const float AlwaysNoticedDistance = 1.5f;
 
-    /// <summary>Shorter lines are decoration.</summary>
+    /// <summary>Minimum length of a beam in units. Shorter lines are decoration.</summary>
     private const float MinBeamLength = 8f;
 
     private const float BeamRadius = 0.25f;
 
-    /// <summary>Units a second: slower counts as lying still, faster as rushing off. A rush lasts so many seconds.</summary>
-    private const float Rest = 1f, Rush = 2f, RushSeconds = 1.3f;
+    /// <summary>
+    /// Speeds in units per second below which an object is at rest and above which it charges, and the seconds for which a charge is a threat.
+    /// </summary>
+    private const float RestSpeed = 1f, ChargeSpeed = 2f, ChargeSeconds = 1.3f;
 
-    /// <summary>Room that he leaves around what may grow or swerve, and around what is about to burst.</summary>
-    private const float Respect = 0.3f, MineRespect = 1f;
+    /// <summary>Extra distance in units to keep from charging enemies and unwanted pickups, and from mines.</summary>
+    private const float SafetyMargin = 0.3f, MineMargin = 1f;
 
-    private readonly int delay = Math.Clamp((int)MathF.Round(skill.Reaction / Interval), SpeedLooks, Memory - 1 - SpeedLooks);
+    private readonly int delay = Math.Clamp((int)MathF.Round(skill.Reaction / Interval), SpeedLooks, MaxLooks - 1 - SpeedLooks);
     private readonly Dictionary<Collider, Track> tracks = [];
     private readonly Dictionary<LineRenderer, (int Look, Vector2 Way)> beams = [];
-    private readonly List<Collider> found = [];
-    private readonly List<(int Since, Threat Place)> rushes = [];
+    private readonly List<Collider> overlaps = [];
+    private readonly List<(int Since, Threat Place)> charges = [];
     private int look;
 
     private sealed class Track
     {
-        public readonly Vector2[] Places = new Vector2[Memory];
-        public int First, Last = -1;
+        public readonly Vector2[] Positions = new Vector2[MaxLooks];
+        public int FirstLook, LastLook = -1;
         public Vector2 Error;
-        public float Misjudged;
+        public float SpeedFactor;
         public bool IsOverlooked;
     }
 
-    /// <summary>Hostile shots and enemies near the ship.</summary>
+    /// <summary>Hostile bullets, beams and enemies near the ship.</summary>
     public List<Threat> Threats { get; } = [];
 
-    /// <summary>Where the enemies are that could be shot at.</summary>
-    public List<Vector2> Victims { get; } = [];
+    /// <summary>Positions of the enemies on screen.</summary>
+    public List<Vector2> Targets { get; } = [];
 
     public List<Vector2> Pickups { get; } = [];
 
@@ -64,97 +70,100 @@ internal sealed class Eyes(Skill skill, Random chance)
     {
         look++;
         Threats.Clear();
-        Victims.Clear();
+        Targets.Clear();
         Pickups.Clear();
         var screen = ScreenInWorld.Instance;
-        screen.OverlapInScreenAll(LayerLibrary.EnemyBulletMask | LayerLibrary.EnemyMask, found);
-        foreach (var thing in found)
+        screen.OverlapInScreenAll(LayerLibrary.EnemyBulletMask | LayerLibrary.EnemyMask, overlaps);
+        foreach (var collider in overlaps)
         {
-            if (thing.Object.Layer == LayerLibrary.Enemy) Victims.Add(thing.Transform.Position);
-            if (thing.Object.Get<GiftOnTouch>() is null) See(thing, ship, reach);
-            else Pickups.Add(thing.Transform.Position);
+            if (collider.Object.Layer == LayerLibrary.Enemy) Targets.Add(collider.Transform.Position);
+            if (collider.Object.Get<GiftOnTouch>() is null) AddThreat(collider, ship, reach);
+            else Pickups.Add(collider.Transform.Position);
         }
-        screen.OverlapInScreenAll(1 << LayerLibrary.Pickup, found);
-        foreach (var gift in found)
+        screen.OverlapInScreenAll(1 << LayerLibrary.Pickup, overlaps);
+        foreach (var pickup in overlaps)
         {
-            if (IsWelcome(gift)) Pickups.Add(gift.Transform.Position);
-            else Threats.Add(new Threat(gift.Transform.Position, gift.Transform.Position, Vector2.Zero, RadiusOf(gift) + Respect));
+            if (IsUseful(pickup)) Pickups.Add(pickup.Transform.Position);
+            else Threats.Add(new Threat(pickup.Transform.Position, pickup.Transform.Position, Vector2.Zero, RadiusOf(pickup) + SafetyMargin));
         }
         if (look % 4 == 0)
-            foreach (var gone in tracks.Where(x => x.Value.Last < look - 4).Select(x => x.Key).ToList()) tracks.Remove(gone);
-        SeeBeams();
-        rushes.RemoveAll(x => look - x.Since > RushSeconds / Interval);
-        Threats.AddRange(rushes.Where(x => look - x.Since >= delay).Select(x => x.Place));
+            foreach (var lost in tracks.Where(x => x.Value.LastLook < look - 4).Select(x => x.Key).ToList()) tracks.Remove(lost);
+        AddBeams();
+        charges.RemoveAll(x => look - x.Since > ChargeSeconds / Interval);
+        Threats.AddRange(charges.Where(x => look - x.Since >= delay).Select(x => x.Place));
     }
 
-    /// <summary>Nobody swaps his ship for a weaker one.</summary>
-    private static bool IsWelcome(Collider gift) =>
-        gift.Object.Get<SwitchShipItem>() is not { } ship
+    /// <summary>False for a pickup that would replace the ship with a weaker one.</summary>
+    private static bool IsUseful(Collider pickup) =>
+        pickup.Object.Get<SwitchShipItem>() is not { } ship
         || Firepower.OfOwnedShip(ship.shipId) >= Firepower.OfOwnedShip(GlobalVariable.Battle.GetCurrentShipId()!);
 
-    private void See(Collider thing, Vector2 ship, float reach)
+    private void AddThreat(Collider collider, Vector2 ship, float reach)
     {
-        if (!tracks.TryGetValue(thing, out var track)) tracks[thing] = track = new Track();
-        // Shots are used again and again; one that was away is a new one.
-        if (track.Last != look - 1) Notice(track);
-        track.Last = look;
-        track.Places[look % Memory] = thing.Transform.Position;
-        if (thing.Object.Layer == LayerLibrary.Enemy) SeeRush(thing, track, ship);
-        var seen = look - delay;
-        if (track.First > seen) return;
-        var before = Math.Max(track.First, seen - SpeedLooks);
-        var way = track.Places[(before + SpeedLooks) % Memory] - track.Places[before % Memory];
-        var speed = way / (SpeedLooks * Interval) * track.Misjudged;
-        var at = track.Places[seen % Memory] + track.Error + speed * (delay * Interval);
-        var distance = Vector2.Distance(at, ship);
-        if (distance > reach + speed.Length() * skill.Foresight || track.IsOverlooked && distance > NoticedAnyway) return;
-        var radius = RadiusOf(thing);
-        // An enemy may slow down or turn back, so the whole stretch where he could be is his. What lies still is about to burst.
-        if (thing.Object.Layer == LayerLibrary.Enemy) Threats.Add(new Threat(track.Places[seen % Memory] + track.Error, at, speed, radius));
-        else Threats.Add(new Threat(at, at, speed, speed.Length() < Rest ? radius + MineRespect : radius));
+        if (!tracks.TryGetValue(collider, out var track)) tracks[collider] = track = new Track();
+        // Bullets are pooled: a bullet that was missing in the last look is a new one.
+        if (track.LastLook != look - 1) StartTracking(track);
+        track.LastLook = look;
+        track.Positions[look % MaxLooks] = collider.Transform.Position;
+        if (collider.Object.Layer == LayerLibrary.Enemy) DetectCharge(collider, track, ship);
+        var seenLook = look - delay;
+        if (track.FirstLook > seenLook) return;
+        var before = Math.Max(track.FirstLook, seenLook - SpeedLooks);
+        var offset = track.Positions[(before + SpeedLooks) % MaxLooks] - track.Positions[before % MaxLooks];
+        var velocity = offset / (SpeedLooks * Interval) * track.SpeedFactor;
+        var position = track.Positions[seenLook % MaxLooks] + track.Error + velocity * (delay * Interval);
+        var distance = Vector2.Distance(position, ship);
+        if (distance > reach + velocity.Length() * skill.Foresight || track.IsOverlooked && distance > AlwaysNoticedDistance) return;
+        var radius = RadiusOf(collider);
+        // An enemy may slow down or turn back, so the threat covers its path from where it was seen to where it should be now. A bullet at rest is a
+        // mine about to explode.
+        if (collider.Object.Layer == LayerLibrary.Enemy)
+            Threats.Add(new Threat(track.Positions[seenLook % MaxLooks] + track.Error, position, velocity, radius));
+        else Threats.Add(new Threat(position, position, velocity, velocity.Length() < RestSpeed ? radius + MineMargin : radius));
     }
 
-    /// <summary>Whoever rushes off out of a rest goes for the ship: its place is no good place any more.</summary>
-    private void SeeRush(Collider thing, Track track, Vector2 ship)
+    /// <summary>Detects an enemy that starts to charge. It charges at the ship's current position, which therefore becomes a threat.</summary>
+    private void DetectCharge(Collider collider, Track track, Vector2 ship)
     {
-        if (track.First > look - 2) return;
-        var (now, before, earlier) = (track.Places[look % Memory], track.Places[(look - 1) % Memory], track.Places[(look - 2) % Memory]);
-        if (Vector2.Distance(now, before) > Rush * Interval && Vector2.Distance(before, earlier) < Rest * Interval)
-            rushes.Add((look, new Threat(ship, ship, Vector2.Zero, RadiusOf(thing) + Respect)));
+        if (track.FirstLook > look - 2) return;
+        var (now, before, earlier) = (track.Positions[look % MaxLooks], track.Positions[(look - 1) % MaxLooks],
+            track.Positions[(look - 2) % MaxLooks]);
+        if (Vector2.Distance(now, before) > ChargeSpeed * Interval && Vector2.Distance(before, earlier) < RestSpeed * Interval)
+            charges.Add((look, new Threat(ship, ship, Vector2.Zero, RadiusOf(collider) + SafetyMargin)));
     }
 
-    private void Notice(Track track)
+    private void StartTracking(Track track)
     {
-        track.First = look;
-        track.Error = new Vector2(Bell(), Bell()) * skill.Blur;
-        track.Misjudged = 1f + Bell() * skill.Blur;
-        track.IsOverlooked = chance.NextDouble() < skill.Overlooks;
+        track.FirstLook = look;
+        track.Error = new Vector2(NextGaussian(), NextGaussian()) * skill.Blur;
+        track.SpeedFactor = 1f + NextGaussian() * skill.Blur;
+        track.IsOverlooked = random.NextDouble() < skill.Overlooks;
     }
 
-    /// <summary>Beams, and the lines that warn of them. How they turn is plain to see.</summary>
-    private void SeeBeams()
+    /// <summary>Adds beams and their warning lines as threats, with their exact rotation speed.</summary>
+    private void AddBeams()
     {
         foreach (var line in Scenes.FindAll<LineRenderer>())
         {
             if (line.Points.Count < 2 || line.InWorld || line.Object.GetInParents<EnemyInfo>() is null || FollowsShip(line)) continue;
             var (from, to) = (line.Transform.TransformPoint(line.Points[0]), line.Transform.TransformPoint(line.Points[^1]));
             if (Vector2.Distance(from, to) <= MinBeamLength) continue;
-            var way = to - from;
-            var turn = beams.TryGetValue(line, out var before) && before.Look == look - 1 ? before.Way.AngleTo(way) / Interval : 0f;
-            beams[line] = (look, way);
-            Threats.Add(new Threat(from, to, Vector2.Zero, BeamRadius, turn));
+            var direction = to - from;
+            var degreesPerSecond = beams.TryGetValue(line, out var before) && before.Look == look - 1 ? before.Way.AngleTo(direction) / Interval : 0f;
+            beams[line] = (look, direction);
+            Threats.Add(new Threat(from, to, Vector2.Zero, BeamRadius, degreesPerSecond));
         }
     }
 
-    /// <summary>The aim line of a stream hurts nobody, and nobody gets away from it: what counts are the shots that will come along it.</summary>
+    /// <summary>True for the aim line of a burst. It follows the ship and does no damage; only the bullets fired along it are threats.</summary>
     private static bool FollowsShip(LineRenderer line) => line.Object.Parent?.Get<GunOneForAll>() is not null;
 
-    private static float RadiusOf(Collider thing)
+    private static float RadiusOf(Collider collider)
     {
-        var scale = thing.Transform.TransformVector(Vector2.UnitX).Length();
-        return scale * thing switch { CircleCollider circle => circle.Radius, BoxCollider box => MathF.Max(box.Size.X, box.Size.Y) / 2f, _ => 0f };
+        var scale = collider.Transform.TransformVector(Vector2.UnitX).Length();
+        return scale * collider switch { CircleCollider circle => circle.Radius, BoxCollider box => MathF.Max(box.Size.X, box.Size.Y) / 2f, _ => 0f };
     }
 
-    /// <summary>Mostly near 0, hardly ever beyond 2.</summary>
-    private float Bell() => (float)(chance.NextDouble() + chance.NextDouble() + chance.NextDouble() - 1.5) * 1.6f;
+    /// <summary>Returns a random number with an approximately normal distribution, mostly near 0 and hardly ever beyond ±2.</summary>
+    private float NextGaussian() => (float)(random.NextDouble() + random.NextDouble() + random.NextDouble() - 1.5) * 1.6f;
 }

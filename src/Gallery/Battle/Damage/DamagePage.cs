@@ -4,7 +4,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Gallery;
 
-/// <summary>A ship and an enemy that hit each other on command, and the stats that decide what a hit does.</summary>
+/// <summary>A ship and an enemy that hit each other on command, with the stats that determine the damage.</summary>
 public static class DamagePage
 {
     [Scene("Gallery/damage and stats"), Tile("item/shield_hp", GalleryPart.Battle)]
@@ -12,10 +12,12 @@ public static class DamagePage
     {
         var (ship, enemy) = (new Fighter("ship/ship_1", 0.8f, new(-1.7f, 3.1f), new ObjectAttribute
         {
-            listAttributeNormal = new(new Attribute(AttributeId.Hp, 100f), new Attribute(AttributeId.PhysicDefense, 0f), new Attribute(AttributeId.PhysicDefenseRatio, 0f)),
+            listAttributeNormal = new(new Attribute(AttributeId.Hp, 100f), new Attribute(AttributeId.PhysicDefense, 0f),
+                new Attribute(AttributeId.PhysicDefenseRatio, 0f)),
         }), new Fighter("enemy/guard", 1.5f, new(1.7f, 3.1f), new ObjectAttribute
         {
-            mode = ObjectAttributeMode.InitFromTemplate, attributeTemplate = new AttributeTemplate { ListAttribute = new(new Attribute(AttributeId.Hp, 200f)) },
+            mode = ObjectAttributeMode.InitFromTemplate,
+            attributeTemplate = new AttributeTemplate { ListAttribute = new(new Attribute(AttributeId.Hp, 200f)) },
         }));
         var attack = new EnemyTest { objectAttribute = enemy.Stats, player = ship.Object };
         var answer = new TestMethodDamageSystem { damageable = enemy.Damageable, textHp = enemy.Hp, physicDamage = 40f };
@@ -29,19 +31,21 @@ public static class DamagePage
             objectAttribute = ship.Stats, objectAttributeTemplate = enemy.Stats,
         };
         var mods = Kit.Note("", 24f, UiRect.Center(height: 64f), Align.Center);
-        var bubble = new SceneObject("bubble") { new SpriteRenderer { Sprite = Art.Sprite("fx/shield_player"), Order = BattleOrder.Player }, new Pulse() };
+        var bubble = new SceneObject("bubble") { new SpriteRenderer { Sprite = Art.Sprite("fx/shield_player"), Order = BattleOrder.Player },
+            new Pulse() };
         ship.Object.Add(bubble);
-        var control = new DamageControl { ship = ship.Damageable, enemy = enemy.Damageable, attack = attack, labels = labels, bubble = bubble, mods = mods.Require<Label>() };
+        var control = new DamageControl { ship = ship.Damageable, enemy = enemy.Damageable, attack = attack, labels = labels, bubble = bubble,
+            mods = mods.Require<Label>() };
         return
         [
             new SceneObject("page")
             {
                 new GalleryPage
                 {
-                    About = "Hit, heal and protect. Modifiers of the ship's hit points combine by their kind, not by their order.",
+                    About = "Hit, heal and protect. Modifiers of the ship's hit points are applied by type, not in the order of your clicks.",
                     Steps =
                     [
-                        new("hits wear down, kill, and are healed", control.TryHits),
+                        new("hits do damage, kill, and can be healed", control.TryHits),
                         new("armour and shield", control.TryDefences),
                         new("modifiers combine", control.TryModifiers),
                     ],
@@ -61,44 +65,48 @@ public static class DamagePage
                     Shelf.Grid(3, 92f, Shelf.Card("Most", numbers[0]), Shelf.Card("Left", numbers[1]), Shelf.Card("Both", numbers[2])),
                     mods,
                     Shelf.Grid(3, 78f,
-                        Try("Enemy hits", attack.SendDamageToPlayer, Tone.Red), Try("Hit back", answer.SendDamage, Tone.Red), Try("Heal", control.Heal, Tone.Green),
-                        Try("Armour 5", control.TurnArmour, Tone.Violet), Try("Half damage", control.TurnHalf, Tone.Violet), Try("Shield", control.TurnShield, Tone.Violet),
+                        ActionButton("Enemy hits", attack.SendDamageToPlayer, Tone.Red), ActionButton("Hit back", answer.SendDamage, Tone.Red),
+                        ActionButton("Heal", control.Heal, Tone.Green),
+                        ActionButton("Armour 5", control.ToggleArmour, Tone.Violet), ActionButton("Half damage", control.ToggleHalfDamage,
+                            Tone.Violet), ActionButton("Shield", control.ToggleShield, Tone.Violet),
                         Mod(ModType.BaseValue, 20f), Mod(ModType.BaseMultiply, 0.5f), Mod(ModType.AddValue, 10f),
                         Mod(ModType.AddMultiply, 1f), Mod(ModType.QueueMultiply, 0.1f), Mod(ModType.QueueValue, 5f),
-                        Mod(ModType.FinalMultiply, -0.5f), Try("Remove one", control.RemoveOne, Tone.Grey), Try("Remove all", control.RemoveAll, Tone.Grey))),
+                        Mod(ModType.FinalMultiply, -0.5f), ActionButton("Remove one", control.RemoveOne, Tone.Grey),
+                        ActionButton("Remove all", control.RemoveAll, Tone.Grey))),
             },
         ];
 
-        SceneObject Mod(ModType type, float value) => Try(DamageControl.Words(type, value), () => control.Add(type, value), Tone.Blue);
+        SceneObject Mod(ModType type, float value) => ActionButton(DamageControl.Describe(type, value), () => control.Add(type, value), Tone.Blue);
     });
 
     private static SceneObject Number() => Kit.Text("", 38f, UiRect.Fill(0f, 4f, 0f, 6f));
 
-    private static SceneObject Try(string name, Action run, Tone tone) => Kit.Button($"{name}", run, tone, size: 26f);
+    private static SceneObject ActionButton(string name, Action run, Tone tone) => Kit.Button($"{name}", run, tone, size: 26f);
 
-    /// <summary>Somebody who can be hit, with the number of its hit points above it.</summary>
+    /// <summary>A ship or an enemy that can be hit, with its hit points above it.</summary>
     private sealed class Fighter
     {
-        public Fighter(string art, float scale, Vector2 place, ObjectAttribute stats)
+        public Fighter(string art, float scale, Vector2 position, ObjectAttribute stats)
         {
             Stats = stats;
             Damageable = new ObjectDamageable { objectAttribute = stats };
             var flash = new HitFlash();
             var body = new SceneObject("body") { new SpriteRenderer { Sprite = Art.Sprite(art), Order = BattleOrder.Enemy }, flash };
-            var carrier = new SceneObject("size") { body };
-            carrier.Transform.LocalScale = new Vector2(scale);
+            var scaledBody = new SceneObject("size") { body };
+            scaledBody.Transform.LocalScale = new Vector2(scale);
             var bar = new SceneObject("bar") { new HealthBar { damageable = Damageable, size = new Vector2(2f, 0.14f) } }.Placed(0f, 1.35f);
-            Object = new SceneObject(art) { stats, Damageable, new HitReaction { damageable = Damageable, flash = flash, body = body.Transform }, carrier, bar };
-            Object.At = place;
+            Object = new SceneObject(art) { stats, Damageable, new HitReaction { damageable = Damageable, flash = flash, body = body.Transform },
+                scaledBody, bar };
+            Object.At = position;
             Damageable.Events.OnTakeDamage.Add(result =>
             {
                 if (result.resultType != DamageResultType.Dead) return;
                 Explosions.Small.SetOff(Object.Transform.Position);
-                carrier.Active = false;
+                scaledBody.Active = false;
             });
-            Damageable.Events.OnResetDamage.Add(_ => carrier.Active = true);
-            var at = place * 100f + new Vector2(0f, 172f);
-            Hp = Kit.Text("", 34f, UiRect.Center(300f, 50f, at.X, at.Y)).Require<Label>();
+            Damageable.Events.OnResetDamage.Add(_ => scaledBody.Active = true);
+            var labelPosition = position * 100f + new Vector2(0f, 172f);
+            Hp = Kit.Text("", 34f, UiRect.Center(300f, 50f, labelPosition.X, labelPosition.Y)).Require<Label>();
         }
 
         public SceneObject Object { get; }
@@ -108,10 +116,10 @@ public static class DamagePage
     }
 }
 
-/// <summary>Does what the page's buttons say, and checks it.</summary>
+/// <summary>Implements the page's buttons and its steps.</summary>
 internal sealed class DamageControl : Component
 {
-    private const string Own = "tried", Half = "half";
+    private const string ModSource = "tried", Half = "half";
 
     public required ObjectDamageable ship;
     public required ObjectDamageable enemy;
@@ -123,7 +131,7 @@ internal sealed class DamageControl : Component
     private ListAttribute Stats => ship.ObjectAttribute.ListAttribute;
     private Attribute Hp => Stats.GetAttribute(AttributeId.Hp)!;
 
-    public static string Words(ModType type, float value) => type switch
+    public static string Describe(ModType type, float value) => type switch
     {
         ModType.BaseValue => $"+{value} base",
         ModType.BaseMultiply => $"+{value * 100f:0}% base",
@@ -147,20 +155,20 @@ internal sealed class DamageControl : Component
         enemy.ResetDamage();
     }
 
-    public void TurnArmour()
+    public void ToggleArmour()
     {
         Stats.SetBaseValueRoot(AttributeId.PhysicDefense, 5f - Stats.GetValue(AttributeId.PhysicDefense));
         Show();
     }
 
-    public void TurnHalf()
+    public void ToggleHalfDamage()
     {
         var ratio = Stats.GetAttribute(AttributeId.PhysicDefenseRatio)!;
         if (!ratio.RemoveMod(Half)) ratio.AddMod(Half, ModType.BaseValue, 0.5f);
         Show();
     }
 
-    public void TurnShield()
+    public void ToggleShield()
     {
         ship.invulnerableCount = 1 - ship.invulnerableCount;
         Show();
@@ -168,7 +176,7 @@ internal sealed class DamageControl : Component
 
     public void Add(ModType type, float value)
     {
-        Hp.AddMod(Own, type, value);
+        Hp.AddMod(ModSource, type, value);
         Show();
     }
 
@@ -180,17 +188,17 @@ internal sealed class DamageControl : Component
 
     public void RemoveAll()
     {
-        Hp.RemoveMods(Own);
+        Hp.RemoveMods(ModSource);
         Show();
     }
 
     private void Show()
     {
         bubble.Active = ship.IsInvulnerable;
-        var words = Hp.GetMods(Own).Select(mod => Words(mod.Type, mod.Value)).ToList();
-        if (Stats.GetValue(AttributeId.PhysicDefense) > 0f) words.Add("armour");
-        if (Stats.GetValue(AttributeId.PhysicDefenseRatio) > 0f) words.Add("half damage");
-        mods.Text = words.Count == 0 ? "The ship is as it was built." : string.Join("  ·  ", words);
+        var effects = Hp.GetMods(ModSource).Select(mod => Describe(mod.Type, mod.Value)).ToList();
+        if (Stats.GetValue(AttributeId.PhysicDefense) > 0f) effects.Add("armour");
+        if (Stats.GetValue(AttributeId.PhysicDefenseRatio) > 0f) effects.Add("half damage");
+        mods.Text = effects.Count == 0 ? "The ship has no modifiers." : string.Join("  ·  ", effects);
     }
 
     public IEnumerator TryHits()
@@ -204,21 +212,21 @@ internal sealed class DamageControl : Component
             yield return new WaitSeconds(0.25f);
         }
         attack.SendDamageToPlayer();
-        Expect.Equal("100/0", labels.textBoth.Text, "what the labels say of a dead ship");
+        Expect.Equal("100/0", labels.textBoth.Text, "the label of a destroyed ship");
         yield return new WaitSeconds(0.5f);
         Heal();
-        Expect.Equal("100/100", labels.textBoth.Text, "what the labels say of a healed ship");
+        Expect.Equal("100/100", labels.textBoth.Text, "the label of a healed ship");
     }
 
     public IEnumerator TryDefences()
     {
-        (Action Turn, float Lost)[] defences = [(TurnArmour, 10f), (TurnHalf, 5f), (TurnShield, 0f)];
+        (Action Turn, float Lost)[] defences = [(ToggleArmour, 10f), (ToggleHalfDamage, 5f), (ToggleShield, 0f)];
         foreach (var (turn, lost) in defences)
         {
             Heal();
             turn();
             attack.SendDamageToPlayer();
-            Expect.Equal(lost, ship.MaxHp - ship.CurrentHp, "what a hit of 15 takes");
+            Expect.Equal(lost, ship.MaxHp - ship.CurrentHp, "the hit points lost to a hit of 15");
             yield return new WaitSeconds(0.4f);
         }
         foreach (var (turn, _) in defences) turn();
@@ -236,7 +244,7 @@ internal sealed class DamageControl : Component
         foreach (var (type, value, most) in steps)
         {
             Add(type, value);
-            Expect.Equal($"{most}", labels.textValue.Text, $"the hit points with {Words(type, value)}");
+            Expect.Equal($"{most}", labels.textValue.Text, $"the hit points with {Describe(type, value)}");
             yield return new WaitSeconds(0.4f);
         }
         RemoveAll();

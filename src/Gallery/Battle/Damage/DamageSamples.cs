@@ -1,6 +1,6 @@
 namespace Nimbrel.DamageSystem.Sample;
 
-/// <summary>Hurts the player when it is told to.</summary>
+/// <summary>Damages the player on command.</summary>
 public sealed class EnemyTest : Component
 {
     public required ObjectAttribute objectAttribute;
@@ -10,7 +10,7 @@ public sealed class EnemyTest : Component
     public void SendDamageToPlayer() => player.Require<Damageable>().TakeDamage(DamageMessageCreator.CreateBasic(objectAttribute, physicDamage));
 }
 
-/// <summary>Shows its hit points, and writes into the log what happens to them.</summary>
+/// <summary>Shows the hit points of a damageable object, and logs every change.</summary>
 public class PlayerTest : Component
 {
     public required ObjectDamageable damageable;
@@ -24,7 +24,7 @@ public class PlayerTest : Component
     }
 }
 
-/// <summary>Can also hurt itself.</summary>
+/// <summary>A <see cref="PlayerTest"/> that can also damage its own object.</summary>
 public sealed class TestMethodDamageSystem : PlayerTest
 {
     public float physicDamage = 15f;
@@ -32,7 +32,7 @@ public sealed class TestMethodDamageSystem : PlayerTest
     public void SendDamage() => damageable.TakeDamage(new DamageMessage { physicDamage = physicDamage });
 }
 
-/// <summary>Keeps three labels at the hit points of an object, each by another kind of binding.</summary>
+/// <summary>Shows an object's hit points in three labels, each with a different kind of binding.</summary>
 public sealed class TestMethodAttributeSystem : Component
 {
     public required Label textValue;
@@ -40,7 +40,7 @@ public sealed class TestMethodAttributeSystem : Component
     public required Label textBoth;
     public required ObjectAttribute objectAttribute;
 
-    /// <summary>Takes its stats from a template when they are first asked for.</summary>
+    /// <summary>Takes its stats from a template on first use.</summary>
     public required ObjectAttribute objectAttributeTemplate;
 
     public void Bind()

@@ -3,24 +3,24 @@ using Vantoria.Content.Guns;
 
 namespace Vantoria.Gallery;
 
-/// <summary>A kind of gun that the visitor can try, or all guns of a ship.</summary>
+/// <summary>A gun that the user can try, or all guns of a ship.</summary>
 internal sealed record GunChoice(string Name, Func<Turret, Gun[]> Build)
 {
     public GunChoice(string name, Func<Turret, Gun> build) : this(name, ship => [build(ship)]) { }
 
-    /// <summary>The ship or drone that carries it.</summary>
+    /// <summary>Id of the ship or drone that carries the gun.</summary>
     public string Craft { get; init; } = "ship_1";
 
     public int MaxLevel => Craft.StartsWith("drone", StringComparison.Ordinal) ? Arsenal.MaxDroneLevel : Arsenal.MaxShipLevel;
 
-    /// <summary>What one shot consists of at a gun level; none when the game's tables say it.</summary>
+    /// <summary>Returns the bullets of one shot at a gun level. Null if the game's tables define them.</summary>
     public Func<int, List<BulletData>>? Rows { get; init; } = Arsenal.Wide;
 }
 
-/// <summary>A kind of bullet, as a ship fires it and as an enemy does.</summary>
+/// <summary>A type of bullet, in the versions that ships and enemies fire.</summary>
 internal sealed record BulletChoice(string Name, Template<Bullet> Friendly, Template<Bullet> Hostile);
 
-/// <summary>All there is to choose from.</summary>
+/// <summary>All guns and bullets to choose from.</summary>
 internal static class Arsenal
 {
     public const int MaxShipLevel = 15, MaxDroneLevel = 10;
@@ -52,8 +52,9 @@ internal static class Arsenal
         new("Barrels", ship => GunKinds.Player.Barrels(ship.stats)),
         new("Reflectors", ship => GunKinds.Player.DescribedBarrels(ship.stats)),
         .. ShipTable.Rows.Select(row => new GunChoice(row.NameEn, ship => GunsOf(row.Id, ship.stats)) { Craft = row.Id, Rows = null }),
-        // A drone without a gun is its own bullet.
-        .. DroneTable.Rows.Where(row => CraftGuns.All.Any(gun => gun.Craft == row.Id)).Select(row => new GunChoice(row.NameEn, ship => GunsOf(row.Id, ship.stats)) { Craft = row.Id, Rows = null }),
+        // A drone without a gun is its own bullet, so it cannot be tried here.
+        .. DroneTable.Rows.Where(row => CraftGuns.All.Any(gun => gun.Craft == row.Id))
+            .Select(row => new GunChoice(row.NameEn, ship => GunsOf(row.Id, ship.stats)) { Craft = row.Id, Rows = null }),
     ];
 
     public static readonly List<BulletChoice> Bullets =
@@ -84,7 +85,7 @@ internal static class Arsenal
     private static readonly Template<Bullet>[] AllBullets =
         [.. Templates.Paths.Where(path => path.StartsWith("Bullet/", StringComparison.Ordinal)).Select(Templates.Find).OfType<Template<Bullet>>()];
 
-    /// <summary>Of every kind that the game has.</summary>
+    /// <summary>Number of live bullets of all types.</summary>
     public static int LiveBullets
     {
         get
@@ -100,11 +101,12 @@ internal static class Arsenal
         foreach (var bullet in AllBullets) PoolManager.Instance.GetPool<Bullet>(bullet)?.PutInAll();
     }
 
-    /// <summary>All that fire by themselves in a battle.</summary>
+    /// <summary>Builds the guns that fire automatically in a battle.</summary>
     private static Gun[] GunsOf(string ship, ObjectAttribute stats) =>
-        [.. CraftGuns.All.Where(x => x.Craft == ship && x.Id is not ("shadow" or "escort" or "power_laser" or "side_laser")).Select(x => x.Build(stats))];
+        [.. CraftGuns.All.Where(x => x.Craft == ship && x.Id is not ("shadow" or "escort" or "power_laser" or "side_laser"))
+            .Select(x => x.Build(stats))];
 
-    /// <summary>More barrels side by side with each third level.</summary>
+    /// <summary>Parallel barrels, one more with every third level.</summary>
     public static List<BulletData> Wide(int level) => Spread(1 + (level + 1) / 3, 0.22f, 2.2f, 14f);
 
     private static List<BulletData> One(int level) => Spread(1, 0f, 0f, 9f + level * 0.3f);
@@ -113,7 +115,7 @@ internal static class Arsenal
 
     private static List<BulletData> Fast(int level) => Spread(1 + level / 4, 0.3f, 0f, 17f, 0.04f);
 
-    /// <summary>Leaves to both sides and finds its own way.</summary>
+    /// <summary>Barrels that point to both sides, for bullets that then home in on a target.</summary>
     private static List<BulletData> Sides(int level) => Spread(2 + level / 4, 0.3f, 35f, 11f, 0.35f);
 
     private static List<BulletData> Balls(int level) => Spread(3 + level / 2, 0f, 0f, 0f);
@@ -128,10 +130,11 @@ internal static class Arsenal
         var rows = new List<BulletData>(count);
         for (var i = 0; i < count; i++)
         {
-            var aside = i - (count - 1) / 2f;
+            var offset = i - (count - 1) / 2f;
             rows.Add(new BulletData
             {
-                posX = aside * space, posY = 0.7f - MathF.Abs(aside) * space * 0.6f, angleZ = -aside * angle, physicDamage = 7f, speed = speed, size = 1f, fireDuration = 1.4f, fireRate = fireRate,
+                posX = offset * space, posY = 0.7f - MathF.Abs(offset) * space * 0.6f, angleZ = -offset * angle, physicDamage = 7f, speed = speed,
+                size = 1f, fireDuration = 1.4f, fireRate = fireRate,
             });
         }
         return rows;

@@ -1,13 +1,15 @@
 namespace Vantoria.Gallery;
 
-/// <summary>Keeps thousands of bullets of all kinds in the air: friendly ones open like a sunflower around the ship, hostile ones around the largest dummy.</summary>
+/// <summary>
+/// Keeps thousands of bullets of all types in the air. Friendly ones spread in a spiral around the ship, hostile ones around the largest dummy.
+/// </summary>
 internal sealed class Blizzard : Component
 {
     public const int Bullets = 5000;
     private const float GoldenAngle = 137.508f;
     private const float MaxBulletsPerSecond = 3600f;
 
-    // Small ones, or nothing else could be seen.
+    // Small, because larger bullets would cover the whole screen.
     private static readonly Vector2 Size = new(0.3f);
 
     private readonly List<Pool<Bullet>> pools = [];
@@ -18,7 +20,7 @@ internal sealed class Blizzard : Component
     public required SceneObject center;
     public required IReadOnlyList<Dummy> targets;
 
-    /// <summary>What the bullets let loose counts too: drops and splinters.</summary>
+    /// <summary>Number of live bullets, including those that other bullets have released.</summary>
     public int Live
     {
         get
@@ -31,7 +33,7 @@ internal sealed class Blizzard : Component
 
     protected override void OnEnabled()
     {
-        // Pools of its own: these bullets stay small.
+        // Separate pools, because these bullets keep their small scale.
         foreach (var kind in Arsenal.Bullets)
         {
             pools.Add(PoolManager.Instance.GetOrCreatePool($"small {kind.Name}", kind.Friendly));

@@ -4,20 +4,20 @@ using Vantoria.Content.Enemies;
 
 namespace Vantoria.Gallery;
 
-/// <summary>What a dummy is made like.</summary>
+/// <summary>Appearance and stats of a dummy.</summary>
 internal sealed record DummyKind(string Art, float Hp, float Scale = 0.8f)
 {
-    /// <summary>Some weapons ask who it is they meet.</summary>
+    /// <summary>Enemy id. Some weapons treat certain enemies differently.</summary>
     public string Id { get; init; } = Path.GetFileName(Art);
 
-    /// <summary>Taken off every hit.</summary>
+    /// <summary>Damage subtracted from every hit.</summary>
     public float Armour { get; init; }
 
-    /// <summary>Hit points of a shield that grows back.</summary>
+    /// <summary>Hit points of a shield that regenerates.</summary>
     public float Shield { get; init; }
 }
 
-/// <summary>Something to shoot at: it sways around its place, dies with a bang, and comes back.</summary>
+/// <summary>A target to shoot at. It sways around its position, explodes when destroyed, and respawns.</summary>
 internal sealed class Dummy : Component
 {
     private const float RespawnAfter = 1.3f;
@@ -30,7 +30,7 @@ internal sealed class Dummy : Component
     public required Vector2 home;
     public Vector2 sway = new(0.7f, 0.25f);
 
-    /// <summary>False between its death and its return.</summary>
+    /// <summary>False from the dummy's death until it has respawned.</summary>
     public bool CanBeHit => body.Collider.Enabled;
 
     public static SceneObject Build(DummyKind kind, Vector2 home, Vector2 sway)
@@ -86,7 +86,7 @@ internal sealed class Dummy : Component
     }
 }
 
-/// <summary>Takes hits with a shield first; the shield grows back when it is left alone.</summary>
+/// <summary>Absorbs hits with a shield first. The shield regenerates after 1.5 seconds without a hit.</summary>
 internal sealed class Target : ObjectDamageable
 {
     private float lastHit;
@@ -95,7 +95,7 @@ internal sealed class Target : ObjectDamageable
 
     public float Shield { get; private set; }
 
-    /// <summary>Told of every hit that the shield took.</summary>
+    /// <summary>Called for every hit that the shield absorbs.</summary>
     public Action? ShieldHit;
 
     protected override void CalculateDamageResult(DamageMessage message, ref DamageResult result)
@@ -117,7 +117,7 @@ internal sealed class Target : ObjectDamageable
     }
 }
 
-/// <summary>The shield as a bubble that lights up where it is hit, bursts, and closes again.</summary>
+/// <summary>Draws the shield as a bubble that lights up when hit, bursts, and reappears.</summary>
 internal sealed class ShieldBubble : Component
 {
     private float light;

@@ -2,22 +2,22 @@ using Vantoria.Content.Ships;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Lets a ship or drone fire at one target, and measures what reaches it in flight.</summary>
+/// <summary>Lets a ship or drone fire at one target, and measures the damage per second.</summary>
 public sealed class GunTrial : IDisposable
 {
-    /// <summary>A small enemy, and a boss, by the sides of the square that can be hit.</summary>
+    /// <summary>Side length in units of the target's square hitbox, for a small enemy and for a boss.</summary>
     public const float Small = 0.8f, Boss = 2.6f;
 
-    /// <summary>Units ahead of the craft.</summary>
+    /// <summary>Distances in units from the craft to a small target.</summary>
     public static readonly float[] Distances = [3f, 4.5f, 6f, 7.5f];
 
     private const float BossDistance = 6f, SettleSeconds = 1.2f;
-    private static readonly Vector2 Place = new(0f, -4.2f);
+    private static readonly Vector2 CraftPosition = new(0f, -4.2f);
 
     private readonly Host host = new();
     private readonly ListAttribute stats;
     private readonly BoxCollider target;
-    private double taken;
+    private double damageTaken;
 
     public GunTrial(string craft, float framesPerSecond = 60f)
     {
@@ -25,25 +25,25 @@ public sealed class GunTrial : IDisposable
         Start.Install();
         Scenes.Load("gun trial", new SceneTemplate(() => [.. BattleWorld.Build()]));
         host.Frame();
-        var life = new ObjectAttribute { id = "target", listAttributeNormal = new(new Attribute(AttributeId.Hp, 1e12f)) };
-        var damageable = new ObjectDamageable { objectAttribute = life };
+        var attributes = new ObjectAttribute { id = "target", listAttributeNormal = new(new Attribute(AttributeId.Hp, 1e12f)) };
+        var damageable = new ObjectDamageable { objectAttribute = attributes };
         target = new BoxCollider();
-        host.Add(new SceneObject("target", LayerLibrary.Enemy, TagLibrary.Monster) { life, damageable, target });
+        host.Add(new SceneObject("target", LayerLibrary.Enemy, TagLibrary.Monster) { attributes, damageable, target });
         damageable.ResetDamage();
-        damageable.Events.OnTakeDamage.Add(result => taken += result.HpLost);
+        damageable.Events.OnTakeDamage.Add(result => damageTaken += result.HpLost);
         stats = (craft.StartsWith("ship", StringComparison.Ordinal) ? Ship(craft) : Drone(craft)).ListAttribute;
     }
 
     public int MaxLevel => (int)stats.GetValue(AttributeId.BulletLevel);
 
-    /// <summary>Gives a ship the levels that its player paid for.</summary>
+    /// <summary>Sets the upgrade levels that a player buys for a ship.</summary>
     public void Grow(int powerLevel, int evolutionLevel)
     {
         stats.SetBaseValueRootForce(AttributeId.PowerLevel, powerLevel);
         stats.SetBaseValueRootForce(AttributeId.EvolutionLevel, evolutionLevel);
     }
 
-    /// <summary>What a small enemy straight ahead takes in a second, on average over all distances.</summary>
+    /// <summary>Returns the damage per second to a small enemy straight ahead, averaged over all distances.</summary>
     public float AtSmall(int gunLevel, float seconds) => Distances.Average(x => Measure(gunLevel, Small, x, seconds));
 
     public float AtBoss(int gunLevel, float seconds) => Measure(gunLevel, Boss, BossDistance, seconds);
@@ -54,16 +54,16 @@ public sealed class GunTrial : IDisposable
     {
         stats.SetFillValue(AttributeId.BulletLevel, gunLevel);
         target.Size = new Vector2(size);
-        target.Transform.Position = Place + new Vector2(0f, distance);
+        target.Transform.Position = CraftPosition + new Vector2(0f, distance);
         host.Run(SettleSeconds);
-        // The slope of what was taken: where in its rhythm a gun begins and ends matters little to it.
-        taken = 0.0;
+        // The slope of the total damage over time. It hardly depends on where in the gun's firing rhythm the measurement starts and ends.
+        damageTaken = 0.0;
         var (count, sumX, sumY, sumXX, sumXY) = ((int)(seconds * host.FramesPerSecond), 0.0, 0.0, 0.0, 0.0);
         for (var i = 0; i < count; i++)
         {
             host.Frame();
             var x = i / (double)host.FramesPerSecond;
-            (sumX, sumY, sumXX, sumXY) = (sumX + x, sumY + taken, sumXX + x * x, sumXY + x * taken);
+            (sumX, sumY, sumXX, sumXY) = (sumX + x, sumY + damageTaken, sumXX + x * x, sumXY + x * damageTaken);
         }
         return (float)((count * sumXY - sumX * sumY) / (count * sumXX - sumX * sumX));
     }
@@ -71,7 +71,7 @@ public sealed class GunTrial : IDisposable
     private ObjectAttribute Ship(string id)
     {
         var ship = PlayerShip.Template.Build();
-        ship.At = Place;
+        ship.At = CraftPosition;
         host.Add(ship);
         var own = ship.Require<ObjectAttribute>();
         own.ListAttribute.SetBaseValueRootForce(AttributeId.BulletLevel, ShipBulletTable.maxBulletLevel);
@@ -84,9 +84,9 @@ public sealed class GunTrial : IDisposable
     private ObjectAttribute Drone(string id)
     {
         var drone = DroneTable.GetDroneTemplate(id)!.Build();
-        drone.At = Place;
+        drone.At = CraftPosition;
         host.Add(drone);
-        drone.Require<DroneMovement>().targetToFollow = host.Add(new SceneObject("place").Placed(Place.X, Place.Y)).Transform;
+        drone.Require<DroneMovement>().targetToFollow = host.Add(new SceneObject("place").Placed(CraftPosition.X, CraftPosition.Y)).Transform;
         drone.Require<DroneInstaller>().combat.StartCombat(useDelayStart: false);
         return drone.Require<ObjectAttribute>();
     }

@@ -1,7 +1,7 @@
 
 namespace Vantoria.Gallery;
 
-/// <summary>The panel with all choices, and the read-out.</summary>
+/// <summary>The panel with the selectors, and the performance readout.</summary>
 internal sealed partial class RangeControl
 {
     private Label gunName = null!, bulletName = null!, levelName = null!, paceName = null!, readOut = null!;
@@ -28,23 +28,27 @@ internal sealed partial class RangeControl
         {
             new Canvas(),
             readOut.Object,
-            Shrunk(allSwitch, -104f), Kit.Text($"All at once", 22f, UiRect.At(Align.TopRight, -96f, -104f, 200f, 42f), Kit.Soft, Align.Right),
-            Shrunk(backSwitch, -150f), Kit.Text($"They fire back", 22f, UiRect.At(Align.TopRight, -96f, -150f, 200f, 42f), Kit.Soft, Align.Right),
+            Shrink(allSwitch, -104f), Kit.Text($"All at once", 22f, UiRect.At(Align.TopRight, -96f, -104f, 200f, 42f), Kit.Soft, Align.Right),
+            Shrink(backSwitch, -150f), Kit.Text($"They fire back", 22f, UiRect.At(Align.TopRight, -96f, -150f, 200f, 42f), Kit.Soft, Align.Right),
             Kit.Panel("panel_dark", UiRect.Along(Align.Bottom, 176f, inset: 6f, margin: 6f),
-                Chooser(gunName.Object, UiRect.At(Align.TopLeft, 16f, -14f, 334f, 68f), way => ChooseGun(gun + way), () => Toggle(gunList, bulletList)),
-                Chooser(bulletName.Object, UiRect.At(Align.TopRight, -16f, -14f, 334f, 68f), way => ChooseBullet(bullet + way), () => Toggle(bulletList, gunList)),
+                Chooser(gunName.Object, UiRect.At(Align.TopLeft, 16f, -14f, 334f, 68f), delta => ChooseGun(gun + delta),
+                    () => Toggle(gunList, bulletList)),
+                Chooser(bulletName.Object, UiRect.At(Align.TopRight, -16f, -14f, 334f, 68f), delta => ChooseBullet(bullet + delta),
+                    () => Toggle(bulletList, gunList)),
                 levelName.Object, level, paceName.Object, pace),
             gunList, bulletList,
         };
     }
 
-    /// <summary>A list above the panel, to jump to a choice.</summary>
+    /// <summary>Builds a hidden list above the panel, for jumping to a choice.</summary>
     private static SceneObject Choices(Align corner, IEnumerable<string> names, Action<int> choose)
     {
         SceneObject list = null!;
         list = Kit.Panel("panel", UiRect.At(corner, corner == Align.BottomLeft ? 8f : -8f, 186f, 346f, 800f),
-            Kit.List(UiRect.Fill(14f, 18f, 14f, 18f), new VerticalLayout { Spacing = 6f, Padding = new Padding(4f, 8f), ChildWidth = ChildSize.Expand },
-                [.. names.Select((name, i) => Kit.Button($"{name}", () => { choose(i); list.Active = false; }, Tone.Blue, UiRect.Center(300f, 66f)))]));
+            Kit.List(UiRect.Fill(14f, 18f, 14f, 18f), new VerticalLayout { Spacing = 6f, Padding = new Padding(4f, 8f),
+                ChildWidth = ChildSize.Expand },
+                [.. names.Select((name, i) =>
+                    Kit.Button($"{name}", () => { choose(i); list.Active = false; }, Tone.Blue, UiRect.Center(300f, 66f)))]));
         list.Active = false;
         return list;
     }
@@ -59,16 +63,16 @@ internal sealed partial class RangeControl
         new Button { Clicked = { open } },
         name,
         Kit.RoundButton("icon/back", () => step(-1), Tone.Blue, UiRect.At(Align.Left, 4f, 0f, 56f, 60f)),
-        Turned(Kit.RoundButton("icon/back", () => step(1), Tone.Blue, UiRect.At(Align.Right, -4f, 0f, 56f, 60f))));
+        Mirror(Kit.RoundButton("icon/back", () => step(1), Tone.Blue, UiRect.At(Align.Right, -4f, 0f, 56f, 60f))));
 
-    private static SceneObject Shrunk(SceneObject control, float y)
+    private static SceneObject Shrink(SceneObject control, float y)
     {
         var frame = new SceneObject("small") { UiRect.At(Align.TopRight, -14f, y, 112f, 64f), control };
         frame.Transform.LocalScale = new Vector2(0.65f);
         return frame;
     }
 
-    private static SceneObject Turned(SceneObject button)
+    private static SceneObject Mirror(SceneObject button)
     {
         button.Find("picture")!.Transform.LocalScale = new Vector2(-1f, 1f);
         return button;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>What the page checks about itself.</summary>
+/// <summary>The page's steps, which check all guns and bullets.</summary>
 internal sealed partial class RangeControl
 {
     private int hits;
@@ -34,7 +34,7 @@ internal sealed partial class RangeControl
         ChooseGun(0);
     }
 
-    /// <summary>Gives what was chosen a few seconds, once the shots before it are gone.</summary>
+    /// <summary>Removes all bullets, then waits up to 6 seconds for the condition.</summary>
     private IEnumerator UntilHit(Func<bool> done)
     {
         Arsenal.ClearBullets();
@@ -47,7 +47,7 @@ internal sealed partial class RangeControl
     {
         all.IsOn = true;
         yield return new WaitSeconds(2f);
-        Expect.That(blizzard!.Live >= Blizzard.Bullets, $"{Blizzard.Bullets} live bullets, not {blizzard.Live}");
+        Expect.That(blizzard!.Live >= Blizzard.Bullets, $"at least {Blizzard.Bullets} live bullets, not {blizzard.Live}");
         all.IsOn = false;
         yield return null;
     }

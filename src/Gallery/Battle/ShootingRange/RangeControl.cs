@@ -3,14 +3,14 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The switches of the open page, for measurements and recorded battles.</summary>
+/// <summary>Controls the open shooting range, for benchmarks and recorded battles.</summary>
 public static class RangeSwitches
 {
     public static int LiveBullets => Scenes.Find<Blizzard>()?.Live ?? Arsenal.LiveBullets;
 
     public static void ShowAll(bool on) => Scenes.Find<RangeControl>()!.ShowAll(on);
 
-    public static void FireBack(bool on) => Scenes.Find<RangeControl>()!.LetThemFireBack(on);
+    public static void FireBack(bool on) => Scenes.Find<RangeControl>()!.EnableReturnFire(on);
 
     public static void CeaseFire()
     {
@@ -19,7 +19,7 @@ public static class RangeSwitches
     }
 }
 
-/// <summary>Chooses what is fired at what, and shows what it costs.</summary>
+/// <summary>Selects guns, bullets and targets, and shows the cost of a frame.</summary>
 internal sealed partial class RangeControl : Component
 {
     private static readonly DummyKind[] Kinds =
@@ -37,7 +37,7 @@ internal sealed partial class RangeControl : Component
     private Blizzard? blizzard;
     private int gun;
 
-    /// <summary>-1 for the gun's own.</summary>
+    /// <summary>Index in <see cref="Arsenal.Bullets"/>; -1 for the gun's own bullet.</summary>
     private int bullet = -1;
 
     private float work, garbage, sinceReadOut;
@@ -68,7 +68,7 @@ internal sealed partial class RangeControl : Component
 
     public void ShowAll(bool on) => all.IsOn = on;
 
-    public void LetThemFireBack(bool on) => fireBack.IsOn = on;
+    public void EnableReturnFire(bool on) => fireBack.IsOn = on;
 
     private void Add(DummyKind kind, Vector2 home, Vector2 sway)
     {
@@ -98,7 +98,7 @@ internal sealed partial class RangeControl : Component
         var mounted = choice.Build(turret);
         var fires = false;
         if (bullet >= 0)
-            foreach (var one in mounted) fires |= Load(one, Arsenal.Bullets[bullet].Friendly);
+            foreach (var mountedGun in mounted) fires |= Load(mountedGun, Arsenal.Bullets[bullet].Friendly);
         gunName.Text = choice.Name;
         bulletName.Text = bullet < 0 ? "Its own bullet" : Arsenal.Bullets[bullet].Name;
         bulletName.Color = bullet < 0 || fires ? Color.White : Color.Hex("#7080b0");
@@ -106,17 +106,17 @@ internal sealed partial class RangeControl : Component
         Refill();
     }
 
-    /// <summary>False when the gun fires no bullets.</summary>
+    /// <summary>Sets the bullet that a gun fires. Returns false if the gun fires no bullets.</summary>
     private bool Load(Gun mounted, Template<Bullet> template)
     {
         if (mounted is not IBulletGun armed) return false;
         (armed.bulletTemplate, armed.bulletTimeOut) = (template, 5f);
-        if (mounted is GunOneForAll burst) burst.Events.OnCreateOneBullet.Add(shot => Direct(shot.creationData));
+        if (mounted is GunOneForAll burst) burst.Events.OnCreateOneBullet.Add(shot => Aim(shot.creationData));
         return true;
     }
 
-    /// <summary>Bullets that take aim first need a place to do it, and something to aim at.</summary>
-    private void Direct(in BulletCreationData shot)
+    /// <summary>Sets the target and the preparation point that some bullets need before they are launched.</summary>
+    private void Aim(in BulletCreationData shot)
     {
         shot.bullet!.target ??= ScreenInWorld.Instance.FindOneInScreen(LayerLibrary.EnemyMask);
         if (shot.bullet is PreparedBullet prepared) prepared.preparedPos = shot.firePosition + shot.fireDirection * 1.6f;
@@ -156,7 +156,7 @@ internal sealed partial class RangeControl : Component
         dummies.RemoveAll(dummy => dummy.kind == Small);
     }
 
-    /// <summary>Each large dummy in turn sends a small fan at the ship.</summary>
+    /// <summary>Every half second a random large dummy fires a small fan of bullets at the ship.</summary>
     private void FireBack()
     {
         sinceReturnFire += Time.Delta;
@@ -187,7 +187,8 @@ internal sealed partial class RangeControl : Component
         if (sinceReadOut < 0.5f) return;
         var live = RangeSwitches.LiveBullets;
         readOut.Text = string.Create(CultureInfo.InvariantCulture,
-            $"{frames / sinceReadOut:0} frames a second · {work:0.00} ms work\n{live:#,0} bullets · {dummies.Count} dummies · {garbage / 1024f:0.0} KB garbage a frame");
+            $"{frames / sinceReadOut:0} frames a second · {work:0.00} ms work\n"
+            + $"{live:#,0} bullets · {dummies.Count} dummies · {garbage / 1024f:0.0} KB garbage a frame");
         (frames, sinceReadOut) = (0, 0f);
     }
 }

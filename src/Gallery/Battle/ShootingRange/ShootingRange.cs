@@ -3,7 +3,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Every gun and every bullet, with dummies to shoot at.</summary>
+/// <summary>All guns and bullets, with dummies to shoot at.</summary>
 public static class ShootingRange
 {
     [Scene("Gallery/shooting range"), Tile("ship/ship_1", GalleryPart.Battle)]
@@ -35,10 +35,11 @@ public static class ShootingRange
 
     private static IEnumerator BlowUp()
     {
-        (Explosion Kind, Vector2 Place)[] blasts = [(Explosions.Small, new(-2.2f, 0f)), (Explosions.Medium, new(1.2f, -0.4f)), (Explosions.Big, new(0f, 1.5f))];
-        foreach (var (kind, place) in blasts)
+        (Explosion Kind, Vector2 Place)[] blasts = [(Explosions.Small, new(-2.2f, 0f)), (Explosions.Medium, new(1.2f, -0.4f)),
+            (Explosions.Big, new(0f, 1.5f))];
+        foreach (var (kind, position) in blasts)
         {
-            kind.SetOff(place);
+            kind.SetOff(position);
             yield return new WaitSeconds(1.5f);
         }
     }

@@ -2,22 +2,24 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The visitor's ship: it glides after the pointer, leans into its turns, kicks back with every shot, and never dies.</summary>
+/// <summary>The user's ship. It follows the pointer, banks in turns, recoils with every shot, and never dies.</summary>
 internal sealed class Turret : Component
 {
-    // Room for the panel below, and for the targets above.
+    // Leaves space for the panel at the bottom and the targets at the top.
     private static readonly Rect Field = new(new Vector2(-3.3f, -3.2f), new Vector2(3.3f, -0.2f));
 
     private static readonly Dictionary<string, (float X, float Y)> Engines = new()
     {
-        ["ship_1"] = (0.33f, -1.1f), ["ship_2"] = (0.48f, -1.08f), ["ship_3"] = (0.2f, -1.12f), ["ship_4"] = (0.27f, -0.8f), ["ship_5"] = (0.3f, -1.08f),
-        ["ship_6"] = (0.21f, -1.08f), ["ship_7"] = (0.35f, -1.1f), ["ship_8"] = (0.17f, -1.1f), ["ship_9"] = (0.32f, -1.08f), ["ship_10"] = (0f, -0.98f),
+        ["ship_1"] = (0.33f, -1.1f), ["ship_2"] = (0.48f, -1.08f), ["ship_3"] = (0.2f, -1.12f), ["ship_4"] = (0.27f, -0.8f),
+        ["ship_5"] = (0.3f, -1.08f),
+        ["ship_6"] = (0.21f, -1.08f), ["ship_7"] = (0.35f, -1.1f), ["ship_8"] = (0.17f, -1.1f), ["ship_9"] = (0.32f, -1.08f),
+        ["ship_10"] = (0f, -0.98f),
     };
 
     private Vector2 goal = new(0f, -2.4f);
     private Vector2 pointerBefore;
-    private float kick;
-    private float firedAt;
+    private float recoil;
+    private float lastFireTime;
 
     public required ObjectAttribute stats;
     public required ObjectDamageable damageable;
@@ -29,14 +31,15 @@ internal sealed class Turret : Component
 
     public Gun[] Guns { get; private set; } = [];
 
-    /// <summary>Shots and ticks since the gun was mounted.</summary>
+    /// <summary>Number of shots and damage ticks since the gun was mounted.</summary>
     public int Fires { get; private set; }
 
     public static SceneObject Build()
     {
         var stats = new ObjectAttribute
         {
-            listAttributeNormal = new(new Attribute(AttributeId.Hp, 1e9f), new Attribute(AttributeId.PhysicDamage, 12f), new Attribute(AttributeId.PowerLevel, 1f), new Attribute(AttributeId.BulletLevel, 15f)),
+            listAttributeNormal = new(new Attribute(AttributeId.Hp, 1e9f), new Attribute(AttributeId.PhysicDamage, 12f),
+                new Attribute(AttributeId.PowerLevel, 1f), new Attribute(AttributeId.BulletLevel, 15f)),
         };
         var damageable = new ObjectDamageable { objectAttribute = stats };
         var picture = new SpriteRenderer { Sprite = Art.Sprite("ship/ship_1"), Order = BattleOrder.Player };
@@ -53,13 +56,13 @@ internal sealed class Turret : Component
         return ship;
     }
 
-    /// <summary>Takes off the old guns and fires the new ones from now on.</summary>
+    /// <summary>Replaces the guns. The new ones start to fire at once.</summary>
     public void Mount(Gun[] mounted, string craft)
     {
         foreach (var gun in Guns) gun.Object.Destroy();
         Guns = mounted;
         Fires = 0;
-        firedAt = ObjectEngine.Never;
+        lastFireTime = ObjectEngine.Never;
         foreach (var gun in mounted)
         {
             Object.Add(gun.Object);
@@ -68,7 +71,7 @@ internal sealed class Turret : Component
         Dress(craft);
     }
 
-    /// <summary>Shows another craft, with its flames where its engines are.</summary>
+    /// <summary>Shows the sprite of another craft, with flames at its engines.</summary>
     private void Dress(string craft)
     {
         picture.Sprite = Art.Sprite($"{craft[..craft.IndexOf('_')]}/{craft}");
@@ -95,9 +98,10 @@ internal sealed class Turret : Component
     private void FollowPointer()
     {
         var pointer = Input.Pointer;
-        if (pointer != pointerBefore && Camera.Main is { } camera && !Ui.IsTouchOver) goal = Vector2.Clamp(camera.ScreenToWorld(pointer), Field.Min, Field.Max);
+        if (pointer != pointerBefore && Camera.Main is { } camera && !Ui.IsTouchOver)
+            goal = Vector2.Clamp(camera.ScreenToWorld(pointer), Field.Min, Field.Max);
         pointerBefore = pointer;
-        // In slow motion too the ship answers at once.
+        // Unscaled time, so that the ship responds at full speed in slow motion, too.
         var before = Transform.Position;
         Transform.Position = Vector2.Lerp(before, goal, 1f - MathF.Exp(-13f * Time.UnscaledDelta));
         var lean = Math.Clamp((goal.X - before.X) * -16f, -22f, 22f);
@@ -106,23 +110,24 @@ internal sealed class Turret : Component
 
     private void Recoil()
     {
-        var latest = firedAt;
+        var latest = lastFireTime;
         foreach (var gun in Guns) latest = MathF.Max(latest, gun.lastTimeStartFire);
-        if (latest != firedAt)
+        if (latest != lastFireTime)
         {
-            firedAt = latest;
+            lastFireTime = latest;
             Fires++;
-            kick = MathF.Min(0.09f, kick + 0.045f);
+            recoil = MathF.Min(0.09f, recoil + 0.045f);
         }
-        kick *= MathF.Exp(-16f * Time.Delta);
-        body.Transform.LocalPosition = new Vector2(0f, -kick);
+        recoil *= MathF.Exp(-16f * Time.Delta);
+        body.Transform.LocalPosition = new Vector2(0f, -recoil);
     }
 
     private static SceneObject Flame() =>
-        new("flame") { new SpriteRenderer { Sprite = Art.Sprite("fx/flame_cyan"), Order = BattleOrder.Player - 1, Material = Material.Additive }, new Flicker() };
+        new("flame") { new SpriteRenderer { Sprite = Art.Sprite("fx/flame_cyan"), Order = BattleOrder.Player - 1, Material = Material.Additive },
+            new Flicker() };
 }
 
-/// <summary>An engine's flame: never twice the same length.</summary>
+/// <summary>Makes the length of an engine's flame flicker.</summary>
 internal sealed class Flicker : Component
 {
     public float size = 1f;

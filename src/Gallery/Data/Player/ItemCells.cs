@@ -1,9 +1,9 @@
 namespace Vantoria.Gallery;
 
-/// <summary>The countable items. A tap gives one more; a chest of stones opens at once.</summary>
+/// <summary>Countable items. A tap grants one more; a chest of stones opens at once.</summary>
 internal static class ItemCells
 {
-    /// <summary>Nobody could take it back, and nothing would cost energy any more.</summary>
+    /// <summary>Not shown, because endless energy could not be taken back.</summary>
     private const string Endless = "infinite_energy_forever";
 
     private static readonly GameItemType[] Shown =
@@ -23,6 +23,7 @@ internal static class ItemCells
             GameItemType.TicketUseShip => Tone.Green,
             _ => Tone.Amber,
         }, item.Icon).AsSelectable(() => PlayerPage.Grant(item.Id, 1f));
-        return isCounted ? cell.With(new AutoRefresh(() => cell.Label().Text = $"{GameItemDI.GetAmountInt(item.Id)}", Holdings.OfPlayer.Listen)) : cell;
+        return isCounted ? cell.With(new AutoRefresh(() => cell.Label().Text = $"{GameItemDI.GetAmountInt(item.Id)}", Holdings.OfPlayer.Listen))
+            : cell;
     }
 }

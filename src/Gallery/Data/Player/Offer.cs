@@ -2,12 +2,14 @@ using Nimbrel.UI;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Something that the player can buy once the campaign is far enough.</summary>
+/// <summary>Something that the player can buy after reaching a campaign level.</summary>
 internal sealed record Offer(List<GameItem> Price, Func<bool> Deliver, string Reason, UiText Success)
 {
     public int RequiredLevel { get; init; }
 
-    /// <summary>Shows the whole price, or the level that it waits for. What changes the player's life is violet.</summary>
+    /// <summary>
+    /// Builds a button with the price, or with the required level while the offer is locked. Evolutions and prices in gems are violet.
+    /// </summary>
     public SceneObject Button(UiRect? at = null)
     {
         var isEvolution = Reason == "evolve";
@@ -25,7 +27,7 @@ internal sealed record Offer(List<GameItem> Price, Func<bool> Deliver, string Re
     }
 }
 
-/// <summary>What is new or better springs into its place.</summary>
+/// <summary>Scales a new or rebuilt card into place.</summary>
 internal sealed class Spring : Component
 {
     protected override void OnStart()

@@ -5,7 +5,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Gallery;
 
-/// <summary>All that a player owns, and what he can do with it: fly, earn, buy, upgrade, and wait for tomorrow.</summary>
+/// <summary>Everything that a player owns, with ways to win levels, buy, upgrade and let time pass.</summary>
 public static class PlayerPage
 {
     private const string Where = "gallery";
@@ -22,7 +22,7 @@ public static class PlayerPage
                 player,
                 new GalleryPage
                 {
-                    About = "Win levels, spend what they pay, and close the game: all is there when you come back.",
+                    About = "Win levels and spend the rewards. Everything is still there after a restart.",
                     Steps =
                     [
                         new("win and spend", WinAndSpend),
@@ -45,7 +45,7 @@ public static class PlayerPage
         ];
     });
 
-    /// <summary>Pays and delivers, and answers in the way that every screen does.</summary>
+    /// <summary>Pays the price and delivers the goods, with the same sound and toast as in the game.</summary>
     internal static void Buy(IReadOnlyCollection<GameItem> price, Func<bool> deliver, string reason, UiText success)
     {
         var isDone = Purchase.TryBuy(price, deliver, Where, reason);
@@ -81,20 +81,20 @@ public static class PlayerPage
     {
         var time = Kit.Note("", 25f, UiRect.At(Align.TopLeft, 110f, -58f, 300f, 32f));
         var vip = new Image { KeepsAspect = true };
-        var (dayAt, starsAt) = (UiRect.At(Align.TopLeft, 110f, -14f, 200f, 44f), UiRect.At(Align.TopRight, -26f, -18f, 290f, 36f));
+        var (dayRect, starsRect) = (UiRect.At(Align.TopLeft, 110f, -14f, 200f, 44f), UiRect.At(Align.TopRight, -26f, -18f, 290f, 36f));
         return Kit.Panel("panel", UiRect.Along(Align.Top, 176f, inset: GalleryFrame.Height + 92f, margin: 14f),
             Kit.Group("vip", UiRect.At(Align.TopLeft, 24f, -14f, 76f, 78f),
                 vip, new Button { Clicked = { GainVipPoints } }, new ButtonClickEffect_Scale(),
                 new AutoRefresh(() => vip.Sprite = VipTable.GetVipIcon(VipDI.GetCurrentLevel()))),
-            Kit.LiveText(() => new UiText("day x", OpenGameDI.NumberOfDayOpenGame), 38f, dayAt, align: Align.Left),
+            Kit.LiveText(() => new UiText("day x", OpenGameDI.NumberOfDayOpenGame), 38f, dayRect, align: Align.Left),
             time.With(new EveryFrame(() => time.Label().Text = $"{Clock.Now:HH:mm}   {NextEnergy()}")),
             TimeButton($"+1 hour", TimeSpan.FromHours(1), "item/clock", UiRect.At(Align.BottomLeft, 22f, 16f, 156f, 60f)),
             TimeButton($"Next day", TimeSpan.FromDays(1), "item/calendar", UiRect.At(Align.BottomLeft, 188f, 16f, 166f, 60f)),
-            Kit.LiveText(() => $"<sprite=ui/star_full> {CampaignLevelDI.GetTotalStarReached()}", 30f, starsAt, align: Align.Right),
+            Kit.LiveText(() => $"<sprite=ui/star_full> {CampaignLevelDI.GetTotalStarReached()}", 30f, starsRect, align: Align.Right),
             WinButton());
 
         SceneObject TimeButton(UiText words, TimeSpan time, string icon, UiRect at) =>
-            Kit.Button(words, () => Pass(player, time), Tone.Blue, at, icon, 27f);
+            Kit.Button(words, () => AdvanceTime(player, time), Tone.Blue, at, icon, 27f);
     }
 
     private static string NextEnergy()
@@ -138,14 +138,14 @@ public static class PlayerPage
         Refresh();
     }
 
-    private static void Pass(TrialPlayer player, TimeSpan time)
+    private static void AdvanceTime(TrialPlayer player, TimeSpan time)
     {
         var (energy, day) = (EnergyDI.Amount, OpenGameDI.NumberOfDayOpenGame);
         player.Restart(time);
-        // The manager gives what is due when it starts.
-        player.StartRoutine(Tell());
+        // The energy manager adds the recovered energy when it starts.
+        player.StartRoutine(ShowResult());
 
-        IEnumerator Tell()
+        IEnumerator ShowResult()
         {
             yield return null;
             yield return null;
@@ -165,14 +165,14 @@ public static class PlayerPage
             Expect.Equal(level + i, CampaignLevelDI.MaxLevelCompleted, "the level reached");
             yield return new WaitRealSeconds(0.4f);
         }
-        Expect.That(MoneyDI.Coin > coins, "levels to pay coins");
+        Expect.That(MoneyDI.Coin > coins, "won levels to pay coins");
         var ship = ShipTable.Rows.Find(row => !ShipDI.IsShipUnlocked(row.Id));
         if (ship is null) yield break;
         coins = MoneyDI.Coin;
         Buy([new("coin", coins + 1f)], () => ShipDI.UnlockShip(ship.Id), "unlock", $"bought on credit");
         Expect.That(!ShipDI.IsShipUnlocked(ship.Id) && MoneyDI.Coin == coins, "nothing to be sold on credit");
         Buy([new("coin", coins)], () => ShipDI.UnlockShip(ship.Id), "unlock", "unlock ship success");
-        Expect.That(ShipDI.IsShipUnlocked(ship.Id) && MoneyDI.Coin == 0f, "the ship for all the coins");
+        Expect.That(ShipDI.IsShipUnlocked(ship.Id) && MoneyDI.Coin == 0f, "the ship to be sold for all coins");
     }
 
     private static IEnumerator ComeBackAfterAnHour(TrialPlayer player)
@@ -181,7 +181,7 @@ public static class PlayerPage
         GameItemDI.PlusItem("boom", 1f);
         var before = Owned();
         EnergyDI.SetLastTimeRecovery();
-        Pass(player, TimeSpan.FromHours(1));
+        AdvanceTime(player, TimeSpan.FromHours(1));
         yield return new WaitRealSeconds(0.5f);
         Expect.Equal(before, Owned(), "what the player owns");
         Expect.Equal(80, EnergyDI.Amount, "the energy after an hour");
@@ -194,8 +194,8 @@ public static class PlayerPage
     {
         var day = OpenGameDI.NumberOfDayOpenGame;
         EnergyDI.IncreaseBoughtWithGemToday();
-        Pass(player, TimeSpan.FromDays(1));
+        AdvanceTime(player, TimeSpan.FromDays(1));
         yield return new WaitRealSeconds(0.5f);
-        Expect.Equal((day + 1, 0), (OpenGameDI.NumberOfDayOpenGame, EnergyDI.BoughtWithGemToday), "the day, and what was bought on it");
+        Expect.Equal((day + 1, 0), (OpenGameDI.NumberOfDayOpenGame, EnergyDI.BoughtWithGemToday), "the day, and the energy bought on it");
     }
 }

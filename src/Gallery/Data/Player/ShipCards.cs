@@ -2,12 +2,12 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>All ships, to be unlocked, made stronger and, at the top of both levels, evolved.</summary>
+/// <summary>All ships, to unlock, upgrade and, once both levels are at their maximum, evolve.</summary>
 internal static class ShipCards
 {
-    private static readonly Color Asleep = new(0.45f, 0.5f, 0.72f);
+    private static readonly Color LockedTint = new(0.45f, 0.5f, 0.72f);
 
-    // A card is made anew when a level of its ship changes.
+    // A card is rebuilt when a level of its ship changes.
     public static SceneObject All() => Kit.Cells(UiRect.Fill(8f, 14f, 8f, 14f),
         () => ShipTable.Rows.Select(row => (Row: row, Ship: ShipDI.IsShipUnlocked(row.Id) ? ShipDI.GetShipDataUnlocked(row.Id) : null)),
         craft => craft.Ship is null ? Locked(craft.Row) : Owned(craft.Row, craft.Ship));
@@ -24,13 +24,13 @@ internal static class ShipCards
         {
             UiRect.At(Align.BottomRight, -20f, 26f, 440f, 66f), new HorizontalLayout { Spacing = 8f, Align = Align.Right },
         };
-        foreach (var way in row.ListPriceData)
+        foreach (var option in row.ListPriceData)
         {
-            if (way.priceData is not PriceData_GameItem price) continue;
-            var offer = Offer(price, () => ShipDI.UnlockShip(row.Id), "unlock", "unlock ship success") with { RequiredLevel = way.requiredLevel };
+            if (option.priceData is not PriceData_GameItem price) continue;
+            var offer = Offer(price, () => ShipDI.UnlockShip(row.Id), "unlock", "unlock ship success") with { RequiredLevel = option.requiredLevel };
             offers.Add(offer.Button(UiRect.Center(140f, 60f)));
         }
-        return Card(row, "card_grey", Asleep).With(
+        return Card(row, "card_grey", LockedTint).With(
             Kit.Picture("icon/lock", UiRect.At(Align.BottomLeft, 112f, 16f, 44f, 48f)),
             Kit.Stars(row.Star, row.Star, 28f, UiRect.At(Align.TopLeft, 172f, -58f)),
             offers);

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>A player of the gallery's own, so that the real one stays untouched, and a clock that can be moved on for him.</summary>
+/// <summary>Logs in a separate player for the gallery, so that the real save stays untouched, with a clock that can be advanced.</summary>
 internal sealed class TrialPlayer : Component
 {
     private const string Id = "gallery player";
@@ -22,7 +22,7 @@ internal sealed class TrialPlayer : Component
         Clock.Source = clock.Real;
     }
 
-    /// <summary>Closes the game and opens it again after some time.</summary>
+    /// <summary>Simulates closing the game and opening it again after some time.</summary>
     public void Restart(TimeSpan later = default)
     {
         End();

@@ -6,27 +6,27 @@ using Vantoria.Tutorial;
 namespace Vantoria.Pilot;
 
 /// <summary>
-/// One day of a player: he does what is lit, closes what pops up, claims what has a red dot, spends what he has, and fights what comes next.
-/// He never pays real money and watches no ad.
+/// Simulates one day of a player, who taps highlighted buttons, closes popups, claims everything with a red dot, spends money and flies the next
+/// battles. This player never pays real money and watches no ads.
 /// </summary>
-internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
+internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
 {
     private const float Average = 0.5f;
 
-    /// <summary>Before each tap.</summary>
+    /// <summary>Delay before each tap.</summary>
     private const float ThinkingSeconds = 0.8f;
 
     private const float StartSeconds = 60f, MaxBattleSeconds = 600f;
 
-    /// <summary>On one screen, without getting anywhere.</summary>
+    /// <summary>Number of taps on an unchanged screen after which the player counts as stuck.</summary>
     private const int MaxTapsPerScreen = 10;
 
-    /// <summary>Between two battles.</summary>
+    /// <summary>Number of taps between two battles without any purchase or payment after which the player counts as stuck.</summary>
     private const int MaxTapsWithoutGain = 60;
 
     private const int BattlesBetweenVisits = 2;
 
-    /// <summary>What stands on a button that gives something for nothing.</summary>
+    /// <summary>Text keys of buttons that give something for free.</summary>
     private static readonly string[] Gifts = ["collect", "free", "spin free", "open", "receive", "claim"];
 
     private readonly Autopilot pilot = new(new Skill(Average), new Random(seed));
@@ -34,10 +34,10 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
     private readonly HashSet<string> visited = [];
     private readonly HashSet<Goal> lost = [];
 
-    /// <summary>Since he came home. None while he has errands.</summary>
+    /// <summary>The next battle. Null while the player still has things to do in the menu.</summary>
     private Goal? goal;
 
-    private bool isPacked, isTired;
+    private bool hasEquipped, isOutOfEnergy;
     private int screen, tapsHere, tapsSinceGain, gains;
 
     private Fingers Fingers => senses.Fingers;
@@ -45,7 +45,7 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
 
     private static BattleModeManager? Battle => Scenes.Find<BattleModeManager>();
 
-    /// <summary>It is still being told.</summary>
+    /// <summary>True while the result of a battle is shown.</summary>
     private static bool IsResult =>
         Senses.TopView?.Object is { } top && (top.Get<PopupWinManager>() ?? (Component?)top.Get<PopupLoseManager>()) is not null;
 
@@ -59,17 +59,17 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
             if (Fingers.FirstSeen(Scenes.Find<HouseAdView>()?.buttonClose) is { } close) Fingers.Tap(close);
             senses.Wait(0.1f);
             if (senses.Seconds < StartSeconds) continue;
-            Diary.Faults.Add($"The game never began; it stands in {Fingers.Whereabouts()}.");
+            Diary.Faults.Add($"The game did not start and is stuck in {Fingers.Whereabouts()}.");
             return;
         }
-        senses.KeepBooks();
-        // Nobody leaves before he has seen what the last battle brought.
-        while ((senses.Seconds < minutes * 60 && !isTired || Battle is not null) && !senses.IsUpset) LiveOn();
-        if (!senses.IsUpset && Diary.Wins + Diary.Missions + Diary.Gifts + Diary.News == 0)
+        senses.StartRecording();
+        // The player never quits before the result of the last battle.
+        while ((senses.Seconds < minutes * 60 && !isOutOfEnergy || Battle is not null) && !senses.HasFault) Act();
+        if (!senses.HasFault && Diary.Wins + Diary.Missions + Diary.Gifts + Diary.Upgrades == 0)
             Diary.Faults.Add("The day brought no win, no claim and no purchase.");
     }
 
-    private void LiveOn()
+    private void Act()
     {
         if (Battle is { battleState: BattleState.Null } battle && !TimeScaleController.Instance.timePausing)
         {
@@ -77,54 +77,54 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
             return;
         }
         senses.Wait(ThinkingSeconds);
-        var before = senses.Look();
-        // Nothing to tap is as bad as a tap that leads nowhere, when it lasts.
-        if ((Senses.IsInMotion ? null : NextTap()) is { } tap)
+        var before = senses.HashScreen();
+        // Having nothing to tap for a while counts as being stuck, too.
+        if ((Senses.IsTransitioning ? null : NextTap()) is { } tap)
         {
             var taps = Diary.Taps;
             tap();
             senses.Wait(0.5f);
-            // An errand ends where it began.
-            if (Diary.Taps == taps + 1 && senses.Look() == before) LoseTap($"{Diary.Steps.Last()} and nothing happens");
+            // Errands end where they began, so only a single tap must change the screen.
+            if (Diary.Taps == taps + 1 && senses.HashScreen() == before) RecordLostTap($"{Diary.Steps.Last()} and nothing happens");
         }
-        var after = senses.Look();
+        var after = senses.HashScreen();
         tapsHere = after == screen ? tapsHere + 1 : 0;
         tapsSinceGain = gains == senses.Gains ? tapsSinceGain + 1 : 0;
         (screen, gains) = (after, senses.Gains);
         if (tapsHere > MaxTapsPerScreen || tapsSinceGain > MaxTapsWithoutGain) Diary.Faults.Add($"Stuck in {Fingers.Whereabouts()}.");
     }
 
-    private void LoseTap(string what)
+    private void RecordLostTap(string what)
     {
         Diary.LostTaps++;
         senses.Record($"{what}, in {(Senses.TopView is { } view ? Senses.NameOf(view) : Scenes.Current.Name)}");
     }
 
-    /// <summary>Until the battle is over; he answers what it asks.</summary>
+    /// <summary>Flies a battle until it is over, and answers its popups.</summary>
     private void Fly(BattleModeManager battle)
     {
         var begin = senses.Seconds;
-        // The menu shows him which boss comes next.
+        // The menu selects the next boss.
         if (goal is { Mode: GameModeType.BossBattle })
             goal = goal with { Level = GlobalVariable.bossLevelSelected, Difficult = GlobalVariable.Battle.difficult };
         Diary.Battles++;
         memory.Battles++;
         Diary.LongestWait = Math.Max(Diary.LongestWait, ++memory.Wait);
-        // A ship that burns may fly again, and then it is still the same battle.
+        // A lost ship may be revived, which continues the same battle.
         var isLost = false;
         var visits = 0;
         var defeat = GlobalStream.Battle.onLose.Subscribe(() => isLost = true);
         var visit = GlobalStream.Battle.onShipInstallDrone.Subscribe(_ => visits++);
-        while (battle.IsAlive() && battle.battleState != BattleState.Win && !isLost && !senses.IsUpset)
+        while (battle.IsAlive() && battle.battleState != BattleState.Win && !isLost && !senses.HasFault)
         {
-            if (senses.Seconds - begin > MaxBattleSeconds) Diary.Faults.Add($"A battle that never ends: {Fingers.Whereabouts()}.");
+            if (senses.Seconds - begin > MaxBattleSeconds) Diary.Faults.Add($"The battle does not end: {Fingers.Whereabouts()}.");
             if (TimeScaleController.Instance.timePausing)
             {
                 senses.Wait(ThinkingSeconds);
                 NextTap()?.Invoke();
                 continue;
             }
-            // The first battle waits for a finger.
+            // The first battle starts with a touch.
             if (Input.TouchCount == 0 && Scenes.Current.Name == TutorialModeManager.SceneName)
                 Input.FeedTouch(0, TouchPhase.Began, new Vector2(360f, 300f));
             senses.Frame();
@@ -134,17 +134,18 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
         visit?.Dispose();
         Fingers.Release();
         Remember(battle.IsAlive() && battle.battleState == BattleState.Win, senses.Seconds - begin, visits);
-        (goal, isPacked, tapsSinceGain) = (null, false, 0);
+        (goal, hasEquipped, tapsSinceGain) = (null, false, 0);
     }
 
-    /// <param name="visits">Of his drones.</param>
+    /// <param name="visits">Number of times that a drone joined the ship.</param>
     private void Remember(bool hasWon, double seconds, int visits)
     {
         var ship = GlobalVariable.Battle.GetShipIdEquipped() ?? ShipDI.defaultShipId;
         var boosters = string.Join(' ', GlobalVariable.Battle.GetListItemEquipped().Where(id => id != ship));
         var battle = goal?.ToString() ?? "the first battle";
         var drones = string.Join(' ', DroneDI.GetListDroneUnlocked().Select(id => DroneDI.GetDroneDataUnlocked(id)!.powerLevel));
-        senses.Record($"{(hasWon ? "wins" : "loses")} {battle} after {seconds:0} s with {Describe(ship)}, boosters ({boosters}), drones ({drones}), {visits} came");
+        senses.Record($"{(hasWon ? "wins" : "loses")} {battle} after {seconds:0} s with {Describe(ship)}, "
+            + $"boosters ({boosters}), drones ({drones}), {visits} came");
         if (hasWon) Diary.Wins++;
         if (goal is not { Mode: GameModeType.Campaign }) return;
         if (!hasWon) lost.Add(goal);
@@ -153,15 +154,17 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
 
     private static string Describe(string ship)
     {
-        var levels = ShipDI.GetShipDataUnlocked(ship) is { } x ? new OwnedShip(ship, x.powerLevel, x.maxBulletLevel, x.evolutionLevel).ToString() : ship;
+        var levels = ShipDI.GetShipDataUnlocked(ship) is { } x
+            ? new OwnedShip(ship, x.powerLevel, x.maxBulletLevel, x.evolutionLevel).ToString()
+            : ship;
         return $"{levels}, firepower {Firepower.OfOwnedShip(ship):0}";
     }
 
     private Action? NextTap() => LitButton() ?? Question() ?? Gift() ?? Popup() ?? Errand() ?? NextBattle();
 
-    private Action? LitButton() => Senses.LitButton is { } lit ? () => Fingers.Tap(lit.OnScreen) : null;
+    private Action? LitButton() => Senses.HighlightedButton is { } lit ? () => Fingers.Tap(lit.OnScreen) : null;
 
-    /// <summary>What a battle asks at its end.</summary>
+    /// <summary>Returns a tap on the button that closes an ad or answers a battle's popup. Null if there is none.</summary>
     private Action? Question() => Fingers.FirstSeen(
         Scenes.Find<HouseAdView>()?.buttonClose, Scenes.Find<PopupRevive>()?.buttonReviveFree, Scenes.Find<PopupRevive>()?.buttonClose,
         Scenes.Find<PopupWinManager>()?.buttonHome, Scenes.Find<PopupLoseManager>()?.buttonHome, Scenes.Find<PopupPauseManager>()?.buttonResume)
@@ -189,27 +192,29 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
         {
             Diary.Popups++;
             senses.Record($"closes {Senses.NameOf(view)}");
-            // Without energy the day is over.
-            if (view.Object.Get<PopupBuyEnergyManager>() is not null) isTired = true;
+            // Without energy, the player stops for the day.
+            if (view.Object.Get<PopupBuyEnergyManager>() is not null) isOutOfEnergy = true;
             Fingers.Press(Input.BackKey);
         };
     }
 
-    /// <summary>Between two battles, at home: whatever has a red dot or is new to him, and now and then the hangar.</summary>
+    /// <summary>
+    /// Returns the next thing to do in the menu between two battles: a red dot, a button that was never opened, or a regular visit to the hangar.
+    /// </summary>
     private Action? Errand()
     {
         if (Scenes.Current.Name != MainMenuManager.SceneName || goal is not null) return null;
-        if (!Fingers.IsHome) return () => Fingers.GoHome(() => senses.IsUpset);
-        if (Dot(isInner: false) is { } dot)
+        if (!Fingers.IsHome) return () => Fingers.GoHome(() => senses.HasFault);
+        if (FindRedDot(ignoresTabBar: false) is { } dot)
         {
             return () =>
             {
                 var gifts = Diary.Gifts;
-                LookBehind(dot);
-                if (Diary.Gifts == gifts) LoseTap($"finds nothing behind the red dot of {dot.Object.Parent?.Name}/{dot.Object.Name}");
+                OpenAndClaim(dot);
+                if (Diary.Gifts == gifts) RecordLostTap($"finds nothing to claim behind the red dot of {dot.Object.Parent?.Name}/{dot.Object.Name}");
             };
         }
-        if (Curiosity() is { } door) return () => LookBehind(door);
+        if (FindNewButton() is { } door) return () => OpenAndClaim(door);
         return () =>
         {
             if (memory.Battles % BattlesBetweenVisits == 0) shopping.Visit();
@@ -218,32 +223,33 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
         };
     }
 
-    /// <summary>Claims what lies there. Behind a dot lie other tabs with dots of their own.</summary>
-    private void LookBehind(Button door)
+    /// <summary>Opens a button and claims everything behind it, including in tabs that have their own red dots.</summary>
+    private void OpenAndClaim(Button door)
     {
         Fingers.Tap(door);
         senses.Wait(1f);
-        for (var i = 0; i < 30 && !senses.IsUpset; i++)
+        for (var i = 0; i < 30 && !senses.HasFault; i++)
         {
             senses.Wait(ThinkingSeconds);
-            if ((Gift() ?? (Dot(isInner: true) is { } dot ? () => Fingers.Tap(dot) : null)) is not { } claim) break;
+            if ((Gift() ?? (FindRedDot(ignoresTabBar: true) is { } dot ? () => Fingers.Tap(dot) : null)) is not { } claim) break;
             claim();
             senses.Wait(1.5f);
-            // The rewards want to be seen and closed.
+            // The reward popup must be closed before the next claim.
             senses.CloseAll(() => Scenes.Find<PopupRewardsReceivedManager>() is not { viewAnim.IsOpen: true });
         }
-        Fingers.GoHome(() => senses.IsUpset);
+        Fingers.GoHome(() => senses.HasFault);
     }
 
-    /// <summary>A button with a red dot where he has not been since the last battle.</summary>
-    /// <param name="isInner">Not in the menu's own bar.</param>
-    private Button? Dot(bool isInner) => Scenes.FindAll<Button>().Find(button => button.Object.Find("sign/dot") is { ActiveInHierarchy: true }
-        && !(isInner && button.Object.Parent?.Name == "tab_bar") && Fingers.IsSeen(button)
+    /// <summary>Returns a visible button with a red dot that was not opened since the last battle. Null if there is none.</summary>
+    /// <param name="ignoresTabBar">True to ignore the menu's tab bar.</param>
+    private Button? FindRedDot(bool ignoresTabBar) =>
+        Scenes.FindAll<Button>().Find(button => button.Object.Find("sign/dot") is { ActiveInHierarchy: true }
+        && !(ignoresTabBar && button.Object.Parent?.Name == "tab_bar") && Fingers.IsSeen(button)
         && visited.Add($"{button.Object.Parent?.Name}/{button.Object.Name}/{button.Object.SiblingIndex}"));
 
-    /// <summary>A place in home's columns that he has never looked at.</summary>
-    private Button? Curiosity() => Scenes.FindAll<Button>().Find(button =>
-        button.Object.Parent?.Name is "free" or "offers" && Fingers.IsSeen(button) && memory.Meets($"the door \"{button.Object.Name}\""));
+    /// <summary>Returns a button in the columns of the home tab that was never opened before. Null if there is none.</summary>
+    private Button? FindNewButton() => Scenes.FindAll<Button>().Find(button =>
+        button.Object.Parent?.Name is "free" or "offers" && Fingers.IsSeen(button) && memory.IsFirstTime($"the door \"{button.Object.Name}\""));
 
     private Action? NextBattle()
     {
@@ -265,11 +271,11 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
             };
             if (wanted.unlocked && !wanted.imageSelected.Active && Fingers.IsSeen(wanted.button)) return () => Fingers.Tap(wanted.button);
         }
-        if (isPacked) return Fingers.IsSeen(before.buttonFight) ? () => Fingers.Tap(before.buttonFight) : null;
+        if (hasEquipped) return Fingers.IsSeen(before.buttonFight) ? () => Fingers.Tap(before.buttonFight) : null;
         return () =>
         {
-            shopping.Pack(before);
-            isPacked = true;
+            shopping.Equip(before);
+            hasEquipped = true;
         };
     }
 
@@ -286,7 +292,7 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
         {
             case GameModeType.BossBattle when Scenes.Find<BossModeSelectorManager>() is { viewAnim.IsOpened: true } bosses:
                 ButtonDifficultBossMode[] hardestFirst = [bosses.buttonHard, bosses.buttonMedium, bosses.buttonEasy];
-                // The next boss may be closed yet.
+                // The next boss may still be locked.
                 var boss = Fingers.FirstSeen(Array.Find(hardestFirst, x => x.button.Interactable)?.button, bosses.buttonPrev);
                 return boss is null ? null : () => Fingers.Tap(boss);
             case GameModeType.Endless when Scenes.Find<EndlessModeSelector>() is { viewAnim.IsOpened: true } endless:
@@ -294,7 +300,7 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
             case GameModeType.Campaign when Scenes.FindAll<ButtonLevelUI>().Find(x => x.Level == goal.Level) is { } level:
                 return () =>
                 {
-                    // He strokes the map until the level is there.
+                    // Scrolls the map until the level is visible.
                     level.Object.GetInParents<ScrollView>()?.ScrollTo(level.Object.Rect!, 0.1f).SetUnscaled();
                     senses.Wait(0.4f);
                     if (Fingers.IsSeen(level.button)) Fingers.Tap(level.button);

@@ -3,19 +3,19 @@ using System.Numerics;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>Something in a line that cannot be understood; the reader adds where the line stands.</summary>
-public sealed class SlipException(string why) : Exception(why);
+/// <summary>A mistake in a line. The reader of the file adds the line number.</summary>
+public sealed class LevelSyntaxException(string why) : Exception(why);
 
-/// <summary>Takes a part of a line word by word.</summary>
-public sealed class Words(string text)
+/// <summary>Reads a line word by word.</summary>
+public sealed class WordReader(string text)
 {
     private readonly string[] words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
     private int next;
 
-    /// <summary>One number and nothing else.</summary>
+    /// <summary>Parses a text that must consist of a single number.</summary>
     public static float OnlyNumber(string text, string what, float least, float most)
     {
-        var words = new Words(text);
+        var words = new WordReader(text);
         var number = words.Number(what, least, most);
         words.End();
         return number;
@@ -25,9 +25,9 @@ public sealed class Words(string text)
 
     private string Here => $"\"{text.Trim()}\"";
 
-    public string Word(string what) => IsOver ? throw new SlipException($"{Here} lacks {what}.") : words[next++];
+    public string Word(string what) => IsOver ? throw new LevelSyntaxException($"{Here} lacks {what}.") : words[next++];
 
-    /// <summary>Takes the next word if it is this one.</summary>
+    /// <summary>Skips the next word if it equals <paramref name="word"/>. Returns false otherwise.</summary>
     public bool Take(string word)
     {
         if (IsOver || words[next] != word) return false;
@@ -40,16 +40,16 @@ public sealed class Words(string text)
     public float Number(string what, float least, float most)
     {
         var number = Number(what);
-        return number >= least && number <= most ? number : throw new SlipException($"{Here}: {what} should be {least} to {most}.");
+        return number >= least && number <= most ? number : throw new LevelSyntaxException($"{Here}: {what} must be {least} to {most}.");
     }
 
     public int Whole(string what, int least, int most)
     {
         var number = Number(what, least, most);
-        return number == (int)number ? (int)number : throw new SlipException($"{Here}: {number} is no whole number for {what}.");
+        return number == (int)number ? (int)number : throw new LevelSyntaxException($"{Here}: {what} must be a whole number, not {number}.");
     }
 
-    /// <summary>As in "3,4.5".</summary>
+    /// <summary>Reads a point such as "3,4.5". Returns false if the next word is not a point.</summary>
     public bool TakePoint(out Vector2 point)
     {
         point = default;
@@ -66,16 +66,16 @@ public sealed class Words(string text)
         return points;
     }
 
-    /// <summary>As in "2+0.3": a first value, and what each next one adds.</summary>
+    /// <summary>Reads a text such as "2+0.3": the value for the first enemy, and the step to each next one.</summary>
     public (float First, float Step) Rising(string what)
     {
         var word = Word(what);
         var parts = word.Split('+');
-        if (parts.Length > 2) throw new SlipException($"{Here}: \"{word}\" should be a number and a step, as in 2+0.3.");
+        if (parts.Length > 2) throw new LevelSyntaxException($"{Here}: \"{word}\" must be a number and a step, as in 2+0.3.");
         return (ToNumber(parts[0], what), parts.Length > 1 ? ToNumber(parts[1], what) : 0f);
     }
 
-    /// <summary>All that is left.</summary>
+    /// <summary>Returns all remaining words.</summary>
     public string Rest()
     {
         var rest = string.Join(' ', words[next..]);
@@ -85,10 +85,10 @@ public sealed class Words(string text)
 
     public void End()
     {
-        if (!IsOver) throw new SlipException($"{Here}: \"{words[next]}\" is too much.");
+        if (!IsOver) throw new LevelSyntaxException($"{Here}: unexpected \"{words[next]}\".");
     }
 
     private float ToNumber(string word, string what) =>
         float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number) ? number
-            : throw new SlipException($"{Here}: \"{word}\" is no number for {what}.");
+            : throw new LevelSyntaxException($"{Here}: {what} must be a number, not \"{word}\".");
 }

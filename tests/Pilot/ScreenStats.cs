@@ -1,12 +1,14 @@
 namespace Vantoria.Pilot;
 
-/// <summary>Counts who and what is in sight, from the first wave on. Waiting for a boss who is on his way does not count as an empty sky.</summary>
-internal sealed class Sky
+/// <summary>
+/// Statistics of what is on screen, from the first wave on. Waiting for a boss that is still flying in does not count as an empty screen.
+/// </summary>
+internal sealed class ScreenStats
 {
-    /// <summary>Distance between the centres of two enemies below which they cover each other. Most are twice as wide.</summary>
+    /// <summary>Distance in units between the centres of two enemies below which they overlap. Most enemies are twice as wide.</summary>
     private const float CoveringDistance = 0.5f;
 
-    /// <summary>Seconds after which that counts.</summary>
+    /// <summary>Seconds after which an overlap is counted.</summary>
     private const float CoveringSeconds = 1f;
 
     private readonly List<Collider> found = [];
@@ -18,21 +20,21 @@ internal sealed class Sky
     private int looks, emptyLooks;
     private float enemies, shots, emptySince = float.NaN;
 
-    /// <summary>On average.</summary>
+    /// <summary>Average number of enemies on screen.</summary>
     public float Enemies => enemies / Math.Max(looks, 1);
 
     public float Shots => shots / Math.Max(looks, 1);
 
-    /// <summary>Number of enemies that covered others, or were covered, for a while.</summary>
+    /// <summary>Number of enemies that overlapped with another one for more than a second.</summary>
     public int Covered => covered.Count;
 
-    /// <summary>The part of the time with nobody in sight, from 0 to 1.</summary>
+    /// <summary>Fraction of the time without an enemy on screen.</summary>
     public float Empty => emptyLooks / (float)Math.Max(looks, 1);
 
-    /// <summary>Seconds of the longest stretch of it.</summary>
+    /// <summary>Longest time in seconds without an enemy on screen.</summary>
     public float LongestEmpty { get; private set; }
 
-    /// <summary>From first sight to their end, of those who were shot; half of them lived no longer.</summary>
+    /// <summary>Median time in seconds from an enemy's first appearance until it was shot down.</summary>
     public float EnemyLives => lives.Count == 0 ? 0f : lives.Order().ElementAt(lives.Count / 2);
 
     public void OnEnemyDead(EnemyDeadInfo info)

@@ -1,17 +1,17 @@
 namespace Vantoria.Pilot;
 
-/// <summary>What all levels flown say together, on the last line: how many of them have each weakness, and which.</summary>
-public static class LevelSums
+/// <summary>Last line of the report: how many of the levels have each weakness, and which ones.</summary>
+public static class LevelSummary
 {
     private const float EmptySky = 0.15f, ShortLife = 1.8f, HardlyWon = 0.45f, ShortBattle = 65f, LongBattle = 150f;
 
     public static string Of(IReadOnlyList<LevelReport> levels)
     {
-        // A boss is harder than all waves before him.
+        // Levels with a boss always end harder, so they are not compared.
         var calm = levels.Where(x => !x.HasBoss && x.Waves > 1).ToList();
         return $"All: won {levels.Average(x => x.Chance):0%}; below {HardlyWon:0%}: {Name(x => x.Chance < HardlyWon)}; "
             + $"the second half is harder on {calm.Count(x => x.HasHarderEnd)} of {calm.Count} without a boss; "
-            + $"nobody in sight for more than {EmptySky:0%}: {Name(x => x.Empty > EmptySky)}; "
+            + $"no enemy in sight for more than {EmptySky:0%}: {Name(x => x.Empty > EmptySky)}; "
             + $"half of the enemies live less than {ShortLife:0.0} s: {Name(x => x.EnemyLives < ShortLife)}; "
             + $"under {ShortBattle:0} s: {Name(x => x.Seconds < ShortBattle)}; over {LongBattle:0} s: {Name(x => x.Seconds > LongBattle)}";
 

@@ -4,50 +4,50 @@ using Vantoria.Gallery;
 namespace Vantoria.Pilot;
 
 /// <summary>
-/// Where the pilot sits: he flies, and notes what becomes of him. The ship flies on after each death, so that every battle is seen to its end and
-/// each wave tells how dangerous it is.
+/// Lets the autopilot fly a battle, and records what happens. The ship continues after each death, so that the battle reaches its end and shows how
+/// dangerous each wave is.
 /// </summary>
-internal sealed class Cockpit
+internal sealed class FlightRecorder
 {
-    /// <summary>Nobody was hit for so long: the battle stands still.</summary>
-    private const float Patience = 30f;
+    /// <summary>Seconds without a hit after which the battle counts as stuck.</summary>
+    private const float StuckSeconds = 30f;
 
     private const float MaxBattleSeconds = 900f;
     private const int SpareLives = 1000;
 
-    /// <summary>The pilot measures how soon the ship has it.</summary>
+    /// <summary>Gun level for which the time to reach it is measured.</summary>
     private const float EarlyGunLevel = 3f;
 
     private readonly Host host;
     private readonly BattleModeManager battle = Scenes.Find<BattleModeManager>()!;
     private readonly Autopilot pilot;
 
-    // What the outcome tells.
+    // Values for the outcome.
     private readonly int[] deaths;
     private readonly List<string> killers = [];
-    private readonly float[] begins;
-    private readonly Sky sky = new();
-    private readonly BossWatch boss = new();
+    private readonly float[] waveStarts;
+    private readonly ScreenStats sky = new();
+    private readonly BossStats boss = new();
     private float guns, firstShot = float.NaN, secondsToGuns;
     private int drones;
 
     private float lastHit;
 
-    public Cockpit(Host host, Order order)
+    public FlightRecorder(Host host, Order order)
     {
         this.host = host;
         pilot = new Autopilot(new Skill(order.Skill), new Random(order.Seed));
-        (deaths, begins) = (new int[battle.GetTotalWave()], new float[battle.GetTotalWave() + 1]);
-        var ear = host.Add(new SceneObject("ear"));
-        GlobalStream.Battle.onShipLostLife.SubscribeUntilDestroy(_ => deaths[battle.GetCurrentWaveIndex()]++, ear);
+        (deaths, waveStarts) = (new int[battle.GetTotalWave()], new float[battle.GetTotalWave() + 1]);
+        var subscriber = host.Add(new SceneObject("ear"));
+        GlobalStream.Battle.onShipLostLife.SubscribeUntilDestroy(_ => deaths[battle.GetCurrentWaveIndex()]++, subscriber);
         GlobalStream.Battle.onEnemyDead.SubscribeUntilDestroy(info =>
         {
             lastHit = Time.UnscaledNow;
             sky.OnEnemyDead(info);
-        }, ear);
-        GlobalStream.Battle.onShipInstallDrone.SubscribeUntilDestroy(_ => drones++, ear);
-        GlobalStream.Battle.onWaveStart.SubscribeUntilDestroy(_ => BeginWave(), ear);
-        DamageStream.onAfterTakeDamage.SubscribeUntilDestroy(OnDamage, ear);
+        }, subscriber);
+        GlobalStream.Battle.onShipInstallDrone.SubscribeUntilDestroy(_ => drones++, subscriber);
+        GlobalStream.Battle.onWaveStart.SubscribeUntilDestroy(_ => BeginWave(), subscriber);
+        DamageStream.onAfterTakeDamage.SubscribeUntilDestroy(OnDamage, subscriber);
     }
 
     public Outcome Fly()
@@ -59,23 +59,23 @@ internal sealed class Cockpit
         var (start, slowest, fault) = (Time.Now, 0.0, (string?)null);
         while (battle.battleState != BattleState.Win && fault is null)
         {
-            var begin = Stopwatch.GetTimestamp();
+            var frameStart = Stopwatch.GetTimestamp();
             host.Frame();
-            slowest = Math.Max(slowest, Stopwatch.GetElapsedTime(begin).TotalMilliseconds);
+            slowest = Math.Max(slowest, Stopwatch.GetElapsedTime(frameStart).TotalMilliseconds);
             pilot.Steer();
             if (Time.FrameCount % Autopilot.FramesPerLook == 0)
             {
                 sky.Look();
                 boss.Look();
-                LookAtGuns(stats);
+                MeasureGunLevel(stats);
             }
-            if (Time.UnscaledNow - lastHit > Patience) fault = $"wave {battle.GetCurrentWaveIndex() + 1} stands still: {Left()}";
-            else if (Time.Now - start > MaxBattleSeconds) fault = $"wave {battle.GetCurrentWaveIndex() + 1} takes too long: {Left()}";
+            if (Time.UnscaledNow - lastHit > StuckSeconds) fault = $"wave {battle.GetCurrentWaveIndex() + 1} is stuck: {ListEnemies()}";
+            else if (Time.Now - start > MaxBattleSeconds) fault = $"wave {battle.GetCurrentWaveIndex() + 1} takes too long: {ListEnemies()}";
         }
         var last = battle.GetCurrentWaveIndex();
-        begins[last + 1] = Time.Now;
-        var seconds = Enumerable.Range(0, deaths.Length).Select(wave => wave <= last ? begins[wave + 1] - begins[wave] : 0f).ToArray();
-        // The coins come when the ship has flown out.
+        waveStarts[last + 1] = Time.Now;
+        var seconds = Enumerable.Range(0, deaths.Length).Select(wave => wave <= last ? waveStarts[wave + 1] - waveStarts[wave] : 0f).ToArray();
+        // The coins are added when the ship has left the screen.
         if (fault is null) host.RunUntil(() => battle.battleStatus.levelProgress >= 1f, 10);
         host.Frame();
         return new Outcome(deaths, [.. killers], lives, guns, seconds, battle.battleStatus.totalCoin, slowest,
@@ -83,11 +83,11 @@ internal sealed class Cockpit
         {
             Enemies = sky.Enemies, Covered = sky.Covered, Shots = sky.Shots, Empty = sky.Empty, LongestEmpty = sky.LongestEmpty,
             EnemyLives = sky.EnemyLives, SecondsToGuns = secondsToGuns,
-            Drones = drones, BossSeconds = boss.Seconds, BossDamage = boss.DamageASecond, BossShown = boss.Shown,
+            Drones = drones, BossSeconds = boss.Seconds, BossDamage = boss.DamagePerSecond, BossShown = boss.StartedAttacks,
         };
     }
 
-    private void LookAtGuns(ListAttribute stats)
+    private void MeasureGunLevel(ListAttribute stats)
     {
         if (float.IsNaN(firstShot) && ScreenInWorld.Instance.FindOneInScreen(LayerLibrary.PlayerBulletMask) is not null) firstShot = Time.Now;
         if (secondsToGuns == 0f && stats.GetFillValue(AttributeId.BulletLevel) >= EarlyGunLevel) secondsToGuns = Time.Now - firstShot;
@@ -95,7 +95,7 @@ internal sealed class Cockpit
 
     private void BeginWave()
     {
-        begins[battle.GetCurrentWaveIndex()] = Time.Now;
+        waveStarts[battle.GetCurrentWaveIndex()] = Time.Now;
         lastHit = Time.UnscaledNow;
         guns = PlayerShipSingleton.GetShipObject(0)!.Require<ObjectAttribute>().ListAttribute.GetFillValue(AttributeId.BulletLevel);
     }
@@ -105,13 +105,14 @@ internal sealed class Cockpit
         lastHit = Time.UnscaledNow;
         boss.OnDamage(data.result);
         if (data.result.resultType == DamageResultType.Dead && data.result.objectTakeDamage?.Tag == TagLibrary.Player)
-            killers.Add($"{data.message.owner?.Name}{(MeansOf(data.message) is { } means ? "'s " + means : "")}");
+            killers.Add($"{data.message.owner?.Name}{(CauseOf(data.message) is { } means ? "'s " + means : "")}");
     }
 
     /// <summary>
-    /// A message only names the shooter. For a boss the bullet at the ship is named, too, because a slow one outlives the attack that fired it.
+    /// Returns what hit the ship. A damage message only names the shooter. For a boss, the bullet at the ship is added, because a slow bullet
+    /// outlives the attack that fired it.
     /// </summary>
-    private static string? MeansOf(DamageMessage message)
+    private static string? CauseOf(DamageMessage message)
     {
         const float Near = 0.6f;
         if (Scenes.FindAll<BossCombat>().MaxBy(x => x.lastEngineStartTime) is not { } latest)
@@ -121,7 +122,7 @@ internal sealed class Cockpit
         return $"{bullets.FirstOrDefault()?.Object.Name ?? "beam, blast or body"} during {latest.GetType().Name}";
     }
 
-    private static string Left() => string.Join(", ",
+    private static string ListEnemies() => string.Join(", ",
         Scenes.FindAll<EnemyInfo>().Select(x => $"{x.Name} at {x.Transform.Position.X:0.0},{x.Transform.Position.Y:0.0}")
-            .DefaultIfEmpty("nobody is left"));
+            .DefaultIfEmpty("no enemy left"));
 }

@@ -1,0 +1,44 @@
+namespace Vantoria.Pilot;
+
+/// <summary>
+/// Measures how long the last boss of a battle survives after its first hit, how much damage it takes per second, and which of its attacks it starts.
+/// </summary>
+internal sealed class BossStats
+{
+    /// <summary>Seconds without a hit after which the next hit counts for another boss.</summary>
+    private const float SecondsBetweenBosses = 10f;
+
+    /// <summary>All attacks of the boss, and those that it has started, by class. Both bosses of a pair have the same attacks.</summary>
+    private readonly HashSet<Type> attacks = [], started = [];
+
+    private float firstHitTime = float.NaN, lastHitTime, damage;
+
+    /// <summary>Seconds from the first hit to the last; 0 without a boss.</summary>
+    public float Seconds => float.IsNaN(firstHitTime) ? 0f : lastHitTime - firstHitTime;
+
+    public float DamagePerSecond => Seconds > 0f ? damage / Seconds : 0f;
+
+    /// <summary>Fraction of its attacks that the boss has started.</summary>
+    public float StartedAttacks => attacks.Count == 0 ? 0f : started.Count / (float)attacks.Count;
+
+    public void Look()
+    {
+        foreach (var attack in Scenes.FindAll<BossCombat>())
+        {
+            attacks.Add(attack.GetType());
+            if (attack.IsRunning) started.Add(attack.GetType());
+        }
+    }
+
+    public void OnDamage(in DamageResult result)
+    {
+        if (result.HpLost <= 0f || result.objectTakeDamage?.Tag != TagLibrary.Boss) return;
+        if (float.IsNaN(firstHitTime) || Time.Now - lastHitTime > SecondsBetweenBosses)
+        {
+            (firstHitTime, damage) = (Time.Now, 0f);
+            attacks.Clear();
+            started.Clear();
+        }
+        (lastHitTime, damage) = (Time.Now, damage + result.HpLost);
+    }
+}

@@ -1,0 +1,25 @@
+namespace Vantoria.AssetBuilder.Levels;
+
+/// <summary>
+/// A number that changes in the course of the campaign. It is given for some levels, as in "1,13 3,14", and interpolated linearly between them.
+/// </summary>
+public sealed class LevelValue(float defaultValue, float min, float max)
+{
+    private readonly SortedDictionary<int, float> values = [];
+
+    public float At(int level)
+    {
+        if (values.Count == 0) return defaultValue;
+        var below = values.LastOrDefault(x => x.Key <= level, values.First());
+        var above = values.FirstOrDefault(x => x.Key >= level, values.Last());
+        return above.Key == below.Key ? above.Value : float.Lerp(below.Value, above.Value, (level - below.Key) / (float)(above.Key - below.Key));
+    }
+
+    public void Read(string name, WordReader words)
+    {
+        foreach (var point in words.Points())
+            values[(int)point.X] = point.Y >= min && point.Y <= max ? point.Y
+                : throw new LevelSyntaxException($"\"{name}\" must be {min} to {max}, but is {point.Y} on level {point.X}.");
+        words.End();
+    }
+}
