@@ -29,7 +29,7 @@ public sealed class BulletKindsFrame : IBenchmark
     {
         using var host = new Host();
         NimbrelRx.AutoInitialize();
-        LayerLibrary.MeetEachOther();
+        LayerLibrary.SetLayerCollisions();
         var camera = new Camera();
         host.Add(new SceneObject("screen") { camera, new ScreenInWorld { camera = camera } });
         foreach (var (position, size) in new (Vector2, Vector2)[]

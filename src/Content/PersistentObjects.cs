@@ -19,7 +19,7 @@ public static class PersistentObjects
         Scenes.Persistent.Add(new SceneObject("special mission") { new SpecialMissionManager() });
         Scenes.Persistent.Add(new SceneObject("reward reminder") { new NotificationSchedulerHasRewardCanReceive() });
         Scenes.Persistent.Add(SaveNotice.Build());
-        Advertising.Need();
+        Advertising.GetOrCreate();
     }
 
     /// <summary>

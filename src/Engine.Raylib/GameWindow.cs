@@ -24,7 +24,7 @@ public sealed record WindowOptions
     /// <summary>
     /// Called with the reason if the graphics driver allows no window. The process exits right afterwards, since Raylib would crash.
     /// </summary>
-    public Action<string>? Refused { get; init; }
+    public Action<string>? OnWindowFailed { get; init; }
 }
 
 /// <summary>The game's window: runs the frames, shows them and passes on the player's input.</summary>
@@ -57,7 +57,7 @@ public sealed unsafe class GameWindow : IDisposable
     public GameWindow(WindowOptions? options = null)
     {
         this.options = options ??= new WindowOptions();
-        using var display = new DisplayCheck(options.Refused);
+        using var display = new DisplayCheck(options.OnWindowFailed);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         // Without AlwaysRunWindow, Raylib blocks this thread while the window is minimised: the game could neither handle the pause nor quit.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (options.Unlimited ? 0 : ConfigFlags.VSyncHint)
@@ -81,7 +81,7 @@ public sealed unsafe class GameWindow : IDisposable
     }
 
     /// <summary>Raised after each frame that was shown.</summary>
-    public event Action? Shown;
+    public event Action? FrameShown;
 
     /// <summary>Raised when the window has moved to a screen with another refresh rate.</summary>
     public event Action? RefreshRateChanged;
@@ -122,7 +122,7 @@ public sealed unsafe class GameWindow : IDisposable
             PollEvents();
             Input.DiscardPending();
         }
-        Shown?.Invoke();
+        FrameShown?.Invoke();
         CheckRefreshRate();
         WaitForNextFrame();
     }

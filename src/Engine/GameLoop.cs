@@ -38,7 +38,7 @@ public static class GameLoop
         Destruction.Run();
         Sounds.Step();
         Ui.Layout();
-        Time.Work = (float)Stopwatch.GetElapsedTime(start).TotalSeconds;
+        Time.LogicSeconds = (float)Stopwatch.GetElapsedTime(start).TotalSeconds;
         if (FrameRenderer.Backend is not null) Contacts.DrawExtrapolated(FrameRenderer.Compose);
         else FrameRenderer.SkipFrame();
         RoutineRunner.StepEndOfFrame();

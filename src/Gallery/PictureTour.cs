@@ -202,7 +202,7 @@ public static class PictureTour
         }
         stop.Open();
         // GrantedDelta is capped, so one long frame that builds a page does not cut its animation short.
-        for (var left = stop.Seconds; left > 0f; left -= Time.GrantedDelta) yield return null;
+        for (var left = stop.Seconds; left > 0f; left -= Time.CappedUnscaledDelta) yield return null;
     }
 
     /// <summary>Closes all views above the scene.</summary>

@@ -11,16 +11,16 @@ public static class Wiring
 {
     public static void Install()
     {
-        AtMidnight();
+        SetDailySteps();
         RegisterProducts();
-        OnComingHome();
-        AfterWin();
+        AddMenuPopups();
+        AddAfterWin();
         SetCallbacks();
         AddLoadHooks();
     }
 
     /// <summary>Sets what runs at midnight, or when the player returns on a later day.</summary>
-    private static void AtMidnight() => DayChange.steps =
+    private static void SetDailySteps() => DayChange.steps =
     [
         TimeOnlineDI.ResetTimeOnline,
         OpenGameDI.IncreaseNumberOfDayOpenGame,
@@ -42,17 +42,17 @@ public static class Wiring
         ProcessPurchase.Register("campaign_pass", PassProducts.GoodsOf);
         ProcessPurchase.Register("piggy_bank", PiggyBankProducts.GoodsOf);
         ProcessPurchase.RegisterProduct(NewbieGiftProduct.Id, NewbieGiftProduct.GoodsOf);
-        ProcessPurchase.withEach.Add(VipPoints.PlusFor);
+        ProcessPurchase.onEachPurchase.Add(VipPoints.PlusFor);
     }
 
     /// <summary>Adds the popups that can open when the player enters the menu.</summary>
-    private static void OnComingHome() => MainMenuManager.showers.AddRange(
+    private static void AddMenuPopups() => MainMenuManager.showers.AddRange(
     [
         LatePurchaseShower.CheckAndShow,
         DailyRewardShower.CheckAndShow,
         VipDailyRewardShower.CheckAndShow,
         SubscriptionDailyRewardShower.CheckAndShow,
-        () => MainMenuManager.IsOpenAtAskedTab ? null : Shower.FirstOf(
+        () => MainMenuManager.IsOpenAtRequestedTab ? null : Shower.FirstOf(
             NewbieGiftShower.CheckAndShow,
             StarterPackPopupShower.CheckAndShow,
             SalePackPopupShower.CheckAndShow,
@@ -60,7 +60,7 @@ public static class Wiring
     ]);
 
     /// <summary>Adds what a win gives besides its rewards, and the popups that can open afterwards.</summary>
-    private static void AfterWin()
+    private static void AddAfterWin()
     {
         BattleExits.withWin.Add(win =>
         {
@@ -92,6 +92,6 @@ public static class Wiring
         GameConfigLibrary.AutoInitGameConfigLibrary,
         AnalyticsConfigLibrary.AutoInitAnalyticsConfigLibrary,
         BackManager.AutoCreate,
-        LayerLibrary.MeetEachOther,
+        LayerLibrary.SetLayerCollisions,
     ]);
 }

@@ -101,7 +101,7 @@ internal static class GameProgram
             Unfocused = options.Unfocused || options.Shot is not null || options.Pictures is not null || options.Film is not null,
             Size = Size(options.Size),
             Icon = Resources.FileOf("Icon/vantoria", ".ico"),
-            Refused = why => ReportProblem(options, why),
+            OnWindowFailed = why => ReportProblem(options, why),
         });
         // A film runs faster than real time, so it has no sound.
         using var sound = options.Film is null ? new RaylibSound() : null;
@@ -115,8 +115,8 @@ internal static class GameProgram
         if (hasOldSave) MigrateThenBegin(options);
         else Begin(options);
         window.RefreshRateChanged += FrameRateOptimizer.Optimize;
-        window.Shown += LogFirstFrame;
-        if (options.Shot is not null) window.Shown += () => SaveShot(window, options.Shot, options);
+        window.FrameShown += LogFirstFrame;
+        if (options.Shot is not null) window.FrameShown += () => SaveShot(window, options.Shot, options);
         IOException? saveError = null;
         if (options.Pictures is not null)
             SceneTransitioner.EventStaticOnce.onTransitionEnd += _ => TakePictures(window, options.Pictures, error => saveError = error);
@@ -126,7 +126,7 @@ internal static class GameProgram
 
         void LogFirstFrame()
         {
-            window.Shown -= LogFirstFrame;
+            window.FrameShown -= LogFirstFrame;
             Log.Info($"First picture after {(DateTime.Now - Started).TotalMilliseconds:0} ms");
         }
     }
@@ -170,7 +170,7 @@ internal static class GameProgram
         if (options.Gallery is not null)
         {
             LanguageDI.ApplyLanguageSelected();
-            Advertising.Need().Initialize();
+            Advertising.GetOrCreate().Initialize();
         }
         Scenes.Load(options.Gallery switch { null => Boot.SceneName, "" => GalleryList.SceneName, var page => FindPage(page) });
         var battle = FindBattle(options.Gallery);
@@ -311,10 +311,10 @@ internal static class DataFolderLock
             try
             {
                 Directory.CreateDirectory(folder);
-                SafeFile.SetFolderAside(path);
+                SafeFile.RenameBlockingFolder(path);
                 return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
             }
-            catch (IOException error) when (SafeFile.IsHeld(error))
+            catch (IOException error) when (SafeFile.IsLocked(error))
             {
                 if (Stopwatch.GetElapsedTime(startTime) > WaitTimeout)
                     throw new StartException(

@@ -30,10 +30,10 @@ public class AnimationTests
         body.Speed = 2f;
         host.Run(2.2);
         Assert.Equal(5, beats);
-        Assert.Equal("flap", body.Playing);
+        Assert.Equal("flap", body.PlayingClip);
         body.ReturnToSetupPose();
         host.Frame();
-        Assert.Equal((5f, new Vector2(1f, 0f), null), (wing.LocalRotation, wing.LocalPosition, body.Playing));
+        Assert.Equal((5f, new Vector2(1f, 0f), null), (wing.LocalRotation, wing.LocalPosition, body.PlayingClip));
     }
 
     [Fact]
@@ -82,7 +82,7 @@ public class AnimationTests
         using var host = new Host();
         var wing = new SceneObject("wing");
         var flap = new Clip("flap", 1f) { { "wing", Pose.Rotation, (0f, 0f, Ease.Linear), (1f, 60f, Ease.Linear) } };
-        host.Add(new SceneObject("bird") { new ClipPlayer { Clips = [flap], PlayFirst = "flap", Unscaled = true }, wing });
+        host.Add(new SceneObject("bird") { new ClipPlayer { Clips = [flap], InitialClip = "flap", Unscaled = true }, wing });
         host.Frame(7 * 24 * 3600);
         var before = wing.Transform.LocalRotation;
         host.Run(0.5);

@@ -33,7 +33,7 @@ internal static class GameStart
     }
 
     /// <summary>Returns true if this scene is loaded. Closes an ad in front of it as soon as possible.</summary>
-    public static bool HasLedTo(string scene)
+    public static bool HasReachedScene(string scene)
     {
         if (Scenes.Find<HouseAdView>() is { buttonClose.Object.ActiveInHierarchy: true } ad) ad.Close();
         return Scenes.Current.Name == scene;

@@ -3,7 +3,7 @@ namespace Game.Tests;
 internal static class Threads
 {
     /// <summary>Runs the action on another thread and waits until it has finished.</summary>
-    public static void Elsewhere(Action act)
+    public static void RunOnOtherThread(Action act)
     {
         var thread = new Thread(() => act());
         thread.Start();

@@ -18,7 +18,7 @@ internal static class PurchasesWriter
         Scenes.Load("empty", new SceneTemplate(() => []));
         host.Frame();
         Store.Current = new AcceptingStore();
-        PaidPurchases.GrantLate();
+        PaidPurchases.GrantPending();
         while (true)
         {
             if (!Store.Buy("gem_2").Result.IsBought) throw new InvalidOperationException("The purchase of gem_2 has failed.");

@@ -17,7 +17,7 @@ public sealed class GameDataStep() : Step("Nimbrel/Database")
         var setting = Read(Path.Combine(folder, Setting));
         File.Copy(Path.Combine(folder, Setting), Path.Combine(into, Setting));
         using var database = new SqliteConnection(
-            Path.Combine(into, "GameData.db"), SqliteConnection.KeyOf(setting.Require("passwordToSetup").GetString()!));
+            Path.Combine(into, "GameData.db"), SqliteConnection.CreateRawKey(setting.Require("passwordToSetup").GetString()!));
         foreach (var file in Directory.GetFiles(folder).Order(StringComparer.Ordinal))
             if (Read(file) is { ValueKind: JsonValueKind.Array } rows) AddTable(database, Path.GetFileNameWithoutExtension(file), rows);
     }

@@ -39,9 +39,9 @@ public abstract class Step(string name)
     public void RunIfChanged(string source, string output)
     {
         var into = Path.Combine(output, Name);
-        var stampFile = BuiltFiles.StampOf(output, Name);
+        var stampFile = BuiltFiles.GetStampPath(output, Name);
         var stamp = Stamp(source);
-        if (File.Exists(stampFile) && File.ReadAllText(stampFile) == stamp + BuiltFiles.ListOf(into)) return;
+        if (File.Exists(stampFile) && File.ReadAllText(stampFile) == stamp + BuiltFiles.ListFiles(into)) return;
 
         var watch = System.Diagnostics.Stopwatch.StartNew();
         var built = Path.Combine(ScratchOf(output), Name);
@@ -53,7 +53,7 @@ public abstract class Step(string name)
         if (Directory.Exists(into)) Directory.Move(into, built + ".old");
         Directory.CreateDirectory(Path.GetDirectoryName(into)!);
         Directory.Move(built, into);
-        File.WriteAllText(stampFile, stamp + BuiltFiles.ListOf(into));
+        File.WriteAllText(stampFile, stamp + BuiltFiles.ListFiles(into));
         Console.WriteLine($"Assets: {Name} built in {watch.Elapsed.TotalSeconds:0.0} s");
     }
 

@@ -25,11 +25,11 @@ public sealed partial class TextStep() : Step("Texts")
         var texts = Read(TextFile(source), groups, languages);
         if (faults.Count > 0) throw new AggregateException(faults);
 
-        using var database = new SqliteConnection(Path.Combine(into, "Localization.db"), SqliteConnection.KeyOf(password));
+        using var database = new SqliteConnection(Path.Combine(into, "Localization.db"), SqliteConnection.CreateRawKey(password));
         database.Run("BEGIN");
         foreach (var group in groups)
         {
-            var table = TextDatabase.TableOf(group);
+            var table = TextDatabase.GetTableName(group);
             database.Run($"CREATE TABLE [{table}] (key TEXT PRIMARY KEY, {string.Join(", ", languages.Select(x => $"[{x}] TEXT"))}) WITHOUT ROWID");
             var insert = $"INSERT INTO [{table}] VALUES (?{string.Concat(languages.Select(_ => ", ?"))})";
             foreach (var (key, row) in texts.GetValueOrDefault(group, []))

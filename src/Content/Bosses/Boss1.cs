@@ -10,7 +10,7 @@ public static class Boss1
     [Template("Boss/Look/boss_1")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_1")
     {
-        new Skeleton { Clips = Clips, Skins = [Ember()], PlayFirst = Idle },
+        new Skeleton { Clips = Clips, Skins = [Ember()], InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("shell", "boss/boss_1_body", 0),

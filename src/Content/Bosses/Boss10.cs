@@ -14,7 +14,7 @@ public static class Boss10
     [Template("Boss/Look/boss_10")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_10")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("bell", "boss/boss_10_body", 0),
@@ -35,7 +35,7 @@ public static class Boss10
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_10", Look, Level: 40)
         {
-            Ball = BossBalls.Splash, Loses = ["outer arm left", "outer arm right"], Radius = 0.8f,
+            RingBullet = SignatureBullets.Splash, BreakOffParts = ["outer arm left", "outer arm right"], Radius = 0.8f,
         }, boss =>
         {
             boss.Attack(new Boss10_Attack1 { listGun = [SwingingColumns()] });

@@ -10,7 +10,7 @@ public static class Boss12
     [Template("Boss/Look/boss_12")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_12")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("whale", "boss/boss_12_body", 0, 0f, -0.2f),
@@ -32,14 +32,14 @@ public static class Boss12
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_12", Look, Level: 48)
         {
-            Ball = BossBalls.Splash, Brick = BossBalls.SplashBrick, Growth = 1.75f, Loses = ["hut"], Radius = 0.8f,
+            RingBullet = SignatureBullets.Splash, WallBullet = SignatureBullets.SplashBrick, Growth = 1.75f, BreakOffParts = ["hut"], Radius = 0.8f,
         }, boss =>
         {
             boss.Attack(new Boss12_Attack1 { listGun = [boss.Hose("lamp", balls: 8, speed: 5f)] });
             boss.Attack(new Boss12_Attack2 { listGun = [boss.Rain(3, "whale", apart: 50f, speed: 2.6f)] });
             boss.Attack(new Boss12_Attack3 { listGun = [boss.Wall("whale")] });
             boss.Attack(new Boss12_Attack4 { listGun = [boss.Rings(14, 3, "whale", speed: 2.6f, pause: 0.9f)] });
-            boss.Attack(new Boss12_Attack5 { listGun = [boss.Bite(6, new("gun", 0f, -0.3f), ball: BossBalls.Splash, times: 2)] });
+            boss.Attack(new Boss12_Attack5 { listGun = [boss.Bite(6, new("gun", 0f, -0.3f), ball: SignatureBullets.Splash, times: 2)] });
             boss.Attack(new Boss12_Attack6 { listGun = [boss.Bubbles(3, "gun", speed: 2.3f)] });
             boss.Attack(new Boss12_Attack7 { listGun = [boss.Hose("red lamp", balls: 5, speed: 6f)] });
         });

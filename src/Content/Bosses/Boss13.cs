@@ -12,7 +12,7 @@ public static class Boss13
     [Template("Boss/Look/boss_13")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_13")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
         {
             Part("yoke", "boss/boss_13_yoke", 4, 0f, 1.28f),
@@ -44,7 +44,7 @@ public static class Boss13
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_13", Look, Level: 52)
         {
-            Growth = 1.75f, Loses = ["icicle left", "icicle right"], Radius = 0.8f,
+            Growth = 1.75f, BreakOffParts = ["icicle left", "icicle right"], Radius = 0.8f,
         }, boss =>
         {
             var shout = boss.Fan(9, "tongue", apart: 10f);
@@ -57,7 +57,7 @@ public static class Boss13
             boss.Attack(new Boss13_Attack4 { listGun = [boss.Rings(16, 2, "bell")] });
             boss.Attack(new Boss13_Attack5 { listGun = [boss.Stoppers(5, "tongue")] });
             // Chimes at fixed intervals, in parallel with the other attacks.
-            boss.Own(dispatcher => new Boss13_Attack6
+            boss.AddSelfStartingAttack(dispatcher => new Boss13_Attack6
             {
                 combatDispatcher = dispatcher, listGun = [boss.Ring(6, "bell", ball: Chime)], restTime = 13f,
             });

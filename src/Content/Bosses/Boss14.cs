@@ -11,7 +11,7 @@ public static class Boss14
     [Template("Boss/Look/boss_14")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_14")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("head", "boss/boss_14_body", 0, 0f, -0.2f),
@@ -28,16 +28,16 @@ public static class Boss14
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_14", Look, Level: 56)
         {
-            Ball = BossBalls.Snowball, Brick = BossBalls.SnowBrick, Loses = ["tusk left"], Radius = 0.85f,
+            RingBullet = SignatureBullets.Snowball, WallBullet = SignatureBullets.SnowBrick, BreakOffParts = ["tusk left"], Radius = 0.85f,
         }, boss =>
         {
             // Leaves a gap between the two streams, which get wider on higher difficulties.
-            var side = 2.4f + 0.7f * boss.More;
+            var side = 2.4f + 0.7f * boss.ExtraBullets;
             Spot left = (-side, -1.8f), right = (side, -1.8f);
             boss.Attack(new Boss14_Attack1 { listGun = [WideStream(left), WideStream(right)] });
             boss.Attack(new Boss14_Attack2
             {
-                listGun = [boss.Fan(9, "nose", 16f, ball: BossBalls.Snowball, times: 2), boss.Fan(8, "nose", 16f, BossBody.Slow, BossBalls.Snowball)],
+                listGun = [boss.Fan(9, "nose", 16f, ball: SignatureBullets.Snowball, times: 2), boss.Fan(8, "nose", 16f, BossBody.Slow, SignatureBullets.Snowball)],
             });
             boss.Attack(new Boss14_Attack3 { listGun = [boss.Wall("beard", times: 2)] });
             boss.Attack(new Boss14_Attack4 { listGun = [boss.Mines(3, "beard", 34f)] });

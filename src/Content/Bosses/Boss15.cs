@@ -20,13 +20,13 @@ public static class Boss15
     [Template("Boss/Look/boss_15")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_15")
     {
-        new Skeleton { Clips = ClipsOf(Both), PlayFirst = Idle },
+        new Skeleton { Clips = ClipsOf(Both), InitialClip = Idle },
         new SceneObject("body") { Sister("right", 1f, 0.32f), Sister("left", -1f, -0.32f) },
     });
 
     private static readonly Template<Skeleton> OneSister = new(() => new SceneObject("boss_15")
     {
-        new Skeleton { Clips = ClipsOf(name => $"{name} right"), PlayFirst = Idle },
+        new Skeleton { Clips = ClipsOf(name => $"{name} right"), InitialClip = Idle },
         new SceneObject("body") { Sister("right", 1f, -HalfOffset) },
     });
 
@@ -34,17 +34,17 @@ public static class Boss15
     public static readonly Template<BossPair> Fighter = BossBody.Pair(
         new("boss_15", OneSister, Level: 60)
         {
-            Growth = 1.4f, Brick = BossBalls.FanBrick, Radius = 0.6f, Patrol = [new(0f, 3.4f), new(-1.3f, 3.7f), new(0f, 3f), new(1.3f, 3.7f)],
+            Growth = 1.4f, WallBullet = SignatureBullets.FanBrick, Radius = 0.6f, Patrol = [new(0f, 3.4f), new(-1.3f, 3.7f), new(0f, 3f), new(1.3f, 3.7f)],
         }, Apart, boss =>
         {
             // Puts the sisters' muzzles 2.4 units apart, which is twice the distance between the lanes below.
             Spot fan = (0.385f, -0.6f);
-            boss.Attack(new Boss15_Attack1 { listGun = [boss.Fan(5, fan, ball: BossBalls.Fan, times: 3)] });
-            boss.Attack(new Boss15_Attack2 { listGun = [boss.Spiral(3, fan, turns: -0.8f * boss.Side, ball: BossBalls.Fan)] });
+            boss.Attack(new Boss15_Attack1 { listGun = [boss.Fan(5, fan, ball: SignatureBullets.Fan, times: 3)] });
+            boss.Attack(new Boss15_Attack2 { listGun = [boss.Spiral(3, fan, turns: -0.8f * boss.Side, ball: SignatureBullets.Fan)] });
             boss.Attack(new Boss15_Attack3 { listGun = [boss.Crystals(2, fan, speed: 3.6f)] });
             boss.Attack(new Boss15_Attack4 { listGun = [boss.Curls(4, fan, bend: -16f * boss.Side).Times(2)] });
             // The lanes of both sisters coincide.
-            boss.Attack(new Boss15_Attack5 { listGun = [boss.Comb(3, fan, apart: 1.2f, ball: BossBalls.Fan)] });
+            boss.Attack(new Boss15_Attack5 { listGun = [boss.Comb(3, fan, apart: 1.2f, ball: SignatureBullets.Fan)] });
             // Each sister fires half of the wall. The hole is between them.
             var wall = boss.Wall(times: 2);
             (wall.isHoleBelow, wall.sideOfHole, wall.Object.At) = (true, (int)boss.Side, new Vector2(-Apart * boss.Side, 0f));

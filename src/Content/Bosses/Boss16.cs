@@ -11,7 +11,7 @@ public static class Boss16
     [Template("Boss/Look/boss_16")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_16")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
         {
             Part("ball", "boss/boss_16_ball", -4, 0f, -1.3f),
@@ -31,12 +31,12 @@ public static class Boss16
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_16", Look, Level: 64)
         {
-            Ball = BossBalls.Peanut, Brick = BossBalls.PeanutBrick, Loses = ["hat", "tusk left"], Radius = 0.85f,
+            RingBullet = SignatureBullets.Peanut, WallBullet = SignatureBullets.PeanutBrick, BreakOffParts = ["hat", "tusk left"], Radius = 0.85f,
         }, boss =>
         {
             Spot trunk = new("trunk", 0f, -1.2f);
             // The number of bullets is the same on every difficulty, because more would leave no gap.
-            boss.Attack(new Boss16_Attack1 { listGun = [boss.Sweep(trunk, balls: 14 - 2 * boss.More)] });
+            boss.Attack(new Boss16_Attack1 { listGun = [boss.Sweep(trunk, balls: 14 - 2 * boss.ExtraBullets)] });
             boss.Attack(new Boss16_Attack2 { listGun = [boss.Fan(5, (-1.7f, 0.5f), times: 3), boss.Fan(5, (1.7f, 0.5f), times: 3)] });
             var peanuts = boss.Popcorn(36, trunk);
             peanuts.bulletTemplate = EnemyBullets.OrbAmber;

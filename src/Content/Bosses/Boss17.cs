@@ -17,7 +17,7 @@ public static class Boss17
     [Template("Boss/Look/boss_17")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_17")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("pole", "boss/boss_17_pole", -5, 0f, 0.7f),
@@ -39,7 +39,7 @@ public static class Boss17
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_17", Look, Level: 68)
         {
-            Ball = BossBalls.Note, Loses = ["flag", "near horse left"], Radius = 0.85f,
+            RingBullet = SignatureBullets.Note, BreakOffParts = ["flag", "near horse left"], Radius = 0.85f,
         }, boss =>
         {
             boss.Attack(new Boss17_Attack1 { listGun = [boss.Spiral(4, "pole", balls: 30, turns: 1.2f)] }, Ride);
@@ -48,7 +48,7 @@ public static class Boss17
             boss.Attack(new Boss17_Attack4 { listGun = [boss.Rings(18, 4, "canopy")] });
             boss.Attack(new Boss17_Attack5 { listGun = [Horses(3)] }, LetGo);
             // On higher difficulties, single horses also break away in parallel with the other attacks.
-            if (boss.More > 0) boss.Beside(new Boss17_Attack5 { listGun = [Horses(1)] }, first: 7f, rest: 9f);
+            if (boss.ExtraBullets > 0) boss.AddParallelAttack(new Boss17_Attack5 { listGun = [Horses(1)] }, first: 7f, rest: 9f);
 
             GunOneForAllReverse Horses(int count)
             {

@@ -14,7 +14,7 @@ public static class Boss18
     [Template("Boss/Look/boss_18")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_18")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("face", "boss/boss_18_face", 0, 0f, -0.2f),
@@ -32,7 +32,7 @@ public static class Boss18
 
     [Template("Enemy/boss_18")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_18", Look, Level: 72) { Growth = 1.62f, Loses = ["hat"], Radius = 0.8f }, boss =>
+        BossBody.Fighter(new("boss_18", Look, Level: 72) { Growth = 1.62f, BreakOffParts = ["hat"], Radius = 0.8f }, boss =>
         {
             Spot left = new("glove left"), right = new("glove right"), mouth = new("face", 0f, -0.4f);
             boss.Attack(new Boss18_Attack1 { listGun = [Whip(-1f), Whip(1f)] });

@@ -10,7 +10,7 @@ public static class Boss19
     [Template("Boss/Look/boss_19")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_19")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("shell", "boss/boss_19_shell", 0),
@@ -28,12 +28,12 @@ public static class Boss19
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_19", Look, Level: 76)
         {
-            Ball = BossBalls.Cymbal, Stream = BossBalls.Spark, Loses = ["hoop", "brow"], Scale = 0.54f, Radius = 0.75f,
+            RingBullet = SignatureBullets.Cymbal, StreamBullet = SignatureBullets.Spark, BreakOffParts = ["hoop", "brow"], Scale = 0.54f, Radius = 0.75f,
         }, boss =>
     {
         Spot mouth = new("shell", 0f, -0.5f);
         string[] drums = ["drum1 left", "drum2 left", "drum3 left", "drum3 right", "drum2 right", "drum1 right"];
-        boss.Attack(new Boss19_Attack1 { listGun = [boss.Comb(6, mouth, 1.15f, rows: 2, ball: BossBalls.Spark)] });
+        boss.Attack(new Boss19_Attack1 { listGun = [boss.Comb(6, mouth, 1.15f, rows: 2, ball: SignatureBullets.Spark)] });
         boss.Attack(new Boss19_Attack2 { listGun = [.. drums.Select(drum => boss.Fan(4, drum, 18f))], restTimeBetweenGuns = 0.45f });
         boss.Attack(new Boss19_Attack3 { listGun = [boss.Hose(new("stick right", 0.8f, 1.3f), 10, 6f)] });
         boss.Attack(new Boss19_Attack4 { listGun = [boss.Ring(18, "brow")] });
@@ -46,7 +46,7 @@ public static class Boss19
     });
 
     private static GunOneForAllReverse Sticks(BossBody boss, Spot from) =>
-        boss.Boomerangs(2 - boss.More, from, 24f, 3.5f, BossBalls.Stick).InFile(3 + boss.More);
+        boss.Boomerangs(2 - boss.ExtraBullets, from, 24f, 3.5f, SignatureBullets.Stick).WithBulletsPerBarrel(3 + boss.ExtraBullets);
 
     private static List<Clip> Clips =>
     [

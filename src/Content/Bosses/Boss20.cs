@@ -10,7 +10,7 @@ public static class Boss20
     [Template("Boss/Look/boss_20")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_20")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("shell", "boss/boss_20_shell", 0),
@@ -25,8 +25,8 @@ public static class Boss20
 
     private static readonly BossPlan Plan = new("boss_20", Look, Level: 80)
     {
-        Ball = BossBalls.Spark,
-        Growth = 1.9f, Loses = ["cape left", "cape right", "glass"], Scale = 0.48f,
+        RingBullet = SignatureBullets.Spark,
+        Growth = 1.9f, BreakOffParts = ["cape left", "cape right", "glass"], Scale = 0.48f,
         Patrol = [new(0f, 3.2f), new(-1.2f, 3.4f), new(0f, 2.9f), new(1.2f, 3.4f)],
     };
 
@@ -53,7 +53,7 @@ public static class Boss20
 
     private static GunOneForAllBackThenForward Saws(BossBody boss, Spot from, float angle)
     {
-        var gun = boss.Saws(2 - boss.More, from).InFile(3 + boss.More);
+        var gun = boss.Saws(2 - boss.ExtraBullets, from).WithBulletsPerBarrel(3 + boss.ExtraBullets);
         gun.bulletTemplate = BossBullets.FarSaw;
         (gun.barrelConfig.fromAngle, gun.barrelConfig.toAngle) = (gun.barrelConfig.fromAngle + angle, gun.barrelConfig.toAngle + angle);
         return gun;

@@ -12,7 +12,7 @@ public static class Boss21
     [Template("Boss/Look/boss_21")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_21")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("shell", "boss/boss_21_shell", 0),
@@ -30,7 +30,7 @@ public static class Boss21
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_21", Look, Level: 84)
         {
-            Ball = BossBalls.Egg, Growth = 1.92f, Loses = ["tail1 left", "tail2 right", "tail3 left"],
+            RingBullet = SignatureBullets.Egg, Growth = 1.92f, BreakOffParts = ["tail1 left", "tail2 right", "tail3 left"],
         }, boss =>
     {
         Spot left = new("wing left", -0.4f, 0f), right = new("wing right", 0.4f, 0f);
@@ -48,7 +48,7 @@ public static class Boss21
     /// </summary>
     internal static T SetUpNest<T>(BossBody boss, T attack) where T : Boss21_Attack1
     {
-        (attack.numberBullet, attack.numberWave, attack.bulletSpeed) = (12 + 3 * boss.More, 1 + boss.More, 2.4f);
+        (attack.numberBullet, attack.numberWave, attack.bulletSpeed) = (12 + 3 * boss.ExtraBullets, 1 + boss.ExtraBullets, 2.4f);
         (attack.restTimeBetweenWave, attack.moveToPreparePosDuration, attack.waitAtPreparePosDuration) = (1f, 2.4f, 3f);
         attack.shotSFX = BattleSounds.EnemyShot;
         attack.onCombatStart.Add(() => BossEffects.NestMarker.PlayAt(Boss21_Attack1.PreparePos, seconds: 4f));

@@ -11,7 +11,7 @@ public static class Boss22
     [Template("Boss/Look/boss_22")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_22")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("shell", "boss/boss_22_shell", 0),
@@ -28,21 +28,21 @@ public static class Boss22
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_22", Look, Level: 88)
         {
-            Ball = BossBalls.Petal, Stream = BossBalls.Tooth, Loses = ["petals"], Radius = 0.7f,
+            RingBullet = SignatureBullets.Petal, StreamBullet = SignatureBullets.Tooth, BreakOffParts = ["petals"], Radius = 0.7f,
         }, boss =>
     {
         Spot left = new("chin left", -0.2f, -0.2f), right = new("chin right", 0.2f, -0.2f);
-        boss.Attack(new Boss22_Attack1 { listGun = [boss.Hose(left, 7, 5f + 0.25f * boss.More)] });
+        boss.Attack(new Boss22_Attack1 { listGun = [boss.Hose(left, 7, 5f + 0.25f * boss.ExtraBullets)] });
         boss.Attack(new Boss22_Attack2 { listGun = [boss.Ring(14, "face")] });
         boss.Attack(new Boss22_Attack3 { listGun = [boss.Comb(7, "shell", 1.1f, BossBody.Slow, rows: 2, ball: EnemyBullets.SlowSine)] });
         boss.Attack(new Boss22_Attack4 { listGun = [boss.Bubbles(4, "face", 32f, 1.9f)] });
         boss.Attack(new Boss22_Attack5
         {
-            listGun = [boss.Fan(5, left, turned: 20f, ball: BossBalls.Tooth), boss.Fan(5, right, turned: -20f, ball: BossBalls.Tooth)],
+            listGun = [boss.Fan(5, left, turned: 20f, ball: SignatureBullets.Tooth), boss.Fan(5, right, turned: -20f, ball: SignatureBullets.Tooth)],
         });
-        boss.Attack(new Boss22_Attack6 { listGun = [boss.Hose(right, 7, 5.5f + 0.5f * boss.More)] });
+        boss.Attack(new Boss22_Attack6 { listGun = [boss.Hose(right, 7, 5.5f + 0.5f * boss.ExtraBullets)] });
         // Sheds petals in parallel with the other attacks.
-        boss.Beside(new BossCombat_JustFire { listGun = [boss.Ring(7, "face", 2.4f)] }, first: 3f, rest: 7f);
+        boss.AddParallelAttack(new BossCombat_JustFire { listGun = [boss.Ring(7, "face", 2.4f)] }, first: 3f, rest: 7f);
     });
 
     private static List<Clip> Clips =>

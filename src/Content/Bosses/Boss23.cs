@@ -10,7 +10,7 @@ public static class Boss23
     [Template("Boss/Look/boss_23")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_23")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("shell", "boss/boss_23_shell", 0),
@@ -29,15 +29,15 @@ public static class Boss23
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_23", Look, Level: 92)
         {
-            Ball = BossBalls.Pumpkin, Stream = BossBalls.Pip, Brick = BossBalls.PumpkinBrick, Loses = ["lid"], Radius = 0.8f,
+            RingBullet = SignatureBullets.Pumpkin, StreamBullet = SignatureBullets.Pip, WallBullet = SignatureBullets.PumpkinBrick, BreakOffParts = ["lid"], Radius = 0.8f,
         }, boss =>
     {
-        boss.Attack(new Boss23_Attack1 { listGun = [boss.Fan(11, "grin", 13f, ball: BossBalls.Pip)] });
+        boss.Attack(new Boss23_Attack1 { listGun = [boss.Fan(11, "grin", 13f, ball: SignatureBullets.Pip)] });
         boss.Attack(new Boss23_Attack2 { listGun = [boss.Curls(10, "flame", 15f)] });
         boss.Attack(new Boss23_Attack3 { listGun = [boss.Wall("shell")] });
         boss.Attack(new Boss23_Attack4 { listGun = [boss.Popcorn(8, "grin", 170f, 2.2f)] });
         boss.Attack(new Boss23_Attack5 { listGun = [boss.Hose("nose", 6, 4.7f)] });
-        boss.Attack(new Boss23_Attack6 { listGun = [boss.Boomerangs(4, "shell", 28f, ball: BossBalls.Leaf)] });
+        boss.Attack(new Boss23_Attack6 { listGun = [boss.Boomerangs(4, "shell", 28f, ball: SignatureBullets.Leaf)] });
         boss.Attack(new Boss23_Attack7
         {
             listGun = [boss.Ring(10, "lid"), boss.Ring(10, "grin", turned: 0.5f), boss.Ring(10, (0f, -1.4f))],

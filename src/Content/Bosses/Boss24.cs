@@ -11,7 +11,7 @@ public static class Boss24
     [Template("Boss/Look/boss_24")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_24")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("cap", "boss/boss_24_cap", 3, 0f, 0.4f),
@@ -25,20 +25,20 @@ public static class Boss24
 
     [Template("Enemy/boss_24")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_24", Look, Level: 96) { Growth = 1.88f, Loses = ["cap"], Radius = 0.8f }, boss =>
+        BossBody.Fighter(new("boss_24", Look, Level: 96) { Growth = 1.88f, BreakOffParts = ["cap"], Radius = 0.8f }, boss =>
     {
         // Muzzles at the three mouths.
         Spot bass = new("bass", 0f, 0.4f), alto = new("alto", 0f, 0.4f), soprano = new("soprano", 0f, 0.5f);
         // The three voices fire at once: bass and alto in parallel with the rotation.
-        boss.Beside(new Boss24_Attack1 { listGun = [boss.Ring(8, bass, 2.4f, EnemyBullets.Big)] }, first: 3f, rest: 5.8f - 0.8f * boss.More);
-        boss.Beside(new BossCombat_JustFire { listGun = [boss.Fan(4, alto, 24f, 2.8f, BossBalls.Note)] }, first: 4.5f, rest: 4.6f);
-        boss.Attack(new Boss24_Attack2 { listGun = [boss.Comb(6, alto, 1.15f, ball: BossBalls.Note)] });
+        boss.AddParallelAttack(new Boss24_Attack1 { listGun = [boss.Ring(8, bass, 2.4f, EnemyBullets.Big)] }, first: 3f, rest: 5.8f - 0.8f * boss.ExtraBullets);
+        boss.AddParallelAttack(new BossCombat_JustFire { listGun = [boss.Fan(4, alto, 24f, 2.8f, SignatureBullets.Note)] }, first: 4.5f, rest: 4.6f);
+        boss.Attack(new Boss24_Attack2 { listGun = [boss.Comb(6, alto, 1.15f, ball: SignatureBullets.Note)] });
         boss.Attack(new Boss24_Attack3 { listGun = [boss.Spiral(1, soprano, 32, 2f, BossBody.Slow, 0.1f, EnemyBullets.Small)] });
         boss.Attack(new Boss24_Attack4 { listGun = [Sing(bass), Sing(alto, BossBody.Slow), Sing(soprano)] });
-        boss.Attack(new Boss24_Attack5 { listGun = [boss.Bite(5, alto, ball: BossBalls.Note, times: 2)] });
+        boss.Attack(new Boss24_Attack5 { listGun = [boss.Bite(5, alto, ball: SignatureBullets.Note, times: 2)] });
         boss.Attack(new Boss24_Attack6 { listGun = [boss.Mines(6, "cap", 28f, 3.8f)] });
 
-        GunOneForAll Sing(Spot mouth, float speed = BossBody.Middle) => boss.Fan(4, mouth, 17f, speed, BossBalls.Note);
+        GunOneForAll Sing(Spot mouth, float speed = BossBody.Middle) => boss.Fan(4, mouth, 17f, speed, SignatureBullets.Note);
     });
 
     private static List<Clip> Clips =>

@@ -14,7 +14,7 @@ public static class Boss25
     [Template("Boss/Look/boss_25")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_25")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("shell", "boss/boss_25_shell", 0),
@@ -29,8 +29,8 @@ public static class Boss25
 
     private static readonly BossPlan Plan = new("boss_25", Look, Level: 100)
     {
-        Ball = BossBalls.Gear, Stream = BossBalls.Quill, Brick = BossBalls.GearBrick,
-        KeepsOrder = true, Growth = 1.6f, Loses = ["roof"], Radius = 0.7f, Patrol = [new(0f, 3f), new(-1.5f, 3.2f), new(0f, 2.6f), new(1.5f, 3.2f)],
+        RingBullet = SignatureBullets.Gear, StreamBullet = SignatureBullets.Quill, WallBullet = SignatureBullets.GearBrick,
+        KeepsOrder = true, Growth = 1.6f, BreakOffParts = ["roof"], Radius = 0.7f, Patrol = [new(0f, 3f), new(-1.5f, 3.2f), new(0f, 2.6f), new(1.5f, 3.2f)],
     };
 
     [Template("Enemy/boss_25")]
@@ -40,22 +40,22 @@ public static class Boss25
         boss.Attack(new Boss25_Attack1 { listGun = [boss.Mines(1, "dial", speed: 4f)] });
         boss.Attack(new Boss25_Attack2
         {
-            listGun = [boss.Boomerangs(1, "door left", 24f, 4f, BossBalls.Hand), boss.Boomerangs(1, "door right", 24f, 4f, BossBalls.Hand)],
+            listGun = [boss.Boomerangs(1, "door left", 24f, 4f, SignatureBullets.Hand), boss.Boomerangs(1, "door right", 24f, 4f, SignatureBullets.Hand)],
         });
-        var thrice = boss.Fan(3, "dial", 22f, ball: BossBalls.Quill);
+        var thrice = boss.Fan(3, "dial", 22f, ball: SignatureBullets.Quill);
         thrice.bulletConfig = new BulletConfig { numberBullet = 3, restTimeBetweenBullet = 0.4f };
         boss.Attack(new Boss25_Attack3 { listGun = [thrice] });
-        boss.Attack(new Boss25_Attack4 { listGun = [boss.Comb(4, "dial", 1.3f, ball: BossBalls.Gear)] });
+        boss.Attack(new Boss25_Attack4 { listGun = [boss.Comb(4, "dial", 1.3f, ball: SignatureBullets.Gear)] });
         boss.Attack(new Boss25_Attack5 { listGun = [boss.Stoppers(5, "dial")] });
         boss.Attack(new Boss25_Attack6 { listGun = [boss.Rings(6, 6, "dial", BossBody.Middle, 0.6f)] });
         boss.Attack(new Boss25_Attack7 { listGun = [boss.Wall("dial")] });
         boss.Attack(new Boss25_Attack8 { listGun = [boss.Hose(beak, 12, 6f)] }, Cuckoo);
         // The clock ticks left and right all the time, with the same number of bullets on every difficulty.
-        boss.Beside(
+        boss.AddParallelAttack(
             new BossCombat_JustFireAdvanced { listGun = [Tick("weight left"), Tick("weight right")], restTimeBetweenGuns = 1.1f },
             first: 2f, rest: 0.2f);
 
-        GunOneForAll Tick(string weight) => boss.Fan(3 - boss.More, weight, 24f, BossBody.Slow, BossBalls.Gear);
+        GunOneForAll Tick(string weight) => boss.Fan(3 - boss.ExtraBullets, weight, 24f, BossBody.Slow, SignatureBullets.Gear);
     });
 
     private static List<Clip> Clips =>

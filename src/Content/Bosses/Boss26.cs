@@ -12,7 +12,7 @@ public static class Boss26
     [Template("Boss/Look/boss_26")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_26")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("shell", "boss/boss_26_shell", 0),
@@ -28,7 +28,7 @@ public static class Boss26
     // The patrol is wide, so that the boss swings like a pendulum.
     private static readonly BossPlan Plan = new("boss_26", Look, Level: 104)
     {
-        Ball = BossBalls.Weight, Loses = ["wig"], Radius = 0.7f, Patrol = [new(0f, 3.2f), new(1.6f, 3.6f), new(0f, 3.2f), new(-1.6f, 3.6f)],
+        RingBullet = SignatureBullets.Weight, BreakOffParts = ["wig"], Radius = 0.7f, Patrol = [new(0f, 3.2f), new(1.6f, 3.6f), new(0f, 3.2f), new(-1.6f, 3.6f)],
     };
 
     [Template("Enemy/boss_26")]

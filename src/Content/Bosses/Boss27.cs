@@ -16,7 +16,7 @@ public static class Boss27
     [Template("Boss/Look/boss_27")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_27")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("shell", "boss/boss_27_shell", 0, 0f, -0.5f),
@@ -31,7 +31,7 @@ public static class Boss27
 
     private static readonly BossPlan Plan = new("boss_27", Look, Level: 108)
     {
-        Growth = 2.22f, Loses = ["nose", "beard"], Scale = 0.48f, Radius = 0.75f,
+        Growth = 2.22f, BreakOffParts = ["nose", "beard"], Scale = 0.48f, Radius = 0.75f,
         Patrol = [new(0f, 3.2f), new(-1.4f, 3.4f), new(0f, 2.9f), new(1.4f, 3.4f)],
     };
 

@@ -12,7 +12,7 @@ public static class Boss28
     [Template("Boss/Look/boss_28")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_28")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("corona", "boss/boss_28_corona", -6, 0f, 0.2f),
@@ -26,7 +26,7 @@ public static class Boss28
 
     private static readonly BossPlan Plan = new("boss_28", Look, Level: 112)
     {
-        Growth = 1.8f, Loses = ["wheel left", "lantern right"],
+        Growth = 1.8f, BreakOffParts = ["wheel left", "lantern right"],
         Radius = 0.9f,
     };
 
@@ -46,7 +46,7 @@ public static class Boss28
         boss.Attack(new Boss28_Attack4 { listGun = [hooves] });
         boss.Attack(new Boss28_Attack5 { listGun = [boss.Wall("shell"), boss.Ring(12, "shell", 2f)] });
         // The corona fires all the time, with the same number of bullets on every difficulty.
-        boss.Beside(new BossCombat_JustFire { listGun = [boss.Ring(12 - boss.More, "shell", 2.8f)] }, first: 3f, rest: 2f);
+        boss.AddParallelAttack(new BossCombat_JustFire { listGun = [boss.Ring(12 - boss.ExtraBullets, "shell", 2.8f)] }, first: 3f, rest: 2f);
     });
 
     private static List<Clip> Clips =>

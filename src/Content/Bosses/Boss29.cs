@@ -16,7 +16,7 @@ public static class Boss29
     [Template("Boss/Look/boss_29")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_29")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("wheel", "boss/boss_29_wheel", -6, 0f, 0.3f),
@@ -31,7 +31,7 @@ public static class Boss29
 
     private static readonly BossPlan Plan = new("boss_29", Look, Level: 116)
     {
-        Ball = BossBalls.Mask, Growth = 1.75f, Loses = ["wheel"], Scale = 0.46f, Radius = 0.95f,
+        RingBullet = SignatureBullets.Mask, Growth = 1.75f, BreakOffParts = ["wheel"], Scale = 0.46f, Radius = 0.95f,
         Patrol = [new(0f, 2.9f), new(-1.4f, 3.1f), new(0f, 2.5f), new(1.4f, 3.1f)],
     };
 
@@ -41,7 +41,7 @@ public static class Boss29
         Spot highLeft = new("hand high left", -0.8f, 0.8f), highRight = new("hand high right", 0.8f, 0.8f);
         Spot lowLeft = new("hand low left", -0.9f, -0.3f), lowRight = new("hand low right", 0.9f, -0.3f);
         // Cancels the extra bullets of higher difficulties: four hands fire enough already.
-        var spokes = 5 - boss.More;
+        var spokes = 5 - boss.ExtraBullets;
         boss.Attack(new Boss29_Attack1 { listGun = [boss.Ring(18, "head")] }, Borrow);
         boss.Attack(new Boss29_Attack2
         {
@@ -59,16 +59,16 @@ public static class Boss29
             onEchoComing = _ => BossEffects.EdgeGlow.PlayAt(ScreenInWorld.Instance.BottomMiddle, seconds: 2.4f),
         }, Borrow);
         // His only attack that is not stolen: a single small bullet, on every difficulty.
-        boss.Attack(new Boss29_Attack8 { listGun = [boss.Fan(1 - boss.More, "shell", speed: BossBody.Slow, ball: EnemyBullets.Small)] });
+        boss.Attack(new Boss29_Attack8 { listGun = [boss.Fan(1 - boss.ExtraBullets, "shell", speed: BossBody.Slow, ball: EnemyBullets.Small)] });
         // Two hands fire aimed bursts in parallel with the other attacks, the same on every difficulty.
-        boss.Beside(
-            new BossCombat_AimThenFire { listGun = [boss.Bite(4 - boss.More, highLeft), boss.Bite(4 - boss.More, highRight)] },
+        boss.AddParallelAttack(
+            new BossCombat_AimThenFire { listGun = [boss.Bite(4 - boss.ExtraBullets, highLeft), boss.Bite(4 - boss.ExtraBullets, highRight)] },
             first: 3f, rest: 5f);
         var shield = ShipBubble.Build(Glow.Red, Glow.Red.Middle * Side.Enemy.SpriteTint).Object;
         shield.Transform.LocalScale = new Vector2(4.6f);
         shield.Active = false;
         boss.Transform.Object.Add(shield);
-        boss.Beside(new Boss29_Attack6 { objectAttribute = boss.Stats, shieldVisual = shield }, first: 0f, rest: 0f);
+        boss.AddParallelAttack(new Boss29_Attack6 { objectAttribute = boss.Stats, shieldVisual = shield }, first: 0f, rest: 0f);
     });
 
     private static List<Clip> Clips =>

@@ -10,7 +10,7 @@ public static class Boss3
     [Template("Boss/Look/boss_3")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_3")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("shell", "boss/boss_3_body", 0),
@@ -23,12 +23,12 @@ public static class Boss3
 
     [Template("Enemy/boss_3")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_3", Look, Level: 12) { Growth = 1.74f, Loses = ["turret left"] }, boss =>
+        BossBody.Fighter(new("boss_3", Look, Level: 12) { Growth = 1.74f, BreakOffParts = ["turret left"] }, boss =>
         {
             // The spiral rotates in steps of 30°, so its bullets fly in the same lanes on every difficulty.
             boss.Attack(new Boss3_Attack1 { listGun = [boss.Spiral(2, "eye", balls: 10, turns: 0.75f, speed: 2.4f, pause: 0.4f)] });
             boss.Attack(new Boss3_Attack2 { listGun = [Turret("turret left"), Turret("turret right")] });
-            boss.Attack(new Boss3_Attack3 { listGun = [boss.Wall("eye", times: 1 + boss.More)] });
+            boss.Attack(new Boss3_Attack3 { listGun = [boss.Wall("eye", times: 1 + boss.ExtraBullets)] });
 
             Gun Turret(string part) => boss.Bite(2, new(part, 0f, -0.6f), times: 4);
         });

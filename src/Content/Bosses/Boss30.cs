@@ -24,7 +24,7 @@ public static class Boss30
     [Template("Boss/Look/boss_30")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_30")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("halo", "boss/boss_30_halo", -7, 0f, 1f),
@@ -47,7 +47,7 @@ public static class Boss30
     private static readonly BossPlan Plan = new("boss_30", Look, Level: 120)
     {
         // The last fight of the campaign is long enough to show all her attacks.
-        Lasts = 2.2f, Growth = 1.62f, Loses = ["halo"], Scale = 0.56f, Radius = 0.95f,
+        HpFactor = 2.2f, Growth = 1.62f, BreakOffParts = ["halo"], Scale = 0.56f, Radius = 0.95f,
         Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
     };
 
@@ -64,8 +64,8 @@ public static class Boss30
         {
             listGun =
             [
-                boss.Rings(18 - boss.More, 3, "shell", BossBody.Slow, 1.1f),
-                boss.Rings(16 - boss.More, 2, "shell", BossBody.Middle, 1.7f, EnemyBullets.Orb),
+                boss.Rings(18 - boss.ExtraBullets, 3, "shell", BossBody.Slow, 1.1f),
+                boss.Rings(16 - boss.ExtraBullets, 2, "shell", BossBody.Middle, 1.7f, EnemyBullets.Orb),
             ],
         });
         var (line, beam) = boss.Beam();
@@ -77,19 +77,19 @@ public static class Boss30
         }, NightLamp).Object.Add(pivot.With(line, beam));
         // Line and beam start by pointing straight up.
         line.Transform.LocalRotation = beam.Transform.LocalRotation = 0f;
-        boss.Attack(new Boss30_Attack3 { listGun = [.. lamps.Select(lamp => boss.Fan(6 - boss.More, lamp, 15f))], restTimeBetweenGuns = 0.45f });
+        boss.Attack(new Boss30_Attack3 { listGun = [.. lamps.Select(lamp => boss.Fan(6 - boss.ExtraBullets, lamp, 15f))], restTimeBetweenGuns = 0.45f });
         boss.Attack(new Boss30_Attack4 { listGun = [boss.Wall("shell", 2, times: 2), boss.Ring(12, "head", 2.2f)] });
         boss.Attack(new Boss30_Attack5 { listGun = [boss.Rain(4, "head", 40f), boss.Rings(8, 3, "shell", pause: 1.5f)] });
         boss.Attack(new Boss30_Attack6 { listGun = [boss.Spiral(5, "shell", 26, 0.9f, 2.4f, 0.24f)] }, Lullaby);
         boss.Attack(new Boss30_Attack7 { listGun = [boss.Stoppers(10, "shell", 30f), boss.Ring(10, "head", 2.2f)] });
-        var stars = boss.Boomerangs(12, "head", 360f / (12 + boss.More), speed: 4f);
+        var stars = boss.Boomerangs(12, "head", 360f / (12 + boss.ExtraBullets), speed: 4f);
         stars.bulletTemplate = BossBullets.StolenStar;
         boss.Attack(new Boss30_Attack8 { listGun = [stars] }, LetGo);
         // Lists the stars from the middle outwards, because the outermost ones go out first.
         var starNames = Enumerable.Range(1, 5).SelectMany(pair => new[] { $"star{pair} left", $"star{pair} right" });
         boss.Look.Object.Add(new StolenStars
         {
-            stats = boss.Stats, death = boss.Death, outcry = boss.Rings(14 - boss.More, 2, "shell", 2.6f, 0.6f),
+            stats = boss.Stats, death = boss.Death, outcry = boss.Rings(14 - boss.ExtraBullets, 2, "shell", 2.6f, 0.6f),
             stars = [.. starNames.Select(star => boss.Look.Object.Find($"body/{star}")!.Require<SpriteRenderer>())],
         });
     });

@@ -10,7 +10,7 @@ public static class Boss4
     [Template("Boss/Look/boss_4")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_4")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("shell", "boss/boss_4_body", 0, 0f, 0.05f),
@@ -24,7 +24,7 @@ public static class Boss4
 
     [Template("Enemy/boss_4")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_4", Look, Level: 16) { Growth = 1.4f, Loses = ["hook left"] }, boss =>
+        BossBody.Fighter(new("boss_4", Look, Level: 16) { Growth = 1.4f, BreakOffParts = ["hook left"] }, boss =>
         {
             Spot left = new("hook left", 0f, -1.7f), right = new("hook right", 0f, -1.7f);
             Gun Rivets(Spot from) => boss.Comb(3, from, 1.5f, rows: 2);
@@ -41,7 +41,7 @@ public static class Boss4
                 boss.Attack(new Boss4_Attack5 { listGun = [boss.Mines(4, "jaw")] }),
             ];
             // Uses its attacks in a random order, even on the lowest difficulty.
-            boss.FightBy(new Boss4_Combat { listAttack = [.. attacks], restTime = boss.Rest });
+            boss.UseScript(new Boss4_Combat { listAttack = [.. attacks], restTime = boss.Rest });
         });
 
     private static List<Clip> Clips =>

@@ -10,7 +10,7 @@ public static class Boss5
     [Template("Boss/Look/boss_5")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_5")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("shell", "boss/boss_5_body", 0, 0f, -0.2f),
@@ -27,17 +27,17 @@ public static class Boss5
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_5", Look, Level: 20)
         {
-            Ball = BossBalls.Buoy, Stream = BossBalls.Rivet, Loses = ["funnel"], Radius = 0.8f,
+            RingBullet = SignatureBullets.Buoy, StreamBullet = SignatureBullets.Rivet, BreakOffParts = ["funnel"], Radius = 0.8f,
         }, boss =>
         {
             boss.Attack(new Boss5_Attack1 { listGun = [boss.Ring(14, new("funnel", 0f, 0.9f), speed: 2.4f)] });
             boss.Attack(new Boss5_Attack2 { listGun = [boss.Hose("lamp", balls: 8, speed: 5f)] });
-            Gun Anchor(string part) => boss.Boomerangs(1, new(part, 0f, -1.2f), speed: 4f, ball: BossBalls.Anchor);
+            Gun Anchor(string part) => boss.Boomerangs(1, new(part, 0f, -1.2f), speed: 4f, ball: SignatureBullets.Anchor);
             boss.Attack(new Boss5_Attack3 { listGun = [Anchor("anchor left"), Anchor("anchor right")] });
             // The two streams curve outwards and leave the middle free.
             boss.Attack(new Boss5_Attack4 { listGun = [boss.Curls(5, (-1.2f, -0.8f), bend: -14f), boss.Curls(5, (1.2f, -0.8f), bend: 14f)] });
             boss.Attack(new Boss5_Attack5 { listGun = [boss.Rings(13, 3, "bumper", pause: 0.55f)] });
-            boss.Attack(new Boss5_Attack6 { listGun = [boss.Bite(4, "bumper", ball: BossBalls.Rivet)] });
+            boss.Attack(new Boss5_Attack6 { listGun = [boss.Bite(4, "bumper", ball: SignatureBullets.Rivet)] });
         });
 
     private static List<Clip> Clips =>

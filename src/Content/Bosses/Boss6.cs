@@ -10,7 +10,7 @@ public static class Boss6
     [Template("Boss/Look/boss_6")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_6")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("shell", "boss/boss_6_body", 0, 0f, -0.2f),
@@ -24,7 +24,7 @@ public static class Boss6
 
     [Template("Enemy/boss_6")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_6", Look, Level: 24) { Growth = 1.76f, Loses = ["lid"], Radius = 0.8f }, boss =>
+        BossBody.Fighter(new("boss_6", Look, Level: 24) { Growth = 1.76f, BreakOffParts = ["lid"], Radius = 0.8f }, boss =>
         {
             boss.Attack(new Boss6_Attack1 { listGun = [boss.Hose("fire", balls: 7, speed: 5f)] });
             boss.Attack(new Boss6_Attack2 { listGun = [boss.Sweep("fire", balls: 12)] });

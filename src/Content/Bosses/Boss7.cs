@@ -12,7 +12,7 @@ public static class Boss7
     [Template("Boss/Look/boss_7")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_7")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("shell", "boss/boss_7_body", 0),
@@ -28,7 +28,7 @@ public static class Boss7
 
     [Template("Enemy/boss_7")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_7", Look, Level: 28) { Ball = BossBalls.Sting, Loses = ["cap"], Radius = 0.7f }, boss =>
+        BossBody.Fighter(new("boss_7", Look, Level: 28) { RingBullet = SignatureBullets.Sting, BreakOffParts = ["cap"], Radius = 0.7f }, boss =>
         {
             // The tip of the sting, which points down when the attack fires.
             Spot sting = new("sting", 0.4f, -1.2f);

@@ -13,7 +13,7 @@ public static class Boss8
     [Template("Boss/Look/boss_8")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_8")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("roll 1", "boss/boss_8_roll1", -9, 0f, 1.4f),
@@ -33,7 +33,7 @@ public static class Boss8
 
     [Template("Enemy/boss_8")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_8", Look, Level: 32) { Loses = ["dummy"], Radius = 0.85f }, boss =>
+        BossBody.Fighter(new("boss_8", Look, Level: 32) { BreakOffParts = ["dummy"], Radius = 0.85f }, boss =>
         {
             boss.Attack(new Boss8_Attack1 { listGun = [boss.Bubbles(4, "dummy", speed: 2.1f)] });
             boss.Attack(new Boss8_Attack2 { listGun = [boss.Bite(3, "dummy", BossBody.Slow, EnemyBullets.Big)] });

@@ -20,7 +20,7 @@ public static class Boss9
     [Template("Boss/Look/boss_9")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_9")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("belly", "boss/boss_9_belly", -2, 0f, -0.2f),
@@ -36,7 +36,7 @@ public static class Boss9
 
     [Template("Enemy/boss_9")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_9", Look, Level: 36) { Stream = BossBalls.Sting, Loses = ["crown"], Radius = 0.75f }, boss =>
+        BossBody.Fighter(new("boss_9", Look, Level: 36) { StreamBullet = SignatureBullets.Sting, BreakOffParts = ["crown"], Radius = 0.75f }, boss =>
         {
             Spot tip = new("belly", 0f, -2.2f);
             boss.Attack(new Boss9_Attack1

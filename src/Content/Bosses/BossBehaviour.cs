@@ -56,7 +56,7 @@ internal sealed class BossBehaviour : Component
         attack.onCombatStart.Add(() => WindUp(clip, guns));
     }
 
-    public void Watch(GunAnnounced gun, string clip)
+    public void Watch(GunWithWindUp gun, string clip)
     {
         List<WatchedGun> watched = [Add(gun.gun)];
         gun.onWindUp += () => WindUp(clip, watched);
@@ -72,10 +72,10 @@ internal sealed class BossBehaviour : Component
         if (look.Skins.Count > 0) look.SetSkin(look.Skins[0].Name);
         BossSounds.Phase.PlayIfNotInFrame(Transform.Position);
         Camera.Main?.Shake(0.15f, 0.4f);
-        if (plan.Loses.Length == 0) Explosions.Medium.SetOff(Transform.Position);
+        if (plan.BreakOffParts.Length == 0) Explosions.Medium.SetOff(Transform.Position);
         foreach (var part in look.Object.GetAllInChildren<SpriteRenderer>())
         {
-            if (!plan.Loses.Contains(part.Name)) continue;
+            if (!plan.BreakOffParts.Contains(part.Name)) continue;
             Explosions.Medium.SetOff(part.Transform.Position);
             part.Object.Active = false;
         }
@@ -92,7 +92,7 @@ internal sealed class BossBehaviour : Component
     protected override void OnUpdate()
     {
         if (!hasLanded) UpdateArrival();
-        if (look.Playing != idle && look.IsFinished) look.Play(idle, mix: 0.2f);
+        if (look.PlayingClip != idle && look.IsFinished) look.Play(idle, mix: 0.2f);
         foreach (var watched in watchedGuns)
         {
             if (!watched.Gun.IsAlive() || watched.Gun.lastTimeStartFire == watched.LastShotTime) continue;
@@ -127,7 +127,7 @@ internal sealed class BossBehaviour : Component
     {
         look.Play(BossClips.Angry, mix: 0.1f);
         yield return new WaitSeconds(GreetingSeconds);
-        if (look.Playing == BossClips.Angry) look.Play(idle, mix: 0.2f);
+        if (look.PlayingClip == BossClips.Angry) look.Play(idle, mix: 0.2f);
     }
 
     private WatchedGun Add(Gun gun)
@@ -158,11 +158,11 @@ internal sealed class BossBehaviour : Component
     /// <summary>Detaches the boss's sprites, so that they keep flying after the boss itself is destroyed.</summary>
     private void FallApart()
     {
-        if (!plan.IsMini && death.IsFallingApart) StartRoutine(PlayFinale());
+        if (!plan.IsMini && death.IsDying) StartRoutine(PlayFinale());
         var pieces = look.Object;
         pieces.SetParent(null);
         // The first boss of a pair to die skips the part of the animation in which it shudders.
-        var start = death.IsFallingApart ? 0f : death.deadVfxDuration / look.Clips.Find(x => x.Name == BossClips.Die)!.Duration;
+        var start = death.IsDying ? 0f : death.deadVfxDuration / look.Clips.Find(x => x.Name == BossClips.Die)!.Duration;
         look.Play(BossClips.Die, start);
         look.EventFired += eventName =>
         {

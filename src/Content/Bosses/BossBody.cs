@@ -40,7 +40,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
         Box is { } box ? new BoxCollider { Size = box * ScaleInBattle } : new CircleCollider { Radius = RadiusInBattle };
 
     /// <summary>Factor for the boss's hit points, and so for the length of the fight. Mini bosses ignore it.</summary>
-    public float Lasts { get; init; } = 1f;
+    public float HpFactor { get; init; } = 1f;
 
     /// <summary>Positions that the boss visits in a loop. It arrives at the first one.</summary>
     public Vector2[] Patrol { get; init; } = [new(0f, 3.4f), new(-1.5f, 3.7f), new(0f, 3f), new(1.5f, 3.7f)];
@@ -49,16 +49,16 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     public bool KeepsOrder { get; init; }
 
     /// <summary>Names of the parts that break off when the boss gets angry.</summary>
-    public string[] Loses { get; init; } = [];
+    public string[] BreakOffParts { get; init; } = [];
 
     public bool IsMini => Seconds > 0f;
 
     /// <summary>Bullet for the boss's rings. Null for the default.</summary>
-    public Template<Bullet>? Ball { get; init; }
+    public Template<Bullet>? RingBullet { get; init; }
     /// <summary>Bullet for the boss's streams, see <see cref="BossBody.Hose"/>. Null for the default.</summary>
-    public Template<Bullet>? Stream { get; init; }
+    public Template<Bullet>? StreamBullet { get; init; }
     /// <summary>Bullet for the boss's walls. Null for the default.</summary>
-    public Template<Bullet>? Brick { get; init; }
+    public Template<Bullet>? WallBullet { get; init; }
 
     /// <summary>Distances in units from the boss's centre to the right and upper edges of its sprites in battle.</summary>
     public Vector2 Extent
@@ -88,7 +88,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// <summary>Returns the boss's hit points on a campaign level. Those of mini bosses ignore the difficulty, which the battle applies.</summary>
     public float HpAt(int level, DifficultType difficult)
     {
-        if (!IsMini) return MathF.Round(BossHitPoints.At(level, difficult) * Lasts);
+        if (!IsMini) return MathF.Round(BossHitPoints.At(level, difficult) * HpFactor);
         var above = Array.FindIndex(MeasuredDamage, 1, x => x.Level >= level);
         if (above < 0) return MathF.Round(MeasuredDamage[^1].Damage * Seconds);
         var ((from, less), (to, more)) = (MeasuredDamage[above - 1], MeasuredDamage[above]);
@@ -219,10 +219,10 @@ public sealed partial class BossBody
     public Transform Look => look.Transform;
 
     /// <summary>Number of extra bullets in each pattern: 0 on the lowest difficulty, up to 2 on the highest.</summary>
-    public int More => (int)Difficult;
+    public int ExtraBullets => (int)Difficult;
 
     /// <summary>Seconds between two attacks.</summary>
-    public float Rest => (IsRestless ? 1.5f - 0.25f * More : 3f - 0.5f * More) / pace;
+    public float Rest => (IsRestless ? 1.5f - 0.25f * ExtraBullets : 3f - 0.5f * ExtraBullets) / pace;
 
     private bool IsRestless => !plan.IsMini && plan.Level >= FirstRestlessLevel;
 
@@ -312,7 +312,7 @@ public sealed partial class BossBody
     }
 
     /// <summary>Adds an attack that repeats in parallel with the rotation, without an animation.</summary>
-    public T Beside<T>(T attack, float first, float rest) where T : EnemyCombat_UseOriginalData
+    public T AddParallelAttack<T>(T attack, float first, float rest) where T : EnemyCombat_UseOriginalData
     {
         Prepare(attack, null);
         dispatcher.listCombatParallel.Add(new CombatParallelInfo { combat = attack, delayStartFirst = first, restTime = rest });
@@ -320,7 +320,7 @@ public sealed partial class BossBody
     }
 
     /// <summary>Adds an attack that is not part of the rotation and starts itself.</summary>
-    public T Own<T>(Func<EnemyCombatDispatcher, T> make) where T : EnemyCombat_UseOriginalData
+    public T AddSelfStartingAttack<T>(Func<EnemyCombatDispatcher, T> make) where T : EnemyCombat_UseOriginalData
     {
         var attack = make(dispatcher);
         Prepare(attack, BossClips.Attack);
@@ -328,7 +328,7 @@ public sealed partial class BossBody
     }
 
     /// <summary>Replaces the default rotation with the boss's own script or rotation.</summary>
-    public void FightBy(EnemyCombat_UseOriginalData script)
+    public void UseScript(EnemyCombat_UseOriginalData script)
     {
         script.combatData = new EnemyCombatData { delayStart = FirstAttackDelay };
         combat = script;
@@ -338,7 +338,7 @@ public sealed partial class BossBody
     public void Strike() => look.Play(BossClips.Attack, mix: 0.1f);
 
     /// <summary>Replaces the default rotation with a script that starts other attacks.</summary>
-    public void FightBy(MiniBoss7_Combat script, params ReadOnlySpan<EnemyCombat> parts)
+    public void UseScript(MiniBoss7_Combat script, params ReadOnlySpan<EnemyCombat> parts)
     {
         script.combatData.delayStart = FirstAttackDelay;
         combat = script;
@@ -401,7 +401,7 @@ public sealed partial class BossBody
     private BossMusic BuildMusic(params List<ObjectDamageable> bodies)
     {
         var music = new BossMusic { bodies = bodies };
-        if (Level >= FirstDarkLevel) music.march = new SoundData("Music", "Boss 2");
+        if (Level >= FirstDarkLevel) music.mainTrack = new SoundData("Music", "Boss 2");
         return music;
     }
 

@@ -41,7 +41,7 @@ public sealed class GunWall : GunBulletNormal
             if (holeCentres.Exists(centre => MathF.Abs(centre - x) < holeWidth / 2f || (x - centre) * sideOfHole < 0f)) continue;
             var bullet = TakeBullet(row, Transform.Position);
             if (bullet is PreparedBullet prepared) prepared.preparedPos = new Vector2(x, height);
-            this.SendOff(bullet, -Vector2.UnitY);
+            this.Launch(bullet, -Vector2.UnitY);
         }
     }
 
@@ -87,7 +87,7 @@ internal sealed class MuzzleCharge : Component
 }
 
 /// <summary>Fires another gun after a delay, so that its owner can wind up.</summary>
-public sealed class GunAnnounced : Gun
+public sealed class GunWithWindUp : Gun
 {
     public required Gun gun;
     public float delaySeconds;
@@ -116,7 +116,7 @@ internal static class BossGunExtensions
     }
 
     /// <summary>Makes a gun fire several bullets one after another from each barrel, for attacks that change each successive bullet.</summary>
-    public static T InFile<T>(this T gun, int balls, float pause = 0.3f) where T : GunOneForAll
+    public static T WithBulletsPerBarrel<T>(this T gun, int balls, float pause = 0.3f) where T : GunOneForAll
     {
         gun.bulletConfig = new BulletConfig { numberBullet = balls, restTimeBetweenBullet = pause };
         return gun;

@@ -26,14 +26,14 @@ public sealed partial class BossBody
     public GunOneForAll Fan(
         int count, Spot from = default, float apart = 15f, float speed = Middle, Template<Bullet>? ball = null, float turned = 0f, int times = 1,
             float pause = 0.7f) =>
-        Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, count + More, apart, speed, from, turned).Times(times, pause);
+        Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, count + ExtraBullets, apart, speed, from, turned).Times(times, pause);
 
     /// <summary>Bullets in all directions. To dodge, slip through a gap.</summary>
     /// <param name="turned">Rotation, as a fraction of the gap between two bullets: 0.5 aims them at the gaps of an unrotated ring.</param>
     public GunRadiateBullet Ring(int count, Spot from = default, float speed = Slow, Template<Bullet>? ball = null, float turned = 0f)
     {
-        var gun = Mount(GunKinds.Enemy.Radiate(Stats), ball ?? plan.Ball ?? EnemyBullets.OrbAmber, speed, from);
-        gun.numberBulletPerFire = count + More;
+        var gun = Mount(GunKinds.Enemy.Radiate(Stats), ball ?? plan.RingBullet ?? EnemyBullets.OrbAmber, speed, from);
+        gun.numberBulletPerFire = count + ExtraBullets;
         foreach (var row in gun.listBulletData) row.angleZ = turned * 360f / gun.numberBulletPerFire;
         return gun;
     }
@@ -41,9 +41,9 @@ public sealed partial class BossBody
     /// <summary>Several rings from one position. The bullets of each fly through the gaps of the one before.</summary>
     public GunOneForAll Rings(int count, int times, Spot from = default, float speed = Slow, float pause = 0.7f, Template<Bullet>? ball = null)
     {
-        var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? plan.Ball ?? EnemyBullets.OrbAmber, count + More, 360f / (count + More), speed, from);
+        var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? plan.RingBullet ?? EnemyBullets.OrbAmber, count + ExtraBullets, 360f / (count + ExtraBullets), speed, from);
         gun.listBulletData = [.. Enumerable.Range(0, times)
-            .Select(i => new BulletData { physicDamage = 1f, speed = speed * pace, angleZ = i % 2 * 180f / (count + More) })];
+            .Select(i => new BulletData { physicDamage = 1f, speed = speed * pace, angleZ = i % 2 * 180f / (count + ExtraBullets) })];
         gun.bulletDataConfig = new BulletDataConfig { restTimeBetweenBulletData = pause };
         return gun;
     }
@@ -52,7 +52,7 @@ public sealed partial class BossBody
     public GunMultiBarrelBullet Volley(int count, Spot from = default, float apart = 8f, float speed = Middle)
     {
         var gun = Mount(GunKinds.Enemy.Fan(Stats), EnemyBullets.Orb, speed, from);
-        (gun.numberBarrel, gun.stepAngle) = (count + More, apart);
+        (gun.numberBarrel, gun.stepAngle) = (count + ExtraBullets, apart);
         return gun;
     }
 
@@ -60,7 +60,7 @@ public sealed partial class BossBody
     /// <param name="rows">Number of rows, one after another.</param>
     public GunOneForAll Comb(int lanes, Spot from = default, float apart = 1f, float speed = Middle, int rows = 3, Template<Bullet>? ball = null)
     {
-        lanes += More;
+        lanes += ExtraBullets;
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, lanes, 0f, speed, from);
         gun.barrelConfig.offsetConfig.listOffset = [.. Enumerable.Range(0, lanes).Select(i => new Vector2((i - (lanes - 1) / 2f) * apart, 0f))];
         // With a longer pause, the boss's own movement would bend the lanes.
@@ -71,7 +71,7 @@ public sealed partial class BossBody
     /// <summary>Bullets that line up from edge to edge, wait, and fly down. To dodge, go to the hole, which is marked.</summary>
     public GunWall Wall(Spot from = default, int holes = 1, float speed = Slow, int times = 1)
     {
-        var brick = plan.Brick ?? BossBullets.Brick;
+        var brick = plan.WallBullet ?? BossBullets.Brick;
         var wall = new GunWall { objectAttribute = Stats, bulletTemplate = brick, holes = holes, holeWidth = HoleWidth, wallCount = times };
         return Mount(GunKinds.Enemy.Equip(wall), brick, speed, from);
     }
@@ -81,7 +81,7 @@ public sealed partial class BossBody
     public GunOneForAll Spiral(int arms, Spot from = default, int balls = 22, float turns = 0.8f, float speed = Slow, float pause = 0.13f,
         Template<Bullet>? ball = null)
     {
-        arms += More;
+        arms += ExtraBullets;
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, arms, 360f / arms, speed, from);
         Repeat(gun, balls, pause);
         gun.barrelConfig.rotateConfig = new GunRotateConfig { rotateMode = GunRotateMode.Normal, fromAngle = 0f, toAngle = 360f * turns };
@@ -92,7 +92,7 @@ public sealed partial class BossBody
     public GunOneForAll Sweep(Spot from = default, float width = 80f, int swings = 3, int balls = 14, float speed = Middle)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), EnemyBullets.OrbAmber, 1, 0f, speed, from);
-        Repeat(gun, balls + 2 * More, 0.09f);
+        Repeat(gun, balls + 2 * ExtraBullets, 0.09f);
         gun.waveConfig = new WaveConfig { numberWave = swings };
         gun.barrelConfig.rotateConfig = new GunRotateConfig
         {
@@ -106,21 +106,21 @@ public sealed partial class BossBody
     public GunOneForAll Bite(int count, Spot from = default, float speed = Quick, Template<Bullet>? ball = null, int times = 1, float pause = 0.5f)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, 1, 0f, speed, from);
-        Repeat(gun, count + More, 0.13f);
+        Repeat(gun, count + ExtraBullets, 0.13f);
         return gun.Times(times, pause);
     }
 
     /// <summary>A stream for an attack that follows the ship while it fires. To dodge, keep moving and never turn back.</summary>
     public GunOneForAll Hose(Spot from = default, int balls = 14, float speed = Quick)
     {
-        var gun = Spokes(GunKinds.Enemy.Burst(Stats), plan.Stream ?? EnemyBullets.Capsule, 1, 0f, speed, from);
-        Repeat(gun, balls + 2 * More, 0.12f);
+        var gun = Spokes(GunKinds.Enemy.Burst(Stats), plan.StreamBullet ?? EnemyBullets.Capsule, 1, 0f, speed, from);
+        Repeat(gun, balls + 2 * ExtraBullets, 0.12f);
         return gun;
     }
 
     /// <summary>Bullets that fly out, stop, and dart at the ship. To dodge, move when they twitch.</summary>
     public GunOneForAll Stoppers(int count, Spot from = default, float apart = 30f, float speed = Middle) =>
-        Lightly(Spokes(GunKinds.Enemy.HomingBurst(Stats), EnemyBullets.Stopper, count + More, apart, speed, from, pause: 0.12f));
+        WithLightSound(Spokes(GunKinds.Enemy.HomingBurst(Stats), EnemyBullets.Stopper, count + ExtraBullets, apart, speed, from, pause: 0.12f));
 
     /// <summary>Bullets that home in on the ship until they time out.</summary>
     public GunOneForAll Seekers(int count, Spot from = default, float apart = 35f, float speed = Slow) =>
@@ -133,20 +133,20 @@ public sealed partial class BossBody
     /// <summary>Bullets that stop and fly back to the boss. To dodge, stay out of their path.</summary>
     public GunOneForAllReverse Boomerangs(int count, Spot from = default, float apart = 30f, float speed = 4.5f, Template<Bullet>? ball = null)
     {
-        var gun = Spokes(GunKinds.Enemy.ReverseBurst(Stats), ball ?? EnemyBullets.Boomerang, count + More, apart, speed, from);
+        var gun = Spokes(GunKinds.Enemy.ReverseBurst(Stats), ball ?? EnemyBullets.Boomerang, count + ExtraBullets, apart, speed, from);
         gun.rotateSpeed = 6f;
         return gun;
     }
 
     /// <summary>Bullets that draw back, then lunge.</summary>
     public GunOneForAllBackThenForward Saws(int count, Spot from = default, float apart = 20f, float speed = Middle) =>
-        Spokes(GunKinds.Enemy.BackThenForwardBurst(Stats), EnemyBullets.Saw, count + More, apart, speed, from);
+        Spokes(GunKinds.Enemy.BackThenForwardBurst(Stats), EnemyBullets.Saw, count + ExtraBullets, apart, speed, from);
 
     /// <summary>Bullets on a curved path. To dodge, step against the curve.</summary>
     /// <param name="bend">Degrees per second, counter-clockwise.</param>
     public GunOneForAllCurve Curls(int count, Spot from = default, float apart = 18f, float speed = Slow, float bend = 16f)
     {
-        var gun = Spokes(GunKinds.Enemy.CurveBurst(Stats), EnemyBullets.Star, count + More, apart, speed, from);
+        var gun = Spokes(GunKinds.Enemy.CurveBurst(Stats), EnemyBullets.Star, count + ExtraBullets, apart, speed, from);
         gun.rotateSpeed = bend;
         return gun;
     }
@@ -167,7 +167,7 @@ public sealed partial class BossBody
     public GunOneForAll Popcorn(int count, Spot from = default, float width = 150f, float speed = Slow)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), EnemyBullets.SlowSine, 1, 0f, speed, from);
-        Repeat(gun, count + 3 * More, 0.07f);
+        Repeat(gun, count + 3 * ExtraBullets, 0.07f);
         gun.barrelConfig.rotateConfig = new GunRotateConfig
         {
             rotateMode = GunRotateMode.RandomAngleInRange, fromAngle = -width / 2f,
@@ -182,22 +182,22 @@ public sealed partial class BossBody
     {
         var gun = Mount(GunKinds.Enemy.Homing(Stats), EnemyBullets.Homing, speed, from);
         gun.bulletTimeOut = 4f;
-        return Lightly(gun);
+        return WithLightSound(gun);
     }
 
     /// <summary>A fan fired bullet by bullet from one side to the other, for a script that aims it.</summary>
     public GunMultiFireBullet Flick(int count, Spot from = default, float width = 60f, float speed = Middle)
     {
         var gun = Mount(GunKinds.Enemy.Sweep(Stats), EnemyBullets.OrbAmber, speed, from);
-        gun.numberBulletPerFire = count + More;
+        gun.numberBulletPerFire = count + ExtraBullets;
         gun.rotateConfig = new GunRotateConfig { rotateMode = GunRotateMode.InverseSequence, fromAngle = -width / 2f, toAngle = width / 2f };
-        return Lightly(gun);
+        return WithLightSound(gun);
     }
 
     /// <summary>Wraps a gun so that the boss winds up before each shot, for scripts that fire without warning.</summary>
-    public GunAnnounced Announced(Gun gun, string clip = BossClips.Attack)
+    public GunWithWindUp WithWindUp(Gun gun, string clip = BossClips.Attack)
     {
-        var announced = new GunAnnounced { gun = gun, delaySeconds = WindUpSeconds, fireRate = gun.fireRate };
+        var announced = new GunWithWindUp { gun = gun, delaySeconds = WindUpSeconds, fireRate = gun.fireRate };
         unattached.Add(new SceneObject("announced") { announced });
         behaviour.Watch(announced, clip);
         return announced;
@@ -206,7 +206,7 @@ public sealed partial class BossBody
     /// <summary>
     /// Gives a gun the sound of a small enemy's shot. Needed if its bullets are less than 0.3 seconds apart: heavy shots would merge into a roar.
     /// </summary>
-    public static T Lightly<T>(T gun) where T : GunUseBulletData => WithSound(gun, BattleSounds.EnemyShot);
+    public static T WithLightSound<T>(T gun) where T : GunUseBulletData => WithSound(gun, BattleSounds.EnemyShot);
 
     /// <summary>A beam and the line that warns of it, both inactive until an attack activates them.</summary>
     public (SceneObject Line, SceneObject Beam) Beam(Spot from = default)
@@ -237,9 +237,9 @@ public sealed partial class BossBody
 
     private GunOneForAll Homing(Template<Bullet> ball, int count, Spot from, float apart, float speed)
     {
-        var gun = Spokes(GunKinds.Enemy.HomingBurst(Stats), ball, count + More, apart, speed, from, pause: 0.1f);
+        var gun = Spokes(GunKinds.Enemy.HomingBurst(Stats), ball, count + ExtraBullets, apart, speed, from, pause: 0.1f);
         gun.bulletTimeOut = 4f;
-        return Lightly(gun);
+        return WithLightSound(gun);
     }
 
     private T Spokes<T>(T gun, Template<Bullet> ball, int count, float apart, float speed, Spot from, float turned = 0f,
@@ -257,7 +257,7 @@ public sealed partial class BossBody
     }
 
     private static void Repeat(GunOneForAll gun, int balls, float pause) =>
-        Lightly(gun).bulletConfig = new BulletConfig { numberBullet = balls, restTimeBetweenBullet = pause };
+        WithLightSound(gun).bulletConfig = new BulletConfig { numberBullet = balls, restTimeBetweenBullet = pause };
 
     private static T WithSound<T>(T gun, SoundData shot) where T : GunUseBulletData
     {

@@ -9,7 +9,7 @@ public static class MiniBoss1
     [Template("Boss/Look/mini_1")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("mini_1")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body") { Part("shell", "boss/mini_1_body", 0) }
             .AddPair("wing", "boss/mini_1_wing", -2, 0.34f, 0.16f)
             .AddPair("eye", "boss/mini_1_eye", 2, 0.26f, 0.32f),
@@ -18,10 +18,10 @@ public static class MiniBoss1
     [Template("Enemy/mini_1")]
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("mini_1", Look, Level: 31, Seconds: 16f) { Radius = 0.7f, Scale = 0.94f }, boss =>
-            boss.FightBy(new MiniBoss1_Combat
+            boss.UseScript(new MiniBoss1_Combat
             {
-                gun1 = boss.Announced(boss.Fan(7, apart: 12f, speed: BossBody.Slow)),
-                gun2 = boss.Announced(boss.Bite(5, (0f, -1f))),
+                gun1 = boss.WithWindUp(boss.Fan(7, apart: 12f, speed: BossBody.Slow)),
+                gun2 = boss.WithWindUp(boss.Bite(5, (0f, -1f))),
             }));
 
     private static List<Clip> Clips =>

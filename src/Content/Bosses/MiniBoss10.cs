@@ -11,7 +11,7 @@ public static class MiniBoss10
     [Template("Boss/Look/mini_10")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("mini_10")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("village", "boss/mini_10_village", 0, 0f, -0.4f),
@@ -34,11 +34,11 @@ public static class MiniBoss10
     [Template("Enemy/mini_10")]
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("mini_10", Look, Level: 55, Seconds: 16f) { Radius = 0.95f, Scale = 1.08f }, boss =>
-            boss.FightBy(new MiniBoss10_Combat
+            boss.UseScript(new MiniBoss10_Combat
             {
                 onRound = _ => boss.Strike(), shotSFX = BattleSounds.EnemyShot, objectAttribute = boss.Stats, aimBulletTemplate = Icicle,
                 restTime = 2.6f, fireRate = 8f, preparedPosRadius = 2.1f,
-                numberOfBarrel = 8, numberBulletPerBarrel = 4 + boss.More, angleStep = 7f,
+                numberOfBarrel = 8, numberBulletPerBarrel = 4 + boss.ExtraBullets, angleStep = 7f,
             }));
 
     private static List<Clip> Clips =>

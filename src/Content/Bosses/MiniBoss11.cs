@@ -12,7 +12,7 @@ public static class MiniBoss11
     [Template("Boss/Look/mini_11")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("mini_11")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("shell", "boss/mini_11_shell", 0),
@@ -32,7 +32,7 @@ public static class MiniBoss11
             ownerTransform = boss.Transform, enemyDead = boss.Transform.Object.Require<EnemyDead>(), gun = boss.Ring(8),
             preparedPosY = 3.2f, moveToPreparedPosDuration = SinkSeconds, preparedTime = RingSeconds, deadPosY = -1.2f,
         };
-        boss.FightBy(script);
+        boss.UseScript(script);
         script.combatData = new EnemyCombatData();
         script.onCombatStart.Add(() =>
         {

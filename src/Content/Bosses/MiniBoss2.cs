@@ -12,7 +12,7 @@ public static class MiniBoss2
     [Template("Boss/Look/mini_2")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("mini_2")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body") { Part("shell", "boss/mini_2_body", 0) }
             .AddPair("cannon", "boss/mini_2_cannon", 1, 0.88f, 0f)
             .AddPair("eye", "boss/mini_2_eye", 2, 0.28f, 0.14f),
@@ -44,7 +44,7 @@ public static class MiniBoss2
             new EnemyMovementListPoint { moveEase = Ease.InOutSine, moveData = BossBody.BuildPatrol(plan) },
             new MiniBoss2_Combat
             {
-                combatData = new EnemyCombatData { delayStart = 1.5f }, body1 = one, body2 = other, distanceBetweenBody = 4f, besideStrike = 0.8f,
+                combatData = new EnemyCombatData { delayStart = 1.5f }, body1 = one, body2 = other, distanceBetweenBody = 4f, strikeOffset = 0.8f,
                 horzThunderObject = rope, horzThunderPointA = ends.A, horzThunderPointB = ends.B, horzThunderCollider = width,
                 vertThunder1 = bolt1, vertThunder2 = bolt2, verticalThunderPerSeconds = 2.5f, verticalThunderDuration = Bolt.Seconds,
             },
@@ -84,7 +84,7 @@ public static class MiniBoss2
         var fan = GunKinds.Enemy.Fan(shooter);
         (fan.bulletTemplate, fan.numberBarrel, fan.stepAngle) = (EnemyBullets.OrbAmber, 4, 16f);
         fan.listBulletData = [new BulletData { physicDamage = 1f, speed = BossBody.Middle }];
-        var announced = new GunAnnounced { gun = fan, delaySeconds = BossBody.WindUpSeconds, fireRate = 0.7f };
+        var announced = new GunWithWindUp { gun = fan, delaySeconds = BossBody.WindUpSeconds, fireRate = 0.7f };
         var charge = MuzzleCharge.AddTo(fan);
         announced.onWindUp += () =>
         {

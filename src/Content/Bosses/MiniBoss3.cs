@@ -9,7 +9,7 @@ public static class MiniBoss3
     [Template("Boss/Look/mini_3")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("mini_3")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("shell", "boss/mini_3_body", 0),
@@ -25,7 +25,7 @@ public static class MiniBoss3
             var blades = boss.Boomerangs(2, apart: 24f, speed: 4f);
             blades.barrelConfig.restTimeBetweenBarrel = 0.9f;
             blades.fireRate = 0.6f;
-            boss.FightBy(new MiniBoss3_Combat { gun1 = boss.Announced(blades) });
+            boss.UseScript(new MiniBoss3_Combat { gun1 = boss.WithWindUp(blades) });
         });
 
     private static List<Clip> Clips =>

@@ -11,7 +11,7 @@ public static class MiniBoss4
     [Template("Boss/Look/mini_4")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("mini_4")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("shell", "boss/mini_4_body", 0),
@@ -34,10 +34,10 @@ public static class MiniBoss4
     [Template("Enemy/mini_4")]
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("mini_4", Look, Level: 43, Seconds: 16f) { Radius = 0.8f, Scale = 0.88f }, boss =>
-            boss.FightBy(new MiniBoss4_Combat
+            boss.UseScript(new MiniBoss4_Combat
             {
                 ownerTransform = boss.Transform,
-                objectAttribute = boss.Stats, aimBulletTemplate = Lantern, fireRate = 0.45f, bulletPerFire = 4f + boss.More,
+                objectAttribute = boss.Stats, aimBulletTemplate = Lantern, fireRate = 0.45f, bulletPerFire = 4f + boss.ExtraBullets,
                 onRound = _ => boss.Strike(), shotSFX = BattleSounds.EnemyShotBig,
             }));
 

@@ -13,7 +13,7 @@ public static class MiniBoss5
     [Template("Boss/Look/mini_5")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("mini_5")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("crown", "boss/mini_5_crown", 0, 0f, 0.2f),
@@ -31,9 +31,9 @@ public static class MiniBoss5
             var (into1, into2) = (Hole.Build().Placed(-1.6f, 0.7f), Hole.Build().Placed(1.6f, 0.7f));
             var (out1, out2) = (Hole.BuildWithGun(boss), Hole.BuildWithGun(boss));
             boss.Transform.Object.With(into1, into2, out1, out2);
-            boss.FightBy(new MiniBoss5_Combat
+            boss.UseScript(new MiniBoss5_Combat
             {
-                gunDanToa = boss.Announced(boss.Fan(5, "jaw", 20f, BossBody.Slow)),
+                gunDanToa = boss.WithWindUp(boss.Fan(5, "jaw", 20f, BossBody.Slow)),
                 gunTiaDan = boss.Comb(3, "jaw", 0.8f, rows: 2), restTimeDanToa = 3.2f,
                 blackHoleIn1 = into1, blackHoleIn2 = into2, blackHoleOut1 = out1, blackHoleOut2 = out2,
             });
@@ -94,7 +94,7 @@ public static class MiniBoss5
             gun.bulletTemplate = EnemyBullets.Orb;
             gun.listBulletData = [new BulletData { physicDamage = 1f, speed = BossBody.Slow }];
             gun.barrelConfig = new BarrelConfig { numberBarrel = 1, fromAngle = 0f, toAngle = 0f };
-            gun.bulletConfig = new BulletConfig { numberBullet = 4 + boss.More, restTimeBetweenBullet = 0.25f };
+            gun.bulletConfig = new BulletConfig { numberBullet = 4 + boss.ExtraBullets, restTimeBetweenBullet = 0.25f };
             return Build(gun);
         }
 

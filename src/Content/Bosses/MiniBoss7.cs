@@ -14,7 +14,7 @@ public static class MiniBoss7
     [Template("Boss/Look/mini_7")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("mini_7")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("shell", "boss/mini_7_shell", 0),
@@ -42,17 +42,17 @@ public static class MiniBoss7
         var hasAllAttacks = boss.Level >= FirstLevelWithAllAttacks;
         var feathers = new MiniBoss7_Combat1
         {
-            objectAttribute = boss.Stats, aimBulletTemplate = Feather, fireRate = 5f, restTime = 5f, numberOfBarrel = 5 + boss.More,
+            objectAttribute = boss.Stats, aimBulletTemplate = Feather, fireRate = 5f, restTime = 5f, numberOfBarrel = 5 + boss.ExtraBullets,
             numberBulletPerBarrel = 2, angleBetweenBarrel = 17f, shotSFX = BattleSounds.EnemyShot,
         };
-        var wings = new MiniBoss7_Combat2 { listGun = [boss.Announced(boss.Fan(3, left)), boss.Announced(boss.Fan(3, right))], restTime = 5.6f };
+        var wings = new MiniBoss7_Combat2 { listGun = [boss.WithWindUp(boss.Fan(3, left)), boss.WithWindUp(boss.Fan(3, right))], restTime = 5.6f };
         var wingByWing = new MiniBoss7_Combat3 { listGun = [boss.Bite(1, left), boss.Bite(1, right)], restTime = 6f, childFireRate = 4f };
         var aimed = new MiniBoss7_Combat4 { gun = boss.Flick(5, "shell"), restTime = 5f };
         feathers.combatData = new EnemyCombatData { delayStart = 0f };
         wings.combatData = new EnemyCombatData { delayStart = 2.6f };
         wingByWing.combatData = new EnemyCombatData { delayStart = 5f };
         aimed.combatData = new EnemyCombatData { delayStart = 4f };
-        boss.FightBy(new MiniBoss7_Combat
+        boss.UseScript(new MiniBoss7_Combat
         {
             combat1 = feathers, combat2 = wings, combat3 = wingByWing, combat4 = aimed,
             combatData = new MiniBoss7_CombatData { useCombat1 = true, useCombat2 = true, useCombat3 = hasAllAttacks, useCombat4 = hasAllAttacks },

@@ -11,7 +11,7 @@ public static class MiniBoss8
     [Template("Boss/Look/mini_8")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("mini_8")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("shell", "boss/mini_8_shell", 0),
@@ -27,9 +27,9 @@ public static class MiniBoss8
     };
 
     [Template("Enemy/mini_8")]
-    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(Plan, boss => boss.FightBy(new MiniBoss8_Combat
+    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(Plan, boss => boss.UseScript(new MiniBoss8_Combat
     {
-        objectAttribute = boss.Stats, bulletTemplate = EnemyBullets.OrbAmber, numberBullet = 10 + 4 * boss.More, fireRate = 12f,
+        objectAttribute = boss.Stats, bulletTemplate = EnemyBullets.OrbAmber, numberBullet = 10 + 4 * boss.ExtraBullets, fireRate = 12f,
         minBulletSpeed = 2.5f, maxBulletSpeed = 5f, restTime = 1.5f, shotSFX = BattleSounds.EnemyShot,
     }));
 

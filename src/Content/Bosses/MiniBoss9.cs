@@ -10,7 +10,7 @@ public static class MiniBoss9
     [Template("Boss/Look/mini_9")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("mini_9")
     {
-        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
                 Part("shell", "boss/mini_9_shell", 0),
@@ -29,9 +29,9 @@ public static class MiniBoss9
         shield.Object.Transform.LocalScale = new Vector2(3.1f);
         shield.Object.Active = false;
         boss.Transform.Object.Add(shield.Object);
-        boss.FightBy(new MiniBoss9_Combat
+        boss.UseScript(new MiniBoss9_Combat
         {
-            homingGun = boss.Seeker((0f, -0.9f)), numberBullet = 5 + boss.More, fireRate = 4f,
+            homingGun = boss.Seeker((0f, -0.9f)), numberBullet = 5 + boss.ExtraBullets, fireRate = 4f,
             objectDamageable = boss.Transform.Object.Require<ObjectDamageable>(), shieldEffect = shield,
         });
     });

@@ -84,7 +84,7 @@ public static class Shot
         var body = new Body();
         var bullet = flight(body, side);
         bullet.destroyVfxTemplate = look.Hit;
-        if (bullet is TargetSeekingBullet seeking) seeking.homingUntil = side.SteeringSeconds;
+        if (bullet is TargetSeekingBullet seeking) seeking.homingEndTime = side.SteeringSeconds;
         var shot = new SceneObject(look.Art, side.BulletLayer)
         {
             body,

@@ -79,9 +79,9 @@ internal sealed class DroneMotion : Component
     {
         lastPosition = BasePosition;
         // A random phase, so that two drones of the same kind do not move in sync.
-        age = 7f * Rng.Looks.NextSingle();
+        age = 7f * Rng.ForEffects.NextSingle();
         (lean, thrust, roll) = (0f, 0f, 0f);
-        nextRoll = 2f + 3f * Rng.Looks.NextSingle();
+        nextRoll = 2f + 3f * Rng.ForEffects.NextSingle();
     }
 
     private Vector2 BasePosition => Object.Parent!.Transform.Position;
@@ -118,7 +118,7 @@ internal sealed class DroneMotion : Component
         if (nextRoll > 0f) return 1f;
         roll += Time.Delta / RollSeconds;
         if (roll < 1f) return MathF.Cos(MathF.Tau * roll);
-        (roll, nextRoll) = (0f, 4f + 5f * Rng.Looks.NextSingle());
+        (roll, nextRoll) = (0f, 4f + 5f * Rng.ForEffects.NextSingle());
         return 1f;
     }
 

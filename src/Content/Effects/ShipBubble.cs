@@ -12,7 +12,7 @@ public static class ShipBubble
             Material = Material.Additive,
             Order = BattleOrder.Effect,
             Loop = true,
-            InWorld = false,
+            UsesWorldSpace = false,
             Rate = 14f,
             Radius = 1f,
             Life = (0.3f, 0.6f),

@@ -5,7 +5,7 @@ namespace Vantoria.Content.UI;
 /// <summary>The chests, a page of the menu with a card for each kind of chest.</summary>
 public static class GachaLook
 {
-    internal static readonly Sign OwnsChest = new(
+    internal static readonly LiveCondition OwnsChest = new(
         () => GachaTable.Rows.Exists(row => GameItemDI.GetAmount(row.Id) > 0f), changed => GameItemDI.onAmountChanged.Subscribe(_ => changed()));
 
     private const float CardHeight = 506f, ButtonHeight = 78f, BetweenButtons = 8f;

@@ -37,7 +37,7 @@ public static class LuckyWheelLook
         var view = Kit.HiddenView(0.2f, 0.15f);
         return Kit.Cover("lucky wheel", CanvasOrder.Screen + 10, view,
             new RegisterViewQueue(),
-            Sky.Behind("space_violet"),
+            Sky.BuildStill("space_violet"),
             Kit.Picture("fx/rays", UiRect.Center(1700f, 1700f, y: WheelY), Color.Hex("#d9b8ff50")).With(new Turn { degreesPerSecond = 4f }),
             Kit.Picture("fx/glow", UiRect.Center(1000f, 1000f, y: WheelY), Color.Hex("#8f5aee90")),
             Kit.Text("lucky wheel", 52f, UiRect.At(Align.Top, 0f, -98f, 460f, 70f)),

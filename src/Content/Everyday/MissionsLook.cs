@@ -8,18 +8,18 @@ public static class MissionsLook
 {
     public const string TabsId = "missions", Daily = "daily", Achievements = "achievement", Special = "special";
 
-    internal static readonly Sign CanClaimDaily = new(
+    internal static readonly LiveCondition CanClaimDaily = new(
         () => DailyMissionDI.HasAnyMissionRewardCanReceive() || DailyMissionDI.CanReceiveFinalReward(),
         changed => Disposables.Of(
             DailyMissionDI.onProgressChanged.Subscribe(_ => changed()), DailyMissionDI.onReceivedMissionReward.Subscribe(_ => changed()),
             DailyMissionDI.onReceivedFinalReward.Subscribe(changed), DailyMissionDI.onResetNewDay.Subscribe(changed)));
 
-    internal static readonly Sign CanClaimAchievement = new(AchievementDI.HasAnyRewardCanReceive, changed => Disposables.Of(
+    internal static readonly LiveCondition CanClaimAchievement = new(AchievementDI.HasAnyRewardCanReceive, changed => Disposables.Of(
         AchievementDI.onProgressChanged.Subscribe(_ => changed()), AchievementDI.onReceivedReward.Subscribe(_ => changed())));
 
-    internal static readonly Sign CanClaimSpecial = new(() => SpecialMissionDI.CanReceiveReward, ListenToSpecial);
+    internal static readonly LiveCondition CanClaimSpecial = new(() => SpecialMissionDI.CanReceiveReward, ListenToSpecial);
 
-    internal static readonly Sign CanClaimAny = new(() => CanClaimDaily.IsOn() || CanClaimAchievement.IsOn() || CanClaimSpecial.IsOn(),
+    internal static readonly LiveCondition CanClaimAny = new(() => CanClaimDaily.IsMet() || CanClaimAchievement.IsMet() || CanClaimSpecial.IsMet(),
         changed => Disposables.Of(CanClaimDaily.Listen!(changed), CanClaimAchievement.Listen!(changed), CanClaimSpecial.Listen!(changed)));
 
     [Template("View/missions")]

@@ -10,7 +10,7 @@ public static class PopupCampaignPassLook
 
     internal static MenuEntry Entry => new("pass", "item/pass", () => ViewResources.Instance.OpenViewForce(PopupCampaignPassManager.ViewName))
     {
-        Caption = () => $"{CampaignLevelDI.GetTotalStarReached()}/{PassReward.NextGoal}", Dot = new(PassReward.IsAnyWaiting),
+        Caption = () => $"{CampaignLevelDI.GetTotalStarReached()}/{PassReward.NextGoal}", Dot = new(PassReward.IsAnyClaimable),
     };
 
     private static readonly Template<PassLevelUI> Row = new(() =>
@@ -32,7 +32,7 @@ public static class PopupCampaignPassLook
             {
                 textRequired = required.Label(),
                 markReached = reached,
-                imageWayToLevel = pathFill,
+                imageProgressToLevel = pathFill,
                 buttonNormal = normal.Require<Button>(),
                 imageNormalRewardIcon = normal.Icon(),
                 textNormalRewardAmount = normal.Label(),
@@ -58,8 +58,8 @@ public static class PopupCampaignPassLook
         var next = Kit.RoundButton("icon/arrow_right", at: UiRect.At(Align.TopRight, -28f, -106f, 72f, 76f));
         // The popup opens at the first chapter with a claimable reward. Dots on the arrows show that there are more before or after it.
         PopupCampaignPassManager? pass = null;
-        previous.WithDot(new(() => PassReward.IsAnyWaitingIn(x => x < pass?.currentChapter)));
-        next.WithDot(new(() => PassReward.IsAnyWaitingIn(x => x > pass?.currentChapter)));
+        previous.WithDot(new(() => PassReward.IsAnyClaimableIn(x => x < pass?.currentChapter)));
+        next.WithDot(new(() => PassReward.IsAnyClaimableIn(x => x > pass?.currentChapter)));
         var list = Kit.List(UiRect.Fill(20f, 262f, 20f, 262f), new VerticalLayout { Align = Align.Top, Padding = new Padding(0f, 6f) });
         var bonus = Kit.ItemCell(Tone.Violet, null, $" ", UiRect.At(Align.BottomLeft, 20f, 16f, 116f, 124f));
         var bonusUi = new IconAmountUI { imageIcon = bonus.Icon(), textAmount = bonus.Label() };

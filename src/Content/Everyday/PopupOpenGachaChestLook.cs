@@ -55,7 +55,7 @@ public static class PopupOpenGachaChestLook
                 },
                 itemReceivedUiContainer = items,
                 makeItemReceivedUi = Received,
-                itemPlaces = GetItemPoses,
+                getItemPoses = GetItemPoses,
                 buttons = chestButtons,
                 buttonBack = back.Require<Button>(),
                 buttonHurry = hurryButton,
@@ -88,14 +88,14 @@ public static class PopupOpenGachaChestLook
     /// <summary>
     /// Returns the positions of the items above the chest: an arc with the middle item enlarged, or two rows for more than five items.
     /// </summary>
-    private static List<ChestItemPlace> GetItemPoses(int count)
+    private static List<ChestItemPose> GetItemPoses(int count)
     {
         if (count <= 5)
         {
             return [.. Enumerable.Range(0, count).Select(i => i - (count - 1) / 2f).Select(x =>
             {
                 var (sin, cos) = MathF.SinCos(x * 40f * MathF.PI / 180f);
-                return new ChestItemPlace(new Vector2(266f * sin, 340f * cos), x == 0f ? 1.28f : 1.12f, -4.5f * x);
+                return new ChestItemPose(new Vector2(266f * sin, 340f * cos), x == 0f ? 1.28f : 1.12f, -4.5f * x);
             })];
         }
         var upperCount = (count + 1) / 2;
@@ -104,7 +104,7 @@ public static class PopupOpenGachaChestLook
         var spacing = (CellSize.X + 12f) * size;
         return [.. Row(upperCount, 194f + (CellSize.Y + 14f) * size), .. Row(count - upperCount, 194f)];
 
-        IEnumerable<ChestItemPlace> Row(int count, float height) => Enumerable.Range(0, count).Select(i => i - (count - 1) / 2f)
-            .Select(x => new ChestItemPlace(new Vector2(spacing * x, height - 9f * x * x), size, -2.5f * x));
+        IEnumerable<ChestItemPose> Row(int count, float height) => Enumerable.Range(0, count).Select(i => i - (count - 1) / 2f)
+            .Select(x => new ChestItemPose(new Vector2(spacing * x, height - 9f * x * x), size, -2.5f * x));
     }
 }

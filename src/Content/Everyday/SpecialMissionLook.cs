@@ -30,7 +30,7 @@ public static class SpecialMissionLook
             Kit.Group("stage", UiRect.Along(Align.Top, 480f),
                 Floating(-254f, 116f, 84f), Floating(252f, 124f, 92f), Floating(-210f, -116f, 70f), Floating(212f, -112f, 74f), item, name),
             Kit.Text("special mission rule", 31f, UiRect.At(Align.Top, 0f, -848f, 620f, 90f), Kit.Soft).ShownWhile(
-                new Sign(() => !SpecialMissionDI.CanReceiveReward, MissionsLook.ListenToSpecial)),
+                new LiveCondition(() => !SpecialMissionDI.CanReceiveReward, MissionsLook.ListenToSpecial)),
             gauge.With(count), Item(UiRect.At(Align.TopLeft, 12f, -486f, 122f, 122f)), rewards);
         var panel = Kit.Group("panel", UiRect.Fill(), Stage(), main,
             Kit.Panel("pill", UiRect.At(Align.Top, 0f, -34f, 470f, 54f),
@@ -126,7 +126,7 @@ public static class SpecialMissionLook
             Kit.Picture("fx/glow", UiRect.Center(620f, 620f), Color.Hex("#ff8a5ac0")),
             Kit.Picture("fx/rays", UiRect.Center(900f, 900f), Color.Hex("#ffc0a078")).With(new Turn { degreesPerSecond = 5f }),
         }, Kit.Picture("item/trophy", UiRect.Center(270f, 270f, y: -14f)).With(new Hover())
-            .ShownWhile(new Sign(() => SpecialMissionDI.IsCompleteAllLevel, MissionsLook.ListenToSpecial))));
+            .ShownWhile(new LiveCondition(() => SpecialMissionDI.IsCompleteAllLevel, MissionsLook.ListenToSpecial))));
 
     private static SceneObject Floating(float x, float y, float size) =>
         Item(UiRect.Center(size, size, x, y), Color.White.WithAlpha(0.4f)).With(new Hover());

@@ -49,7 +49,7 @@ public static class GunParts
         var light = Shine(glow, 1.5f * size, 0.11f);
         foreach (var part in (ParticleEmitter[])[flame, light])
         {
-            part.PlayOnEnable = part.InWorld = false;
+            part.PlayOnEnable = part.UsesWorldSpace = false;
             part.Order = BattleOrder.Effect;
         }
         _ = new SceneObject("muzzle") { flame, light }.Placed(0f, side.MuzzleDistance);
@@ -147,7 +147,7 @@ public static class GunParts
         Material = Material.Additive,
         // In front of enemy beams, the only red ones, which would otherwise cover the light at their own end.
         Order = glow == Glow.Red ? BattleOrder.EnemyShot : BattleOrder.Effect,
-        InWorld = false,
+        UsesWorldSpace = false,
         Loop = true,
         Rate = 32f,
         Life = (0.05f, 0.12f),
@@ -193,7 +193,7 @@ public static class GunParts
         Sprites = [Art.Sprite("fx/flash"), Art.Sprite("fx/glow")],
         Material = Material.Additive,
         Order = BattleOrder.Effect,
-        InWorld = false,
+        UsesWorldSpace = false,
         Loop = true,
         Rate = 20f,
         Life = (0.05f, 0.1f),
@@ -261,7 +261,7 @@ internal sealed class BeamSound : Component
             humming = Hum.PlayLoop();
             if (humming?.AudioSource is not { } source) return;
             source.Volume *= volume;
-            source.PlaceAt(Transform.Position);
+            source.PanTo(Transform.Position);
         }
         else
         {

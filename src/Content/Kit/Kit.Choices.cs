@@ -9,9 +9,9 @@ namespace Vantoria.Content;
 
 /// <summary>A tab and its page, which is created when the tab is first opened.</summary>
 /// <param name="Icon">Name of a sprite, such as "item/ships".</param>
-/// <param name="Inner">Id of a tab container inside the page. Empty if there is none.</param>
+/// <param name="InnerTabsId">Id of a tab container inside the page. Empty if there is none.</param>
 /// <param name="Dot">Condition for a red dot on the tab. Null for no dot.</param>
-public sealed record TabPage(string Id, UiText Title, Func<SceneObject> Make, string? Icon = null, string Inner = "", Sign? Dot = null);
+public sealed record TabPage(string Id, UiText Title, Func<SceneObject> Make, string? Icon = null, string InnerTabsId = "", LiveCondition? Dot = null);
 
 // Buttons that stay selected, tabs, and gauges.
 public static partial class Kit
@@ -58,7 +58,7 @@ public static partial class Kit
             var tab = makeTab(page);
             if (page.Dot is { } dot) tab.WithDot(dot, dotX, dotY);
             bar.Add(tab);
-            tabs.m_listTab.Add(new TabInfo { id = page.Id, button = tab.Require<ElementButton>(), childId = page.Inner });
+            tabs.m_listTab.Add(new TabInfo { id = page.Id, button = tab.Require<ElementButton>(), childId = page.InnerTabsId });
         }
         return new SceneObject(id) { at, maker, tabs, new SceneObject("pages") { pageArea }, bar };
     }
@@ -152,11 +152,11 @@ public static partial class Kit
 }
 
 /// <summary>Creates the page of a tab when the tab is first opened.</summary>
-internal sealed class TabPageCreator : ViewTabMaker
+internal sealed class TabPageCreator : ViewTabCreator
 {
     public required List<TabPage> Pages { get; init; }
 
-    protected override ViewAnim? Make(string tabId)
+    protected override ViewAnim? CreateView(string tabId)
     {
         if (Pages.Find(page => page.Id == tabId) is not { } page) return null;
         var content = page.Make();

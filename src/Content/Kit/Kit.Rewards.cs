@@ -3,19 +3,19 @@ using Nimbrel.UI;
 namespace Vantoria.Content;
 
 /// <summary>A condition that can change while it is displayed, for example by a red dot on a button.</summary>
-/// <param name="IsOn">Checked when <paramref name="Listen"/> reports a change, and each time the screen is shown.</param>
+/// <param name="IsMet">Checked when <paramref name="Listen"/> reports a change, and each time the screen is shown.</param>
 /// <param name="Listen">Subscribes the given callback to all events that may change the condition.</param>
-public sealed record Sign(Func<bool> IsOn, Func<Action, Disposable?>? Listen = null);
+public sealed record LiveCondition(Func<bool> IsMet, Func<Action, Disposable?>? Listen = null);
 
 // Rewards, red dots, crossed-out prices, video buttons, goals and star ratings.
 public static partial class Kit
 {
     /// <summary>Shows a part only while the condition is true.</summary>
-    public static SceneObject ShownWhile(this SceneObject part, Sign sign, UiRect? at = null) =>
-        Group("sign", at ?? UiRect.Fill(), part, new AutoRefresh(() => part.Active = sign.IsOn(), sign.Listen));
+    public static SceneObject ShownWhile(this SceneObject part, LiveCondition sign, UiRect? at = null) =>
+        Group("sign", at ?? UiRect.Fill(), part, new AutoRefresh(() => part.Active = sign.IsMet(), sign.Listen));
 
     /// <summary>Adds a red dot to the upper right corner of a button or tab. It is shown while the condition is true.</summary>
-    public static SceneObject WithDot(this SceneObject button, Sign sign, float x = 6f, float y = 6f, float size = 30f) =>
+    public static SceneObject WithDot(this SceneObject button, LiveCondition sign, float x = 6f, float y = 6f, float size = 30f) =>
         button.With(Picture("ui/badge_dot", UiRect.At(Align.TopRight, x, y, size, size)).Named("dot").With(new Bounce()).ShownWhile(sign));
 
     /// <summary>Returns a cell with a reward's icon and amount, below a caption such as "Day 5". <see cref="Show"/> sets its state.</summary>
@@ -46,7 +46,7 @@ public static partial class Kit
     }
 
     /// <summary>Returns the old price of a discounted product, crossed out.</summary>
-    public static SceneObject StruckOut(UiText price, UiRect? at = null, float size = 28f)
+    public static SceneObject CrossedOut(UiText price, UiRect? at = null, float size = 28f)
     {
         var text = Text(price, size, UiRect.Fill(), Color.Hex("#dfe6ff"));
         // Outlined digits would be unreadable behind the line.

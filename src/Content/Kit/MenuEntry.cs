@@ -12,7 +12,7 @@ public sealed record MenuEntry(string Name, string Icon, Action Open)
     public Func<bool>? IsShown { get; init; }
 
     /// <summary>Condition for a red dot, usually that something can be claimed. Null for no dot.</summary>
-    public Sign? Dot { get; init; }
+    public LiveCondition? Dot { get; init; }
 
     /// <summary>Adds components or pictures to the entry's object and returns it.</summary>
     public Func<SceneObject, SceneObject>? With { get; init; }

@@ -11,7 +11,7 @@ public static class Sky
     };
 
     /// <summary>Returns a sky that does not scroll, as the background of a screen.</summary>
-    public static SceneObject Behind(string space) =>
+    public static SceneObject BuildStill(string space) =>
         new("space") { UiRect.Center(720f, 1440f), new Image { Sprite = Art.Sprite("background/" + space), IsSky = true } };
 
     private static SceneObject Layer(string art, float speed, int order, bool isSky = false)

@@ -14,7 +14,7 @@ public static class Toasts
         new ViewAnimTween { OpenDuration = 0.3f, CloseDuration = 0.25f }, new FadeAndScaleProvider()));
 
     private static readonly Template<ToastView> Flying = new(() => Message(new UiRect(),
-        new ViewAnimTween { OpenDuration = 0f, CloseDuration = 0.2f }, new ReadWhileClosingProvider()));
+        new ViewAnimTween { OpenDuration = 0f, CloseDuration = 0.2f }, new ToastAnimProvider()));
 
     [Template("Nimbrel/ToastSingle")]
     public static readonly Template<ToastSingle> Single = new(() =>
@@ -23,7 +23,7 @@ public static class Toasts
         {
             OpenDuration = 0f,
             FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
-        }, new ReadWhileClosingProvider());
+        }, new ToastAnimProvider());
         return new SceneObject("toast single")
         {
             new Canvas { Order = CanvasOrder.Toast },

@@ -39,7 +39,7 @@ public static class BattleRules
         noise.Object.At = new Vector2(0f, SpeedLines.AboveScreen);
         return new SceneObject("intro")
         {
-            new FxIntroInGame { lineLeft = left, lineRight = right, noise = noise, linesBelow = -SpeedLines.AboveScreen },
+            new FxIntroInGame { lineLeft = left, lineRight = right, noise = noise, lineStartOffset = -SpeedLines.AboveScreen },
         }.With(left.Object, right.Object, noise.Object);
     }
 }

@@ -23,7 +23,7 @@ public static class Boot
     public static SceneObject Screen() => new("screen")
     {
         new Canvas(),
-        Sky.Behind("space_indigo"),
+        Sky.BuildStill("space_indigo"),
         new SceneObject("stars") { UiRect.Fill(), new StarFlight() },
         Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -90f, 560f, 233f)),
     };

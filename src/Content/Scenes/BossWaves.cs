@@ -32,18 +32,18 @@ public static class BossWaves
     });
 
     private static void AddHuntBoss(WaveSpawnerOfTemplate wave, BossModeRow row, Template boss) => wave.Object.Add(BossBody.BuildForEachDifficulty(
-        row.CampaignLevelRequire, boss, WaitingPosition, difficult => LoneBosses.HpInHunt(row.Level, difficult), LoneBosses.PaceInHunt(row.Level)));
+        row.CampaignLevelRequire, boss, WaitingPosition, difficult => NonCampaignBosses.HpInHunt(row.Level, difficult), NonCampaignBosses.PaceInHunt(row.Level)));
 
     /// <summary>Adds a boss with hit points for the selected endless stage, since some bosses return there long after their campaign level.</summary>
     private static void AddEndlessBoss(WaveSpawnerOfTemplate wave, BossModeRow row, Template template)
     {
         var stage = GlobalVariable.endlessStageSelected;
         var level = EndlessStageTable.GetRowById(stage)?.MaxCampaignLevel ?? row.CampaignLevelRequire;
-        var boss = BossBody.BuildFor(level, template, DifficultType.Medium, LoneBosses.HpInEndless(row.Level, stage));
+        var boss = BossBody.BuildFor(level, template, DifficultType.Medium, NonCampaignBosses.HpInEndless(row.Level, stage));
         boss.At = WaitingPosition;
         wave.listAdditionalEnemy.Add(boss);
         wave.Object.Add(boss);
-        wave.Object.Add(new PostmanSpawner { spawner = wave, boss = boss, postmanHp = LoneBosses.PostmanHp(stage) });
+        wave.Object.Add(new PostmanSpawner { spawner = wave, boss = boss, postmanHp = NonCampaignBosses.PostmanHp(stage) });
     }
 
     private static Template? Find(string bossId, BossAdder addBoss) =>

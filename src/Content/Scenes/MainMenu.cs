@@ -26,10 +26,10 @@ public static class MainMenu
             {
                 new Canvas { Order = CanvasOrder.Screen, Space = CanvasSpace.Camera },
                 new MainMenuManager { viewTab = tabs.Require<ViewTab>(), soundOnSwitchTab = new("UI", "Tab") },
-                Sky.Behind("space_indigo"),
+                Sky.BuildStill("space_indigo"),
                 new SceneObject("nebula") { UiRect.Center(720f, 1280f),
                     new Image { Sprite = Art.Sprite("background/nebula_violet"), BlocksTouches = false } },
-                new SceneObject("stars") { UiRect.Fill(), new StarFlight(pace: 0.35f, streakCount: 3) },
+                new SceneObject("stars") { UiRect.Fill(), new StarFlight(speedFactor: 0.35f, streakCount: 3) },
                 tabs,
             },
             MainTopBarLook.View.Build(),
@@ -40,7 +40,7 @@ public static class MainMenu
     private static bool HasView(MenuPlan.MenuTab tab) => Templates.Find($"View/{tab.View}") is not null;
 
     private static TabPage Page(MenuPlan.MenuTab tab) =>
-        new(tab.Id, tab.Id, () => ViewResources.Instance.Require<ViewAnim>(tab.View).Object, tab.Icon, tab.Inner, tab.Dot);
+        new(tab.Id, tab.Id, () => ViewResources.Instance.Require<ViewAnim>(tab.View).Object, tab.Icon, tab.InnerTabsId, tab.Dot);
 }
 
 /// <summary>Plays the theme of the menu, or that of the hangar while its tab is open.</summary>

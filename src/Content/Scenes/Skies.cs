@@ -26,24 +26,24 @@ public static class Skies
     /// <summary>Builds the surroundings and the music of a battle on a campaign level.</summary>
     /// <param name="tune">Name of the music track. Null for that of the chapter.</param>
     public static SceneObject[] BuildBattle(int level, string? tune = null) =>
-        [.. BattleWorld.Build(Build(level)), .. BattleRules.Build(tune ?? Chapters.LookOf(Chapters.Of(level)).Tune)];
+        [.. BattleWorld.Build(Build(level)), .. BattleRules.Build(tune ?? Chapters.GetLook(Chapters.GetChapter(level)).Tune)];
 
     /// <summary>Builds the sky of a level. It is darker on levels with a boss.</summary>
     private static SceneObject Build(int level)
     {
-        var look = Chapters.LookOf(Chapters.Of(level));
+        var look = Chapters.GetLook(Chapters.GetChapter(level));
         var shade = level % 4 == 0 ? AtBossShade : 1f;
         var sky = Space.Build((layers, mix, pictures) =>
             new CampaignBackgroundInGameSelector { level = level, listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures },
             look.Light, shade);
-        if (Chapters.Of(level) == StormChapter) sky.Add(Lightning.Build());
+        if (Chapters.GetChapter(level) == StormChapter) sky.Add(Lightning.Build());
         return sky.With(FarWorld(level, look, shade));
     }
 
     private static SceneObject FarWorld(int level, ChapterLook look, float shade)
     {
         var side = level % 2 == 0 ? 1f : -1f;
-        var chapter = Chapters.Of(level);
+        var chapter = Chapters.GetChapter(level);
         // The eclipse is dark already, and the tint would turn its golden corona grey.
         var tint = chapter == EclipseChapter ? Color.White : WorldTint;
         var (position, radius) = look.Framing.At((level - 1) % Chapters.Levels / (Chapters.Levels - 1f));

@@ -44,6 +44,6 @@ public static class TryMode
 
     private static float GetFirepower() => TryModeManager.tryModeType == TryModeType.Ship
         ? Firepower.OfOwnedShip(GlobalVariable.Battle.GetShipIdEquipped() ?? GlobalVariable.StarterShip, TryModeManager.ShipBulletLevel)
-        : Firepower.OfOwnedShip(GlobalVariable.StarterShip, TryModeManager.BulletLevelBesideDrone)
+        : Firepower.OfOwnedShip(GlobalVariable.StarterShip, TryModeManager.BulletLevelWithDrone)
             + Firepower.OfDrone(TryModeManager.droneIdToTry, TryModeManager.DroneBulletLevel);
 }

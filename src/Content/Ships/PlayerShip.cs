@@ -104,7 +104,7 @@ public static class PlayerShip
             Sprites = [Art.Sprite("fx/arrow_up"), Art.Sprite("fx/sparkle"), Art.Sprite("fx/sparkle")],
             Material = Material.Additive,
             Order = BattleOrder.Player - 6,
-            InWorld = false,
+            UsesWorldSpace = false,
             Loop = true,
             Rate = 26f,
             SpawnArea = new Vector2(1.7f, 1f),

@@ -18,7 +18,7 @@ internal sealed record ShipLook(string Id, Joint Wing, Joint? Tail, Joint Engine
     /// <summary>Builds the ship, recoloured by a dye if there is one. It starts in the stance of the first evolution.</summary>
     public SceneObject Build(string name, Material? dye = null)
     {
-        var skeleton = new Skeleton { Clips = Clips(), PlayFirst = "idle_1" };
+        var skeleton = new Skeleton { Clips = Clips(), InitialClip = "idle_1" };
         var ship = new SceneObject(name) { skeleton, new ShipSkin { skeletonAnimation = skeleton } };
         for (var i = 0; i < Plumes.Length; i++)
         {

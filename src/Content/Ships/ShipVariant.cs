@@ -42,7 +42,7 @@ internal static class ShipVariant
         ship.With(
             weapons.Main, evolutions, skins,
             new ShipAnimation { objectAttribute = stats },
-            new BlinkOnDead { shipDamageable = damageable, picture = frame },
+            new BlinkOnDead { shipDamageable = damageable, visuals = frame },
             new ShipFlight { frame = frame.Transform, guns = weapons.Guns, damageable = damageable, flash = flash },
             new SpecialSound { evolutions = evolutions, sound = new SoundData("Battle", id.Replace("ship_", "Super Power ")) },
             new SceneObject("special glow") { new EvolutionCombatEffect { vfx = glow }, glow.Object },

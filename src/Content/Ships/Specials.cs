@@ -203,6 +203,6 @@ internal sealed class ElectricFlicker : Component
         if (Time.Now < nextFlip) return;
         nextFlip = Time.Now + 0.05f;
         picture.FlipY = !picture.FlipY;
-        picture.Alpha = 0.7f + 0.5f * (float)Rng.Looks.NextDouble();
+        picture.Alpha = 0.7f + 0.5f * (float)Rng.ForEffects.NextDouble();
     }
 }

@@ -49,7 +49,7 @@ internal static class MenuOffers
         IsShown = () => NewbieGiftDI.IsInMenu,
         Caption = () => NewbieGiftDI.Purchased
             ? new UiText("day x", Math.Min(NewbieGiftDI.MaxDayReceived + 1, NewbieGiftTable.Rows.Count)) : GetTimeLeft(NewbieGiftDI.EndTimeAppear),
-        Dot = new Sign(() => NewbieGiftDI.CanClaim, changed => NewbieGiftDI.onReceiveReward.Subscribe(changed)),
+        Dot = new LiveCondition(() => NewbieGiftDI.CanClaim, changed => NewbieGiftDI.onReceiveReward.Subscribe(changed)),
     };
 
     public static MenuEntry PiggyBank => new("piggy bank", "item/piggy_bank", () => PopupPiggyBankMain.OpenStatic())
@@ -70,13 +70,13 @@ internal static class MenuOffers
         {
             item.Find("icon")!.With(Kit.Picture("item/gem", UiRect.At(Align.BottomLeft, -6f, -4f, 40f, 40f)));
             // Only a full bank can be bought, so only then is it lit.
-            return AddRays(item, new Sign(() => PiggyBankDI.IsFullProgress));
+            return AddRays(item, new LiveCondition(() => PiggyBankDI.IsFullProgress));
         },
     };
 
     private static UiText GetTimeLeft(DateTime end) => $"{ExpirationTimeDisplayer.ToClock(end - Clock.Now)}";
 
-    private static SceneObject AddRays(SceneObject item, Sign? sign = null)
+    private static SceneObject AddRays(SceneObject item, LiveCondition? sign = null)
     {
         var light = Kit.Picture("fx/rays", UiRect.Center(150f, 150f, y: 20f), Color.Hex("#ffcf5a90")).With(new Turn { degreesPerSecond = 20f });
         if (sign is not null) light = light.ShownWhile(sign);

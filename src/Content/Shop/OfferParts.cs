@@ -64,7 +64,7 @@ internal static class OfferParts
     public static (SceneObject Old, SceneObject Buy) Price(float bottom)
     {
         var buy = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, bottom, 436f, 138f), size: 72f);
-        return (Kit.StruckOut("", UiRect.At(Align.Bottom, 0f, bottom + 146f, 150f, 52f), 40f), buy);
+        return (Kit.CrossedOut("", UiRect.At(Align.Bottom, 0f, bottom + 146f, 150f, 52f), 40f), buy);
     }
 }
 

@@ -20,10 +20,10 @@ public static class PopupPiggyBankMainLook
         var howToFill = Kit.Group("how to fill", UiRect.Fill(),
             Kit.Text("piggy bank fills", 33f, UiRect.Along(Align.Bottom, 96f, inset: 182f, margin: 30f), Kit.Soft),
             Price(UiRect.Along(Align.Bottom, 60f, inset: 104f, margin: 40f)));
-        var old = Kit.StruckOut("", UiRect.At(Align.Top, 0f, 56f, 140f, 50f), 40f);
+        var old = Kit.CrossedOut("", UiRect.At(Align.Top, 0f, 56f, 140f, 50f), 40f);
         var buy = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 50f, 418f, 138f), size: 72f).With(old);
         var popup = Kit.Popup(new UiText("piggy bank x", 1), 622f, 976f, Stage(bar, full), ProgressRow(bar), timeRow, buy,
-            howToFill.ShownWhile(new Sign(() => !PiggyBankDI.IsFullProgress)));
+            howToFill.ShownWhile(new LiveCondition(() => !PiggyBankDI.IsFullProgress)));
         return popup.With(new PopupPiggyBankMain
         {
             viewAnim = popup.Require<ViewAnim>(), textTitle = popup.Find("content/title")!.Localization(), buttonBuy = buy.Require<Button>(),

@@ -24,7 +24,7 @@ public static class PopupRemoveAdsLook
     });
 
     /// <summary>Returns a row for the shop, as wide as the page.</summary>
-    public static SceneObject Row()
+    public static SceneObject ShopRow()
     {
         var title = Kit.Text("remove ads title", 40f, UiRect.Fill(122f, 4f, 220f, 8f), align: Align.Left);
         var thanks = Kit.Text("notify remove ads success", 32f, UiRect.Fill(122f, 4f, 24f, 8f), Color.Hex("#8dff6a"), Align.Left);
@@ -41,7 +41,7 @@ public static class PopupRemoveAdsLook
     }
 
     /// <summary>Returns a small button with only an icon, for a corner of the home page.</summary>
-    public static SceneObject MiniButton(UiRect at)
+    public static SceneObject HomeButton(UiRect at)
     {
         var button = new Button();
         return new SceneObject("remove ads")

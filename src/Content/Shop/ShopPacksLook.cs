@@ -11,6 +11,6 @@ public static class ShopPacksLook
         return Kit.Page("shop packs", Kit.PageView(),
             new StarterPackBannerShower { bannerContainer = packs }, new SalePackBannerShower { bannerContainer = packs },
             new HotSaleBannerShower { bannerContainer = packs }, new ShopPackSubscriptionBannerShower { bannerContainer = subscriptions },
-            ShopLook.Page(packs, ShopLook.Heading("item/pass", "subscriptions"), subscriptions, PopupRemoveAdsLook.Row()));
+            ShopLook.Page(packs, ShopLook.Heading("item/pass", "subscriptions"), subscriptions, PopupRemoveAdsLook.ShopRow()));
     });
 }

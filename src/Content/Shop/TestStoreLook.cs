@@ -38,7 +38,7 @@ public static class TestStoreLook
             buttonBuy = buy.Require<Button>(),
             buttonCancel = cancel.Require<Button>(),
             buttonFail = fail.Require<Button>(),
-            pictureOf = FindPicture,
+            getSprite = FindPicture,
         });
     });
 

@@ -20,7 +20,7 @@ public static class FirstBattle
         // No video offers before the player knows the game.
         var screen = new BattleScreen { Win = { offersVideo = false } };
         var prompt = new SceneObject("first touch") { new TouchPrompt() };
-        var flying = new FlyingLesson { prompt = prompt };
+        var flying = new FlyingHint { prompt = prompt };
         var (promptText, hand) = (TouchPromptLook.Words(flying), TouchPromptLook.Hand(flying));
         var battle = new TutorialModeManager
         {

@@ -8,11 +8,11 @@ internal static class TouchPromptLook
     private const float BeatSeconds = 1f, SlideDistance = 74f;
 
     /// <param name="lesson">Decides when the prompt fades in and out.</param>
-    public static SceneObject Words(FlyingLesson lesson) => Fading("words", lesson,
+    public static SceneObject Words(FlyingHint lesson) => Fading("words", lesson,
         Kit.Text("touch and slide", 58f, UiRect.Center(680f, 90f, y: -96f)).With(new Breathing(0.03f)));
 
     /// <inheritdoc cref="Words"/>
-    public static SceneObject Hand(FlyingLesson lesson)
+    public static SceneObject Hand(FlyingHint lesson)
     {
         var hand = Kit.Picture("ui/hand", UiRect.At(Align.Bottom, 8f, 2f, 96f, 112f));
         var arrows = new List<(Image Image, int Step)>();
@@ -38,20 +38,20 @@ internal static class TouchPromptLook
     }
 
     /// <summary>Hides another element while the hand is shown, since both are in the same place.</summary>
-    public static Component HideWhileNeeded(FlyingLesson lesson, UiGroup other)
+    public static Component HideWhileNeeded(FlyingHint lesson, UiGroup other)
     {
         other.Alpha = 0f;
         return new FadesWith(lesson, other) { IsOpposite = true };
     }
 
-    private static SceneObject Fading(string name, FlyingLesson lesson, params ReadOnlySpan<EngineObject?> parts)
+    private static SceneObject Fading(string name, FlyingHint lesson, params ReadOnlySpan<EngineObject?> parts)
     {
         var alpha = new UiGroup { Alpha = 0f, BlocksTouches = false };
         return new SceneObject(name) { UiRect.Fill(), alpha, new FadesWith(lesson, alpha) }.With(parts);
     }
 
     /// <summary>Fades a group in while the lesson is needed, and out afterwards. With <see cref="IsOpposite"/>, the other way round.</summary>
-    private sealed class FadesWith(FlyingLesson lesson, UiGroup alpha) : Component
+    private sealed class FadesWith(FlyingHint lesson, UiGroup alpha) : Component
     {
         private const float Speed = 5f;
 

@@ -22,7 +22,7 @@ public static class TutorialHighlighterLook
         pointer.Highlighter = highlighter;
         shade.Clicked.Add(() =>
         {
-            if (highlighter.Insists) pointer.DrawAttention();
+            if (highlighter.IgnoresOtherTaps) pointer.DrawAttention();
             else highlighter.Back();
         });
         return new SceneObject("tutorial highlighter")

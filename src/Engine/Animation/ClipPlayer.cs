@@ -20,7 +20,7 @@ public class ClipPlayer : Component
     public List<Clip> Clips { get; init; } = [];
 
     /// <summary>Name of the clip that starts when the component is enabled. Null for none.</summary>
-    public string? PlayFirst { get; init; }
+    public string? InitialClip { get; init; }
 
     public float Speed { get; set; } = 1f;
 
@@ -31,7 +31,7 @@ public class ClipPlayer : Component
     public event Action<string>? EventFired;
 
     /// <summary>Name of the clip on the first track, or null.</summary>
-    public string? Playing => TrackAt(0)?.Clip.Name;
+    public string? PlayingClip => TrackAt(0)?.Clip.Name;
 
     /// <summary>True if the first track is empty or its clip has ended. A looping clip never ends.</summary>
     public bool IsFinished => TrackAt(0) is not { Clip: var clip } track || (!clip.Loops && track.Time >= clip.Duration);
@@ -87,7 +87,7 @@ public class ClipPlayer : Component
 
     protected internal override void OnEnabled()
     {
-        if (PlayFirst is not null && Playing is null) Play(PlayFirst);
+        if (InitialClip is not null && PlayingClip is null) Play(InitialClip);
     }
 
     protected internal override void OnUpdate()

@@ -130,7 +130,7 @@ public sealed class DrawList
     }
 
     /// <summary>Returns the vertices of all quads from this index on, so that the caller can change them.</summary>
-    public Span<Vertex> Since(int quad) => vertices.AsSpan(quad * 4, (quadCount - quad) * 4);
+    public Span<Vertex> GetVerticesSince(int quad) => vertices.AsSpan(quad * 4, (quadCount - quad) * 4);
 
     /// <summary>Marks the quad drawn at this index as opaque: where it fills the window, nothing behind it needs to be drawn.</summary>
     internal void MarkOpaque(int quad)

@@ -10,7 +10,7 @@ public sealed class LineRenderer : Renderer
     public List<Vector2> Points { get; } = [];
 
     /// <summary>True if the points are in world space instead of local space.</summary>
-    public bool InWorld { get; set; }
+    public bool UsesWorldSpace { get; set; }
 
     /// <summary>Connects the last point to the first.</summary>
     public bool Closed { get; set; }
@@ -38,7 +38,7 @@ public sealed class LineRenderer : Renderer
         foreach (var point in points) Points.Add(point);
     }
 
-    protected internal override void Draw(DrawList list) => Draw(list, InWorld ? Matrix3x2.Identity : Transform.World);
+    protected internal override void Draw(DrawList list) => Draw(list, UsesWorldSpace ? Matrix3x2.Identity : Transform.World);
 
     /// <summary>Draws the line with a different transform, for example on a canvas.</summary>
     public void Draw(DrawList list, in Matrix3x2 world)

@@ -40,7 +40,7 @@ public sealed class ParticleEmitter : Renderer
     public bool Unscaled { get; set; }
 
     /// <summary>True if emitted particles stay behind when the object moves.</summary>
-    public bool InWorld { get; set; } = true;
+    public bool UsesWorldSpace { get; set; } = true;
 
     /// <summary>Lifetime of a particle in seconds.</summary>
     public FloatRange Life { get; set; } = 1f;
@@ -148,7 +148,7 @@ public sealed class ParticleEmitter : Renderer
     protected internal override void Draw(DrawList list)
     {
         if (count == 0 || Sprites.Length == 0) return;
-        var world = InWorld ? Matrix3x2.Identity : Transform.World;
+        var world = UsesWorldSpace ? Matrix3x2.Identity : Transform.World;
         for (var i = 0; i < count; i++)
         {
             ref readonly var p = ref particles[i];
@@ -163,7 +163,7 @@ public sealed class ParticleEmitter : Renderer
             }
             var (sin, cos) = MathF.SinCos(angle);
             var matrix = new Matrix3x2(cos, sin, -sin, cos, p.Position.X, p.Position.Y);
-            if (!InWorld) matrix *= world;
+            if (!UsesWorldSpace) matrix *= world;
             list.Quad(sprite.Texture, Material, matrix, size * -0.5f, size * 0.5f, sprite.UvMin, sprite.UvMax,
                 Material.Tint(Color.At(fraction) * Tint));
         }
@@ -196,7 +196,7 @@ public sealed class ParticleEmitter : Renderer
             {
                 pendingCount += Rate * (until - Math.Max(before, 0f));
                 // Ages are spread over the frame, so that a fast emitter leaves no gaps.
-                for (; pendingCount >= 1f; pendingCount--) Spawn(delta * Rng.Looks.NextSingle());
+                for (; pendingCount >= 1f; pendingCount--) Spawn(delta * Rng.ForEffects.NextSingle());
             }
             if (clock < Duration) return;
             if (!Loop || Duration <= 0f)
@@ -214,14 +214,14 @@ public sealed class ParticleEmitter : Renderer
         if (count >= MaxParticles) return;
         if (count == particles.Length) Array.Resize(ref particles, Math.Min(MaxParticles, Math.Max(16, count * 2)));
 
-        var angle = Direction + (Rng.Looks.NextSingle() - 0.5f) * Spread;
-        var from = new Vector2(Rng.Looks.NextSingle() - 0.5f, Rng.Looks.NextSingle() - 0.5f) * SpawnArea;
+        var angle = Direction + (Rng.ForEffects.NextSingle() - 0.5f) * Spread;
+        var from = new Vector2(Rng.ForEffects.NextSingle() - 0.5f, Rng.ForEffects.NextSingle() - 0.5f) * SpawnArea;
         var heading = Vector2.UnitY.Rotated(angle);
         if (Radius > 0f)
         {
-            var (s, c) = MathF.SinCos(Rng.Looks.NextSingle() * MathF.Tau);
+            var (s, c) = MathF.SinCos(Rng.ForEffects.NextSingle() * MathF.Tau);
             var outward = Spread >= 360f ? heading : new Vector2(-s, c);
-            from = outward * (Radius * MathF.Sqrt(Rng.Looks.NextSingle()));
+            from = outward * (Radius * MathF.Sqrt(Rng.ForEffects.NextSingle()));
         }
 
         var p = new Particle
@@ -231,11 +231,11 @@ public sealed class ParticleEmitter : Renderer
             Size = Size.Draw(),
             Angle = Angle.Draw(),
             Spin = Spin.Draw(),
-            Sprite = Sprites.Length > 1 ? Rng.Looks.Next(Sprites.Length) : 0,
+            Sprite = Sprites.Length > 1 ? Rng.ForEffects.Next(Sprites.Length) : 0,
             Velocity = heading * Speed.Draw(),
             Position = from,
         };
-        if (InWorld)
+        if (UsesWorldSpace)
         {
             ref readonly var world = ref Transform.World;
             p.Position = Vector2.Transform(from, world);

@@ -17,6 +17,6 @@ public sealed class Mirror : Graphic
         Canvas.DrawBranch(list, subject, alpha, null, subject.Get<Canvas>());
         var transform = toSubject * place;
         if (transform.IsIdentity) return;
-        foreach (ref var vertex in list.Since(first)) vertex.Position = Vector2.Transform(vertex.Position, transform);
+        foreach (ref var vertex in list.GetVerticesSince(first)) vertex.Position = Vector2.Transform(vertex.Position, transform);
     }
 }

@@ -16,7 +16,7 @@ public static class Ui
     /// Collects all active elements that receive touches at a point, frontmost first, from all canvases. Fully transparent elements are included.
     /// Labels and plain containers are not, unless <see cref="Graphic.BlocksTouches"/> is set.
     /// </summary>
-    public static void ElementsAt(Vector2 point, List<SceneObject> into)
+    public static void FindElementsAt(Vector2 point, List<SceneObject> into)
     {
         into.Clear();
         Collect(point, into, onlyFirst: false);

@@ -220,7 +220,7 @@ public sealed class UiRect : Component
     public Canvas? Canvas => Object.GetInParents<Canvas>();
 
     /// <summary>Screen position of the element's centre, in reference pixels from the lower left corner.</summary>
-    public Vector2 OnScreen => Canvas is { } canvas ? canvas.WorldToScreen(Transform.TransformPoint(Middle)) : Vector2.Zero;
+    public Vector2 ScreenPosition => Canvas is { } canvas ? canvas.WorldToScreen(Transform.TransformPoint(Middle)) : Vector2.Zero;
 
     /// <summary>Converts a screen position to the element's local space.</summary>
     public Vector2 FromScreen(Vector2 point) =>

@@ -31,7 +31,7 @@ public sealed class WorldView : Graphic
         foreach (var renderer in renderers) renderer.Draw(list);
         if (alpha >= 1f) return;
         // The renderers' own colours do not include the alpha of the groups around this view.
-        foreach (ref var vertex in list.Since(first)) vertex.Tint *= alpha;
+        foreach (ref var vertex in list.GetVerticesSince(first)) vertex.Tint *= alpha;
     }
 
     private void Collect(SceneObject x)

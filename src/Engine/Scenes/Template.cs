@@ -97,7 +97,7 @@ public static class Templates
     public static void AddFamily(string folder, Func<string, Template?> create) => Families[folder] = create;
 
     /// <summary>Returns the registered templates of an assembly.</summary>
-    public static IEnumerable<Template> In(Assembly assembly) =>
+    public static IEnumerable<Template> FromAssembly(Assembly assembly) =>
         ByPath.Where(x => x.Value.DeclaringType!.Assembly == assembly).Select(x => Require(x.Key));
 
     /// <summary>Returns the template at exactly this path, or null.</summary>

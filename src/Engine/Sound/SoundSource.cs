@@ -61,7 +61,7 @@ public sealed class SoundSource
     public float Position => (float)position;
 
     /// <summary>Pans the sound to a position in the world. At the screen's edge it is panned by 70 %, not fully.</summary>
-    public void PlaceAt(Vector2 position)
+    public void PanTo(Vector2 position)
     {
         const float Width = 0.7f;
         if (Camera.Main is { } camera) Pan = (camera.WorldToScreen(position).X / FrameRenderer.ReferenceSize.X * 2f - 1f) * Width;

@@ -51,7 +51,7 @@ public static class Sounds
     public static SoundSource? Play(SoundGroup group)
     {
         if (group.Clips.Count == 0) return null;
-        var clip = group.Clips[group.Clips.Count == 1 ? 0 : Rng.Looks.Next(group.Clips.Count)];
+        var clip = group.Clips[group.Clips.Count == 1 ? 0 : Rng.ForEffects.Next(group.Clips.Count)];
         var source = Play(clip, group.Channel, group.Volume.Draw(), group.StartPitch());
         Started.Add(group);
         source.Duck = group.Duck;

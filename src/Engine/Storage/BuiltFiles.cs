@@ -9,12 +9,12 @@ namespace Nimbrel.Engine;
 public static class BuiltFiles
 {
     /// <summary>Returns the path of the stamp for a folder such as "Art" or "Nimbrel/Database".</summary>
-    public static string StampOf(string root, string folder) => Path.Combine(root, $".{folder.Replace('/', '.')}.stamp");
+    public static string GetStampPath(string root, string folder) => Path.Combine(root, $".{folder.Replace('/', '.')}.stamp");
 
     /// <summary>
     /// Returns a line for each file in the folder and its subfolders: its relative path, which is the same on all systems, and its length.
     /// </summary>
-    public static string ListOf(string folder) => !Directory.Exists(folder) ? "" : string.Concat(
+    public static string ListFiles(string folder) => !Directory.Exists(folder) ? "" : string.Concat(
         new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories).OrderBy(file => file.FullName, StringComparer.Ordinal)
             .Select(file => $"\n{Path.GetRelativePath(folder, file.FullName).Replace('\\', '/')} {file.Length}"));
 

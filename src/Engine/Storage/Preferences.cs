@@ -116,7 +116,7 @@ public static class Preferences
         }
         catch (JsonException error)
         {
-            Log.Error($"{path} is damaged and was renamed to {SafeFile.SetAside(path)}: {error.Message}");
+            Log.Error($"{path} is damaged and was renamed to {SafeFile.RenameDamaged(path)}: {error.Message}");
             return null;
         }
     }

@@ -16,14 +16,14 @@ public static partial class SafeFile
     private static readonly TimeSpan LockRetryTime = TimeSpan.FromMilliseconds(250);
 
     /// <summary>True if another program has locked the file. These are the error codes of Linux, macOS and Windows.</summary>
-    public static bool IsHeld(Exception error) => error.HResult is 11 or 35 or unchecked((int)0x80070020) or unchecked((int)0x80070021);
+    public static bool IsLocked(Exception error) => error.HResult is 11 or 35 or unchecked((int)0x80070020) or unchecked((int)0x80070021);
 
     /// <summary>
     /// True if the file itself is damaged, or a folder has its name. False if the player has no permission to read it, for example because the game
     /// once ran as another user, if another program has locked it, or if too many files are open (error codes 23 and 24 on Unix).
     /// </summary>
     private static bool IsDamage(string path, Exception error) =>
-        error is UnauthorizedAccessException ? Directory.Exists(path) : !IsHeld(error) && error.HResult is not (23 or 24);
+        error is UnauthorizedAccessException ? Directory.Exists(path) : !IsLocked(error) && error.HResult is not (23 or 24);
 
     /// <summary>
     /// Returns the content, or null if the file does not exist. A damaged file is renamed and counts as missing. If the file is locked or cannot be
@@ -45,7 +45,7 @@ public static partial class SafeFile
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                if (canSetAside && IsDamage(path, error) && SetAside(path) is var renamedPath && renamedPath != path)
+                if (canSetAside && IsDamage(path, error) && RenameDamaged(path) is var renamedPath && renamedPath != path)
                 {
                     Log.Error($"{path} is damaged and was renamed to {renamedPath}: {error.Message}");
                     return null;
@@ -83,7 +83,7 @@ public static partial class SafeFile
     /// <summary>Replaces an old file with a new one that is complete.</summary>
     public static void Replace(string path, string newPath)
     {
-        SetFolderAside(path);
+        RenameBlockingFolder(path);
         RetryWhileLocked(() => File.Move(newPath, path, overwrite: true));
     }
 
@@ -100,7 +100,7 @@ public static partial class SafeFile
                 change();
                 return;
             }
-            catch (Exception error) when (OperatingSystem.IsWindows() && (IsHeld(error) || error is UnauthorizedAccessException)
+            catch (Exception error) when (OperatingSystem.IsWindows() && (IsLocked(error) || error is UnauthorizedAccessException)
                 && Stopwatch.GetElapsedTime(start) < LockRetryTime)
             {
                 Thread.Sleep(10);
@@ -111,9 +111,9 @@ public static partial class SafeFile
     /// <summary>
     /// Renames a damaged file or folder and returns its new path. If that fails, it stays where it is, so that the game can at least start.
     /// </summary>
-    public static string SetAside(string path)
+    public static string RenameDamaged(string path)
     {
-        var renamedPath = FreeName(path + ".damaged");
+        var renamedPath = GetFreePath(path + ".damaged");
         try
         {
             Directory.Move(path, renamedPath);
@@ -126,13 +126,13 @@ public static partial class SafeFile
     }
 
     /// <summary>Renames a folder that has the name of a file, since no write to that file could succeed.</summary>
-    public static void SetFolderAside(string path)
+    public static void RenameBlockingFolder(string path)
     {
-        if (Directory.Exists(path)) Log.Error($"{path} is damaged: it is a folder instead of a file. It was renamed to {SetAside(path)}");
+        if (Directory.Exists(path)) Log.Error($"{path} is damaged: it is a folder instead of a file. It was renamed to {RenameDamaged(path)}");
     }
 
     /// <summary>Returns the path if it is free, or else the path with the lowest free number appended.</summary>
-    public static string FreeName(string path)
+    public static string GetFreePath(string path)
     {
         var free = path;
         for (var n = 2; Path.Exists(free); n++) free = path + n;

@@ -8,9 +8,9 @@ public static class Rng
     public static Random Source { get; set; } = new();
 
     /// <summary>For effects and sounds only: an additional particle must not change the result of a recorded battle.</summary>
-    public static Random Looks { get; private set; } = new(1);
+    public static Random ForEffects { get; private set; } = new(1);
 
-    static Rng() => Statics.OnReset(() => Looks = new Random(1));
+    static Rng() => Statics.OnReset(() => ForEffects = new Random(1));
 
     /// <summary>Random number from 0 to 1, both inclusive.</summary>
     public static float Value => (float)(Source.Next() / (double)(int.MaxValue - 1));
@@ -33,5 +33,5 @@ public readonly record struct FloatRange(float Low, float High)
     public static implicit operator FloatRange(float value) => new(value, value);
     public static implicit operator FloatRange((float Low, float High) ends) => new(ends.Low, ends.High);
 
-    public float Draw() => Low == High ? Low : Low + (High - Low) * Rng.Looks.NextSingle();
+    public float Draw() => Low == High ? Low : Low + (High - Low) * Rng.ForEffects.NextSingle();
 }

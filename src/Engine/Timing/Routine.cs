@@ -32,7 +32,7 @@ public sealed class Routine
     /// Seconds by which the last timed wait ended too late, at most one frame. The next wait is shorter by this amount, so that a series of waits
     /// takes equally long at any frame rate.
     /// </summary>
-    public float Late { get; private set; }
+    public float OverrunSeconds { get; private set; }
 
     /// <summary>Ends the routine. If it is currently being executed, it continues to its next wait.</summary>
     public void Stop()
@@ -90,10 +90,10 @@ public sealed class Routine
     {
         if (IsDone || isExecuting) return;
         isExecuting = true;
-        Late = waitingFor switch
+        OverrunSeconds = waitingFor switch
         {
             WaitSeconds => (float)Math.Clamp(Time.ExactNow - dueTime, 0, Time.Delta),
-            Routine other => other.Late,
+            Routine other => other.OverrunSeconds,
             _ => 0f,
         };
         try
@@ -136,7 +136,7 @@ public sealed class Routine
         if (wait is Routine other) other.AwaitedBy = this;
         dueTime = wait switch
         {
-            WaitSeconds scaled => Time.ExactNow - Late + scaled.Seconds,
+            WaitSeconds scaled => Time.ExactNow - OverrunSeconds + scaled.Seconds,
             WaitRealSeconds real => Time.ExactUnscaledNow + real.Seconds,
             _ => 0,
         };

@@ -25,10 +25,10 @@ public static class Time
     /// Duration of this frame in real time, limited to <see cref="MaxFrameSeconds"/>. For bonuses that last a number of real seconds, so that a long
     /// stall does not use them up.
     /// </summary>
-    public static float GrantedDelta => MathF.Min(UnscaledDelta, MaxFrameSeconds);
+    public static float CappedUnscaledDelta => MathF.Min(UnscaledDelta, MaxFrameSeconds);
 
     /// <summary>Seconds of real time that the last frame's logic took, excluding drawing.</summary>
-    public static float Work { get; internal set; }
+    public static float LogicSeconds { get; internal set; }
 
     /// <summary>Number of frames since the start. The first frame is 1.</summary>
     public static int FrameCount { get; private set; }
@@ -82,7 +82,7 @@ public static class Time
     internal static void Reset()
     {
         now = unscaledNow = PhysicsDebt = 0;
-        Delta = UnscaledDelta = Work = 0f;
+        Delta = UnscaledDelta = LogicSeconds = 0f;
         FrameCount = 0;
         Scale = 1f;
         PhysicsStep = 0.02f;

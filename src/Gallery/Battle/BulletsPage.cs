@@ -219,7 +219,7 @@ public static class BulletsPage
             allocated = now;
             frames++;
             seconds += Time.UnscaledDelta;
-            work += Time.Work;
+            work += Time.LogicSeconds;
             if (seconds < 0.5f) return;
             Frame.Text = $"{seconds / frames * 1000f:0.0}";
             Work.Text = $"{work / frames * 1000f:0.0}";

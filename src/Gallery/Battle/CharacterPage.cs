@@ -40,7 +40,7 @@ public static class CharacterPage
         SceneObject Clip(string name, string clip, Tone tone) => Kit.Button($"{name}", () => cage.Show(clip), tone, UiRect.Center(size.X, size.Y));
         var playing = Kit.Text("", 30f, UiRect.Along(Align.Top, 40f, inset: 20f));
         playing.Add(new EveryFrame(() =>
-            playing.Require<Label>().Text = $"{cage.Boss.Name.Replace('_', ' ')} <color=#ffd257>{cage.Boss.Playing}</color>"));
+            playing.Require<Label>().Text = $"{cage.Boss.Name.Replace('_', ' ')} <color=#ffd257>{cage.Boss.PlayingClip}</color>"));
         var skin = Kit.Group("skin", UiRect.Center(), new HorizontalLayout { Align = Align.Center, Spacing = 16f,
             Padding = new Padding(14f, 0f, 0f, 0f) }, Kit.Note($"Skin"), Kit.Switch(false, cage.WearSkin));
         cage.SkinChoice = skin;
@@ -62,10 +62,10 @@ public static class CharacterPage
         void Count(string eventName) => fired += eventName == BossClips.FireEvent ? 1 : 0;
         cage.Boss.EventFired += Count;
         cage.Show(BossClips.Attack);
-        yield return new WaitUntil(() => cage.Boss.Playing != BossClips.Attack);
+        yield return new WaitUntil(() => cage.Boss.PlayingClip != BossClips.Attack);
         cage.Boss.EventFired -= Count;
         Expect.Equal(1, fired, "the number of shots in one attack");
-        Expect.Equal(BossClips.Idle, cage.Boss.Playing, "the clip after an attack");
+        Expect.Equal(BossClips.Idle, cage.Boss.PlayingClip, "the clip after an attack");
     }
 
     private static IEnumerator ChangeSkin(Cage cage)
@@ -86,7 +86,7 @@ public static class CharacterPage
         cage.Show(BossClips.Die);
         yield return new WaitUntil(() => cage.Boss.IsFinished);
         Expect.Equal(0f, Shell().Alpha, "the alpha of a dead boss");
-        yield return new WaitUntil(() => cage.Boss.Playing == BossClips.Idle);
+        yield return new WaitUntil(() => cage.Boss.PlayingClip == BossClips.Idle);
         yield return null;
         Expect.Equal(1f, Shell().Alpha, "the alpha of a respawned boss");
     }
@@ -105,7 +105,7 @@ public static class CharacterPage
                 cage.Show(clip);
                 yield return new WaitSeconds(0.4f);
             }
-            yield return new WaitUntil(() => boss.Playing == BossClips.Idle);
+            yield return new WaitUntil(() => boss.PlayingClip == BossClips.Idle);
             cage.Show(BossClips.Die);
             yield return new WaitUntil(() => boss.IsFinished);
             var left = boss.Object.GetAllInChildren<SpriteRenderer>().Where(part => part.Alpha > 0.01f).Select(part => part.Name);
@@ -153,7 +153,7 @@ public static class CharacterPage
         public void Show(string clip)
         {
             if (clip == BossClips.Hurt) Boss.Play(clip, track: BossClips.HurtTrack);
-            else Boss.Play(clip, mix: Boss.Playing == BossClips.Die ? 0f : 0.2f);
+            else Boss.Play(clip, mix: Boss.PlayingClip == BossClips.Die ? 0f : 0.2f);
         }
 
         public void WearSkin(bool dress)
@@ -170,13 +170,13 @@ public static class CharacterPage
 
         protected override void OnUpdate()
         {
-            if (Boss.Playing == BossClips.Attack && Boss.IsFinished) Show(BossClips.Idle);
+            if (Boss.PlayingClip == BossClips.Attack && Boss.IsFinished) Show(BossClips.Idle);
         }
 
         private IEnumerator RespawnBoss(Skeleton dead)
         {
             yield return new WaitSeconds(0.5f);
-            if (dead == Boss && Boss.Playing == BossClips.Die) Choose(bossIndex);
+            if (dead == Boss && Boss.PlayingClip == BossClips.Die) Choose(bossIndex);
         }
 
         private void OnBossEvent(string eventName)

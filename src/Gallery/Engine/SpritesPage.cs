@@ -71,7 +71,7 @@ public static class SpritesPage
         var animation = new ParticleEmitter
         {
             Sprites = sprites, Animated = true, Loop = true, Duration = 0.9f, Bursts = [new Burst(0f, 1)], Life = 0.6f, Speed = 0f, Size = 1.7f,
-            InWorld = false,
+            UsesWorldSpace = false,
         };
         var frames = new SceneObject("frames");
         for (var i = 0; i < sprites.Length; i++) frames.Add(Drawn(new() { Sprite = sprites[i], Size = new Vector2(0.62f) }, (i - 4) * 0.64f, 0f));

@@ -10,10 +10,10 @@ public static class AdsPage
 {
     private const string Where = "gallery";
 
-    private static readonly (string Name, HouseTroubles Trouble)[] Troubles =
+    private static readonly (string Name, HouseFaults Trouble)[] Troubles =
     [
-        ("No fill", HouseTroubles.NoFill), ("Slow", HouseTroubles.Slow), ("Closes early", HouseTroubles.ClosesEarly),
-        ("Responds on another thread", HouseTroubles.OtherThread),
+        ("No fill", HouseFaults.NoFill), ("Slow", HouseFaults.Slow), ("Closes early", HouseFaults.ClosesEarly),
+        ("Responds on another thread", HouseFaults.OtherThread),
     ];
 
     private static Label? resultLabel;
@@ -28,8 +28,8 @@ public static class AdsPage
                 About = "The game has its own ads. Make them fail with the switches: the game must continue in every case.",
                 Steps =
                 [
-                    new("earn a reward", () => Watch(HouseTroubles.None, ShowRewardedResult.Finished)),
-                    new("lose a reward", () => Watch(HouseTroubles.ClosesEarly | HouseTroubles.OtherThread, ShowRewardedResult.Skipped)),
+                    new("earn a reward", () => Watch(HouseFaults.None, ShowRewardedResult.Finished)),
+                    new("lose a reward", () => Watch(HouseFaults.ClosesEarly | HouseFaults.OtherThread, ShowRewardedResult.Skipped)),
                     new("show a banner and remove the ads", RemoveAds),
                 ],
             },
@@ -81,7 +81,7 @@ public static class AdsPage
                     from format in service.GetAllSubAdsService()
                     from name in format.GetListPlacementName()
                     let state = format.IsReady(name) ? "<color=#7dff9a>ready</color>" : format.StatusOf(name)?.ToString() ?? "nothing"
-                    select $"{service.ServiceId} · {format.Format.Word()} · {name}: {state}";
+                    select $"{service.ServiceId} · {format.Format.LogName()} · {name}: {state}";
         return string.Join("\n", lines);
     }
 
@@ -89,8 +89,8 @@ public static class AdsPage
     {
         List<EngineObject> rows =
         [
-            .. Troubles.Select(x => Switch(x.Name, HouseNetwork.Troubles.HasFlag(x.Trouble), isOn =>
-                HouseNetwork.Troubles = isOn ? HouseNetwork.Troubles | x.Trouble : HouseNetwork.Troubles & ~x.Trouble)),
+            .. Troubles.Select(x => Switch(x.Name, HouseNetwork.Faults.HasFlag(x.Trouble), isOn =>
+                HouseNetwork.Faults = isOn ? HouseNetwork.Faults | x.Trouble : HouseNetwork.Faults & ~x.Trouble)),
             Switch("Test network", false, isOn => Fake.ActiveMode = isOn ? FakeAdsActiveMode.OnlyOnEditor : FakeAdsActiveMode.Off),
             Switch("Ads removed", AdsDI.IsRemovedAdsForever, AdsDI.SetRemovedAdsForeverStatus),
         ];
@@ -122,7 +122,7 @@ public static class AdsPage
                     new SceneObject("background") { UiRect.Fill(), background }, icon, headline, body, stars)));
     }
 
-    private static IEnumerator Watch(HouseTroubles troubles, ShowRewardedResult expected)
+    private static IEnumerator Watch(HouseFaults troubles, ShowRewardedResult expected)
     {
         yield return Ready(troubles);
         var show = AdsManager.Rewarded.Show(Where, "visit");
@@ -132,13 +132,13 @@ public static class AdsPage
             if (Scenes.Find<HouseAdView>() is { IsRewardEarned: true } ad) ad.Close();
             yield return null;
         }
-        HouseNetwork.Troubles = HouseTroubles.None;
+        HouseNetwork.Faults = HouseFaults.None;
         Expect.Equal(expected, show.Result, "the result of the ad");
     }
 
     private static IEnumerator RemoveAds()
     {
-        yield return Ready(HouseTroubles.None);
+        yield return Ready(HouseFaults.None);
         var show = AdsManager.Banner.Show();
         yield return show;
         Expect.Equal(ShowBannerResult.Success, show.Result, "the result of showing a banner");
@@ -149,9 +149,9 @@ public static class AdsPage
         AdsDI.SetRemovedAdsForeverStatus(false);
     }
 
-    private static IEnumerator Ready(HouseTroubles troubles)
+    private static IEnumerator Ready(HouseFaults troubles)
     {
-        HouseNetwork.Troubles = troubles;
+        HouseNetwork.Faults = troubles;
         while (!AdsManager.IsInitialized || !AdsManager.Rewarded.IsAnyReady()) yield return null;
     }
 
@@ -160,14 +160,14 @@ public static class AdsPage
     {
         protected override void OnWake()
         {
-            Advertising.Need().Initialize();
+            Advertising.GetOrCreate().Initialize();
             FakeAdsService.IsInEditor = true;
             Fake.ActiveMode = FakeAdsActiveMode.Off;
         }
 
         protected override void OnDestroyed()
         {
-            HouseNetwork.Troubles = HouseTroubles.None;
+            HouseNetwork.Faults = HouseFaults.None;
             FakeAdsService.IsInEditor = false;
             AdsManager.Banner.HideAll();
         }

@@ -178,7 +178,7 @@ public static class InterfacePage
 
     private static IEnumerator Tap(Component button)
     {
-        var position = button.Object.Rect!.OnScreen;
+        var position = button.Object.Rect!.ScreenPosition;
         Input.FeedTouch(0, TouchPhase.Began, position);
         yield return new WaitRealSeconds(0.1f);
         Input.FeedTouch(0, TouchPhase.Ended, position);

@@ -100,8 +100,8 @@ public static class KitPage
             Shelf.Row(
                 Kit.Countdown(() => Clock.Now.AddHours(47.99)), Kit.Countdown(() => Clock.Today.AddDays(1)),
                 Kit.Countdown(() => Clock.Now.AddSeconds(5), hasClock: false)),
-            Shelf.Row(Kit.StruckOut($"$49.99"), Kit.Button($"$24.99", tone: Tone.Green, at: UiRect.Center(200f, 84f)),
-                Kit.AdsButton("watch ad", at: UiRect.Center(280f, 84f)).WithDot(new Sign(() => true))),
+            Shelf.Row(Kit.CrossedOut($"$49.99"), Kit.Button($"$24.99", tone: Tone.Green, at: UiRect.Center(200f, 84f)),
+                Kit.AdsButton("watch ad", at: UiRect.Center(280f, 84f)).WithDot(new LiveCondition(() => true))),
             Kit.StarsToTap(5, _ => { }));
     }
 

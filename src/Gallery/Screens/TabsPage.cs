@@ -42,7 +42,7 @@ public static class TabsPage
             WithEventLog(Kit.ScreenTabs("main", "hangar/ships",
                 new TabPage("hangar", $"Hangar", () => Kit.Tabs("hangar", UiRect.Fill(24f, 0f, 24f, 206f), "ships",
                     new TabPage("ships", $"Ships", () => Hangar("ship/ship_"), "item/ships"),
-                    new TabPage("drones", $"Drones", () => Hangar("drone/drone_"), "item/drones")), "item/ships", Inner: "hangar"),
+                    new TabPage("drones", $"Drones", () => Hangar("drone/drone_"), "item/drones")), "item/ships", InnerTabsId: "hangar"),
                 new TabPage("choices", $"Choices", Choices, "item/mission"),
                 new TabPage("sound", $"Sound", Volumes, "icon/sound_on"),
                 new TabPage("travel", $"Travel", () => Travel(), "item/map"))),
@@ -276,7 +276,7 @@ public static class TabsPage
             group.Select(number);
             yield return new WaitRealSeconds(0.5f);
             var ship = group.GetButtonAt(number).Object.Rect!;
-            Expect.That(MathF.Abs(ship.OnScreen.X - fleet.Object.Rect!.OnScreen.X) < 1f, $"ship {number + 1} to be centred");
+            Expect.That(MathF.Abs(ship.ScreenPosition.X - fleet.Object.Rect!.ScreenPosition.X) < 1f, $"ship {number + 1} to be centred");
         }
     }
 }

@@ -22,5 +22,5 @@ public sealed class LevelPay
 
     public int FirstWin(DifficultType difficult) => row.GetRewardByDifficult(difficult);
 
-    public int Replay(DifficultType difficult) => CampaignModeManager.CoinsOfReplay(row, difficult, Waves - 1, Kills);
+    public int Replay(DifficultType difficult) => CampaignModeManager.GetReplayCoins(row, difficult, Waves - 1, Kills);
 }

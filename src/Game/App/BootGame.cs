@@ -42,7 +42,7 @@ public sealed class BootGame : Component
         UnlockFirstShipIfNot,
         () => MoneyDI.SetDefaultCoin(CoinsOfNewPlayer),
         SkipTutorialOfExperiencedPlayer,
-        PaidPurchases.GrantLate,
+        PaidPurchases.GrantPending,
         AnalyticsSetUserProperty.SetAll,
         () => AnalyticsManager.LogEvent("boot_game_finished"),
         CacheSomeTable,

@@ -20,7 +20,7 @@ public static class DayChange
     {
         lock (SaveGame.Default)
         {
-            if (GameDay.IsToday(DayOfRecord.GetDateOrNever())) return false;
+            if (GameDay.IsToday(DayOfRecord.GetDateOrDefault())) return false;
             DayOfRecord.DateValue = GameDay.Today;
             foreach (var step in steps) SafeCall.Run(step);
         }

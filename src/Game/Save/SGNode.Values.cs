@@ -102,23 +102,23 @@ public sealed partial class SGNode
     /// <summary>
     /// Returns <see cref="DefaultDate"/> for a string that is not a date. For days that are compared with today and then overwritten.
     /// </summary>
-    public DateTime GetDateOrNever() => GetDateTimeOrNever().Date;
+    public DateTime GetDateOrDefault() => GetDateTimeOrDefault().Date;
 
     /// <summary>
-    /// Returns the time of a past event. If the stored time is still in the future, returns <see cref="GetSinceSeenAhead"/> instead. A string that is
+    /// Returns the time of a past event. If the stored time is still in the future, returns <see cref="EstimatePastDateTime"/> instead. A string that is
     /// not a date counts as <see cref="DefaultDateTime"/>.
     /// </summary>
     public DateTime GetPastDateTime()
     {
         lock (Database)
         {
-            var (moment, now) = (GetDateTimeOrNever(), Clock.Now);
+            var (moment, now) = (GetDateTimeOrDefault(), Clock.Now);
             if (moment <= now)
             {
-                ForgetSeenAhead();
+                ClearEstimate();
                 return moment;
             }
-            var since = GetSinceSeenAhead();
+            var since = EstimatePastDateTime();
             // Up to a day can come from travelling to another time zone, so the corrected time is stored.
             if (moment - now <= TimeSpan.FromDays(1)) SetDateTime(since);
             return since;
@@ -129,12 +129,12 @@ public sealed partial class SGNode
     /// Returns the corrected time of an event that seems to lie in the future, because the clock was ahead then or is behind now. The time elapsed
     /// since the event is counted from the first call. A jump of the clock adds nothing, because one of its two times is wrong.
     /// </summary>
-    public DateTime GetSinceSeenAhead()
+    public DateTime EstimatePastDateTime()
     {
         lock (Database)
         {
             var (now, seen, passed) = (Clock.Now, Holder[AheadKeys.Seen], Holder[AheadKeys.Passed]);
-            var step = now - seen.GetDateTimeOrNever();
+            var step = now - seen.GetDateTimeOrDefault();
             var isJump = step < TimeSpan.Zero || step > MaxAbsence;
             var seconds = Math.Max(0, passed.IntValue + (isJump ? 0 : (int)step.TotalSeconds));
             if (isJump || step > MinNoteInterval) (seen.DateTimeValue, passed.IntValue) = (now, seconds);
@@ -142,8 +142,8 @@ public sealed partial class SGNode
         }
     }
 
-    /// <summary>Deletes what <see cref="GetSinceSeenAhead"/> has stored. Called once the clock has reached the moment.</summary>
-    public void ForgetSeenAhead()
+    /// <summary>Deletes what <see cref="EstimatePastDateTime"/> has stored. Called once the clock has reached the moment.</summary>
+    public void ClearEstimate()
     {
         lock (Database)
             foreach (var key in (ReadOnlySpan<string>)[AheadKeys.Seen, AheadKeys.Passed])
@@ -151,7 +151,7 @@ public sealed partial class SGNode
     }
 
     /// <summary>Returns <see cref="DefaultDateTime"/> for a string that is not a date.</summary>
-    public DateTime GetDateTimeOrNever()
+    public DateTime GetDateTimeOrDefault()
     {
         try
         {
@@ -219,7 +219,7 @@ public sealed partial class SGNode
         lock (Database)
         {
             // The stored notes belong to the old moment.
-            ForgetSeenAhead();
+            ClearEstimate();
             SetString(value.ToString(DateFormats.DateAndTime, CultureInfo.InvariantCulture));
         }
     }

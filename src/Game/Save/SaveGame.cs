@@ -31,7 +31,7 @@ public static class SaveGame
     }
 
     /// <summary>True if parts of a save were damaged or missing in this run, so that they were replaced by their defaults.</summary>
-    public static bool IsPartLost { get; private set; }
+    public static bool HasLostData { get; private set; }
 
     public static string DefaultDatabaseId => "0";
     public static string SharedDatabaseId => "shared";
@@ -103,7 +103,7 @@ public static class SaveGame
         }
     }
 
-    internal static void MarkDataLost() => IsPartLost = true;
+    internal static void MarkDataLost() => HasLostData = true;
 
     private static Database OpenDatabase(string databaseId)
     {
@@ -136,6 +136,6 @@ public static class SaveGame
         sharedDatabase?.CloseDatabase();
         dictDatabase.Clear();
         defaultDatabase = sharedDatabase = null;
-        IsPartLost = false;
+        HasLostData = false;
     }
 }

@@ -167,7 +167,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
         }
         catch (Exception error) when (error is CryptographicException or ArgumentException or JsonException or InvalidDataException)
         {
-            Log.Error($"{path} is damaged and was renamed to {SafeFile.SetAside(path)}. {error.Message}");
+            Log.Error($"{path} is damaged and was renamed to {SafeFile.RenameDamaged(path)}. {error.Message}");
             return null;
         }
     }

@@ -66,7 +66,7 @@ public abstract class StorageService_Files(
         Directory.CreateDirectory(rootFolderPath);
         // Renames folders that have the name of a save file, which would prevent writing that file.
         foreach (var folder in Directory.GetDirectories(rootFolderPath))
-            if (Path.GetExtension(folder) is ".dat" or ".copy" or ".new") SafeFile.SetFolderAside(folder);
+            if (Path.GetExtension(folder) is ".dat" or ".copy" or ".new") SafeFile.RenameBlockingFolder(folder);
         password = GetPassword();
         dbPassBytes = SGAesEncrypt.GetKeyBytes(password);
         hasUnwrittenCopy = Open();
@@ -139,7 +139,7 @@ public abstract class StorageService_Files(
             foreach (var file in Directory.GetFiles(rootFolderPath))
                 SafeFile.Write(Path.Combine(tempFolder, Path.GetFileName(file)), File.ReadAllBytes(file), flushFolder: false);
             SafeFile.FlushFolder(tempFolder);
-            var backupFolder = SafeFile.FreeName(rootFolderPath + ".kept");
+            var backupFolder = SafeFile.GetFreePath(rootFolderPath + ".kept");
             Directory.Move(tempFolder, backupFolder);
             SafeFile.FlushFolder(Path.GetDirectoryName(backupFolder)!);
             return backupFolder;
@@ -161,7 +161,7 @@ public abstract class StorageService_Files(
         if (ReadPassword() is { Length: > 0 } found) return found;
         Log.Exception(new InvalidDataException($"{FilePath_Password} is empty"));
         Log.Error("Get DB Pass Error -> Delete database and re-create");
-        Log.Info($"The old records were moved to {SafeFile.SetAside(rootFolderPath)}");
+        Log.Info($"The old records were moved to {SafeFile.RenameDamaged(rootFolderPath)}");
         SaveGame.MarkDataLost();
         Directory.CreateDirectory(rootFolderPath);
         return ReadPassword();

@@ -87,7 +87,7 @@ public sealed class TouchPrompt : Component
 /// <summary>
 /// Decides whether to show the player how to fly: before the first touch, and again if they have touched the screen but not dragged.
 /// </summary>
-public sealed class FlyingLesson : Component
+public sealed class FlyingHint : Component
 {
     private const float SecondsWithoutDrag = 4f, MinDragDistance = 30f;
 

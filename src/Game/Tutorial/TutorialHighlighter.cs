@@ -36,7 +36,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
     public bool IsBlockUserAction { get; private set; }
 
     /// <summary>True if taps outside the element are ignored. Otherwise, such a tap ends the highlight.</summary>
-    public bool Insists { get; private set; }
+    public bool IgnoresOtherTaps { get; private set; }
 
     /// <summary>The component that has the highlight or is about to request it. Prevents two from using the highlighter at once.</summary>
     public Component? Owner
@@ -64,7 +64,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
 
     /// <summary>Highlights an element and returns its copy. Null if another element is highlighted or if this one is not visible.</summary>
     /// <param name="hint">Localization key of a short hint.</param>
-    /// <param name="insists">See <see cref="Insists"/>.</param>
+    /// <param name="insists">See <see cref="IgnoresOtherTaps"/>.</param>
     public UiRect? HighlightObject(UiRect element, string hint = "", bool insists = true)
     {
         if (IsBusy)
@@ -75,7 +75,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         if (!IsInSight(element)) return null;
         textHint.Object.Active = hint.Length > 0;
         if (hint.Length > 0) textHint.SetKey(hint, TextGroup.UI);
-        (IsBusy, Insists) = (true, insists);
+        (IsBusy, IgnoresOtherTaps) = (true, insists);
         // A routine can only start on an active object.
         thisCanvas.Object.Active = true;
         currentHighlightObjectClone = new UiRect { Pivot = element.Pivot, Size = element.Size };
@@ -136,7 +136,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
     public bool IsInSight(UiRect element)
     {
         if (!element.Object.IsAlive() || !element.Object.ActiveInHierarchy) return false;
-        Ui.ElementsAt(element.OnScreen, elementsAtPoint);
+        Ui.FindElementsAt(element.ScreenPosition, elementsAtPoint);
         var top = elementsAtPoint.Find(x => x.GetInParents<TutorialHighlighter>() is null);
         if (element.Object.Get<Button>() is not null) return top is not null && IsSelfOrDescendant(top, element.Object);
         return top is null || IsSelfOrDescendant(top, element.Object) || IsSelfOrDescendant(element.Object, top);

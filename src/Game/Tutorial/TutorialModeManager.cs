@@ -32,7 +32,7 @@ public sealed class TutorialModeManager : PracticeModeManager
 
     protected override IEnumerable<Template?> ChooseWaves() => listWaveTemplate;
 
-    protected override float? HpOfBoss(int wave) => BossHp;
+    protected override float? GetBossHp(int wave) => BossHp;
 
     protected override void OnShipSpawned(SceneObject spawned) => introMove.Active = true;
 

@@ -34,7 +34,7 @@ public sealed class AutoFillShipGunDataAdvanced : ShipGunDataFiller
             row.speed = ApplyMod(row.speed, speed_ModType, speed_ModValue);
             row.posY = ApplyMod(row.posY, posY_ModType, posY_ModValue);
         }
-        gun.TakeRows(rows, fillFireRate);
+        gun.SetBulletData(rows, fillFireRate);
     }
 
     private float ApplyMod(float value, ModType type, float modValue)

@@ -33,10 +33,10 @@ public abstract class SimulatedEngine
     /// <summary>Performs a transition, unless another one is in progress or the current state does not allow it.</summary>
     protected bool Call(Kind kind, bool forced, float time, EngineParameters parameters)
     {
-        var error = IsBusy ? EngineRules.RefusalInProgress(kind, forced, anotherProgress)
+        var error = IsBusy ? EngineRules.GetBusyMessage(kind, forced, anotherProgress)
             : forced ? null
             : kind == Kind.Stop && State == EngineState.Stopping ? "Cannot stop when stopped!"
-            : EngineRules.RefusalOf(kind, State);
+            : EngineRules.GetRefusalReason(kind, State);
         if (error is null) return Run(kind, time, parameters);
         Log.Error(error);
         return false;
@@ -52,7 +52,7 @@ public abstract class SimulatedEngine
     private bool Run(Kind kind, float time, EngineParameters parameters)
     {
         var previousState = State;
-        State = EngineRules.StateAfter(kind);
+        State = EngineRules.GetStateAfter(kind);
         currentTime = time;
         anotherProgress = kind;
         var succeeded = false;

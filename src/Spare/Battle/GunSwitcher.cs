@@ -30,7 +30,7 @@ public sealed class GunSwitcher : Component
     /// <summary>Copies the time of the last shot to all guns, so that switching guns does not shorten the pause after it.</summary>
     public void SyncLastTimeEndFireFromGun(Gun gun)
     {
-        foreach (var info in listGunInfo) info.gun.ContinueFrom(gun);
+        foreach (var info in listGunInfo) info.gun.CopyCooldownFrom(gun);
     }
 
     public void SwitchOffAll()

@@ -49,7 +49,7 @@ public class LighteningScript : Component
     protected override void OnWake()
     {
         lineRenderer ??= Get<LineRenderer>() ?? Object.Add<LineRenderer>();
-        lineRenderer.InWorld = true;
+        lineRenderer.UsesWorldSpace = true;
         lineRenderer.Width = 1f;
     }
 
@@ -84,6 +84,6 @@ public class LighteningScript : Component
         line.Points.Add(to);
         if (frames.Length == 0) return;
         index = (index + 1) % frames.Length;
-        line.Sprite = frames[randomize ? Rng.Looks.Next(frames.Length) : index];
+        line.Sprite = frames[randomize ? Rng.ForEffects.Next(frames.Length) : index];
     }
 }

@@ -5,7 +5,7 @@ public sealed class WaitToken(bool startWaitNow) : WaitTokenBase<WaitToken, Unit
 {
     public WaitToken() : this(true) { }
 
-    private protected override string Refusal => "WaitToken finished, cannot set success!";
+    private protected override string ResultRejectedMessage => "WaitToken finished, cannot set success!";
 
     public static WaitToken CreateSucceeded() => CreateHasResulted(Unit.Default);
 

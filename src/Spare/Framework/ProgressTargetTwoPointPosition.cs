@@ -7,7 +7,7 @@ public sealed class ProgressTargetAnchoredPosition : ProgressTargetOfBar
     public Vector2 posB;
 
     public override void UpdateTarget(ProgressBar bar) =>
-        Object.Require<UiRect>().AnchoredPosition = Vector2.Lerp(posA, posB, Math.Clamp(Part(bar), 0f, 1f));
+        Object.Require<UiRect>().AnchoredPosition = Vector2.Lerp(posA, posB, Math.Clamp(GetFraction(bar), 0f, 1f));
 }
 
 /// <summary>Moves an object between the positions of two others as a progress bar fills.</summary>
@@ -17,7 +17,7 @@ public sealed class ProgressTargetTwoPointPosition : ProgressTargetOfBar
     public required Transform pointB;
 
     public override void UpdateTarget(ProgressBar bar) =>
-        Transform.Position = Vector2.Lerp(pointA.Position, pointB.Position, Math.Clamp(Part(bar), 0f, 1f));
+        Transform.Position = Vector2.Lerp(pointA.Position, pointB.Position, Math.Clamp(GetFraction(bar), 0f, 1f));
 }
 
 public sealed class ProgressTargetImage_ChangeColor : ProgressTargetCells

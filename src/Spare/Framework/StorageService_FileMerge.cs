@@ -105,7 +105,7 @@ public abstract class StorageService_OneFile(string folder, int checkPerMillisec
         catch (Exception error)
             when (error is FormatException or CryptographicException or ArgumentException or JsonException or InvalidDataException)
         {
-            Log.Error($"{path} is damaged and is kept as {SafeFile.SetAside(path)}. {error.Message}");
+            Log.Error($"{path} is damaged and is kept as {SafeFile.RenameDamaged(path)}. {error.Message}");
             return null;
         }
     }

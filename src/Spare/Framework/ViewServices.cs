@@ -68,7 +68,7 @@ public sealed class ViewAnimMask : ViewAnim
     {
         if (initted) return;
         initted = true;
-        m_viewAnimToMask.Destroyed += LetGo;
+        m_viewAnimToMask.Destroyed += CloseForGood;
         var viewEvent = m_viewAnimToMask.ViewEvent;
         viewEvent.OnOpen.AddListener(data => ForwardEvent(ViewStatus.Opening, data));
         viewEvent.OnOpened.AddListener(data => ForwardEvent(ViewStatus.Opened, data));

@@ -1,13 +1,13 @@
 namespace Nimbrel.ViewTabSystem;
 
 /// <summary>Creates the views of tabs from templates.</summary>
-public sealed class ViewTabProvider : ViewTabMaker
+public sealed class ViewTabProvider : ViewTabCreator
 {
     public sealed record ProviderData(string id, Template? viewTemplate);
 
     public List<ProviderData> listData { get; init; } = [];
 
-    protected override ViewAnim? Make(string tabId)
+    protected override ViewAnim? CreateView(string tabId)
     {
         if (listData.Find(data => data.id == tabId) is not { } found) return null;
         if (found.viewTemplate is { } template) return template.CreateObject(parent: viewContainer.Object).Require<ViewAnim>();
@@ -17,13 +17,13 @@ public sealed class ViewTabProvider : ViewTabMaker
 }
 
 /// <summary>Takes the views of tabs from the view registry, so that they can also be opened by name.</summary>
-public sealed class ViewTabProviderFromViewResource : ViewTabMaker
+public sealed class ViewTabProviderFromViewResource : ViewTabCreator
 {
     public sealed record ProviderData(string tabId, string viewNameInResource);
 
     public List<ProviderData> listData { get; init; } = [];
 
-    protected override ViewAnim? Make(string tabId)
+    protected override ViewAnim? CreateView(string tabId)
     {
         if (listData.Find(data => data.tabId == tabId) is not { } found) return null;
         if (string.IsNullOrWhiteSpace(found.viewNameInResource))

@@ -20,7 +20,7 @@ public sealed class DailyRewardCheckAndShow : Component
     private void OnTransitionEnd(string sceneName)
     {
         isChecked = true;
-        this.RunLater(delayShow, () =>
+        this.RunAfterDelay(delayShow, () =>
         {
             DailyRewardDI.CheckAndResetCycle();
             if (DailyRewardDI.IsCanReceiveToday()) PopupDailyRewardManager.OpenStatic();

@@ -20,7 +20,7 @@ public sealed class VipDailyRewardChecker : Component
 
     protected override void OnDestroyed() => SceneTransitioner.EventStaticOnce.onTransitionEnd -= OnTransitionEnd;
 
-    private void OnTransitionEnd(string sceneName) => this.RunLater(delayShow, CheckAndOpenPopup, true);
+    private void OnTransitionEnd(string sceneName) => this.RunAfterDelay(delayShow, CheckAndOpenPopup, true);
 
     private static IEnumerator WaitAndGive()
     {

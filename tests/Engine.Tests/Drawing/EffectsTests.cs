@@ -56,7 +56,7 @@ public sealed class EffectsTests : IDisposable
     [Fact]
     public void Particles_in_world_space_stay_behind_when_their_emitter_moves()
     {
-        ParticleEmitter Make(bool inWorld) => new() { Sprites = [sprite], Bursts = [new Burst(0f, 1)], Life = 10f, Speed = 0f, InWorld = inWorld };
+        ParticleEmitter Make(bool inWorld) => new() { Sprites = [sprite], Bursts = [new Burst(0f, 1)], Life = 10f, Speed = 0f, UsesWorldSpace = inWorld };
         foreach (var inWorld in new[] { true, false }) host.Add(new SceneObject("x") { Make(inWorld) });
         host.Frame();
         foreach (var x in Scenes.Current.Roots) x.Transform.Position = new Vector2(3f, 0f);

@@ -28,7 +28,7 @@ public abstract class InterfaceTest : IDisposable
         return (MathF.Round(corner.X, 1), MathF.Round(corner.Y, 1), MathF.Round(bounds.Width * 100f, 1), MathF.Round(bounds.Height * 100f, 1));
     }
 
-    protected static Vector2 Middle(SceneObject x) => x.Rect!.OnScreen;
+    protected static Vector2 Middle(SceneObject x) => x.Rect!.ScreenPosition;
 
     protected void Press(Vector2 at, int finger = 0)
     {

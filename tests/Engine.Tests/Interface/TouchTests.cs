@@ -13,14 +13,14 @@ public sealed class TouchTests : InterfaceTest
         var back = Show(new SceneObject("back") { UiRect.Fill(), new Image { Color = Color.Clear } });
         var panel = Show(new SceneObject("panel") { UiRect.Center(300, 300), new SceneObject("text") { UiRect.Fill(), new Label { Text = "no" } } });
         var found = new List<SceneObject>();
-        Ui.ElementsAt(Ui.ScreenCenter, found);
+        Ui.FindElementsAt(Ui.ScreenCenter, found);
         Assert.Equal([back], found);
 
         var area = new SceneObject("area") { UiRect.Fill(), new TouchArea() };
         panel.Add(area);
         var above = Host.Add(new SceneObject("above") { new Canvas { Order = 1 }, Box("popup", 100, 100) }).Children[0];
         Host.Add(new SceneObject("below") { new Canvas { Order = -1 }, Box("hidden", 100, 100) });
-        Ui.ElementsAt(Ui.ScreenCenter, found);
+        Ui.FindElementsAt(Ui.ScreenCenter, found);
         Assert.Equal(["popup", "area", "back", "hidden"], found.Select(x => x.Name));
 
         above.Active = false;

@@ -16,9 +16,9 @@ public sealed class AdsRulesTests : IDisposable
     public AdsRulesTests()
     {
         LocalizationManager.SetLanguage("en");
-        Advertising.Need().Initialize();
+        Advertising.GetOrCreate().Initialize();
         // Twice, since both the gallery and the start of the game call it.
-        Advertising.Need().Initialize();
+        Advertising.GetOrCreate().Initialize();
         Assert.True(host.RunUntil(() => AdsManager.IsInitialized && AdsManager.Rewarded.IsAnyReady(), atMostSeconds: 3));
     }
 
@@ -117,7 +117,7 @@ public sealed class AdsRulesTests : IDisposable
         Watch(video);
         Assert.True(video.Result);
 
-        HouseNetwork.Troubles = HouseTroubles.NoFill;
+        HouseNetwork.Faults = HouseFaults.NoFill;
         video = RewardedVideo.Current.Show("shop", "gems");
         Assert.Null(Scenes.Find<ToastView>());
         host.Run(2.5);

@@ -63,7 +63,7 @@ internal sealed class ScriptedAds : AdsService
         foreach (var word in script.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
             if (double.TryParse(word, out var seconds)) host.Run(seconds);
-            else if (onOtherThread) Threads.Elsewhere(() => Answer(ad, word));
+            else if (onOtherThread) Threads.RunOnOtherThread(() => Answer(ad, word));
             else Answer(ad, word);
         }
     }

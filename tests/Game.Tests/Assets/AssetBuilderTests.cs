@@ -49,7 +49,7 @@ public sealed class AssetBuilderTests : IDisposable
         Assert.Equal(["Settings"], Build());
         Assert.Empty(Build());
 
-        var stamp = BuiltFiles.StampOf(built, "Database");
+        var stamp = BuiltFiles.GetStampPath(built, "Database");
         File.WriteAllText(stamp, File.ReadAllText(stamp) + "\nTw");
         Assert.Equal(["Database/"], BuiltFiles.FindDamaged(built));
         Assert.Equal(["Database"], Build());

@@ -42,7 +42,7 @@ public sealed class BoosterTests : IDisposable
         void Shoot(float offsetX)
         {
             var pool = PoolManager.Instance.GetOrCreatePool(EnemyBullets.Orb);
-            pool.SendOff(pool.Load(shipPosition + new Vector2(offsetX, 2f), shooter, 1f, 8f), -Vector2.UnitY, 1f);
+            pool.Launch(pool.Load(shipPosition + new Vector2(offsetX, 2f), shooter, 1f, 8f), -Vector2.UnitY, 1f);
             Host.Run(0.6);
         }
     }

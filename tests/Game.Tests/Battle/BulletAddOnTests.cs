@@ -29,7 +29,7 @@ public sealed class BulletAddOnTests : IDisposable
         Assert.Equal([-180f, -90f, 0f, 90f], range.Shots.Select(x => x.Angle).Order());
         Assert.All(range.Shots, x => Assert.Equal(5f, x.Damage));
         range.Host.Run(0.08);
-        Assert.Equal(0f, FiringRange.Lost(victim));
+        Assert.Equal(0f, FiringRange.GetDamageTaken(victim));
     }
 
     [Fact]

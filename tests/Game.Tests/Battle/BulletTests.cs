@@ -35,7 +35,7 @@ public class BulletTests
     private static Host Battle()
     {
         var host = new Host();
-        LayerLibrary.MeetEachOther();
+        LayerLibrary.SetLayerCollisions();
         var camera = new Camera();
         host.Add(new SceneObject("screen") { camera, new ScreenInWorld { camera = camera } });
         return host;

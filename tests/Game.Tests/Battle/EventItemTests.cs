@@ -69,7 +69,7 @@ public sealed class EventItemTests : IDisposable
         var dropper = AddDropper(new SpecialMissionCampaignModeDropper { itemTemplate = EventItems.SpecialMission });
         Assert.InRange(dropper.normalDropRate, 0.1f, 50f);
         // The lowest possible roll: every death drops an item until the limit is reached.
-        Rng.Source = new Dice(0);
+        Rng.Source = new FixedRandom(0);
         Kill("scout", 20);
         Assert.Equal(dropper.normalDropAmount, DroppedItems.Count);
         Kill(Boss, 1);
@@ -88,7 +88,7 @@ public sealed class EventItemTests : IDisposable
         var row = SpecialMissionDropBossModeTable.GetRowByBossModeLevel(1)!;
         var (boss, scout) = (battle.AddEnemy(new Vector2(0f, 3f), Boss, 1e6f, TagLibrary.Boss), battle.AddEnemy(new Vector2(2f, 3f), hp: 1e6f));
         Host.Frame();
-        Rng.Source = new Dice(0);
+        Rng.Source = new FixedRandom(0);
         int DropsOf(ObjectDamageable hit)
         {
             var before = DroppedItems.Count;
@@ -113,7 +113,7 @@ public sealed class EventItemTests : IDisposable
         // At this level, every boss drops a stone.
         GlobalVariable.campaignLevelSelected = 90;
         AddDropper(new EvolutionStoneCampaignModeDropper { itemTemplate = EventItems.EvolutionStone });
-        Rng.Source = new Dice(roll);
+        Rng.Source = new FixedRandom(roll);
         Kill(Boss, 1);
         var stone = Assert.Single(DroppedItems);
         stone.Require<EventItem>().Collect(battle.Ship);

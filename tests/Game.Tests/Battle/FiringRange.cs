@@ -58,7 +58,7 @@ public sealed class FiringRange : IDisposable
         return target;
     }
 
-    public static float Lost(ObjectDamageable target) => target.MaxHp - target.CurrentHp;
+    public static float GetDamageTaken(ObjectDamageable target) => target.MaxHp - target.CurrentHp;
 
     public void Dispose() => Host.Dispose();
 

@@ -82,7 +82,7 @@ public sealed class SideTests : IDisposable
         {
             var pool = PoolManager.Instance.GetOrCreatePool(template);
             var shot = (BulletNormal)pool.Load(new Vector2(0f, 5f), enemy.Stats, 1f, 1.5f, ship.Object);
-            pool.SendOff(shot, -Vector2.UnitY, 30f);
+            pool.Launch(shot, -Vector2.UnitY, 30f);
             host.Run(2.1);
             ship.Transform.Position = new Vector2(3f, 3f);
             var velocity = shot.rigidbody2D.Velocity;
@@ -105,7 +105,7 @@ public sealed class SideTests : IDisposable
         {
             hits.Clear();
             var pool = PoolManager.Instance.GetOrCreatePool(template);
-            pool.SendOff(pool.Load(new Vector2(0f, from), ship.objectAttribute, 20f, 3f), Vector2.UnitY, 30f);
+            pool.Launch(pool.Load(new Vector2(0f, from), ship.objectAttribute, 20f, 3f), Vector2.UnitY, 30f);
             host.Run(2.5);
             Assert.Contains(hits, hit => hit.physicDamage == 10f);
             Assert.All(hits, hit => Assert.Same(ship.Object, hit.owner));

@@ -105,7 +105,7 @@ public sealed class SurpriseTests : IDisposable
     private void Tap(Button button)
     {
         battle.Ship.Require<ShipManager>().StopAllCombat();
-        Host.Tap(button.Object.Rect!.OnScreen);
+        Host.Tap(button.Object.Rect!.ScreenPosition);
         Host.Run(0.1);
     }
 

@@ -56,7 +56,7 @@ public sealed class WaveTests : IDisposable
     [Fact]
     public void Enemies_spawn_after_their_delays_and_the_wave_ends_when_the_last_one_dies()
     {
-        using var files = TestFiles.AmongTheGames(CreateWaveFiles(("scout", 0f), ("scout", 1f)));
+        using var files = TestFiles.AddToGameFiles(CreateWaveFiles(("scout", 0f), ("scout", 1f)));
         var wave = StartWave(dataName: "w");
         host.Run(0.5);
         var first = Assert.Single(wave.ListEnemySpawned);
@@ -73,7 +73,7 @@ public sealed class WaveTests : IDisposable
     [Fact]
     public void The_next_enemy_spawns_early_if_no_enemy_is_left()
     {
-        using var files = TestFiles.AmongTheGames(CreateWaveFiles(("scout", 0f), ("scout", 9f), ("scout", 11f)));
+        using var files = TestFiles.AddToGameFiles(CreateWaveFiles(("scout", 0f), ("scout", 9f), ("scout", 11f)));
         var wave = StartWave(dataName: "w", skipsEmptySeconds: true);
         host.Run(3);
         Assert.Single(wave.ListEnemySpawned).Require<EnemyDead>().DeadSilent(null);
@@ -92,7 +92,7 @@ public sealed class WaveTests : IDisposable
     {
         Assert.True(EndsWithin(StartWave()));
 
-        using var files = TestFiles.AmongTheGames(CreateWaveFiles(("nobody knows", 0f), ("scout", 0f)));
+        using var files = TestFiles.AddToGameFiles(CreateWaveFiles(("nobody knows", 0f), ("scout", 0f)));
         var wave = StartWave(dataName: "w");
         host.Run(0.2);
         Assert.Contains("nobody knows", Assert.Single(host.Errors, x => x.Contains("template")));

@@ -45,7 +45,7 @@ public sealed class DispatcherTests : IDisposable
         NimbrelRx.RunAction(() => NimbrelRx.RunAction(() => events.Add("nested")));
         Assert.Equal(["nested"], events);
 
-        Elsewhere(() =>
+        RunOnOtherThread(() =>
         {
             NimbrelRx.RunActionDelay(() => events.Add("delayed"), 0f, useUnscaledTime: false);
             NimbrelRx.RunAction(() => events.Add("one"));
@@ -150,7 +150,7 @@ public sealed class DispatcherTests : IDisposable
         Assert.Same(failure, now.Exception);
 
         WaitToken<int> value = null!, broken = null!, late = null!;
-        Elsewhere(() =>
+        RunOnOtherThread(() =>
         {
             value = NimbrelRx.RunFunc(() => Environment.CurrentManagedThreadId);
             broken = NimbrelRx.RunFunc<int>(() => throw failure);
@@ -173,7 +173,7 @@ public sealed class DispatcherTests : IDisposable
         host.StartGame();
         var steps = 0;
         WaitToken<Routine> started = null!;
-        Elsewhere(() =>
+        RunOnOtherThread(() =>
         {
             Assert.Null(NimbrelRx.RunRoutine(Count()));
             started = NimbrelRx.RunRoutineAsync(Count());
@@ -182,7 +182,7 @@ public sealed class DispatcherTests : IDisposable
         Scenes.Load("next", new SceneTemplate(() => []));
         for (var i = 0; i < 3; i++) host.Frame();
         Assert.Equal(2, steps);
-        Elsewhere(() => NimbrelRx.StopRunRoutine(started.Result));
+        RunOnOtherThread(() => NimbrelRx.StopRunRoutine(started.Result));
         NimbrelRx.StopRunRoutine(null);
         host.Run(1);
         Assert.Equal(2, steps);

@@ -112,7 +112,7 @@ public sealed class SubjectTests : IDisposable
     public void Values_from_other_threads_arrive_in_order_in_the_next_frame()
     {
         Subscribe("a", _ => Assert.True(NimbrelRx.IsMainThread));
-        Elsewhere(() =>
+        RunOnOtherThread(() =>
         {
             subject.Emit(1);
             subject.Emit(2);
@@ -130,7 +130,7 @@ public sealed class SubjectTests : IDisposable
     {
         Subscribe("a", value =>
         {
-            if (value == 1) Elsewhere(() => subject.Emit(2));
+            if (value == 1) RunOnOtherThread(() => subject.Emit(2));
         });
         subject.Emit(1);
         host.Frame();

@@ -37,7 +37,7 @@ public sealed class WaitTokenTests : IDisposable
         var token = new WaitToken();
         var child = token.CreateChild();
         token.OnFinish(_ => events.Add("a")).OnFinish(_ => events.Add(NimbrelRx.IsMainThread ? "b" : "wrong thread"));
-        Elsewhere(token.SetResult);
+        RunOnOtherThread(token.SetResult);
         Assert.True(child.HasResulted);
         Assert.Empty(events);
         host.Frame();
@@ -140,7 +140,7 @@ public sealed class WaitTokenTests : IDisposable
         var both = new WaitToken<int, string>();
         var work = Work();
         Assert.Empty(events);
-        Elsewhere(() => tokens[0].SetResult(5));
+        RunOnOtherThread(() => tokens[0].SetResult(5));
         // Code that awaits a token must not run inside the call that finishes the token.
         tokens[1].Cancel();
         tokens[2].SetFault("x");

@@ -183,7 +183,7 @@ public sealed class ContentTests : ContentCheck
     public void Every_screen_finds_its_texts_and_glyphs_in_every_language() => Run(() =>
     {
         Host.StartGame();
-        var screens = Templates.In(typeof(Start).Assembly)
+        var screens = Templates.FromAssembly(typeof(Start).Assembly)
             .Where(template => template.Build() is var built && (built.Get<Canvas>() is not null || built.Get<ViewAnim>() is not null)).ToList();
         foreach (var language in LocalizationManager.GetListLanguageId())
         {

@@ -8,9 +8,9 @@ public sealed class DBManagerTests : IDisposable
     private const string Template = "Test/Template";
 
     // Raw keys open a file immediately, a password takes a tenth of a second.
-    private static readonly string Setup = SqliteConnection.KeyOf("setup");
-    private static readonly string Own = SqliteConnection.KeyOf("own");
-    private static readonly string Older = SqliteConnection.KeyOf("older");
+    private static readonly string Setup = SqliteConnection.CreateRawKey("setup");
+    private static readonly string Own = SqliteConnection.CreateRawKey("own");
+    private static readonly string Older = SqliteConnection.CreateRawKey("older");
 
     private readonly Host host = new();
     private readonly TestFiles files = new();

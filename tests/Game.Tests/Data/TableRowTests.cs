@@ -132,7 +132,7 @@ public class TableRowTests
         Assert.Equal(0, hits[3]);
 
         // The highest possible random value.
-        Rng.Source = new Dice(1.0);
+        Rng.Source = new FixedRandom(1.0);
         Assert.Equal(1f, Rng.Value);
         Assert.Equal(2, LuckyWheelTable.GetRandomIndexWithProbability("w"));
         Assert.Equal(-1, LuckyWheelTable.GetRandomIndexWithProbability("none"));

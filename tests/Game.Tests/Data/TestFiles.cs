@@ -16,7 +16,7 @@ internal sealed class TestFiles : IDisposable
     }
 
     /// <summary>Adds the files to the game's own resources. For tests that also load other content, which then stays loaded for all tests.</summary>
-    public static TestFiles AmongTheGames(params (string Path, string Content)[] files)
+    public static TestFiles AddToGameFiles(params (string Path, string Content)[] files)
     {
         var all = new TestFiles(files);
         Link(all.previousRoot, all.folder, depth: 2);

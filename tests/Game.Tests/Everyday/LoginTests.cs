@@ -85,7 +85,7 @@ public sealed class LoginTests : IDisposable
     {
         var collect = Popup.buttonCollect;
         host.Run(0.5);
-        var place = collect.Object.Rect!.OnScreen;
+        var place = collect.Object.Rect!.ScreenPosition;
         collect.Click();
         host.Run(0.5);
         Assert.True(PopupRewardsReceivedManager.Instance.viewAnim.IsOpen);

@@ -8,7 +8,7 @@ public sealed class MissionsInBattleTests
     [Fact]
     public void A_battle_counts_for_missions_and_achievements_except_enemies_that_were_not_killed()
     {
-        using var fight = CampaignFight.OfOtherMode();
+        using var fight = CampaignFight.ForOtherMode();
         foreach (var row in DailyMissionTable.Rows) row.Motor!.StartMotor();
         AchievementDI.StartAllAchievementMotor();
         fight.Begin(level: 1);

@@ -43,12 +43,12 @@ public sealed class PassTests : IDisposable
             row.ButtonNormal.Click();
             row.ButtonPremium.Click();
         }
-        Assert.Equal((2f, false, false), (MoneyDI.Gem, popup.buttonNextChapter.Object.Active, PassReward.IsAnyWaiting()));
+        Assert.Equal((2f, false, false), (MoneyDI.Gem, popup.buttonNextChapter.Object.Active, PassReward.IsAnyClaimable()));
 
         for (var level = 6; level <= 7; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
         popup.SelectChapter(1);
         popup.listPassLevelUi[2].ButtonNormal.Click();
-        Assert.Equal((2, true, true), (CampaignPassDI.MaxChapterCanView, popup.buttonNextChapter.Object.Active, PassReward.IsAnyWaiting()));
+        Assert.Equal((2, true, true), (CampaignPassDI.MaxChapterCanView, popup.buttonNextChapter.Object.Active, PassReward.IsAnyClaimable()));
         host.Run(1);
         Assert.True(popup.buttonNextChapter.Object.Find("sign/dot")!.ActiveInHierarchy);
         popup.buttonNextChapter.Click();

@@ -75,7 +75,7 @@ public class ExtensionTests
     public void Values_of_a_probability_table_are_percentages(double draw, string picked)
     {
         using var host = new Host();
-        Rng.Source = new Dice(draw);
+        Rng.Source = new FixedRandom(draw);
         Assert.Equal(picked, new Dictionary<string, float> { ["a"] = 30f, ["b"] = 50f }.RandomFromBangTiLe("none"));
     }
 

@@ -19,8 +19,8 @@ public class PopupTests : IDisposable
 
     private static void Tap(SceneObject button)
     {
-        Input.FeedTouch(0, TouchPhase.Began, button.Rect!.OnScreen);
-        Input.FeedTouch(0, TouchPhase.Ended, button.Rect!.OnScreen);
+        Input.FeedTouch(0, TouchPhase.Began, button.Rect!.ScreenPosition);
+        Input.FeedTouch(0, TouchPhase.Ended, button.Rect!.ScreenPosition);
     }
 
     private SceneObject Button(string text) =>

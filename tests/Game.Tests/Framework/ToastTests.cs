@@ -82,10 +82,10 @@ public class ToastTests : IDisposable
         host.Run(0.2);
         Assert.Equal("+1 +2", VisibleText);
         var rect = VisibleToasts[0].Object.Rect!;
-        Assert.Equal(140f, rect.OnScreen.X, 0.5f);
-        Assert.InRange(rect.OnScreen.Y, 1061f, 1070f);
+        Assert.Equal(140f, rect.ScreenPosition.X, 0.5f);
+        Assert.InRange(rect.ScreenPosition.Y, 1061f, 1070f);
         host.Run(1.5);
-        Assert.InRange(rect.OnScreen.Y, 1090f, 1110f);
+        Assert.InRange(rect.ScreenPosition.Y, 1090f, 1110f);
         host.Run(1);
         Assert.False(ToastFlyUp.Instance.m_canvas.Object.Active);
     }

@@ -37,7 +37,7 @@ public class GalleryTests
     /// <summary>Called once per frame. An ad that responds on another thread needs real time, however fast the frames are simulated.</summary>
     private static bool IsDone(Routine run)
     {
-        if (HouseNetwork.Troubles.HasFlag(HouseTroubles.OtherThread)) Thread.Sleep(1);
+        if (HouseNetwork.Faults.HasFlag(HouseFaults.OtherThread)) Thread.Sleep(1);
         return run.IsDone;
     }
 

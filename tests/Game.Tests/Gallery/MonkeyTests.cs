@@ -208,7 +208,7 @@ internal sealed class Monkey
         if (random.Next(3) > 0)
         {
             var buttons = Scenes.FindAll<Button>().Where(x => x.IsActiveAndEnabled).ToArray();
-            if (buttons.Length > 0) return random.GetItems(buttons, 1)[0].Object.Rect!.OnScreen;
+            if (buttons.Length > 0) return random.GetItems(buttons, 1)[0].Object.Rect!.ScreenPosition;
         }
         return new Vector2(random.NextSingle() * 800f - 40f, random.NextSingle() * 1360f - 40f);
     }

@@ -25,7 +25,7 @@ public class PlayerMonkeyTests
         TutorialDI.SetAllCompleted();
         PersistentObjects.Install();
         Scenes.Load(Boot.SceneName);
-        var isMenuThere = host.RunUntil(() => GameStart.HasLedTo(MainMenuManager.SceneName) && MoneyDI.Coin > 0f);
+        var isMenuThere = host.RunUntil(() => GameStart.HasReachedScene(MainMenuManager.SceneName) && MoneyDI.Coin > 0f);
         Assert.True(isMenuThere, $"The game never reached the menu and is in {Scenes.Current.Name}:\n{string.Join("\n", host.Errors)}");
 
         // With most seeds the player has already won some levels.
@@ -43,7 +43,7 @@ public class PlayerMonkeyTests
         var report = $"Seed {Seed}, {player.Seconds:0} s, {player.Battles} battles, {player.Wins} won, {player.Ads} ads, {ledger.Count} payments, "
             + $"KB at home: {string.Join(" ", memory)}";
         TestContext.Current.TestOutputHelper?.WriteLine(report);
-        Assert.True(player.Faults.Count == 0, $"{report}\n{string.Join("\n", player.Faults)}\n{player.Story}");
+        Assert.True(player.Faults.Count == 0, $"{report}\n{string.Join("\n", player.Faults)}\n{player.LastActions}");
         Assert.True(player.Battles > 0, report);
         // Pools and caches fill up during the first visits, and each new level loads its waves.
         if (memory.Count > 20) Assert.True(memory[^1] < memory[memory.Count / 2] * 1.1 + 6000, report);
@@ -95,7 +95,7 @@ internal sealed class PlayerMonkey
     public int Ads { get; private set; }
 
     /// <summary>The last 40 actions, for the failure message.</summary>
-    public string Story => string.Join("\n", actions);
+    public string LastActions => string.Join("\n", actions);
 
     private static bool IsBattle => Scenes.Find<BattleModeManager>() is not null;
 
@@ -112,7 +112,7 @@ internal sealed class PlayerMonkey
     public void GoHome()
     {
         if (!fingers.GoHome(() => Faults.Count > 0) && Faults.Count == 0)
-            Faults.Add($"Cannot get back to the home tab from {Fingers.Whereabouts()}.");
+            Faults.Add($"Cannot get back to the home tab from {Fingers.DescribeLocation()}.");
     }
 
     /// <summary>Waits until all coins and gems have flown to the balances, then checks that the balances show what the player owns.</summary>

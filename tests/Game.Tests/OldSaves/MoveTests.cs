@@ -165,7 +165,7 @@ public sealed class MoveTests : IDisposable
     {
         var file = Path.Combine(folder, "key.db");
         File.Copy(Path.Combine(SqlCipherFiles, "key.db"), file);
-        using var database = new SqliteConnection(file, SqliteConnection.KeyOf("key"));
+        using var database = new SqliteConnection(file, SqliteConnection.CreateRawKey("key"));
         using var row = database.Prepare("SELECT s FROM t");
         Assert.True(row.Next());
         Assert.Equal("it is \"é\"", row[0]);

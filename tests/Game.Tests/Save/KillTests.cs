@@ -42,7 +42,7 @@ public sealed class KillTests
             var ids = tree.SelectMany(Ids).ToList();
             Assert.Equal(ids.Distinct(), ids);
             Assert.Empty(host.Errors);
-            Assert.False(SaveGame.IsPartLost);
+            Assert.False(SaveGame.HasLostData);
         }
         Assert.NotEmpty(saved);
         Directory.Delete(folder, recursive: true);
@@ -58,15 +58,15 @@ public sealed class KillTests
         {
             var output = WriteAndKill(isEarly: false, random.Next(60), folder, Resources.Root, "purchases");
             using var host = new Host(dataFolder: folder).StartGame();
-            PaidPurchases.GrantLate();
+            PaidPurchases.GrantPending();
             var purchases = UEHistory.GetTotalAmountInt(UEHLibrary.muaIAP);
             // One more purchase may have been paid before the process could report it.
             Assert.InRange(purchases, int.Parse(output[^1]), int.Parse(output[^1]) + 1);
             Assert.True(purchases > bought);
             bought = purchases;
-            Assert.Equal((210f * bought, VipPoints.Of(1.99f, 1.99f) * bought), (MoneyDI.Gem, VipDI.GetCurrentPoint()));
+            Assert.Equal((210f * bought, VipPoints.GetPoints(1.99f, 1.99f) * bought), (MoneyDI.Gem, VipDI.GetCurrentPoint()));
             Assert.Empty(host.Errors);
-            Assert.False(SaveGame.IsPartLost);
+            Assert.False(SaveGame.HasLostData);
         }
         Directory.Delete(folder, recursive: true);
     }
@@ -97,7 +97,7 @@ public sealed class KillTests
             Assert.Equal(2 * Math.Max(0, missionDays - 1) + DailyMissionDI.CountMissionRewardReceivedToday(), (int)MoneyDI.Coin);
             Assert.InRange(collected, Math.Max(0, day - 1), day);
             Assert.Empty(host.Errors);
-            Assert.False(SaveGame.IsPartLost);
+            Assert.False(SaveGame.HasLostData);
         }
         Assert.True(day > 0, "Every process was killed before its first save.");
         Directory.Delete(folder, recursive: true);

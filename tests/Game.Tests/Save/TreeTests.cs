@@ -119,7 +119,7 @@ public sealed class TreeTests : IDisposable
         tree["b"].IntValue = 2;
         foreach (var child in tree)
         {
-            Threads.Elsewhere(() => tree[child.Key + "2"].IntValue = 3);
+            Threads.RunOnOtherThread(() => tree[child.Key + "2"].IntValue = 3);
             child.Delete();
         }
         Assert.Equal(["a2", "b2"], tree.Select(c => c.Key));

@@ -74,7 +74,7 @@ public sealed class BootTests : IDisposable
     public void An_app_open_ad_that_is_not_ready_does_not_delay_the_start()
     {
         TutorialDI.SetAllCompleted();
-        HouseNetwork.Troubles = HouseTroubles.Slow;
+        HouseNetwork.Faults = HouseFaults.Slow;
         Assert.InRange(Boot(MainMenuManager.SceneName), 0.5, 3.0);
         Assert.Empty(Scenes.FindAll<HouseAdView>());
     }

@@ -124,7 +124,7 @@ public sealed class OfferPopupTests : IDisposable
             string AskedAfter(double seconds)
             {
                 host.Run(seconds);
-                host.Tap(price.Object.Rect!.OnScreen);
+                host.Tap(price.Object.Rect!.ScreenPosition);
                 return cashier.Asked;
             }
         }
@@ -168,7 +168,7 @@ public sealed class OfferPopupTests : IDisposable
     [InlineData(4.99, 3.99, 2)]
     [InlineData(4.99, 0.4, 0)]
     [InlineData(-1, 1.99, 0)]
-    public void Paying_earns_VIP_points(float price, float reference, int points) => Assert.Equal(points, VipPoints.Of(price, reference));
+    public void Paying_earns_VIP_points(float price, float reference, int points) => Assert.Equal(points, VipPoints.GetPoints(price, reference));
 
     [Fact]
     public void The_home_screen_shows_the_contents_of_the_packs_on_offer()

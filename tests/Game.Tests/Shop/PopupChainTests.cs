@@ -100,7 +100,7 @@ public sealed class PopupChainTests : IDisposable
         if (opensShip) NimbrelRx.RunRoutine(BattleExits.offerShip!("ship_4"));
         Assert.Equal(popups, string.Join(" ", CloseAll()));
         Assert.Equal(filled, PiggyBankDI.ProgressPercent);
-        Assert.Equal(win.buttonNext.Object, Ui.TopmostAt(win.buttonNext.Object.Rect!.OnScreen));
+        Assert.Equal(win.buttonNext.Object, Ui.TopmostAt(win.buttonNext.Object.Rect!.ScreenPosition));
         Assert.Empty(host.Errors);
     }
 }

@@ -91,7 +91,7 @@ public sealed class ShopScreenTests : IDisposable
     [Fact]
     public void The_buttons_to_remove_ads_are_hidden_or_disabled_after_the_purchase()
     {
-        var (row, corner) = (PopupRemoveAdsLook.Row(), PopupRemoveAdsLook.MiniButton(UiRect.Center(60f, 60f)));
+        var (row, corner) = (PopupRemoveAdsLook.ShopRow(), PopupRemoveAdsLook.HomeButton(UiRect.Center(60f, 60f)));
         host.Add(new SceneObject("shop") { new Canvas(), row, corner });
         host.Frame();
         corner.Require<Button>().Click();

@@ -128,14 +128,14 @@ public sealed class StoreTests : IDisposable
             mark = () => Assert.False(isBroken),
         }, inAnyCategory: true);
         Dialog.buttonBuy.Click();
-        PaidPurchases.GrantLate();
+        PaidPurchases.GrantPending();
         Assert.Equal((0f, 0, ""), (MoneyDI.Gem, Purchases, events.TakeAll()));
         // The player cannot pay for it again in the meantime.
         Assert.Equal(PurchaseStatus.Failed, Store.Buy("gem_1").Result.status);
 
         isBroken = false;
         Assert.Equal(PurchaseStatus.Failed, Store.Buy("gem_1").Result.status);
-        for (var start = 0; start < 2; start++) PaidPurchases.GrantLate();
+        for (var start = 0; start < 2; start++) PaidPurchases.GrantPending();
         Assert.Equal((101f, 1, "gem_1 True"), (MoneyDI.Gem, Purchases, events.TakeAll()));
     }
 
@@ -151,7 +151,7 @@ public sealed class StoreTests : IDisposable
         Directory.Delete(folder, recursive: true);
         Directory.Move(killed, folder);
         Start();
-        PaidPurchases.GrantLate();
+        PaidPurchases.GrantPending();
         Assert.Equal((100f, 1), (MoneyDI.Gem, Purchases));
 
         void CopySaveFiles()
@@ -171,7 +171,7 @@ public sealed class StoreTests : IDisposable
         SaveGame.Default["purchase"]["paid"].AddChildValueRange(["gem_1", "ship_8", "gem_1", "gone from the catalogue"]);
         host.Dispose();
         Start();
-        for (var start = 0; start < 2; start++) PaidPurchases.GrantLate();
+        for (var start = 0; start < 2; start++) PaidPurchases.GrantPending();
         Assert.Equal((200f, true, 3), (MoneyDI.Gem, ShipDI.IsShipUnlocked("ship_8"), Purchases));
         Assert.Equal("gem_1 True, ship_8 True, gem_1 True", events.TakeAll(", "));
 

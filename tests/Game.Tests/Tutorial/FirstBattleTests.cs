@@ -18,7 +18,7 @@ public sealed class FirstBattleTests
     [Fact]
     public void In_the_first_battle_nobody_fires_until_the_first_touch_and_then_the_guns_level_up_fast()
     {
-        using var fight = CampaignFight.OfOtherMode();
+        using var fight = CampaignFight.ForOtherMode();
         fight.Enter(TutorialModeManager.SceneName);
         fight.Host.Run(12);
         Assert.True(IsPromptVisible);
@@ -49,7 +49,7 @@ public sealed class FirstBattleTests
     [Fact]
     public void Time_slows_for_the_first_pickup_only_while_the_ship_is_active()
     {
-        using var fight = CampaignFight.OfOtherMode();
+        using var fight = CampaignFight.ForOtherMode();
         fight.Enter(TutorialModeManager.SceneName);
         fight.Until(() => Scenes.FindAll<EnemyDead>().Count == 10, "the first wave is there");
         Touch(fight, TouchPhase.Began);
@@ -58,7 +58,7 @@ public sealed class FirstBattleTests
         fight.Ship.Require<PlayerShipInput>().Enabled = false;
         fight.Ship.Transform.Position = new Vector2(3f, -5f);
         fight.Until(() => Time.Scale == 0.2f, "time is slow");
-        fight.Strike();
+        fight.HitShip();
         fight.Host.Run(0.1);
         Assert.Equal((false, 1f), (fight.Ship.Active, Time.Scale));
         Assert.NotEmpty(Scenes.FindAll<BulletLevelUpTrigger>());
@@ -69,10 +69,10 @@ public sealed class FirstBattleTests
     [InlineData(true)]
     public void A_player_who_touches_without_dragging_is_shown_again_how_to_fly(bool holdsBeforeTheBattle)
     {
-        using var fight = CampaignFight.OfOtherMode();
+        using var fight = CampaignFight.ForOtherMode();
         if (holdsBeforeTheBattle) Touch(fight, TouchPhase.Began);
         fight.Enter(TutorialModeManager.SceneName);
-        var lesson = Scenes.Find<FlyingLesson>()!;
+        var lesson = Scenes.Find<FlyingHint>()!;
         if (!holdsBeforeTheBattle) Touch(fight, TouchPhase.Began);
         fight.Host.Run(0.1);
         Assert.False(lesson.IsNeeded);
@@ -87,11 +87,11 @@ public sealed class FirstBattleTests
     [Fact]
     public void Winning_the_first_battle_saves_the_step_with_its_coins_and_leads_to_the_first_level()
     {
-        using var fight = CampaignFight.OfOtherMode();
+        using var fight = CampaignFight.ForOtherMode();
         fight.Enter(TutorialModeManager.SceneName);
         Touch(fight, TouchPhase.Began);
         Touch(fight, TouchPhase.Ended);
-        fight.Strike();
+        fight.HitShip();
         Assert.False(fight.Ship.Active);
         fight.Until(() => fight.Ship.Active, "the ship comes back by itself", seconds: 3f);
         Assert.False(TutorialDI.HasAnyTutorialCompleted(TutorialDI.DefaultCategory));

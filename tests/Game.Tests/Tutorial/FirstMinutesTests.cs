@@ -83,7 +83,7 @@ public sealed class FirstMinutesTests
             player.PlayUntil(random.Next(20, 200));
             if (random.Next(2) == 0) player.GoHome();
             played += player.Seconds;
-            Assert.True(player.Faults.Count == 0, $"Seed {seed}, {string.Join(", ", story)}\n{string.Join("\n", player.Faults)}\n{player.Story}");
+            Assert.True(player.Faults.Count == 0, $"Seed {seed}, {string.Join(", ", story)}\n{string.Join("\n", player.Faults)}\n{player.LastActions}");
             var next = CopySaveFiles(folder);
             host.Dispose();
             Directory.Delete(folder, recursive: true);
@@ -115,10 +115,10 @@ public sealed class FirstMinutesTests
 
         void Tap(string what, Func<UiRect?> find)
         {
-            Assert.True(host.RunUntil(() => find() is not null, atMostSeconds: 3), $"Cannot tap {what}: {Fingers.Whereabouts()}.");
+            Assert.True(host.RunUntil(() => find() is not null, atMostSeconds: 3), $"Cannot tap {what}: {Fingers.DescribeLocation()}.");
             // Time for the player to look.
             host.Run(0.7);
-            host.Tap(find()!.OnScreen);
+            host.Tap(find()!.ScreenPosition);
         }
 
         static UiRect? GetHighlighted() => Scenes.Find<TutorialHighlighter>() is { IsBusy: true } light ? light.currentHighlightObjectClone : null;

@@ -112,7 +112,7 @@ public sealed class LessonTests : IDisposable
 
         list.Require<ScrollView>().VerticalPosition = 0.97f;
         host.Run(0.1);
-        Assert.True(Vector2.Distance(button.Object.Rect!.OnScreen, Highlighter.currentHighlightObjectClone!.OnScreen) < 1f);
+        Assert.True(Vector2.Distance(button.Object.Rect!.ScreenPosition, Highlighter.currentHighlightObjectClone!.ScreenPosition) < 1f);
 
         // The highlight ends when the button is out of sight, and returns with it.
         screen.Active = false;
@@ -154,7 +154,7 @@ public sealed class LessonTests : IDisposable
         screen.Active = true;
         host.Run(1.5);
 
-        Tap(button.Object.Rect!.OnScreen);
+        Tap(button.Object.Rect!.ScreenPosition);
         Assert.Equal((1, false, "0"), (clicks, Highlighter.IsBusy, TutorialDI.GetLastTutorialCompleted("a")));
         Assert.Empty(host.Errors);
     }

@@ -107,7 +107,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
             button.Clicked.Add(() => clicks++);
             host.Run(1);
             // All but the pause popup open by themselves, maybe right after a tap on a booster.
-            if (view != pause.viewAnim) host.Tap(booster.Rect!.OnScreen);
+            if (view != pause.viewAnim) host.Tap(booster.Rect!.ScreenPosition);
             view.Open();
             Assert.Equal((0, 1), (ClicksAfter(0.55), ClicksAfter(0.1)));
             view.Close();
@@ -115,7 +115,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
             int ClicksAfter(double seconds)
             {
                 host.Run(seconds);
-                host.Tap(button.Object.Rect!.OnScreen);
+                host.Tap(button.Object.Rect!.ScreenPosition);
                 return clicks;
             }
         }

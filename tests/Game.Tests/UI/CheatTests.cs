@@ -45,14 +45,14 @@ public sealed class CheatTests : IDisposable
         cheats.Open();
         host.Run(0.5);
         var inspect = cheats.Object.GetInChildren<ButtonCheat_OpenAdmobAdInspector>()!.button;
-        HouseNetwork.Troubles = HouseTroubles.NoFill;
+        HouseNetwork.Faults = HouseFaults.NoFill;
         cheats.Object.GetInChildren<ButtonCheat_ShowAdmobAdapterStatus>()!.button.Click();
         inspect.Click();
         host.Run(1.5);
         Assert.Contains(host.Logs, x => x.Text == "1234 Adapter: HouseAds.HouseAdapter not ready.");
-        Assert.Contains("Rewarded   NoFill", Scenes.Find<HouseInspector>()!.textAnswers.Text);
+        Assert.Contains("Rewarded   NoFill", Scenes.Find<HouseInspector>()!.textResponses.Text);
 
-        HouseNetwork.Troubles = HouseTroubles.None;
+        HouseNetwork.Faults = HouseFaults.None;
         Assert.Empty(host.Errors);
         inspect.Click();
         host.Run(1);

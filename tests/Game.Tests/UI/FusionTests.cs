@@ -62,7 +62,7 @@ public sealed class FusionTests : IDisposable
         host.Run(0.5);
         var effect = PopupFusionEffect.GetView()!;
         // Three stones and two materials are flying apart, and all of them are on the screen.
-        var flying = effect.content.Object.Children.Select(x => x.Rect!.OnScreen.X).ToList();
+        var flying = effect.content.Object.Children.Select(x => x.Rect!.ScreenPosition.X).ToList();
         Assert.Equal(5, flying.Count);
         Assert.All(flying, x => Assert.InRange(x, 60f, 660f));
         host.Run(0.5);

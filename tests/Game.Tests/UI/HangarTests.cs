@@ -126,10 +126,10 @@ public sealed class HangarTests : IDisposable
         while (!ShipDI.IsReachMaxPowerLevel("ship_1")) ShipDI.UpgradePowerLevel("ship_1");
         while (!ShipDI.IsReachMaxBulletLevel("ship_1")) ShipDI.UpgradeMaxBulletLevel("ship_1");
         var panel = OpenShips().shipEvolutionUI;
-        Assert.False(panel.change.coming.Active);
+        Assert.False(panel.change.nextPanel.Active);
         ShipDI.Evolve("ship_1");
         panel.SetShipId("ship_1");
-        Assert.True(panel.change.coming.Active);
+        Assert.True(panel.change.nextPanel.Active);
     }
 
     [Fact]

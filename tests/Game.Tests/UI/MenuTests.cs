@@ -31,7 +31,7 @@ public sealed class MenuTests : IDisposable
         else TutorialDI.SetAllCompleted();
         PersistentObjects.Install();
         Scenes.Load(Boot.SceneName);
-        Assert.True(host.RunUntilDone(() => GameStart.HasLedTo(MainMenuManager.SceneName)), "The menu never came.");
+        Assert.True(host.RunUntilDone(() => GameStart.HasReachedScene(MainMenuManager.SceneName)), "The menu never came.");
         host.Run(1);
     }
 
@@ -163,7 +163,7 @@ public sealed class MenuTests : IDisposable
             PopupRewardsReceivedManager.Instance.viewAnim.Close();
         }
         Assert.True(
-            host.RunUntil(() => onward.IsActiveAndEnabled && onward.Interactable && Ui.TopmostAt(onward.Object.Rect!.OnScreen) == onward.Object),
+            host.RunUntil(() => onward.IsActiveAndEnabled && onward.Interactable && Ui.TopmostAt(onward.Object.Rect!.ScreenPosition) == onward.Object),
             "The button to continue is not available.");
         host.Run(0.5);
         onward.Click();
@@ -190,14 +190,14 @@ public sealed class MenuTests : IDisposable
         host.Run(0.7);
         if (usesHighlightedButton)
         {
-            Tap(TutorialHighlighter.Instance.currentHighlightObjectClone!.OnScreen);
+            Tap(TutorialHighlighter.Instance.currentHighlightObjectClone!.ScreenPosition);
         }
         else
         {
             // A player with another plan taps outside the highlight.
             Tap(Ui.ScreenCenter);
             Assert.False(TutorialHighlighter.Instance.IsBusy);
-            Tap(Find<PopupLoseManager>().buttonReplay.Object.Rect!.OnScreen);
+            Tap(Find<PopupLoseManager>().buttonReplay.Object.Rect!.ScreenPosition);
             Assert.True(host.RunUntil(() => Scenes.Find<PopupPreCampaignBattleManager>() is { ViewAnim.IsOpened: true }));
             Find<PopupPreCampaignBattleManager>().buttonBack.Click();
         }
@@ -205,7 +205,7 @@ public sealed class MenuTests : IDisposable
         host.Run(3);
         Assert.Equal(("upgrade", false, true),
             (MainMenuManager.Instance!.viewTab.GetCurrentTabId(), Modes.viewAnim.IsOpen, TutorialHighlighter.Instance.IsBusy));
-        Tap(TutorialHighlighter.Instance.currentHighlightObjectClone!.OnScreen);
+        Tap(TutorialHighlighter.Instance.currentHighlightObjectClone!.ScreenPosition);
         Assert.Equal(2, ShipDI.GetShipDataUnlocked("ship_1")!.powerLevel);
         Back();
         Assert.Equal(("home", true), (MainMenuManager.Instance.viewTab.GetCurrentTabId(), Modes.viewAnim.IsOpened));
@@ -224,7 +224,7 @@ public sealed class MenuTests : IDisposable
         MainMenuManager.OpenTabByPath("upgrade/ship");
         Assert.True(host.RunUntil(() => TutorialHighlighter.Instance.IsBusy), "No button is highlighted.");
         host.Run(0.5);
-        Tap(TutorialHighlighter.Instance.currentHighlightObjectClone!.OnScreen);
+        Tap(TutorialHighlighter.Instance.currentHighlightObjectClone!.ScreenPosition);
         Assert.Equal(2, ShipDI.GetShipDataUnlocked("ship_4")!.powerLevel);
     }
 
@@ -251,7 +251,7 @@ public sealed class MenuTests : IDisposable
         host.Frame();
         foreach (var node in SaveGame.Default) ChangeTypes(node);
         Scenes.Load(Boot.SceneName);
-        Assert.True(host.RunUntilDone(() => GameStart.HasLedTo(MainMenuManager.SceneName)), "The menu never came.");
+        Assert.True(host.RunUntilDone(() => GameStart.HasReachedScene(MainMenuManager.SceneName)), "The menu never came.");
 
         // Gives each value a type that the code reading it does not expect.
         static void ChangeTypes(SGNode node)

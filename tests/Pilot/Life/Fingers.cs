@@ -20,7 +20,7 @@ public sealed class Fingers(Action<double> frame, Action<string> record)
 
     /// <summary>True if the button is enabled and nothing covers its centre.</summary>
     public static bool IsSeen(Button button) =>
-        button.IsActiveAndEnabled && Ui.TopmostAt(button.Object.Rect!.OnScreen) is { } top && top.GetInParents<Button>() == button;
+        button.IsActiveAndEnabled && Ui.TopmostAt(button.Object.Rect!.ScreenPosition) is { } top && top.GetInParents<Button>() == button;
 
     public static Button? FirstSeen(params ReadOnlySpan<Button?> buttons)
     {
@@ -30,7 +30,7 @@ public sealed class Fingers(Action<double> frame, Action<string> record)
     }
 
     /// <summary>Describes what is at the centre of the screen and what handles the back key, for a report.</summary>
-    public static string Whereabouts()
+    public static string DescribeLocation()
     {
         var path = "";
         for (var current = Ui.TopmostAt(Ui.ScreenCenter); current is not null; current = current.Parent) path = $"/{current.Name}{path}";
@@ -40,7 +40,7 @@ public sealed class Fingers(Action<double> frame, Action<string> record)
     public void Tap(Button button)
     {
         record($"taps {button.Object.Parent?.Name}/{button.Object.Name}");
-        TapAt(button.Object.Rect!.OnScreen);
+        TapAt(button.Object.Rect!.ScreenPosition);
     }
 
     public void Tap(Vector2 position)

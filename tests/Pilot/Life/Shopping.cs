@@ -106,7 +106,7 @@ internal sealed class Shopping(Senses senses)
         // A lesson may highlight something that can be bought for the first time.
         for (var taps = 0; taps < MaxLessonTaps && Senses.HighlightedButton is { } lit; taps++)
         {
-            Fingers.Tap(lit.OnScreen);
+            Fingers.Tap(lit.ScreenPosition);
             senses.Wait(1.5f);
             senses.CloseAll(() => BackManager.Topmost is null or MainMenuManager || Senses.HighlightedButton is not null);
             if (Senses.HighlightedButton is null) MainMenuManager.OpenTabByPath(tab);

@@ -59,7 +59,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
             if (Fingers.FirstSeen(Scenes.Find<HouseAdView>()?.buttonClose) is { } close) Fingers.Tap(close);
             senses.Wait(0.1f);
             if (senses.Seconds < StartSeconds) continue;
-            Diary.Faults.Add($"The game did not start and is stuck in {Fingers.Whereabouts()}.");
+            Diary.Faults.Add($"The game did not start and is stuck in {Fingers.DescribeLocation()}.");
             return;
         }
         senses.StartRecording();
@@ -91,7 +91,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
         tapsHere = after == screen ? tapsHere + 1 : 0;
         tapsSinceGain = gains == senses.Gains ? tapsSinceGain + 1 : 0;
         (screen, gains) = (after, senses.Gains);
-        if (tapsHere > MaxTapsPerScreen || tapsSinceGain > MaxTapsWithoutGain) Diary.Faults.Add($"Stuck in {Fingers.Whereabouts()}.");
+        if (tapsHere > MaxTapsPerScreen || tapsSinceGain > MaxTapsWithoutGain) Diary.Faults.Add($"Stuck in {Fingers.DescribeLocation()}.");
     }
 
     private void RecordLostTap(string what)
@@ -117,7 +117,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
         var visit = GlobalStream.Battle.onShipInstallDrone.Subscribe(_ => visits++);
         while (battle.IsAlive() && battle.battleState != BattleState.Win && !isLost && !senses.HasFault)
         {
-            if (senses.Seconds - begin > MaxBattleSeconds) Diary.Faults.Add($"The battle does not end: {Fingers.Whereabouts()}.");
+            if (senses.Seconds - begin > MaxBattleSeconds) Diary.Faults.Add($"The battle does not end: {Fingers.DescribeLocation()}.");
             if (TimeScaleController.Instance.timePausing)
             {
                 senses.Wait(ThinkingSeconds);
@@ -162,7 +162,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
 
     private Action? NextTap() => LitButton() ?? Question() ?? Gift() ?? Popup() ?? Errand() ?? NextBattle();
 
-    private Action? LitButton() => Senses.HighlightedButton is { } lit ? () => Fingers.Tap(lit.OnScreen) : null;
+    private Action? LitButton() => Senses.HighlightedButton is { } lit ? () => Fingers.Tap(lit.ScreenPosition) : null;
 
     /// <summary>Returns a tap on the button that closes an ad or answers a battle's popup. Null if there is none.</summary>
     private Action? Question() => Fingers.FirstSeen(

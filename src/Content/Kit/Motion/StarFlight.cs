@@ -1,9 +1,9 @@
 namespace Vantoria.Content;
 
 /// <summary>Fills the screen with stars that fly past, near ones faster than far ones, and with streaks of light. They move in real time.</summary>
-/// <param name="pace">Speed factor of the stars. 1 is the speed of a ship in full flight.</param>
+/// <param name="speedFactor">Speed factor of the stars. 1 is the speed of a ship in full flight.</param>
 /// <param name="streakCount">Number of light streaks. 0 for a calm sky.</param>
-internal sealed class StarFlight(float pace = 1f, int streakCount = 7) : Component
+internal sealed class StarFlight(float speedFactor = 1f, int streakCount = 7) : Component
 {
     private const float FarSpeed = 90f;
     private const float NearSpeed = 260f;
@@ -17,7 +17,7 @@ internal sealed class StarFlight(float pace = 1f, int streakCount = 7) : Compone
 
     protected override void OnUpdate()
     {
-        var now = Time.UnscaledNow * pace;
+        var now = Time.UnscaledNow * speedFactor;
         ScrollTo(far, now * FarSpeed);
         ScrollTo(near, now * NearSpeed);
         for (var i = 0; i < streaks.Count; i++)

@@ -51,7 +51,7 @@ public static class Advertising
     /// <summary>
     /// Returns the running ads manager, and creates it if there is none. Its networks start with <see cref="AdsManager.Initialize"/>.
     /// </summary>
-    public static AdsManager Need()
+    public static AdsManager GetOrCreate()
     {
         if (AdsManager.Instance is null) Scenes.Persistent.Add(Template.Build());
         return AdsManager.Instance!;

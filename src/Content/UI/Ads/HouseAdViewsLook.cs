@@ -65,7 +65,7 @@ public static class HouseAdViewsLook
         return new SceneObject("house ad")
         {
             new Canvas { Order = CanvasOrder.Ads }, veil,
-            view, new BackableCallMethod { backMethod = { () => view.CloseUnlessRewardIsDue() } },
+            view, new BackableCallMethod { backMethod = { () => view.CloseUnlessRewardPending() } },
             new SceneObject("space") { UiRect.Fill(), new Image { Sprite = Art.Sprite($"background/{offer.Space}") } },
             Stage(offer),
             countdown,

@@ -9,6 +9,6 @@ public static class HouseInspectorLook
     public static readonly Template<HouseInspector> View = new(() =>
     {
         var answers = Kit.Note($" ", 30f, UiRect.Fill(44f, 30f, 44f, 120f), Align.TopLeft);
-        return Kit.Popup($"Ads", 640f, 350f, answers).With(new HouseInspector { textAnswers = answers.Require<Label>() });
+        return Kit.Popup($"Ads", 640f, 350f, answers).With(new HouseInspector { textResponses = answers.Require<Label>() });
     });
 }

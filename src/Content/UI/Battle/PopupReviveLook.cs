@@ -39,7 +39,7 @@ internal static class PopupReviveLook
         };
         window.Add(revive);
         // At the default height, toasts would cover the countdown.
-        window.Add(new ToastPlace { Height = 146f });
+        window.Add(new ToastPosition { Height = 146f });
         // The back key is ignored, since pressing it by mistake would lose the battle.
         window.Find("content")!.Add(new IgnoresBackKey());
         return revive;

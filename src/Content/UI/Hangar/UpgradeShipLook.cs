@@ -39,7 +39,7 @@ public static class UpgradeShipLook
             name, starRow, previous, next, skins, tryButton,
             HangarParts.StockPill(stones, stone, fuse),
             power.Object, bullet.Object, unlock.Object, evolution.Object,
-            FlightFee(list).ShownWhile(new Sign(() => list.shipIdSelected is { } ship && ShipDI.IsShipUnlocked(ship))),
+            FlightFee(list).ShownWhile(new LiveCondition(() => list.shipIdSelected is { } ship && ShipDI.IsShipUnlocked(ship))),
             strip.With(list),
             new UpgradeShipViewManager
             {

@@ -15,7 +15,7 @@ public static class BossModeSelectorLook
         var previous = Kit.RoundButton("icon/arrow_left", at: UiRect.At(Align.Left, 24f, 110f, 84f, 88f));
         // The page opens at the newest boss. The dot shows that an earlier boss can still be fought on a higher difficulty.
         BossModeSelectorManager? hunts = null;
-        previous.WithDot(new(() => hunts?.IsHarderHuntBefore == true));
+        previous.WithDot(new(() => hunts?.HasEarlierHarderBoss == true));
         var number = Kit.Text("", 30f, UiRect.Fill(10f, 4f, 10f, 4f));
         var name = Kit.Text($" ", 50f, UiRect.At(Align.Top, 0f, -172f, 600f, 64f));
         var require = Kit.Text(new UiText("clear level x", 0), 32f, UiRect.At(Align.Top, 0f, -238f, 600f, 44f), Color.Hex("#ffd0c8"));
@@ -44,7 +44,7 @@ public static class BossModeSelectorLook
     {
         var (damage, number) = HangarParts.Damage(align: Align.Left);
         return Kit.Group("flown ship", UiRect.At(Align.Bottom, 0f, 426f, 600f, 76f), new HorizontalLayout { Align = Align.Center, Spacing = 14f },
-            new AutoRefresh(() => number.Text = Firepower.InWords(Firepower.OfOwnedShip(GlobalVariable.StarterShip))),
+            new AutoRefresh(() => number.Text = Firepower.ToText(Firepower.OfOwnedShip(GlobalVariable.StarterShip))),
             Kit.Picture($"ship/{GlobalVariable.StarterShip}", UiRect.Center(76f, 76f)),
             Kit.Group("words", new UiRect(), new VerticalLayout { Align = Align.Left }, Kit.Text("hunts are flown in the swift", 28f), damage));
     }
@@ -52,7 +52,7 @@ public static class BossModeSelectorLook
     internal static SceneObject Backdrop(string space) => new("sky")
     {
         UiRect.Center(720f, 1440f, y: -60f), new Image { Sprite = Art.Sprite($"background/space_{space}"), IsSky = true },
-        new SceneObject("stars") { UiRect.Fill(), new StarFlight(pace: 0.25f, streakCount: 0) },
+        new SceneObject("stars") { UiRect.Fill(), new StarFlight(speedFactor: 0.25f, streakCount: 0) },
     };
 
     private static ButtonDifficultBossMode Difficulty(int index, DifficultType difficult, Tone tone)

@@ -124,15 +124,15 @@ public static class CampaignLevelSelectorLook
     {
         for (var first = Chapters.Levels; first < positions.Count; first += Chapters.Levels)
         {
-            var chapter = Chapters.Of(first + 1);
+            var chapter = Chapters.GetChapter(first + 1);
             yield return new SceneObject("sign")
             {
                 UiRect.Center(404f, 104f, x: 122f, y: positions[first].Y - 96f), new UiGroup(), new ChapterSign(chapter),
-                Kit.Picture("fx/glow", UiRect.Center(620f, 620f), Chapters.LookOf(chapter).Halo.WithAlpha(0.4f)),
+                Kit.Picture("fx/glow", UiRect.Center(620f, 620f), Chapters.GetLook(chapter).Halo.WithAlpha(0.4f)),
                 // On a panel, since worlds scroll past behind the text.
                 Kit.Panel("panel", UiRect.Fill()),
                 Kit.Text(new UiText("chapter x", chapter), 25f, UiRect.Along(Align.Top, 32f, inset: 10f), Kit.Soft),
-                Kit.Text(Chapters.NameOf(chapter), 44f, UiRect.Along(Align.Bottom, 58f, inset: 9f, margin: 20f)),
+                Kit.Text(Chapters.GetName(chapter), 44f, UiRect.Along(Align.Bottom, 58f, inset: 9f, margin: 20f)),
             };
         }
     }

@@ -17,7 +17,7 @@ internal sealed class ChapterSky(List<Vector2> levelPositions) : Component
     {
         foreach (var backdrop in new[] { previous, current })
             backdrops.Add(new SceneObject("backdrop") { UiRect.Fill(), new UiGroup { Alpha = 0f }, backdrop });
-        Object.With(backdrops, new SceneObject("stars") { UiRect.Fill(), new StarFlight(pace: 0.1f, streakCount: 0) });
+        Object.With(backdrops, new SceneObject("stars") { UiRect.Fill(), new StarFlight(speedFactor: 0.1f, streakCount: 0) });
     }
 
     protected override void OnUpdate()
@@ -26,11 +26,11 @@ internal sealed class ChapterSky(List<Vector2> levelPositions) : Component
         previous.ScrollTo(middle);
         current.ScrollTo(middle);
         var lastLevelBelow = levelPositions.FindLastIndex(place => place.Y <= middle + 100f);
-        var chapter = Chapters.Of(Math.Max(lastLevelBelow, 0) + 1);
+        var chapter = Chapters.GetChapter(Math.Max(lastLevelBelow, 0) + 1);
         if (chapter == Chapter) return;
         (previous, current) = (current, previous);
         current.Object.SetAsLastSibling();
-        current.Show(Chapters.LookOf(chapter), Chapter == 0 ? 0f : FadeSeconds);
+        current.Show(Chapters.GetLook(chapter), Chapter == 0 ? 0f : FadeSeconds);
         Chapter = chapter;
     }
 
@@ -87,7 +87,7 @@ internal sealed class ChapterTitle : Component
         if (Sky.Chapter == shown || Sky.Chapter == 0) return;
         shown = Sky.Chapter;
         number.SetText(new UiText("chapter x", shown));
-        name.SetText(Chapters.NameOf(shown));
+        name.SetText(Chapters.GetName(shown));
         Transform.KillTweens();
         Transform.LocalScale = new Vector2(0.85f);
         Transform.DoScale(1f, 0.25f).SetEase(Ease.OutBack).SetUnscaled();
@@ -130,7 +130,7 @@ internal sealed class Scenery(List<Vector2> levelPositions) : Component
         {
             var chapter = first / Chapters.Levels;
             var side = chapter % 2 == 0 ? 1f : -1f;
-            var look = Chapters.LookOf(chapter + 1);
+            var look = Chapters.GetLook(chapter + 1);
             Add(Art.Sprite("fx/glow"), levelPositions[first].Y + 660f, side * 190f, 1300f, look.Halo.WithAlpha(0.35f));
             Add(look.World, levelPositions[first].Y + 640f, side * 250f, 800f, Tint);
             Add(Art.Sprite(look.Companion?.Art ?? "background/moon_1"), levelPositions[first].Y + 1450f, side * -270f, 210f, Tint.WithAlpha(0.7f));

@@ -65,11 +65,11 @@ internal static class Chapters
     /// <summary>The level that the player has to win next in the campaign, or the last level if all are won.</summary>
     public static int NextLevel => Math.Min(CampaignLevelDI.MaxLevelCanPlay, CampaignLevelTable.Rows.Count);
 
-    public static int Of(int level) => (level - 1) / Levels + 1;
+    public static int GetChapter(int level) => (level - 1) / Levels + 1;
 
-    public static UiText NameOf(int chapter) => new($"chapter_{chapter}", TextGroup.Name);
+    public static UiText GetName(int chapter) => new($"chapter_{chapter}", TextGroup.Name);
 
-    public static ChapterLook LookOf(int chapter) => Looks[(chapter - 1) % Looks.Length];
+    public static ChapterLook GetLook(int chapter) => Looks[(chapter - 1) % Looks.Length];
 }
 
 /// <summary>Look and music of a chapter.</summary>

@@ -26,7 +26,7 @@ public static class GameModeSelectorLook
                 buttonBossMode = WithLock(container, GameModeSelectorManager.bossModeTabId),
                 buttonEndlessMode = WithLock(container, GameModeSelectorManager.endlessModeTabId),
             },
-            Sky.Behind("space_indigo"),
+            Sky.BuildStill("space_indigo"),
             tabs, back).BackTaps(back);
     });
 

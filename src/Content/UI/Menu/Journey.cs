@@ -182,7 +182,7 @@ internal sealed class Traveller : Component
     protected override void OnWake()
     {
         // The map stays open behind the popup in which the player chooses a ship.
-        ship.Add(new AutoRefresh(() => ship.Require<Image>().Sprite = Art.Sprite($"ship/{ShipDI.shipIdToFly}"), ShipDI.ListenToShipToFly));
+        ship.Add(new AutoRefresh(() => ship.Require<Image>().Sprite = Art.Sprite($"ship/{ShipDI.shipIdToFly}"), ShipDI.SubscribeToShipToFly));
         Object.Add(ship);
     }
 

@@ -11,7 +11,7 @@ public static class MenuPlan
 {
     /// <summary>A tab of the menu.</summary>
     /// <param name="Dot">Condition for a red dot: something free can be claimed behind the tab.</param>
-    internal sealed record MenuTab(string Id, string View, string Icon, string Inner = "", Sign? Dot = null);
+    internal sealed record MenuTab(string Id, string View, string Icon, string InnerTabsId = "", LiveCondition? Dot = null);
 
     public const string Home = "home", Hangar = "upgrade";
 

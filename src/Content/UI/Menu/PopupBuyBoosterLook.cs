@@ -13,7 +13,7 @@ public static class PopupBuyBoosterLook
         return popup.With(new PopupBuyBoosterManager
         {
             viewAnim = popup.Require<ViewAnim>(), buttonBuyWithCoin = buy.Require<Button>(), textPriceCoin = buy.Label(),
-            imageBoosterIcon = icon.Require<Image>(), textName = popup.Find("content/title")!.Require<Label>(), howToSlowTime = howToSlowTime,
+            imageBoosterIcon = icon.Require<Image>(), textName = popup.Find("content/title")!.Require<Label>(), slowTimeHint = howToSlowTime,
         });
     });
 

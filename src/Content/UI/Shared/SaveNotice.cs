@@ -43,8 +43,8 @@ public sealed class SaveNotice : Component
     private string? FindTextKey()
     {
         if (SaveGame.IsWritingFailing) return "tien trinh khong duoc luu";
-        if (!SaveGame.IsPartLost || lossNoticeSecondsLeft <= 0f) return null;
-        lossNoticeSecondsLeft -= Time.GrantedDelta;
+        if (!SaveGame.HasLostData || lossNoticeSecondsLeft <= 0f) return null;
+        lossNoticeSecondsLeft -= Time.CappedUnscaledDelta;
         return "save partly lost";
     }
 }

@@ -145,7 +145,7 @@ internal sealed class Eyes(Skill skill, Random random)
     {
         foreach (var line in Scenes.FindAll<LineRenderer>())
         {
-            if (line.Points.Count < 2 || line.InWorld || line.Object.GetInParents<EnemyInfo>() is null || FollowsShip(line)) continue;
+            if (line.Points.Count < 2 || line.UsesWorldSpace || line.Object.GetInParents<EnemyInfo>() is null || FollowsShip(line)) continue;
             var (from, to) = (line.Transform.TransformPoint(line.Points[0]), line.Transform.TransformPoint(line.Points[^1]));
             if (Vector2.Distance(from, to) <= MinBeamLength) continue;
             var direction = to - from;

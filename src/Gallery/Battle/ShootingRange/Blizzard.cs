@@ -63,6 +63,6 @@ internal sealed class Blizzard : Component
         var bullet = pool.Load(from + direction * 0.6f, stats, 2f, isHostile ? 1.3f : 1.9f, isHostile ? ship : targets[shot % targets.Count].Object);
         bullet.Transform.LocalScale = Size;
         if (bullet is PreparedBullet prepared) prepared.preparedPos = from + direction * 2f;
-        pool.SendOff(bullet, direction, 9f);
+        pool.Launch(bullet, direction, 9f);
     }
 }

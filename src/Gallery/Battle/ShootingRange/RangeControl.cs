@@ -171,7 +171,7 @@ internal sealed partial class RangeControl : Component
             var direction = (turret.Transform.Position - shooter.Transform.Position).Normalized.Rotated(angle);
             var shot = pool.Load(shooter.Transform.Position, shooter.target.objectAttribute, 1f, 3.6f, turret.Object);
             if (shot is PreparedBullet prepared) prepared.preparedPos = shooter.Transform.Position + direction;
-            pool.SendOff(shot, direction, 15f);
+            pool.Launch(shot, direction, 15f);
         }
     }
 
@@ -179,7 +179,7 @@ internal sealed partial class RangeControl : Component
     {
         var allocated = GC.GetAllocatedBytesForCurrentThread();
         if (allocatedBefore == 0L) allocatedBefore = allocated;
-        work += (Time.Work * 1000f - work) * 0.05f;
+        work += (Time.LogicSeconds * 1000f - work) * 0.05f;
         garbage += (allocated - allocatedBefore - garbage) * 0.05f;
         allocatedBefore = allocated;
         frames++;

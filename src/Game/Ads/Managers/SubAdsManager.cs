@@ -34,7 +34,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
     public AdsCellEvents Events { get; } = AdsCellEvents.Of(format);
 
     /// <summary>Name of the format in the log.</summary>
-    protected string FormatName { get; } = format.Word();
+    protected string FormatName { get; } = format.LogName();
 
     /// <summary>Reason why no show request can be accepted now. Null if requests are accepted.</summary>
     protected virtual string? BusyReason => null;

@@ -36,13 +36,13 @@ public sealed class HouseAdView : Component
         buttonClose.Object.Active = false;
         buttonClose.Clicked.Add(Close);
         StartRoutine(CountDown(earned));
-        if (HouseNetwork.HasFault(HouseTroubles.ClosesEarly)) StartRoutine(CloseEarly());
+        if (HouseNetwork.HasFault(HouseFaults.ClosesEarly)) StartRoutine(CloseEarly());
     }
 
     /// <summary>
     /// Called for the back key. Does not close a rewarded ad before the reward is earned, so that an accidental press does not forfeit it.
     /// </summary>
-    public void CloseUnlessRewardIsDue()
+    public void CloseUnlessRewardPending()
     {
         if (!isRewarded || IsRewardEarned) buttonClose.Click();
     }

@@ -12,7 +12,7 @@ public sealed class HouseInspector : Component
     // Written from network callbacks, which may run on another thread.
     private readonly string[] responses = new string[Formats.Length];
 
-    public required Label textAnswers { get; init; }
+    public required Label textResponses { get; init; }
 
     protected override void OnEnabled()
     {
@@ -26,5 +26,5 @@ public sealed class HouseInspector : Component
     }
 
     protected override void OnUpdate() =>
-        textAnswers.Text = string.Join('\n', Formats.Zip(responses, (format, response) => $"{format}   {response}"));
+        textResponses.Text = string.Join('\n', Formats.Zip(responses, (format, response) => $"{format}   {response}"));
 }

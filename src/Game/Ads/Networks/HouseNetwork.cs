@@ -4,7 +4,7 @@ namespace HouseAds;
 
 /// <summary>Simulated faults of the ad network, for the gallery and tests.</summary>
 [Flags]
-public enum HouseTroubles
+public enum HouseFaults
 {
     None,
     NoFill = 1,
@@ -41,13 +41,13 @@ public static class HouseNetwork
     private const float ResponseSeconds = 0.3f;
     private const float SlowResponseSeconds = 4f;
 
-    static HouseNetwork() => Statics.OnReset(() => Troubles = HouseTroubles.None);
+    static HouseNetwork() => Statics.OnReset(() => Faults = HouseFaults.None);
 
-    public static HouseTroubles Troubles { get; set; }
+    public static HouseFaults Faults { get; set; }
 
     /// <param name="done">Called with the name of each adapter and whether it has ads.</param>
     public static void Initialize(Action<IReadOnlyDictionary<string, bool>> done) =>
-        RespondDelayed(() => done(new Dictionary<string, bool> { [Adapter] = !HasFault(HouseTroubles.NoFill) }));
+        RespondDelayed(() => done(new Dictionary<string, bool> { [Adapter] = !HasFault(HouseFaults.NoFill) }));
 
     /// <summary>Opens a debug window that requests an ad of each format and shows the network's responses.</summary>
     /// <param name="closed">Called when the window closes, or with an error if it cannot open.</param>
@@ -70,22 +70,22 @@ public static class HouseNetwork
     /// <param name="loaded">Called with the ad, or with an error if there is none.</param>
     public static void Load(AdsFormat format, string key, Action<HouseAd?, HouseError?> loaded) => RespondDelayed(() =>
     {
-        if (HasFault(HouseTroubles.NoFill)) loaded(null, new HouseError(HouseErrorCode.NoFill, $"No ad for {key}"));
+        if (HasFault(HouseFaults.NoFill)) loaded(null, new HouseError(HouseErrorCode.NoFill, $"No ad for {key}"));
         else loaded(new HouseAd(format), null);
     });
 
-    internal static bool HasFault(HouseTroubles trouble) => Troubles.HasFlag(trouble);
+    internal static bool HasFault(HouseFaults trouble) => Faults.HasFlag(trouble);
 
     /// <summary>Runs the action on the main thread after the simulated response time of the network.</summary>
     internal static void RunDelayed(Action action) =>
-        NimbrelRx.RunActionDelayUnscaledTime(action, HasFault(HouseTroubles.Slow) ? SlowResponseSeconds : ResponseSeconds);
+        NimbrelRx.RunActionDelayUnscaledTime(action, HasFault(HouseFaults.Slow) ? SlowResponseSeconds : ResponseSeconds);
 
     internal static void RespondDelayed(Action callback) => RunDelayed(() => Respond(callback));
 
     internal static void Respond(Action? callback)
     {
         if (callback is null) return;
-        if (HasFault(HouseTroubles.OtherThread)) Task.Run(() => SafeCall.Run(callback));
+        if (HasFault(HouseFaults.OtherThread)) Task.Run(() => SafeCall.Run(callback));
         else SafeCall.Run(callback);
     }
 }

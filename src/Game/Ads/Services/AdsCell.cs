@@ -93,11 +93,11 @@ public abstract class AdsCell(AdsFormat format, AdsService adsService, AdsPlacem
     protected void LogWrongStatus(string call, AdsCellStatus needed) => LogError($"cannot {call} because AdsStatus is not {needed}");
 
     protected void LogError(string what) =>
-        NimbrelRx.RunAction(() => Log.Error($"{adsService.ServiceId} {format.Word()} ads {what}. Ads Placement: {adsPlacement.name}"));
+        NimbrelRx.RunAction(() => Log.Error($"{adsService.ServiceId} {format.LogName()} ads {what}. Ads Placement: {adsPlacement.name}"));
 }
 
 public static class AdsFormatExtension
 {
     /// <summary>Returns the format's name for the log, such as "appOpen" or "mRec".</summary>
-    public static string Word(this AdsFormat format) => format.ToString() is var name ? char.ToLowerInvariant(name[0]) + name[1..] : "";
+    public static string LogName(this AdsFormat format) => format.ToString() is var name ? char.ToLowerInvariant(name[0]) + name[1..] : "";
 }

@@ -42,7 +42,7 @@ public abstract class SubAdsService(AdsFormat format)
     public List<AdsPlacement>? listPlacement { get; set; }
 
     /// <summary>Log message for a placement that is added twice. The placement's name follows it.</summary>
-    public string DuplicatePlacementMessage { get; set; } = $"Cannot add {format.Word()} placement because exist: ";
+    public string DuplicatePlacementMessage { get; set; } = $"Cannot add {format.LogName()} placement because exist: ";
 
     public abstract bool IsReady(string placementName);
 

@@ -65,7 +65,7 @@ public class Boss13_Attack1 : BossCombat
         {
             var outward = (-Vector2.UnitY).Rotated(barrels.EvaluateAngle(BurstProgress.Of(i, barrels.numberBarrel)));
             var bullet = BulletPool.Load(backPos + outward * radius, objectAttribute, BulletDamage, -backBulletSpeed);
-            BulletPool.SendOff(bullet, outward, EchoSeconds);
+            BulletPool.Launch(bullet, outward, EchoSeconds);
             bullet.StartRoutine(IncreaseBulletSpeed(bullet, outward));
         }
     }

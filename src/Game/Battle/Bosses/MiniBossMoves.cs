@@ -10,7 +10,7 @@ public class MiniBoss2_Combat : EnemyCombat_UseOriginalData
     public float distanceBetweenBody = 5f;
 
     /// <summary>Horizontal distance of each body from the column that both bolts strike.</summary>
-    public float besideStrike = 0.5f;
+    public float strikeOffset = 0.5f;
 
     /// <summary>Lightning between the two bodies. Its damage is configured on the object itself.</summary>
     public required SceneObject horzThunderObject;
@@ -52,7 +52,7 @@ public class MiniBoss2_Combat : EnemyCombat_UseOriginalData
         {
             yield return new WaitSeconds(verticalThunderPerSeconds);
             var column = Rng.Range(-distanceBetweenBody / 2f, distanceBetweenBody / 2f);
-            yield return MoveTo(column - besideStrike, column + besideStrike);
+            yield return MoveTo(column - strikeOffset, column + strikeOffset);
             SetVerticalThunder(true);
             yield return new WaitSeconds(verticalThunderDuration);
             SetVerticalThunder(false);

@@ -7,7 +7,7 @@ public sealed class CallDroneItem : PickupItem
 
     protected override bool Use(SceneObject collector)
     {
-        if (Need(collector.GetComponentManaged<DroneManager>(), "Target không có drone manager!") is not { } drones) return false;
+        if (LogIfNull(collector.GetComponentManaged<DroneManager>(), "Target không có drone manager!") is not { } drones) return false;
         return DroneSpawner.Instance.SpawnAndInstallOrResetDroneLifeTime(droneId, drones) is not null;
     }
 }

@@ -16,13 +16,13 @@ public sealed class FxIntroInGame : Component
     public float stopAfterSeconds = 3.5f;
 
     /// <summary>Distance from the middle of the screen down to the start of the lines, in units.</summary>
-    public float linesBelow = DefaultLinesBelow;
+    public float lineStartOffset = DefaultLinesBelow;
 
     protected override void OnStart()
     {
         var screen = ScreenInWorld.Instance;
-        lineLeft.Transform.Position = screen.MiddleLeft + new Vector2(EdgeMargin, -linesBelow);
-        lineRight.Transform.Position = screen.MiddleRight + new Vector2(-EdgeMargin, -linesBelow);
+        lineLeft.Transform.Position = screen.MiddleLeft + new Vector2(EdgeMargin, -lineStartOffset);
+        lineRight.Transform.Position = screen.MiddleRight + new Vector2(-EdgeMargin, -lineStartOffset);
         StartRoutine(StopLater());
     }
 

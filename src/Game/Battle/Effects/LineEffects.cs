@@ -37,7 +37,7 @@ public sealed class LineRenderConnect : Component
     public required Transform pointA;
     public required Transform pointB;
 
-    protected override void OnWake() => lineRenderer.InWorld = true;
+    protected override void OnWake() => lineRenderer.UsesWorldSpace = true;
 
     protected override void OnEnabled() => Connect();
 
@@ -85,7 +85,7 @@ public sealed class ThunderLineEffect : Component
 
     protected override void OnWake()
     {
-        lineRenderer.InWorld = true;
+        lineRenderer.UsesWorldSpace = true;
         SetSize(size);
     }
 

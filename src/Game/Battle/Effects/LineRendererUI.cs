@@ -11,10 +11,10 @@ public sealed class LineRendererUI : Graphic
     protected override void Draw(DrawList list, in Matrix3x2 place, float alpha)
     {
         var first = list.QuadCount;
-        lineConfig.Draw(list, lineConfig.InWorld ? Matrix3x2.Identity : place);
+        lineConfig.Draw(list, lineConfig.UsesWorldSpace ? Matrix3x2.Identity : place);
         var color = Color * Shade;
         var tint = new Vector4(color.R, color.G, color.B, 1f) * (color.A * alpha);
         if (tint == Vector4.One) return;
-        foreach (ref var vertex in list.Since(first)) vertex.Tint *= tint;
+        foreach (ref var vertex in list.GetVerticesSince(first)) vertex.Tint *= tint;
     }
 }

@@ -23,7 +23,7 @@ public class BossDead : EnemyDead
     public float deadVfxDuration = 1.8f;
 
     /// <summary>True from the fatal hit until the final explosion.</summary>
-    public bool IsFallingApart { get; private set; }
+    public bool IsDying { get; private set; }
 
     protected override void OnWake() => damageable.Events.OnTakeDamage.Add(result =>
     {
@@ -65,7 +65,7 @@ public class BossDead : EnemyDead
 
     protected IEnumerator FallApart()
     {
-        IsFallingApart = true;
+        IsDying = true;
         lastHit.SetOff(Transform.Position);
         var pool = PoolManager.Instance.GetOrCreatePool(deadVfxTemplate);
         deadVfx = pool.GetOut(Transform.Position);

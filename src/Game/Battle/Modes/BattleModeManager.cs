@@ -261,7 +261,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         winningShip.Require<ObjectDamageable>().invulnerable = true;
         winningShip.Require<ShipManager>().StopAllCombat();
         // Waits until the death sequence of every boss is over.
-        while (Scenes.FindAll<BossDead>().Exists(x => x.IsFallingApart)) yield return null;
+        while (Scenes.FindAll<BossDead>().Exists(x => x.IsDying)) yield return null;
         EventItem.GiveAllTo(winningShip);
         yield return new WaitSeconds(shipOutScreenToUpAfter ?? (HasItemsToCollect ? CollectDelay : WinDelay));
         winningShip.Require<PlayerShipInput>().Enabled = false;

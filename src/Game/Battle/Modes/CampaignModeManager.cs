@@ -8,7 +8,7 @@ public sealed class CampaignModeManager : ProgressModeManager
 
     /// <summary>Returns the coins for winning a level again: a tenth of the full reward, plus a bonus for waves and kills.</summary>
     /// <param name="waves">Number of waves that were played, not counting the first.</param>
-    public static int CoinsOfReplay(CampaignLevelRow row, DifficultType difficult, int waves, int kills) =>
+    public static int GetReplayCoins(CampaignLevelRow row, DifficultType difficult, int waves, int kills) =>
         (int)(row.GetRewardByDifficult(difficult) / 10f + (waves * 100 + kills * 10) * MathF.Ceiling(row.Level * 0.25f));
 
     protected override GameModeType Mode => GameModeType.Campaign;
@@ -61,7 +61,7 @@ public sealed class CampaignModeManager : ProgressModeManager
     private int CalculateCoinReward(CampaignLevelRow row, bool isFirstWin)
     {
         var difficult = GlobalVariable.Battle.difficult;
-        if (!isFirstWin) return CoinsOfReplay(row, difficult, currentWaveIndex, battleStatus.totalEnemyKilled);
+        if (!isFirstWin) return GetReplayCoins(row, difficult, currentWaveIndex, battleStatus.totalEnemyKilled);
         var reward = row.GetRewardByDifficult(difficult);
         var multiplier = battleStatus.hasBossKilled ? VipDI.GetBenefitValue(VipBenefitLibrary.multi_coin_when_defeat_boss_first) : 0f;
         return multiplier > 0f ? (int)(multiplier * reward) : reward;

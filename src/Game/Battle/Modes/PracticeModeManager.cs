@@ -14,7 +14,7 @@ public abstract class PracticeModeManager : BattleModeManager
 
     /// <summary>Returns the hit points of the boss in this wave, low enough for a short fight. Null if the wave should not have a boss.</summary>
     /// <param name="wave">Number of the wave, starting at 1.</param>
-    protected abstract float? HpOfBoss(int wave);
+    protected abstract float? GetBossHp(int wave);
 
     protected override void OnWake()
     {
@@ -33,7 +33,7 @@ public abstract class PracticeModeManager : BattleModeManager
     {
         if (!IsBoss(enemy)) return;
         var wave = currentWaveIndex + 1;
-        if (HpOfBoss(wave) is not { } hp)
+        if (GetBossHp(wave) is not { } hp)
         {
             Log.Error("Chưa code mod hp cho boss ở wave này: " + wave, this);
             return;

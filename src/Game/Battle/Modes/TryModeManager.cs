@@ -10,7 +10,7 @@ public sealed class TryModeManager : PracticeModeManager
     public const string SceneName = "TryMode";
     public const int MAX_WAVE = 7, WAVE_HAS_BOSS_1 = 4, WAVE_HAS_BOSS_2 = 7;
 
-    public const int ShipBulletLevel = 11, BulletLevelBesideDrone = 5, DroneBulletLevel = 10;
+    public const int ShipBulletLevel = 11, BulletLevelWithDrone = 5, DroneBulletLevel = 10;
     public const float BossHp1 = 500f, BossHp2 = 1000f;
 
     private const int FROM_CAMPAIGN_LEVEL = 1, TO_CAMPAIGN_LEVEL = 4;
@@ -85,11 +85,11 @@ public sealed class TryModeManager : PracticeModeManager
     {
         ShipStats.SetBaseValueRoot(AttributeId.BulletLevel, ShipBulletLevel);
         if (tryModeType == TryModeType.Drone) CallDrone();
-        var level = tryModeType == TryModeType.Drone ? BulletLevelBesideDrone : ShipBulletLevel;
+        var level = tryModeType == TryModeType.Drone ? BulletLevelWithDrone : ShipBulletLevel;
         return ChargeBulletLevel(chargeSfx, chargeTime / ShipStats.GetValue(AttributeId.BulletLevel), level);
     }
 
-    protected override float? HpOfBoss(int wave) => wave switch
+    protected override float? GetBossHp(int wave) => wave switch
     {
         WAVE_HAS_BOSS_1 => BossHp1,
         WAVE_HAS_BOSS_2 => BossHp2,

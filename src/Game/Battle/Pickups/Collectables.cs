@@ -44,7 +44,7 @@ public abstract class PickupItem : Component, Collectable
 
     protected abstract bool Use(SceneObject collector);
 
-    protected static T? Need<T>(T? value, string errorMessage) where T : class
+    protected static T? LogIfNull<T>(T? value, string errorMessage) where T : class
     {
         if (value is null) Log.Error(errorMessage);
         return value;
@@ -58,7 +58,7 @@ public abstract class BoosterTrigger<T> : PickupItem where T : Booster
 
     protected override bool Use(SceneObject collector)
     {
-        if (Need(collector.GetComponentManaged<T>(), "Target không có booster: " + BoosterName) is not { } booster) return false;
+        if (LogIfNull(collector.GetComponentManaged<T>(), "Target không có booster: " + BoosterName) is not { } booster) return false;
         if (!booster.IsRunning) booster.StartBoost();
         return true;
     }
@@ -84,7 +84,7 @@ public sealed class BulletLevelUpTrigger : PickupItem
 {
     protected override bool Use(SceneObject collector)
     {
-        if (Need(collector.Get<ObjectAttribute>(), "Target không có object attribute!") is not { } ship) return false;
+        if (LogIfNull(collector.Get<ObjectAttribute>(), "Target không có object attribute!") is not { } ship) return false;
         if (ship.ListAttribute.GetAttribute(AttributeId.BulletLevel) is { } level && level.RawFillValue < level.Value) level.RawFillValue++;
         return true;
     }
@@ -94,7 +94,7 @@ public sealed class IncreaseLifeItem : PickupItem
 {
     protected override bool Use(SceneObject collector)
     {
-        if (Need(collector.Get<ObjectAttribute>(), "Ủa sao collector không có object attribute!") is not { } ship) return false;
+        if (LogIfNull(collector.Get<ObjectAttribute>(), "Ủa sao collector không có object attribute!") is not { } ship) return false;
         ship.ListAttribute.PlusBaseValueRootForce(AttributeId.Life, 1f);
         return true;
     }

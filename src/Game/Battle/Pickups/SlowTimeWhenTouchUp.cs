@@ -61,7 +61,7 @@ public sealed class SlowTimeWhenTouchUp : Booster
             EndBoost();
             return;
         }
-        if (IsSlowing) currentSlowSeconds += Time.GrantedDelta;
+        if (IsSlowing) currentSlowSeconds += Time.CappedUnscaledDelta;
         else
         {
             if (!FirstTouch.IsUp) return;
@@ -69,7 +69,7 @@ public sealed class SlowTimeWhenTouchUp : Booster
             TimeScaleController.Instance.ChangeTime(scaleToTime);
         }
         if (FirstTouch.IsDown || currentSlowSeconds > maxSlowDuration) EndSlow();
-        remainingTime -= Time.GrantedDelta;
+        remainingTime -= Time.CappedUnscaledDelta;
     }
 
     private void EndOnWin()

@@ -11,7 +11,7 @@ public sealed class BlinkOnDead : Component
     public required ObjectDamageable shipDamageable;
 
     /// <summary>Parent of all renderers that flicker.</summary>
-    public required SceneObject picture;
+    public required SceneObject visuals;
 
     public float blinkDuration = 3f;
 
@@ -61,7 +61,7 @@ public sealed class BlinkOnDead : Component
 
     private void Hide()
     {
-        picture.GetAllInChildren(hiddenRenderers);
+        visuals.GetAllInChildren(hiddenRenderers);
         hiddenRenderers.RemoveAll(static x => !x.Enabled);
         foreach (var renderer in hiddenRenderers) renderer.Enabled = false;
     }

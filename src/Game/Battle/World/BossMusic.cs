@@ -12,8 +12,8 @@ public sealed class BossMusic : Component
     private bool isFurious;
 
     public required List<ObjectDamageable> bodies;
-    public SoundData march = new("Music", "Boss");
-    public SoundData fury = new("Music", "Boss Fury");
+    public SoundData mainTrack = new("Music", "Boss");
+    public SoundData intenseTrack = new("Music", "Boss Fury");
 
     /// <summary>Fraction of the hit points at which the intense track starts.</summary>
     public float lowHpFraction = 0.3f;
@@ -21,7 +21,7 @@ public sealed class BossMusic : Component
     protected override void OnStart()
     {
         music = Scenes.Find<BgMusicInGameController>();
-        music?.SwitchToTrack(march, AlarmSeconds);
+        music?.SwitchToTrack(mainTrack, AlarmSeconds);
     }
 
     protected override void OnDestroyed()
@@ -34,6 +34,6 @@ public sealed class BossMusic : Component
         // Before its hit points are set, a body's fraction is NaN (0/0), for which this comparison is false.
         if (isFurious || !bodies.Exists(x => x.CurrentHpNormalized <= lowHpFraction)) return;
         isFurious = true;
-        music?.SwitchToTrack(fury);
+        music?.SwitchToTrack(intenseTrack);
     }
 }

@@ -26,7 +26,7 @@ public static class LayerLibrary
     public static int ScreenBorderMask => 1 << ScreenBorder;
 
     /// <summary>Sets which layers collide. A bullet ends on everything that its layer collides with, so add only pairs that are needed.</summary>
-    public static void MeetEachOther()
+    public static void SetLayerCollisions()
     {
         Contacts.SetLayersCollide(Player, Enemy);
         Contacts.SetLayersCollide(Player, Pickup);

@@ -124,6 +124,6 @@ public sealed class WaitPlayedSeconds(float seconds) : FrameWait
 
     public override void Step()
     {
-        if (Time.Scale > 0f) left -= Time.GrantedDelta;
+        if (Time.Scale > 0f) left -= Time.CappedUnscaledDelta;
     }
 }

@@ -21,7 +21,7 @@ public abstract class WaitTokenBase<TWaitToken, T> : WaitTokenBase<TWaitToken> w
         }
     }
 
-    private protected virtual string Refusal => "WaitToken finished, cannot set result!";
+    private protected virtual string ResultRejectedMessage => "WaitToken finished, cannot set result!";
 
     public static TWaitToken CreateHasResulted(T result)
     {
@@ -34,7 +34,7 @@ public abstract class WaitTokenBase<TWaitToken, T> : WaitTokenBase<TWaitToken> w
     {
         lock (objectLock)
         {
-            if (LogErrorIfFinished(Refusal)) return;
+            if (LogErrorIfFinished(ResultRejectedMessage)) return;
             this.result = result;
             hasResult = true;
         }

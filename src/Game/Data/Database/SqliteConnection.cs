@@ -57,7 +57,7 @@ public sealed class SqliteConnection : IDisposable
     /// Returns the password as a raw key. From a plain password, SQLite would derive a key at every start, which takes a tenth of a second or more
     /// and protects nothing if the password ships with the game.
     /// </summary>
-    public static string KeyOf(string password) => $"x'{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(password)))}'";
+    public static string CreateRawKey(string password) => $"x'{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(password)))}'";
 
     public bool IsInTransaction => raw.sqlite3_get_autocommit(database) == 0;
 

@@ -33,7 +33,7 @@ public static class LocalizationProviderSqliteDB
     private static DBManager InstallAndOpen(LocalizationSetting setting)
     {
         var path = DBManager.GetAbsoluteFilePath(fileDbPath);
-        var (keySetup, key) = (SqliteConnection.KeyOf(setting.passwordFileSetup), SqliteConnection.KeyOf(setting.passwordAfterSetup));
+        var (keySetup, key) = (SqliteConnection.CreateRawKey(setting.passwordFileSetup), SqliteConnection.CreateRawKey(setting.passwordAfterSetup));
         try
         {
             DBManager.SetupDB(fileDbSetupPath, path, keySetup, key);

@@ -57,7 +57,7 @@ public sealed class LocalizationTextProviderSqlite : LocalizationTextProvider
         try
         {
             // In brackets, because SQLite reads an unknown name in double quotes as a string.
-            table = database.GetData($"SELECT key, [{column}] FROM [{TextDatabase.TableOf(group.name)}]");
+            table = database.GetData($"SELECT key, [{column}] FROM [{TextDatabase.GetTableName(group.name)}]");
         }
         catch (SqliteException error)
         {

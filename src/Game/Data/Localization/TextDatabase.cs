@@ -4,6 +4,6 @@ namespace Nimbrel.LocalizationSystem;
 internal static class TextDatabase
 {
     /// <summary>Returns the table name of a text group, such as in_gameplay for "In GamePlay".</summary>
-    public static string TableOf(string groupName) =>
+    public static string GetTableName(string groupName) =>
         string.Join('_', groupName.ToLowerInvariant().Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries));
 }

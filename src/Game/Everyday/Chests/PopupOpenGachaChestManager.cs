@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vantoria.UI;
 
 /// <summary>Where an item from a chest comes to rest, relative to the centre of the screen.</summary>
-public readonly record struct ChestItemPlace(Vector2 At, float Scale, float Angle);
+public readonly record struct ChestItemPose(Vector2 At, float Scale, float Angle);
 
 /// <summary>
 /// Opens a chest: it drops, shakes and bursts, and its items fly out. The player owns them before the animation starts; a tap skips it.
@@ -46,7 +46,7 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
     public required Func<GameItem, IconAmountUI> makeItemReceivedUi { get; init; }
 
     /// <summary>Returns where each item comes to rest, for a given number of items.</summary>
-    public required Func<int, IReadOnlyList<ChestItemPlace>> itemPlaces { get; init; }
+    public required Func<int, IReadOnlyList<ChestItemPose>> getItemPoses { get; init; }
 
     public required ChestButtons buttons { get; init; }
     public required Button buttonBack { get; init; }
@@ -129,7 +129,7 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
         explosionVfx(listItemData);
 
         moving.Clear();
-        foreach (var (item, target) in listItemData.Zip(itemPlaces(listItemData.Count)))
+        foreach (var (item, target) in listItemData.Zip(getItemPoses(listItemData.Count)))
         {
             Fly(item, target);
             yield return WaitUnlessSkipped(SecondsBetweenItems);
@@ -141,7 +141,7 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
         buttonBack.Object.Active = true;
     }
 
-    private void Fly(GameItem item, ChestItemPlace target)
+    private void Fly(GameItem item, ChestItemPose target)
     {
         var cell = makeItemReceivedUi(item);
         itemReceivedUiContainer.Add(cell.Object);

@@ -16,7 +16,7 @@ public static class DailyRewardDI
 
     public static DateTime LastDateReceived
     {
-        get => Node["last_date_received"].GetDateOrNever();
+        get => Node["last_date_received"].GetDateOrDefault();
         set => Node["last_date_received"].DateValue = value;
     }
 

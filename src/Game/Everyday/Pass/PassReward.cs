@@ -37,14 +37,14 @@ public static class PassReward
     }
 
     /// <summary>True if any visible chapter has an unclaimed reward.</summary>
-    public static bool IsAnyWaiting() => IsAnyWaitingIn(_ => true);
+    public static bool IsAnyClaimable() => IsAnyClaimableIn(_ => true);
 
     /// <summary>True if any visible chapter accepted by <paramref name="match"/> has an unclaimed reward.</summary>
-    public static bool IsAnyWaitingIn(Predicate<int> match)
+    public static bool IsAnyClaimableIn(Predicate<int> match)
     {
         var last = CampaignPassDI.MaxChapterCanView;
         return CampaignPassChapterTable.Rows.Exists(row =>
-            row.Chapter <= last && match(row.Chapter) && IsAnyWaiting(CampaignPassDI.GetPassUrDM(row.Chapter)));
+            row.Chapter <= last && match(row.Chapter) && IsAnyClaimable(CampaignPassDI.GetPassUrDM(row.Chapter)));
     }
 
     /// <summary>First chapter with an unclaimed reward, or the last visible one if there is none.</summary>
@@ -53,10 +53,10 @@ public static class PassReward
         get
         {
             var last = Math.Min(CampaignPassDI.MaxChapterCanView, CampaignPassChapterTable.Rows.Count);
-            return Enumerable.Range(1, last).FirstOrDefault(chapter => IsAnyWaitingIn(x => x == chapter), last);
+            return Enumerable.Range(1, last).FirstOrDefault(chapter => IsAnyClaimableIn(x => x == chapter), last);
         }
     }
 
-    private static bool IsAnyWaiting(CampaignPassChapterSgData chapter) => CampaignPassLevelTable.GetListRowById(chapter.chapter)
+    private static bool IsAnyClaimable(CampaignPassChapterSgData chapter) => CampaignPassLevelTable.GetListRowById(chapter.chapter)
         .Exists(row => StatusOf(row, chapter, false) == ReceiveStatus.CanReceive || StatusOf(row, chapter, true) == ReceiveStatus.CanReceive);
 }

@@ -122,7 +122,7 @@ public sealed class PassLevelUI : Component
     public required SceneObject markReached { get; init; }
 
     /// <summary>The level's segment of the progress bar, which fills with the stars won.</summary>
-    public required Image imageWayToLevel { get; init; }
+    public required Image imageProgressToLevel { get; init; }
 
     public required Button buttonNormal { get; init; }
     public required Image imageNormalRewardIcon { get; init; }
@@ -162,7 +162,7 @@ public sealed class PassLevelUI : Component
     {
         markReached.Active = stars >= to;
         // The level's star is in the middle of its segment.
-        imageWayToLevel.FillAmount = Math.Clamp(0.5f + (stars - to) / (float)Math.Max(1, to - from), 0f, 1f);
+        imageProgressToLevel.FillAmount = Math.Clamp(0.5f + (stars - to) / (float)Math.Max(1, to - from), 0f, 1f);
     }
 
     private static void UpdateState(ReceiveStatus status, Button button, SceneObject received, SceneObject canReceive)

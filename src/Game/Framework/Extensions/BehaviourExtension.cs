@@ -13,7 +13,7 @@ public static class BehaviourExtension
         /// <summary>
         /// Like <see cref="StartTimer"/>, but also runs while the object is inactive. Only destroying the component cancels the action.
         /// </summary>
-        internal void RunLater(float time, Action action, bool realTime) => NimbrelRx.RunActionDelay(() =>
+        internal void RunAfterDelay(float time, Action action, bool realTime) => NimbrelRx.RunActionDelay(() =>
         {
             if (behaviour.IsAlive()) action();
         }, time, realTime);

@@ -34,7 +34,7 @@ public sealed class SoundData
     public SoundController? PlayIfNotInFrame(Vector2 position)
     {
         var sound = PlayIfNotInFrame();
-        sound?.AudioSource?.PlaceAt(position);
+        sound?.AudioSource?.PanTo(position);
         return sound;
     }
 }

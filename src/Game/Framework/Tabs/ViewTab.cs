@@ -46,7 +46,7 @@ public sealed class ViewTab : Component
         if (option.delay > 0f)
         {
             // Delays the whole path, since nested containers cannot be found before their views are open.
-            this.RunLater(option.delay, () => Open(path, option with { delay = 0f }), option.ignoreTimeScaleDelay);
+            this.RunAfterDelay(option.delay, () => Open(path, option with { delay = 0f }), option.ignoreTimeScaleDelay);
             return;
         }
         var container = this;
@@ -163,7 +163,7 @@ public sealed class ViewTab : Component
         executedFirstAction = true;
         if (option.delay > 0f)
         {
-            this.RunLater(option.delay, () => Open(tabInfo, option with { delay = 0f }), option.ignoreTimeScaleDelay);
+            this.RunAfterDelay(option.delay, () => Open(tabInfo, option with { delay = 0f }), option.ignoreTimeScaleDelay);
             return true;
         }
         if (!tabInfo.view.IsAlive())

@@ -7,7 +7,7 @@ public abstract class ViewTabPreHandle : Component
 }
 
 /// <summary>Creates a tab's view when the tab is first opened.</summary>
-public abstract class ViewTabMaker : ViewTabPreHandle
+public abstract class ViewTabCreator : ViewTabPreHandle
 {
     /// <summary>Parent of the created views.</summary>
     public required UiRect viewContainer { get; init; }
@@ -17,14 +17,14 @@ public abstract class ViewTabMaker : ViewTabPreHandle
 
     public override void PreOpenInternalWithTabInfo(ViewTab viewTab, List<TabInfo> listTab, TabInfo tabInfo)
     {
-        if (tabInfo.view.IsAlive() || Make(tabInfo.id) is not { } view) return;
+        if (tabInfo.view.IsAlive() || CreateView(tabInfo.id) is not { } view) return;
         viewTab.SetView(tabInfo, view);
         view.HidePreloaded();
         if (fixRectTransform) FixRectTransform(view.Object.Require<UiRect>());
     }
 
     /// <summary>Creates a view inside the container. Null, with a log entry, if the id is unknown or the data is invalid.</summary>
-    protected abstract ViewAnim? Make(string tabId);
+    protected abstract ViewAnim? CreateView(string tabId);
 
     private static void FixRectTransform(UiRect rect)
     {

@@ -4,7 +4,7 @@ using Nimbrel.LocalizationSystem;
 namespace Nimbrel.ToastSystem;
 
 /// <summary>Placed on a view whose content messages would otherwise cover. Sets the position of messages while the view is open.</summary>
-public sealed class ToastPlace : Component
+public sealed class ToastPosition : Component
 {
     /// <summary>Distance in pixels from the bottom of the screen to the top edge of the newest message.</summary>
     public required float Height { get; init; }
@@ -55,7 +55,7 @@ public sealed class ToastMultiple : ToastService<ToastMultiple, ToastMultiple.Me
         var toast = m_messageModel.Create(parent: m_container);
         toast.Fill(message);
         var rect = toast.Object.Rect!;
-        if (Scenes.Find<ToastPlace>() is { } toastPlace)
+        if (Scenes.Find<ToastPosition>() is { } toastPlace)
         {
             rect.Anchor = new Vector2(0.5f, 0f);
             rect.AnchoredPosition = new Vector2(0f, toastPlace.Height);

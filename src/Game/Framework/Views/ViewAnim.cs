@@ -76,7 +76,7 @@ public abstract partial class ViewAnim : Component
         {
             var later = option.Clone();
             later.delay = 0f;
-            this.RunLater(option.delay, () => OpenWithOption(later), ignoreTimeScale);
+            this.RunAfterDelay(option.delay, () => OpenWithOption(later), ignoreTimeScale);
             return;
         }
         if (Status == ViewStatus.Null) ExecuteCloseInstant(option.parameters);
@@ -117,7 +117,7 @@ public abstract partial class ViewAnim : Component
         {
             var later = option.Clone();
             later.delay = 0f;
-            this.RunLater(option.delay, () => CloseWithOption(later), ignoreTimeScale);
+            this.RunAfterDelay(option.delay, () => CloseWithOption(later), ignoreTimeScale);
             return;
         }
         if (Status == ViewStatus.Null) ExecuteOpenInstant(option.parameters);
@@ -167,12 +167,12 @@ public abstract partial class ViewAnim : Component
 
     protected override void OnDestroyed()
     {
-        LetGo();
+        CloseForGood();
         Destroyed?.Invoke();
     }
 
     /// <summary>Closes the view for good, and finishes all tokens that still wait for it.</summary>
-    private protected void LetGo()
+    private protected void CloseForGood()
     {
         var wasOpen = IsOpen || IsClosing;
         Begin(ViewStatus.Closed);

@@ -8,12 +8,12 @@ public abstract class ProgressTargetOfBar : ProgressTarget
 {
     public TargetProgress targetProgress;
 
-    private protected float Part(ProgressBar bar) => targetProgress == TargetProgress.InverseProgress ? bar.InverseProgress : bar.Progress;
+    private protected float GetFraction(ProgressBar bar) => targetProgress == TargetProgress.InverseProgress ? bar.InverseProgress : bar.Progress;
 
     /// <summary>Returns how many elements of a row are lit. Any progress lights at least one.</summary>
     private protected int CountLit(ProgressBar bar, float total)
     {
-        var fraction = Part(bar);
+        var fraction = GetFraction(bar);
         if (fraction < 0.01f) return 0;
         // The offset compensates for rounding errors: 0.6f * 5 can be slightly less than 3.
         return fraction > 0.99f ? (int)total : Math.Max(1, (int)(fraction * total + 0.0001f));

@@ -51,7 +51,7 @@ internal sealed class OldSave
     }
 
     /// <summary>Renames the file and its auxiliary files to a free name.</summary>
-    public static void SetAside() => DatabaseFile.Rename(guestDbPath, SafeFile.FreeName(guestDbBackupPath));
+    public static void SetAside() => DatabaseFile.Rename(guestDbPath, SafeFile.GetFreePath(guestDbBackupPath));
 
     /// <summary>Returns the items of a category, without those that the player deleted. If several have the same id, the first one counts.</summary>
     public List<OldItem> GetItems(string category) => [.. GetExistingRows("UserResource")

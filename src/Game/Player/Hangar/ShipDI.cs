@@ -113,7 +113,7 @@ public static class ShipDI
     public static bool CanFly(string shipId) => IsUseFree(shipId) || GetTicketUseShipAmount(shipId) >= 1;
 
     /// <summary>Calls the action whenever <see cref="shipIdToFly"/> changes: through a selection, a ticket or a new VIP level.</summary>
-    public static Disposable ListenToShipToFly(Action changed)
+    public static Disposable SubscribeToShipToFly(Action changed)
     {
         var lastShipId = shipIdToFly;
         return Disposables.Of(onSelectShip.Subscribe(_ => CallIfChanged()), ItemStock.onAmountChanged.Subscribe(_ => CallIfChanged()),

@@ -15,7 +15,7 @@ public static class VipDI
 
     private static SGNode Node => SaveGame.Default[vip_key];
     private static SGNode Point => Node["point"];
-    private static CountOfToday PointToday => new(Node["point_increase_in_day"], Node["time_point_increase_in_day"]);
+    private static DailyCounter PointToday => new(Node["point_increase_in_day"], Node["time_point_increase_in_day"]);
     private static SGNode LastDailyReward => Node["last_time_received_daily_reward"];
     private static SGNode LevelsRewarded => Node["list_level_received_reward"];
 
@@ -42,7 +42,7 @@ public static class VipDI
     public static int GetLevelReceiveDailyRewardToday() =>
         VipTable.CalculateLevelByPoint(GetCurrentPoint() - PointToday.Value);
 
-    public static bool IsReceivedDailyRewardToday() => GameDay.IsToday(LastDailyReward.GetDateOrNever());
+    public static bool IsReceivedDailyRewardToday() => GameDay.IsToday(LastDailyReward.GetDateOrDefault());
 
     public static void SetReceivedDailyRewardToday() => LastDailyReward.DateTimeValue = GameDay.Now;
 

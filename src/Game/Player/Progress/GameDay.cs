@@ -19,7 +19,7 @@ public static class GameDay
             lock (SaveGame.Default)
             {
                 var (day, setBackTo) = (Node["day"], Node["clock_set_back_to"]);
-                var (storedDay, lowestClockDay) = (day.GetDateOrNever(), setBackTo.GetDateOrNever());
+                var (storedDay, lowestClockDay) = (day.GetDateOrDefault(), setBackTo.GetDateOrDefault());
                 if (clock < storedDay && (lowestClockDay == default || clock <= lowestClockDay))
                 {
                     if (clock != lowestClockDay) setBackTo.DateValue = clock;
@@ -44,9 +44,9 @@ public static class GameDay
 /// <summary>A counter that starts again at 0 each day.</summary>
 /// <param name="Number">Save node of the number.</param>
 /// <param name="Moment">Save node of the time of its last change.</param>
-public readonly record struct CountOfToday(SGNode Number, SGNode Moment)
+public readonly record struct DailyCounter(SGNode Number, SGNode Moment)
 {
-    public int Value => GameDay.IsToday(Moment.GetDateOrNever()) ? Number.IntValue : 0;
+    public int Value => GameDay.IsToday(Moment.GetDateOrDefault()) ? Number.IntValue : 0;
 
     public void Plus(int amount)
     {

@@ -30,7 +30,7 @@ public static class EnergyDI
     /// <summary>When energy last recovered, or fell below the maximum.</summary>
     public static DateTime LastTimeRecovery
     {
-        get => Node["last_time_recovery"].GetDateTimeOrNever();
+        get => Node["last_time_recovery"].GetDateTimeOrDefault();
         set => Node["last_time_recovery"].DateTimeValue = value;
     }
 
@@ -38,12 +38,12 @@ public static class EnergyDI
 
     public static DateTime InfiniteEnergyExpirationTime
     {
-        get => Node["infinite_expiration_time"].GetDateTimeOrNever();
+        get => Node["infinite_expiration_time"].GetDateTimeOrDefault();
         set => Node["infinite_expiration_time"].DateTimeValue = value;
     }
 
     /// <summary>When the daily counters were last reset.</summary>
-    public static DateTime TimeOfRecord { get => Node["time_of_record"].GetDateTimeOrNever(); set => Node["time_of_record"].DateTimeValue = value; }
+    public static DateTime TimeOfRecord { get => Node["time_of_record"].GetDateTimeOrDefault(); set => Node["time_of_record"].DateTimeValue = value; }
 
     public static int BoughtWithGemToday { get => Node["bought_with_gem_today"].IntValue; set => Node["bought_with_gem_today"].IntValue = value; }
 
@@ -120,7 +120,7 @@ public static class EnergyDI
         lock (SaveGame.Default)
         {
             var byClock = GetInfiniteEnd() - Clock.Now;
-            var unplayed = InfiniteEnergyExpirationTime - InfiniteStart.GetDateTimeOrNever() - TimeSpan.FromSeconds(InfinitePlayed.IntValue);
+            var unplayed = InfiniteEnergyExpirationTime - InfiniteStart.GetDateTimeOrDefault() - TimeSpan.FromSeconds(InfinitePlayed.IntValue);
             var remaining = byClock < unplayed ? byClock : unplayed;
             return remaining > TimeSpan.Zero ? remaining : TimeSpan.Zero;
         }
@@ -220,9 +220,9 @@ public static class EnergyDI
     {
         lock (SaveGame.Default)
         {
-            var (start, end) = (InfiniteStart.GetDateTimeOrNever(), InfiniteEnergyExpirationTime);
+            var (start, end) = (InfiniteStart.GetDateTimeOrDefault(), InfiniteEnergyExpirationTime);
             var since = InfiniteStart.GetPastDateTime();
-            if (InfiniteStart.GetDateTimeOrNever() != start) InfiniteEnergyExpirationTime = end - (start - since);
+            if (InfiniteStart.GetDateTimeOrDefault() != start) InfiniteEnergyExpirationTime = end - (start - since);
             return end - (start - since);
         }
     }

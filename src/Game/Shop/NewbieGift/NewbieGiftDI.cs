@@ -27,7 +27,7 @@ public static class NewbieGiftDI
 
     public static DateTime EndTimeAppear => StartTimeAppear.AddDays(totalDayAppear);
     public static bool IsExpiredToPurchased => IsAppear && !Purchased && Clock.Now > EndTimeAppear;
-    public static bool IsReceivedToday => GameDay.IsToday(Node["lastTimeReceived"].GetDateOrNever());
+    public static bool IsReceivedToday => GameDay.IsToday(Node["lastTimeReceived"].GetDateOrDefault());
     public static bool IsReceivedAllReward => MaxDayReceived >= NewbieGiftTable.Rows.Count;
 
     /// <summary>True if the gift was bought and today's reward is unclaimed.</summary>
@@ -39,7 +39,7 @@ public static class NewbieGiftDI
 
     private static SGNode Node => SaveGame.Default["newbieGift"];
 
-    private static CountOfToday AutoShowToday => new(Node["autoShowCountInDay"], Node["lastTimeAutoShow"]);
+    private static DailyCounter AutoShowToday => new(Node["autoShowCountInDay"], Node["lastTimeAutoShow"]);
 
     /// <summary>Starts the sale. Does nothing if it was started before.</summary>
     public static void StartAppear()

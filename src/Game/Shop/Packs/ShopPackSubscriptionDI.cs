@@ -51,7 +51,7 @@ public static class ShopPackSubscriptionDI
     public static bool IsReceivedRewardToday(string subscriptionId)
     {
         if (!Packs.TryGetChild(out var pack, subscriptionId)) return false;
-        var last = pack["last_time_received_reward"].GetDateOrNever();
+        var last = pack["last_time_received_reward"].GetDateOrDefault();
         // The game's day can be ahead of the calendar day, which must not give a second reward.
         return GameDay.IsToday(last) || last == Clock.Today;
     }
@@ -66,12 +66,12 @@ public static class ShopPackSubscriptionDI
         lock (SaveGame.Default)
         {
             var (start, active, today) = (pack["time_start"], pack["is_active"], Clock.Today);
-            var (first, last) = (start.GetDateOrNever(), pack["time_end"].GetDateOrNever());
+            var (first, last) = (start.GetDateOrDefault(), pack["time_end"].GetDateOrDefault());
             var left = (last - today).Days;
             // A start one day ahead can come from changing the time zone. If it is further ahead, the clock was ahead at the purchase or is behind
             // now.
-            if ((first - today).Days > 1) left = (last - first - (today - start.GetSinceSeenAhead().Date)).Days;
-            else start.ForgetSeenAhead();
+            if ((first - today).Days > 1) left = (last - first - (today - start.EstimatePastDateTime().Date)).Days;
+            else start.ClearEstimate();
             // Setting the clock back repeats a day, but must not give more rewards than were bought.
             if (pack["days_given"].IntValue > (last - first).Days && !IsReceivedRewardToday(subscriptionId)) left = -1;
             if (active.BoolValue != left >= 0) active.BoolValue = left >= 0;

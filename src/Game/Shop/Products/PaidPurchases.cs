@@ -26,7 +26,7 @@ public static class PaidPurchases
     }
 
     /// <summary>Called when the game starts. Grants the goods that the last run could not.</summary>
-    public static void GrantLate()
+    public static void GrantPending()
     {
         foreach (var paid in Node.ToArray())
             SafeCall.Run(() =>
@@ -35,7 +35,7 @@ public static class PaidPurchases
             });
     }
 
-    /// <summary>Returns the goods that <see cref="GrantLate"/> granted, once, so that they can be shown. Null if there were none.</summary>
+    /// <summary>Returns the goods that <see cref="GrantPending"/> granted, once, so that they can be shown. Null if there were none.</summary>
     internal static List<GameItem>? TakeLate()
     {
         var taken = late;

@@ -36,11 +36,11 @@ public static class ProcessPurchase
     {
         foreach (var handlers in (ReadOnlySpan<Dictionary<string, Func<string, ProductGoods?>>>)[ofCategory, ofProduct, ofProductInAnyCategory])
             handlers.Clear();
-        withEach.Clear();
+        onEachPurchase.Clear();
     });
 
     /// <summary>Called for every purchase, in the same change of the save that grants its goods.</summary>
-    public static List<Action<ProductRow>> withEach { get; } = [];
+    public static List<Action<ProductRow>> onEachPurchase { get; } = [];
 
     /// <param name="goodsOf">Called with the product's id. Returns null if no offer is sold as this product, so that nobody can buy it.</param>
     public static void Register(string category, Func<string, ProductGoods?> goodsOf) => ofCategory[category] = goodsOf;
@@ -74,7 +74,7 @@ public static class ProcessPurchase
             got = GameItemDI.PlusListItem(goods.items, goods.where, goods.reason).listPlussed;
             goods.mark?.Invoke();
             UEHistory.PlusAmountToday(UEHLibrary.muaIAP, 1);
-            foreach (var also in withEach) SafeCall.Run(also, product);
+            foreach (var also in onEachPurchase) SafeCall.Run(also, product);
         })) ? got : null;
     }
 }

@@ -44,12 +44,12 @@ public sealed class PopupTestStore : Component
     public required Button buttonFail { get; init; }
 
     /// <summary>Returns a sprite for goods without an icon of their own.</summary>
-    public required Func<ProductRow, Sprite?> pictureOf { get; init; }
+    public required Func<ProductRow, Sprite?> getSprite { get; init; }
 
     public WaitToken<PurchaseStatus> Ask(ProductRow product, ProductGoods goods)
     {
         var first = goods.items.FirstOrDefault();
-        imageProduct.Sprite = goods.icon ?? pictureOf(product) ?? (first is null ? null : GameItemTable.GetIcon(first.id));
+        imageProduct.Sprite = goods.icon ?? getSprite(product) ?? (first is null ? null : GameItemTable.GetIcon(first.id));
         textName.Text = goods.name is { } name ? LocalizationManager.GetText(name, TextGroup.Name) ?? name
             : first is null ? product.ProductId : $"{first.amount:#,##0} {GameItemTable.GetName(first.id)}";
         textPrice.Text = ProductTable.GetPriceText(product.Price);

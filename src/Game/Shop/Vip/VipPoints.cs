@@ -11,14 +11,14 @@ public static class VipPoints
     public static void PlusFor(ProductRow product)
     {
         Log.Info("Vip Point By Id: " + product.ProductId);
-        var points = Of(product.Price, ProductTable.GetPriceByProductId(ReferenceProduct));
+        var points = GetPoints(product.Price, ProductTable.GetPriceByProductId(ReferenceProduct));
         if (points == 0) return;
         VipDI.PlusPoint(points);
         Log.Info($"Tặng {points} vipPoint vì mua in-app");
     }
 
     /// <summary>Returns the points for a price. Prices are rounded to whole numbers, and halves to the nearest even number.</summary>
-    public static int Of(float price, float reference)
+    public static int GetPoints(float price, float reference)
     {
         if (price > 0f && MathF.Round(reference) is > 0f and var whole)
             return (int)Math.Round((double)(MathF.Round(price) / (whole * ReferenceFractionPerPoint)));

@@ -93,7 +93,7 @@ public sealed class PopupRevive : Component, IPopupRevive
         {
             ShowTime();
             yield return WaitEndOfFrame.Instance;
-            remainingTime -= Time.GrantedDelta;
+            remainingTime -= Time.CappedUnscaledDelta;
         }
         crTimer = null;
         Decide(ReviveBy.None);

@@ -87,7 +87,7 @@ public sealed class UnlockDroneUI : DronePriceUI
     {
         if (DroneTable.GetRowByIdWithLog(currentDroneId) is not { } row) return;
         textTitle.SetParameters(row.Name);
-        textDamage.Text = Firepower.InWords(Firepower.OfDrone(currentDroneId, DroneDI.defaultPowerLevel));
+        textDamage.Text = Firepower.ToText(Firepower.OfDrone(currentDroneId, DroneDI.defaultPowerLevel));
         var index = DroneTable.GetIndex(currentDroneId);
         var previous = index > 0 ? DroneTable.Rows[index - 1].Id : null;
         var isBlocked = previous is not null && !DroneDI.IsDroneUnlocked(previous);
@@ -143,5 +143,5 @@ public sealed class DroneUpgradePowerUI : DronePriceUI
         upgradeVfx?.Invoke();
     }
 
-    private string Describe(int level) => Firepower.InWords(Firepower.OfDrone(currentDroneId, level));
+    private string Describe(int level) => Firepower.ToText(Firepower.OfDrone(currentDroneId, level));
 }

@@ -21,7 +21,7 @@ public static class Firepower
     public static float OfDrone(string droneId, int gunLevel) => GetMeasuredDamage(droneId, gunLevel);
 
     /// <summary>Returns the firepower as text, in the format that all screens use.</summary>
-    public static string InWords(float firepower) => firepower.ToString("#,##0", CultureInfo.InvariantCulture);
+    public static string ToText(float firepower) => firepower.ToString("#,##0", CultureInfo.InvariantCulture);
 
     private static ShipSgData GetOwnedOrNew(string shipId) => ShipDI.GetShipDataUnlocked(shipId)
         ?? new(shipId, ShipDI.defaultPowerLevel, ShipDI.defaultMaxBulletLevel, ShipDI.defaultEvolutionLevel);

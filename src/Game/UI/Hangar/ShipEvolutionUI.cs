@@ -34,8 +34,8 @@ public sealed class ShipEvolutionUI : Component
         var isMax = ShipDI.IsReachMaxEvolutionLevel(shipId);
         textTitleMaxEvolution.Active = isMax;
         buttonEvolve.Object.Active = !isMax;
-        change.Show(Firepower.InWords(Firepower.OfShip(ship)),
-            isMax ? null : Firepower.InWords(Firepower.OfShip(ship with { evolutionLevel = level + 1 })));
+        change.Show(Firepower.ToText(Firepower.OfShip(ship)),
+            isMax ? null : Firepower.ToText(Firepower.OfShip(ship with { evolutionLevel = level + 1 })));
         if (!isMax)
         {
             textPrice.Text = StonesNeeded.ToString(CultureInfo.InvariantCulture);

@@ -116,7 +116,7 @@ public sealed class ShipUpgradePowerUI : ShipUpgradeUI
         ShipUpgradePowerTable.GetRowByIdWithLog(shipId, level) is { PriceDataGameItem: { } price } row ? new(price, row.RequiredCampaignLevel) : null;
 
     private protected override string Describe(ShipSgData ship, int level) =>
-        Firepower.InWords(Firepower.OfShip(ship with { powerLevel = level }));
+        Firepower.ToText(Firepower.OfShip(ship with { powerLevel = level }));
 }
 
 /// <summary>Upgrades the highest gun level that the ship can reach in a battle.</summary>

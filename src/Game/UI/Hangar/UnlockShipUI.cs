@@ -38,7 +38,7 @@ public sealed class UnlockShipUI : Component
         prices.Clear();
         productId = "";
         textTitle.SetParameters(GameItemTable.GetName(shipId));
-        textDamage.Text = Firepower.InWords(Firepower.OfOwnedShip(shipId));
+        textDamage.Text = Firepower.ToText(Firepower.OfOwnedShip(shipId));
         foreach (var option in ShipTable.GetRowByIdWithLog(shipId)?.ListPriceData ?? [])
         {
             switch (option.priceData)

@@ -38,7 +38,7 @@ public sealed class BossModeSelectorManager : Component
         BossModeTable.GetRowById(level) is { } row && CampaignLevelDI.MaxLevelCompleted >= row.CampaignLevelRequire;
 
     /// <summary>True if an earlier boss than the one shown can be fought on Hard or Insane and is not defeated there yet.</summary>
-    public bool IsHarderHuntBefore => BossModeTable.Rows.Exists(row => row.Level < currentBossLevel
+    public bool HasEarlierHarderBoss => BossModeTable.Rows.Exists(row => row.Level < currentBossLevel
         && BossModeDI.GetBossModeLevelSgData(row.Level) is { easyCompleted: true, hardCompleted: false });
 
     /// <summary>Shows an unlocked boss in its own colours and a locked one in black.</summary>

@@ -46,7 +46,7 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
     public required SoundData soundOnSwitchTab { get; init; }
 
     /// <summary>True if the menu was opened for a certain tab. No popup should then open over that tab by itself.</summary>
-    public static bool IsOpenAtAskedTab => InstanceOrNull is { opensAtRequestedTab: true };
+    public static bool IsOpenAtRequestedTab => InstanceOrNull is { opensAtRequestedTab: true };
 
     /// <summary>True once all popups that open by themselves have been closed.</summary>
     public bool HasShownPopups { get; private set; }

@@ -21,7 +21,7 @@ public sealed class PopupAdvertiseNewShipCanUnlock : Component
         this.shipId = shipId;
         shipIcon.Sprite = ShipTable.GetIcon(shipId);
         textName.SetKey(GameItemTable.GetKeyName(shipId), TextGroup.Name);
-        textDamage.Text = Firepower.InWords(Firepower.OfOwnedShip(shipId));
+        textDamage.Text = Firepower.ToText(Firepower.OfOwnedShip(shipId));
         viewAnim.Open();
     }
 

@@ -16,7 +16,7 @@ public sealed class PopupBuyBoosterManager : Component
     public required Label textName { get; init; }
 
     /// <summary>Explains the slow-time booster, the only one that is not self-explanatory.</summary>
-    public required SceneObject howToSlowTime { get; init; }
+    public required SceneObject slowTimeHint { get; init; }
 
     public ViewAnim ViewAnim => viewAnim;
 
@@ -32,7 +32,7 @@ public sealed class PopupBuyBoosterManager : Component
         this.boosterId = boosterId;
         imageBoosterIcon.Sprite = GameItemTable.GetIcon(boosterId);
         textName.Text = GameItemTable.GetName(boosterId);
-        howToSlowTime.Active = boosterId == GameItemIdCommon.slowTime;
+        slowTimeHint.Active = boosterId == GameItemIdCommon.slowTime;
         textPriceCoin.Text = BoosterTable.GetPriceCoin(boosterId).ToString("#,##0", CultureInfo.InvariantCulture);
         viewAnim.Open();
     }
@@ -89,7 +89,7 @@ public sealed class PopupBuyTicketUseShipManager : Component
         this.shipId = shipId;
         imageIcon.Sprite = row.Icon;
         textAmount.Text = $"x{amountPerBuy}";
-        textDamage.Text = Firepower.InWords(Firepower.OfOwnedShip(shipId));
+        textDamage.Text = Firepower.ToText(Firepower.OfOwnedShip(shipId));
         textPrice.Text = row.TicketUsePrice.ToString("#,##0", CultureInfo.InvariantCulture);
         viewAnim.Open();
     }

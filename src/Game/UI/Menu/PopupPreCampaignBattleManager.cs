@@ -110,7 +110,7 @@ public sealed class PopupPreCampaignBattleManager : PopupPreBattle
 
     /// <summary>Returns the coins that a replay is sure to pay. Each kill adds to them.</summary>
     private static int GetMinReplayCoins(CampaignLevelRow row) =>
-        CampaignModeManager.CoinsOfReplay(row, difficultSelected, Math.Max(0, CampaignBattleTable.GetListRowById(row.Level).Count - 1), kills: 0);
+        CampaignModeManager.GetReplayCoins(row, difficultSelected, Math.Max(0, CampaignBattleTable.GetListRowById(row.Level).Count - 1), kills: 0);
 
     private static string WholeNumber(int amount) => amount.ToString("#,##0", CultureInfo.InvariantCulture);
 }

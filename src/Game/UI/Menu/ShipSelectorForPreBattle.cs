@@ -42,7 +42,7 @@ public sealed class ShipSelectorForPreBattle : Component
             };
             return;
         }
-        textDamage.Text = Firepower.InWords(Firepower.OfOwnedShip(shipId));
+        textDamage.Text = Firepower.ToText(Firepower.OfOwnedShip(shipId));
         foreach (var cell in dictShipItemUI.Values)
         {
             cell.SetSelected(cell.Id == shipId);

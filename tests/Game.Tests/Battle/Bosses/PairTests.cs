@@ -49,7 +49,7 @@ public sealed class PairTests : IDisposable
         Assert.Equal([], events);
 
         Kill(other);
-        Assert.True(other.Object.Require<BossDead>().IsFallingApart);
+        Assert.True(other.Object.Require<BossDead>().IsDying);
         host.Run(5);
         Assert.Equal((false, "boss_15 beaten, wave over"), (pair.IsAlive(), string.Join(", ", events)));
         Assert.Equal([], host.Errors);

@@ -70,7 +70,7 @@ public sealed class BattleEndTests
             fight.Host.Run(0.5);
         }
         fight.Host.Frame();
-        fight.Strike();
+        fight.HitShip();
         fight.Until(() => fight.Win.IsOpened, "the win popup opens");
         Assert.Equal((1, false, BattleState.Win), (wins, fight.Revive.IsWaitingDecide, fight.Battle.battleState));
     }
@@ -121,7 +121,7 @@ public sealed class BattleEndTests
     public void A_last_wave_that_ends_while_the_ship_is_dead_is_won_only_after_a_revive(bool isRevived)
     {
         using var fight = new CampaignFight();
-        fight.Strike();
+        fight.HitShip();
         fight.Until(() => fight.Revive.viewAnim.IsOpened, "the revive popup opens");
         fight.Battle.WinLevel();
         (isRevived ? fight.Revive.buttonReviveFree : fight.Revive.buttonClose).Click();
@@ -136,14 +136,14 @@ public sealed class BattleEndTests
         fight.Host.Listen(GlobalStream.Battle.onShipLostLife, _ => lost++);
         fight.Host.Listen(GlobalStream.Battle.onShipDead, _ => dead++);
         Assert.Equal(2f, fight.Stats.GetValue(AttributeId.Life));
-        fight.Strike();
+        fight.HitShip();
         fight.Host.Run(2.9);
-        fight.Strike();
+        fight.HitShip();
         Assert.Equal((1, 0, 1f), (lost, dead, fight.Stats.GetFillValue(AttributeId.Hp)));
         Assert.False(fight.Ship.Get<Collider>()!.Enabled);
         fight.Host.Run(0.3);
         Assert.True(fight.Ship.Get<Collider>()!.Enabled);
-        fight.Strike();
+        fight.HitShip();
         Assert.Equal((1, 1, false), (lost, dead, fight.Ship.Active));
     }
 
@@ -152,7 +152,7 @@ public sealed class BattleEndTests
     {
         using var fight = new CampaignFight(boosters: [GameItemIdCommon.life]);
         var sprites = fight.Ship.Require<ShipManager>().GetCurrentShipActive()!.GetAllInChildren<SpriteRenderer>();
-        fight.Strike();
+        fight.HitShip();
         var hidden = 0;
         for (var frame = 0; frame < 300; frame++)
         {
@@ -174,7 +174,7 @@ public sealed class BattleEndTests
         fight.Begin(1);
         for (var i = 1; i <= 5 + vipBonus; i++)
         {
-            fight.Strike();
+            fight.HitShip();
             fight.Until(() => fight.Revive.viewAnim.IsOpened, "the revive popup opens");
             Assert.Equal(0f, Time.Scale);
             // The second of two simultaneous taps must have no effect.
@@ -184,7 +184,7 @@ public sealed class BattleEndTests
             Assert.Equal((i, 1f, true), (fight.Battle.battleStatus.TotalNumberRevive, Time.Scale, fight.Ship.ActiveInHierarchy));
         }
         var before = fight.Battle.battleStatus.time;
-        fight.Strike();
+        fight.HitShip();
         fight.Until(() => fight.Lose.viewAnim.IsOpened, "the battle is lost");
         // The battle time keeps running after each death.
         Assert.InRange(before, 16, 30);
@@ -197,7 +197,7 @@ public sealed class BattleEndTests
     {
         using var fight = new CampaignFight(level: 2);
         MoneyDI.Coin = 9999f;
-        fight.Strike();
+        fight.HitShip();
         fight.Until(() => fight.Revive.viewAnim.IsOpened, "the revive popup opens");
         Assert.Equal((false, true, false, true), (fight.Revive.buttonReviveFree.Object.Active, fight.Revive.buttonReviveWithCoin.Object.Active,
             fight.Revive.buttonReviveWithGem.Object.Active, fight.Revive.buttonReviveWithAds.Object.Active));
@@ -207,7 +207,7 @@ public sealed class BattleEndTests
         fight.Host.Run(2.2);
         Assert.Equal("3", fight.Revive.textTimer.Text);
         ToastMultiple.Show("No ads");
-        Assert.True(Scenes.Find<ToastView>()!.Object.Rect!.OnScreen.Y < fight.Revive.buttonReviveWithCoin.Object.Rect!.OnScreen.Y,
+        Assert.True(Scenes.Find<ToastView>()!.Object.Rect!.ScreenPosition.Y < fight.Revive.buttonReviveWithCoin.Object.Rect!.ScreenPosition.Y,
             "The toast must not cover the revive popup.");
         fight.Revive.buttonReviveWithCoin.Click();
         fight.Host.Run(0.5);
@@ -224,7 +224,7 @@ public sealed class BattleEndTests
 
         // When the countdown ends without a decision, the ship is not revived.
         fight.Host.Run(3);
-        fight.Strike();
+        fight.HitShip();
         fight.Until(() => fight.Lose.viewAnim.IsOpened, "the battle is lost");
         Assert.Empty(fight.Host.Errors);
     }
@@ -263,7 +263,7 @@ public sealed class BattleEndTests
     public void The_back_key_does_not_close_the_revive_popup_but_leaves_a_lost_battle()
     {
         using var fight = new CampaignFight();
-        fight.Strike();
+        fight.HitShip();
         fight.Press(Input.BackKey);
         fight.Until(() => fight.Revive.viewAnim.IsOpen, "the revive popup opens");
         fight.Press(Input.BackKey);

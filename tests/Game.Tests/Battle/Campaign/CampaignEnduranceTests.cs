@@ -25,7 +25,7 @@ public class CampaignEnduranceTests
             fight.Host.Run(6);
             fight.Kill(fight.Ship);
             fight.Host.Run(1);
-            fight.Strike();
+            fight.HitShip();
             fight.Host.Run(2);
             Scenes.Load("empty", new SceneTemplate(() => []));
             fight.Host.Run(1);

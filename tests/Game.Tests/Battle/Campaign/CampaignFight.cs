@@ -18,7 +18,7 @@ internal sealed class CampaignFight : IDisposable
     public Host Host { get; }
 
     /// <summary>Creates a fight in another mode. The test selects a battle before it calls <see cref="Enter"/>.</summary>
-    public static CampaignFight OfOtherMode(int seed = 1) => new(seed);
+    public static CampaignFight ForOtherMode(int seed = 1) => new(seed);
 
     public SceneObject Ship => PlayerShipSingleton.GetShipObject(0)!;
     public ListAttribute Stats => Ship.Require<ObjectAttribute>().ListAttribute;
@@ -48,7 +48,7 @@ internal sealed class CampaignFight : IDisposable
         Assert.True(Host.RunUntil(happens, seconds), $"Timed out after {seconds} s, waiting until {what}. {string.Join("\n", Host.Errors)}");
 
     /// <summary>Deals deadly damage to the ship, unless the ship is invulnerable.</summary>
-    public void Strike() => Ship.Require<ObjectDamageable>().TakeDamage(new DamageMessage { physicDamage = 1000f });
+    public void HitShip() => Ship.Require<ObjectDamageable>().TakeDamage(new DamageMessage { physicDamage = 1000f });
 
     public void Kill(SceneObject? killer)
     {

@@ -9,7 +9,7 @@ public sealed class OtherModeTests
     [Fact]
     public void Boss_mode_pays_the_full_reward_once_and_gems_until_none_are_left()
     {
-        using var fight = CampaignFight.OfOtherMode();
+        using var fight = CampaignFight.ForOtherMode();
         BossModeTable.InitTable([new()
         {
             Level = 3, BossId = "boss_2", WaveTemplateName = "boss_2", CampaignLevelRequire = 8, MaxGem = 15, DropRateMedium = 100f,
@@ -41,7 +41,7 @@ public sealed class OtherModeTests
     [Fact]
     public void Boss_mode_is_won_if_the_template_of_the_boss_is_missing()
     {
-        using var fight = CampaignFight.OfOtherMode();
+        using var fight = CampaignFight.ForOtherMode();
         BossModeTable.InitTable(
             [new() { Level = 1, BossId = "boss_99", WaveTemplateName = "boss_99", RewardEasyJson = """{"id": "gem", "amount": 1}""" }]);
         fight.Enter("BossMode");
@@ -51,7 +51,7 @@ public sealed class OtherModeTests
     [Fact]
     public void An_endless_stage_consists_of_campaign_waves_and_unlocks_the_next_stage_once()
     {
-        using var fight = CampaignFight.OfOtherMode(seed: 4);
+        using var fight = CampaignFight.ForOtherMode(seed: 4);
         GlobalVariable.endlessStageSelected = EndlessModeDI.CurrentStage = 2;
         fight.Enter("EndlessMode");
         var battle = (EndlessModeManager)fight.Battle;
@@ -64,7 +64,7 @@ public sealed class OtherModeTests
         Assert.Equal(3f, fight.Stats.GetValue(AttributeId.Life));
         fight.Stats.SetFillValue(AttributeId.BulletLevel, 5f);
         fight.Ship.GetComponentManaged<SuperPower>()!.StartBoost();
-        fight.Strike();
+        fight.HitShip();
         Assert.Equal((2f, 3f), (fight.Stats.GetValue(AttributeId.Life), fight.Stats.GetAttribute(AttributeId.BulletLevel)!.RawFillValue));
 
         fight.WinThrough();
@@ -86,7 +86,7 @@ public sealed class OtherModeTests
     [Fact]
     public void A_lost_endless_battle_pays_the_coins_that_it_shows()
     {
-        using var fight = CampaignFight.OfOtherMode();
+        using var fight = CampaignFight.ForOtherMode();
         GlobalVariable.endlessStageSelected = 1;
         fight.Enter("EndlessMode");
         var battle = (EndlessModeManager)fight.Battle;
@@ -106,14 +106,14 @@ public sealed class OtherModeTests
     [InlineData(true)]
     public void An_endless_stage_that_ends_while_the_ship_is_dead_is_cleared_only_after_a_revive(bool isRevived)
     {
-        using var fight = CampaignFight.OfOtherMode();
+        using var fight = CampaignFight.ForOtherMode();
         EndlessStageTable.InitTable([new() { Stage = 1, TotalWave = 1, MinCampaignLevel = 1, MaxCampaignLevel = 1 }]);
         EndlessWaveBossTable.InitTable([]);
         GlobalVariable.endlessStageSelected = 1;
         fight.Enter("EndlessMode");
         WaitForFirstWave(fight);
         fight.Stats.SetBaseValueRootForce(AttributeId.Life, 1f);
-        fight.Strike();
+        fight.HitShip();
         Scenes.Find<WaveEnder>()!.EndWave();
         fight.Until(() => fight.Revive.viewAnim.IsOpened, "the revive popup opens");
         Assert.Equal(0, EndlessModeDI.CompletedToWave);
@@ -126,7 +126,7 @@ public sealed class OtherModeTests
     [Fact]
     public void Postmen_visit_an_endless_boss_battle_until_the_bullet_level_is_full()
     {
-        using var fight = CampaignFight.OfOtherMode();
+        using var fight = CampaignFight.ForOtherMode();
         EndlessStageTable.InitTable([new() { Stage = 1, TotalWave = 1, MinCampaignLevel = 1, MaxCampaignLevel = 6 }]);
         EndlessWaveBossTable.InitTable([new() { Stage = 1, Wave = 1, WaveTemplateName = "boss_1" }]);
         fight.Enter("EndlessMode");
@@ -145,7 +145,7 @@ public sealed class OtherModeTests
     [InlineData(TryModeType.Drone, "drone_3", 5f)]
     public void Try_mode_cannot_be_lost_and_returns_to_the_screen_that_started_it(TryModeType type, string id, float bulletLevel)
     {
-        using var fight = CampaignFight.OfOtherMode();
+        using var fight = CampaignFight.ForOtherMode();
         CampaignLevelDI.SetLevelCompleted(10, DifficultType.Easy);
         SpecialMissionDI.StartIfDue();
         (TryModeType, string)? back = null;
@@ -161,7 +161,7 @@ public sealed class OtherModeTests
                 fight.Ship.Require<DroneManager>().GetDroneInstalled(id)!.Require<ObjectAttribute>().ListAttribute
                     .GetFillValue(AttributeId.BulletLevel));
 
-        fight.Strike();
+        fight.HitShip();
         Assert.False(fight.Ship.Active);
         fight.Host.Run(1.7);
         Assert.True(fight.Ship.Active);
@@ -181,7 +181,7 @@ public sealed class OtherModeTests
     [InlineData("ship_10", 30)]
     public void The_first_boss_of_try_mode_survives_for_5_to_12_seconds(string ship, int power)
     {
-        using var fight = CampaignFight.OfOtherMode();
+        using var fight = CampaignFight.ForOtherMode();
         ShipDI.UnlockShip(ship);
         while (ShipDI.GetShipDataUnlocked(ship)!.powerLevel < power && ShipDI.UpgradePowerLevel(ship)) { }
         TryModeManager.TryShip(ship);
@@ -210,7 +210,7 @@ public sealed class OtherModeTests
     [Fact]
     public void Try_mode_drops_a_pickup_for_the_drone_before_the_drone_leaves()
     {
-        using var fight = CampaignFight.OfOtherMode();
+        using var fight = CampaignFight.ForOtherMode();
         TryModeManager.TryDrone("drone_3");
         fight.Until(() => Scenes.Current.Name == TryModeManager.SceneName, "the scene loads");
         WaitForFirstWave(fight);

@@ -9,8 +9,8 @@ public sealed class ReadAheadTests
     public void Textures_sounds_and_waves_are_loaded_before_a_battle_starts()
     {
         // With new files, nothing is cached yet.
-        using var files = TestFiles.AmongTheGames();
-        using var fight = CampaignFight.OfOtherMode();
+        using var files = TestFiles.AddToGameFiles();
+        using var fight = CampaignFight.ForOtherMode();
         var backend = new RecordingBackend();
         FrameRenderer.Backend = backend;
         var waves = CampaignBattleTable.GetListRowById(1);

@@ -254,7 +254,7 @@ public sealed class EnemyMovementTests : IDisposable
         arena.Host.Run(1);
         var (stars, shooter) = (PoolManager.Instance.GetOrCreatePool(PlayerBullets.SnowStar), new ObjectAttribute());
         arena.Ship.Add(shooter);
-        stars.SendOff(stars.Load(enemy.Transform.Position, shooter, 1f, 0f), Vector2.UnitY, 9f);
+        stars.Launch(stars.Load(enemy.Transform.Position, shooter, 1f, 0f), Vector2.UnitY, 9f);
         var frozen = GetPositionAfter(enemy, 0.1f);
         AssertNear(frozen, GetPositionAfter(enemy, 1.3f), 0.01f);
         Assert.True(GetPositionAfter(enemy, 1f).Y < frozen.Y - 0.5f);

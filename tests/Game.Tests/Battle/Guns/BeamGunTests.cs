@@ -33,11 +33,11 @@ public class BeamGunTests
         var fires = 0;
         gun.onFire += () => fires++;
         gun.Fire();
-        Assert.Equal([first, second, outside], column.Select(Lost));
+        Assert.Equal([first, second, outside], column.Select(GetDamageTaken));
 
         gun.Transform.Up = -Vector2.UnitY;
         gun.FireForce();
-        Assert.Equal(first + second, column.Sum(Lost));
+        Assert.Equal(first + second, column.Sum(GetDamageTaken));
         Assert.Equal(2, fires);
     }
 
@@ -59,7 +59,7 @@ public class BeamGunTests
         var hits = 0;
         target.Events.OnTakeDamage.AddListener(_ => hits++);
         gun.Fire();
-        Assert.Equal((beams, 12f), (hits, Lost(target)));
+        Assert.Equal((beams, 12f), (hits, GetDamageTaken(target)));
     }
 
     [Fact]
@@ -75,21 +75,21 @@ public class BeamGunTests
         var hitEvents = 0;
         gun.onHitTarget += () => hitEvents++;
         range.Host.Run(2);
-        var hit = Assert.Single(targets, target => Lost(target) > 0f);
+        var hit = Assert.Single(targets, target => GetDamageTaken(target) > 0f);
         Assert.Same(gun.currentTarget, hit.Object);
-        Assert.Equal(Lost(hit), hitEvents);
+        Assert.Equal(GetDamageTaken(hit), hitEvents);
         Assert.Equal(0f, laser.Transform.Up.AngleTo(hit.Transform.Position), 0.01f);
 
         hit.Transform.Position = new(0f, 8f);
-        var before = targets.Sum(Lost);
+        var before = targets.Sum(GetDamageTaken);
         range.Host.Run(2);
-        Assert.True(targets.Sum(Lost) > before, "It waits for a target that left the screen.");
+        Assert.True(targets.Sum(GetDamageTaken) > before, "It waits for a target that left the screen.");
 
         var next = gun.currentTarget!.Require<ObjectDamageable>();
         next.Object.Destroy();
-        before = targets.Sum(Lost);
+        before = targets.Sum(GetDamageTaken);
         range.Host.Run(2);
-        Assert.True(targets.Sum(Lost) > before);
+        Assert.True(targets.Sum(GetDamageTaken) > before);
     }
 
     [Fact]
@@ -171,7 +171,7 @@ public class BeamGunTests
             }),
         });
         gun.Fire();
-        Assert.Equal((struck, 7f), (targets.Count(target => Lost(target) > 0f), targets.Sum(Lost)));
+        Assert.Equal((struck, 7f), (targets.Count(target => GetDamageTaken(target) > 0f), targets.Sum(GetDamageTaken)));
 
         var pool = PoolManager.Instance.GetOrCreatePool(gun.thunderLineTemplate);
         var line = Scenes.Find<ThunderLineEffect>()!.lineRenderer;

@@ -243,7 +243,7 @@ public class PatternTests
 
         gun.Fire();
         range.Host.Run(3);
-        Assert.Equal(1f, Lost(goal));
+        Assert.Equal(1f, GetDamageTaken(goal));
     }
 
     [Fact]

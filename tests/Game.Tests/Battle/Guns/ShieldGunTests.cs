@@ -62,9 +62,9 @@ public class ShieldGunTests
 
         Shoot();
         Assert.Empty(shield.listCurrentBullet);
-        Assert.Equal(0f, Lost(ship));
+        Assert.Equal(0f, GetDamageTaken(ship));
         Shoot();
-        Assert.Equal(5f, Lost(ship));
+        Assert.Equal(5f, GetDamageTaken(ship));
         Assert.Equal(["coin"], met);
 
         void Shoot()

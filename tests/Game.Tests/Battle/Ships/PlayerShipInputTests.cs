@@ -8,7 +8,7 @@ public class PlayerShipInputTests
     public void The_mouse_cursor_is_hidden_only_while_it_steers_the_ship()
     {
         using var fight = new CampaignFight();
-        var (field, button) = (new Vector2(360f, 600f), Scenes.Find<ButtonPauseInGame>()!.buttonPause.Object.Rect!.OnScreen);
+        var (field, button) = (new Vector2(360f, 600f), Scenes.Find<ButtonPauseInGame>()!.buttonPause.Object.Rect!.ScreenPosition);
         bool IsCursorHiddenAfter(TouchPhase phase, Vector2 at)
         {
             Input.FeedTouch(0, phase, at);

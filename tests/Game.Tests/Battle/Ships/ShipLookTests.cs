@@ -40,7 +40,7 @@ public class ShipLookTests
         {
             ship.Require<ObjectAttribute>().ListAttribute.SetBaseValueRootForce(AttributeId.EvolutionLevel, evolution);
             range.Host.Run(0.5);
-            Assert.Equal(stance, ship.GetInChildren<Skeleton>()!.Playing);
+            Assert.Equal(stance, ship.GetInChildren<Skeleton>()!.PlayingClip);
         }
     }
 

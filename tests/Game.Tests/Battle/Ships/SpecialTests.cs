@@ -113,14 +113,14 @@ public class SpecialTests
         range.Stats.ListAttribute.SetFillValue(AttributeId.BulletLevel, gunLevel);
         var victim = range.AddTarget(new Vector2(0f, 2f));
         var pool = PoolManager.Instance.GetOrCreatePool(PlayerBullets.HeavyOrb);
-        pool.SendOff(pool.Load(Vector2.Zero, range.Stats, 100f, 10f), Vector2.UnitY, 5f);
+        pool.Launch(pool.Load(Vector2.Zero, range.Stats, 100f, 10f), Vector2.UnitY, 5f);
         var subBulletPool = PoolManager.Instance.GetOrCreatePool(PlayerBullets.StarDust);
         Assert.True(range.Host.RunUntil(() => subBulletPool.CountUsing > 0, atMostSeconds: 1));
         Assert.Equal(subBullets, subBulletPool.CountUsing);
         range.Host.Run(0.5);
         Assert.Equal(0, subBulletPool.CountUsing);
         // The sub-bullets leave the target without hitting it again.
-        Assert.Equal(100f, FiringRange.Lost(victim), 0.1f);
+        Assert.Equal(100f, FiringRange.GetDamageTaken(victim), 0.1f);
     }
 
     [Theory]
@@ -133,10 +133,10 @@ public class SpecialTests
         ship.Require<ShipManager>().GetCurrentShipActive()!.Require<ShipCombat>().EndCombat(true);
         var enemy = Enemy(range, "scout", new Vector2(1.2f, 5f));
         range.Host.Run(5.5);
-        Assert.True(FiringRange.Lost(enemy) > 0f);
+        Assert.True(FiringRange.GetDamageTaken(enemy) > 0f);
         var pool = PoolManager.Instance.GetOrCreatePool(EnemyBullets.Orb);
         var shot = pool.Load(new Vector2(-3f, 5f), range.Stats, 1f, 8f);
-        pool.SendOff(shot, Vector2.UnitX, 5f);
+        pool.Launch(shot, Vector2.UnitX, 5f);
         range.Host.Run(0.5);
         Assert.True(shot.Object.Active);
         Assert.True(shot.Transform.Position.X > 0.5f);

@@ -7,7 +7,7 @@ namespace Game.Tests.OldSaves.Store;
 public abstract class OlderStore : IDisposable
 {
     // A raw key opens the file immediately, a password takes a tenth of a second.
-    protected static readonly string Password = SqliteConnection.KeyOf("player");
+    protected static readonly string Password = SqliteConnection.CreateRawKey("player");
 
     private static byte[]? emptyDatabase;
     private readonly string folder = Directory.CreateTempSubdirectory("vantoria-older-").FullName;

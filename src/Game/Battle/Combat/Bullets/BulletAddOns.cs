@@ -41,7 +41,7 @@ public abstract class SubBulletBurst : Component
             collider.Enabled = ignoreCauseDamageInSeconds <= 0f;
             if (!collider.Enabled) subBullet.StartRoutine(EnableAfterDelay(collider));
         }
-        pool!.SendOff(subBullet, direction, subBulletTimeOut);
+        pool!.Launch(subBullet, direction, subBulletTimeOut);
     }
 
     private IEnumerator EnableAfterDelay(Collider collider)

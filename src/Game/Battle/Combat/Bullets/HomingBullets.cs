@@ -8,16 +8,16 @@ public enum HomingType
     Exactly = 1,
 }
 
-/// <summary>Base class for bullets that steer towards a target while it is alive and <see cref="homingUntil"/> has not passed.</summary>
+/// <summary>Base class for bullets that steer towards a target while it is alive and <see cref="homingEndTime"/> has not passed.</summary>
 public abstract class TargetSeekingBullet : SteeredBullet
 {
     /// <summary>Degrees per second.</summary>
     public float turnSpeed;
 
     /// <summary>Seconds after the shot at which homing stops, so that the bullet can be outrun.</summary>
-    public float homingUntil = float.PositiveInfinity;
+    public float homingEndTime = float.PositiveInfinity;
 
-    protected bool HasTarget => FlightTime <= homingUntil && target.IsAlive();
+    protected bool HasTarget => FlightTime <= homingEndTime && target.IsAlive();
 
     public override void Fire(Vector2 direction)
     {

@@ -86,7 +86,7 @@ public class BulletRainy : SteeredBullet
         float? speed = subBulletInheritSpeed ? bulletSpeed * subBulletInheritSpeedMultiplier : null;
         var bullet = subBulletPool.LoadSubBullet(this, Transform.Position, physicDamageMultiplier, speed);
         bullet.Transform.LocalScale = Transform.WorldScale;
-        subBulletPool.SendOff(bullet, -Vector2.UnitY, subBulletTimeOut);
+        subBulletPool.Launch(bullet, -Vector2.UnitY, subBulletTimeOut);
     }
 }
 

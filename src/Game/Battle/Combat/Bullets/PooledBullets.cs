@@ -42,7 +42,7 @@ public static class PooledBullets
         }
 
         /// <param name="timeOut">Seconds of game time after which the bullet returns to the pool if nothing has ended it.</param>
-        public void SendOff(Bullet bullet, Vector2 direction, float timeOut)
+        public void Launch(Bullet bullet, Vector2 direction, float timeOut)
         {
             bullet.Fire(direction);
             pool.PutIn(bullet, timeOut, timeScale: true);

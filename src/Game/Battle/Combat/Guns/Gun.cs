@@ -47,7 +47,7 @@ public abstract class Gun : ObjectEngine
     }
 
     /// <summary>Copies the cooldown of another gun, for switching between guns.</summary>
-    public void ContinueFrom(Gun other)
+    public void CopyCooldownFrom(Gun other)
     {
         lastTimeEndFire = other.lastTimeEndFire;
         shotDelay = other.shotDelay;
@@ -96,7 +96,7 @@ public abstract class Gun : ObjectEngine
         Routine? routine = null;
         routine = StartRoutine(RunThen(volley, () =>
         {
-            shotDelay = MathF.Min(shotDelay + (routine?.Late ?? 0f), Time.Delta);
+            shotDelay = MathF.Min(shotDelay + (routine?.OverrunSeconds ?? 0f), Time.Delta);
             EndFire();
         }));
         // An inactive gun can be forced to fire, but runs no coroutines.
@@ -151,7 +151,7 @@ public abstract class GunUseBulletData : Gun
     public IReadOnlyList<BulletData> listBulletData = [];
 
     /// <summary>Replaces the bullet data rows, and optionally sets the fire rate from the first one.</summary>
-    public void TakeRows(IReadOnlyList<BulletData> rows, bool withFireRate)
+    public void SetBulletData(IReadOnlyList<BulletData> rows, bool withFireRate)
     {
         listBulletData = rows;
         if (withFireRate && rows.Count > 0) SetFireRateFrom(rows[0]);
@@ -188,7 +188,7 @@ public class GunBulletNormal : GunUseBulletData, IBulletGun
 
     /// <summary>Takes a bullet from the pool, sets it up from the row and fires it.</summary>
     protected void FireBullet(BulletData row, Vector2 position, Vector2 direction, SceneObject? target = null) =>
-        this.SendOff(TakeBullet(row, position, target), direction);
+        this.Launch(TakeBullet(row, position, target), direction);
 
     /// <summary>Returns a bullet from the pool with the row's damage and speed, ready to fire.</summary>
     protected Bullet TakeBullet(BulletData row, Vector2 position, SceneObject? target = null) =>

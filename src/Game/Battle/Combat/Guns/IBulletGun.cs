@@ -21,6 +21,6 @@ public static class BulletGuns
         /// </summary>
         public Pool<Bullet> BulletPool => PoolManager.Instance.GetOrCreatePool(gun.bulletTemplate);
 
-        public void SendOff(Bullet bullet, Vector2 direction) => gun.BulletPool.SendOff(bullet, direction, gun.bulletTimeOut);
+        public void Launch(Bullet bullet, Vector2 direction) => gun.BulletPool.Launch(bullet, direction, gun.bulletTimeOut);
     }
 }

@@ -3,7 +3,7 @@ namespace Vantoria.Battle;
 /// <summary>Rules for state transitions, shared by <see cref="ObjectEngine"/> and its variants.</summary>
 internal static class EngineRules
 {
-    public static EngineState StateAfter(EngineProgressType kind) => kind switch
+    public static EngineState GetStateAfter(EngineProgressType kind) => kind switch
     {
         EngineProgressType.Stop => EngineState.Stopping,
         EngineProgressType.Pause => EngineState.Pausing,
@@ -11,7 +11,7 @@ internal static class EngineRules
     };
 
     /// <summary>Returns why a transition is not allowed in this state, or null if it is allowed.</summary>
-    public static string? RefusalOf(EngineProgressType kind, EngineState state) => kind switch
+    public static string? GetRefusalReason(EngineProgressType kind, EngineState state) => kind switch
     {
         EngineProgressType.Start when state is not (EngineState.Null or EngineState.Stopping) => "Cannot start when started!",
         EngineProgressType.Pause when state is not (EngineState.Null or EngineState.Running) => "Cannot pause when not running!",
@@ -19,6 +19,6 @@ internal static class EngineRules
         _ => null,
     };
 
-    public static string RefusalInProgress(EngineProgressType kind, bool forced, EngineProgressType under) =>
+    public static string GetBusyMessage(EngineProgressType kind, bool forced, EngineProgressType under) =>
         $"Cannot {kind.ToString().ToLowerInvariant()}{(forced ? " force" : "")} because is in progress: {under}";
 }

@@ -119,7 +119,7 @@ public abstract class ObjectEngine : Component
     {
         if (anotherProgress != EngineProgressType.Null)
         {
-            Log.Error(EngineRules.RefusalInProgress(kind, forced, anotherProgress), this);
+            Log.Error(EngineRules.GetBusyMessage(kind, forced, anotherProgress), this);
             return false;
         }
         return (forced || Accepts(kind)) && Run(kind, time, parameters);
@@ -133,7 +133,7 @@ public abstract class ObjectEngine : Component
 
     private bool Accepts(EngineProgressType kind)
     {
-        var refusal = EngineRules.RefusalOf(kind, engineState);
+        var refusal = EngineRules.GetRefusalReason(kind, engineState);
         if (refusal is not null) Log.Error(refusal, this);
         // Stopping a stopped engine is not an error, so it is refused without a log entry.
         return refusal is null && !(kind == EngineProgressType.Stop && engineState == EngineState.Stopping);
@@ -142,7 +142,7 @@ public abstract class ObjectEngine : Component
     private bool Run(EngineProgressType kind, float time, EngineParameters parameters)
     {
         var before = engineState;
-        engineState = EngineRules.StateAfter(kind);
+        engineState = EngineRules.GetStateAfter(kind);
         currentTime = time;
         anotherProgress = kind;
         var done = false;

@@ -32,7 +32,7 @@ public sealed class AutoFillShipGunData : ShipGunDataFiller
 {
     public bool fillFireRate = true;
 
-    protected override void Fill(List<BulletData> rows) => gun.TakeRows(rows, fillFireRate);
+    protected override void Fill(List<BulletData> rows) => gun.SetBulletData(rows, fillFireRate);
 }
 
 /// <summary>Loads a drone gun's rows from the drone bullet table whenever the owner's bullet level changes.</summary>
@@ -50,5 +50,5 @@ public sealed class AutoFillDroneGunData : Component
 
     protected override void OnDestroyed() => objectAttribute.ListAttribute.UnbindFillValue(AttributeId.BulletLevel, UpdateGunData);
 
-    private void UpdateGunData(float level) => gun.TakeRows(DroneBulletTable.GetListBulletData(droneId, gunId, (int)level), fillFireRate);
+    private void UpdateGunData(float level) => gun.SetBulletData(DroneBulletTable.GetListBulletData(droneId, gunId, (int)level), fillFireRate);
 }

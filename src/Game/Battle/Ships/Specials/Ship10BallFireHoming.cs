@@ -37,7 +37,7 @@ public sealed class Ship10_EvolutionCombat_BallFireHoming : ShipSpecialWithDamag
         ball.bulletPool = pool;
         ball.damageMessage = CreateHit(ball_GunToUseBulletData, ball_PhysicDamageMultiplier);
         ball.homingBulletDamageMessage = CreateHit(homing_GunToUseBulletData, homing_PhysicDamageMultiplier);
-        pool.SendOff(ball, barrel.Up, BallTimeOut);
+        pool.Launch(ball, barrel.Up, BallTimeOut);
     }
 }
 
@@ -79,7 +79,7 @@ public sealed class Ship10_Bullet_BallFireHoming : BulletNormal
             homing.bulletPool = pool;
             homing.damageMessage = homingBulletDamageMessage;
             homing.target = target;
-            pool.SendOff(homing, Vector2.UnitY.Rotated(360f * i / numberHomingBullet), homingBulletTimeOut);
+            pool.Launch(homing, Vector2.UnitY.Rotated(360f * i / numberHomingBullet), homingBulletTimeOut);
         }
     }
 }

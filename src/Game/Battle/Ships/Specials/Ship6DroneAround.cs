@@ -70,7 +70,7 @@ public sealed class Ship6BulletMain : BulletNormal
         {
             var sub = pool.LoadSubBullet(this, Transform.Position, SubBulletDamageFraction);
             if (sub is Ship6SubBullet subBullet) subBullet.ignoreCollider = ignoreCollider;
-            pool.SendOff(sub, Vector2.UnitX.Rotated(360f * i / count), SubBulletSeconds);
+            pool.Launch(sub, Vector2.UnitX.Rotated(360f * i / count), SubBulletSeconds);
         }
     }
 }

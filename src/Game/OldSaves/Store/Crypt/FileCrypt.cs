@@ -43,7 +43,7 @@ public sealed class FileCrypt
         return RecordJson.ReadOrDefault(
             "FileCrypt.Load error with path -> replace with default data: " + shortFilePath,
             () => m_virtualDisk.TryGetValue(shortFilePath, out var dataJson) ? dataJson : Read(shortFilePath, path),
-            () => SafeFile.SetAside(path),
+            () => SafeFile.RenameDamaged(path),
             createDefaultData,
             created => Save(shortFilePath, created));
     }

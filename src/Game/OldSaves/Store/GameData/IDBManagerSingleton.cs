@@ -32,7 +32,7 @@ public abstract class IDBManagerSingleton<TManager, TSetting>
     {
         var setting = IDBSetting<TSetting>.Instance
             ?? throw new FileNotFoundException($"There is no {typeof(TSetting).Name} under {IDBSetting<TSetting>.folderSettingPath}.");
-        var (keySetup, key) = (SqliteConnection.KeyOf(setting.passwordToSetup), SqliteConnection.KeyOf(new TManager().GetPassword(setting)));
+        var (keySetup, key) = (SqliteConnection.CreateRawKey(setting.passwordToSetup), SqliteConnection.CreateRawKey(new TManager().GetPassword(setting)));
         var path = DBManager.GetAbsoluteFilePath(setting.fileDbPath);
         return () =>
         {

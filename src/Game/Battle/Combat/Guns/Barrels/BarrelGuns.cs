@@ -27,7 +27,7 @@ public abstract class BarrelGun : Gun, IBulletGun
         var bullet = this.BulletPool.Load(position, objectAttribute, 0f, bulletSpeed);
         // Replaces the calculated damage: power level and damage multiplier do not count here.
         bullet.damageMessage!.physicDamage = objectAttribute.ListAttribute.GetValue(AttributeId.PhysicDamage);
-        this.SendOff(bullet, direction);
+        this.Launch(bullet, direction);
     }
 }
 

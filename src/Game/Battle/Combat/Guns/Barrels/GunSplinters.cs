@@ -18,7 +18,7 @@ public class GunSplinters : Gun, IBulletGun
         foreach (var barrel in listBarrel)
         {
             var splinter = this.BulletPool.LoadSubBullet(carrier, barrel.GetWorldPosition(Transform), damageMultiplier, bulletSpeed);
-            this.SendOff(splinter, barrel.GetDirectionUp(Transform));
+            this.Launch(splinter, barrel.GetDirectionUp(Transform));
         }
         EndFire();
     }

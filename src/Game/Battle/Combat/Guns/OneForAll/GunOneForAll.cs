@@ -36,7 +36,7 @@ public class GunOneForAll : GunUseBulletData, IBulletGun
 
     protected virtual Bullet FireOneBullet(Bullet bullet, in BulletCreationData data)
     {
-        this.SendOff(bullet, data.fireDirection);
+        this.Launch(bullet, data.fireDirection);
         return bullet;
     }
 

@@ -49,7 +49,7 @@ public class GunMultiFireBulletCurve : GunMultiFireBullet
         var bullet = TakeBullet(row, row.GetWorldPosition(Transform));
         if (overrideBulletRotateSpeed && index < listBulletRotateSpeedOverride.Count && bullet is CurveBullet curve)
             curve.rotateSpeed = listBulletRotateSpeedOverride[index];
-        this.SendOff(bullet, direction);
+        this.Launch(bullet, direction);
     }
 }
 

@@ -4,7 +4,7 @@ using Vantoria.Content.Effects;
 namespace Vantoria.Content.Bosses;
 
 /// <summary>Bullets that belong to one or a few bosses, so that players recognise a boss by its bullets.</summary>
-internal static class BossBalls
+internal static class SignatureBullets
 {
     [Template("Bullet/enemy/buoy")]
     public static readonly Template<Bullet> Buoy = Red("buoy", spin: 120f);

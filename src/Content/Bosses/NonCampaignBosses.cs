@@ -4,7 +4,7 @@ namespace Vantoria.Content.Bosses;
 /// Hit points of bosses outside the campaign: in the boss hunt and in the endless mode. The campaign's values do not fit there. Everybody hunts in
 /// the first ship, which is fully upgraded once its owner has met four bosses, and in the endless mode each lost life takes half of the guns.
 /// </summary>
-public static class LoneBosses
+public static class NonCampaignBosses
 {
     /// <summary>
     /// For each boss, the seconds that it survives the first ship's fire on the lowest difficulty, and the pace of its attacks. Bosses that this ship

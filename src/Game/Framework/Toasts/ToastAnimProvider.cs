@@ -3,7 +3,7 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 namespace Nimbrel.ToastSystem;
 
 /// <summary>Animation of a message that is read while its view closes: it pops up, stays, and fades out at the end.</summary>
-public sealed class ReadWhileClosingProvider : TweenAnimProvider
+public sealed class ToastAnimProvider : TweenAnimProvider
 {
     private const float AppearSeconds = 0.2f;
     private const float FadeSeconds = 0.35f;
