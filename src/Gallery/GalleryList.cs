@@ -17,8 +17,11 @@ public static class GalleryList
         {
             new Canvas(),
             Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -52f, 560f, 220f)).With(new Sway()),
-            Kit.List(UiRect.Fill(20f, 0f, 20f, 300f), new GridLayout { Columns = 3, CellSize = new(212f, 212f), Spacing = new(10f, 12f),
-                Padding = new Padding(12f, 24f), Align = Align.Top },
+            Kit.List(UiRect.Fill(20f, 0f, 20f, 300f),
+                new GridLayout
+                {
+                    Columns = 3, CellSize = new(212f, 212f), Spacing = new(10f, 12f), Padding = new Padding(12f, 24f), Align = Align.Top,
+                },
                 [.. Pages().Select(Card)]),
         },
     ]);
@@ -37,8 +40,13 @@ public static class GalleryList
 
     private static SceneObject Card((string Scene, TileAttribute Tile) page, int number)
     {
-        var color = page.Tile.Part switch { GalleryPart.Battle => "red", GalleryPart.Screens => "violet", GalleryPart.Engine => "blue",
-            _ => "green" };
+        var color = page.Tile.Part switch
+        {
+            GalleryPart.Battle => "red",
+            GalleryPart.Screens => "violet",
+            GalleryPart.Engine => "blue",
+            _ => "green"
+        };
         var text = Kit.Text($"{TextLocalization.UpperCaseFirstChar(GalleryPage.NameOf(page.Scene))}", 28f,
             UiRect.Along(Align.Bottom, 44f, inset: 20f, margin: 14f));
         return Kit.Panel($"card_{color}", new UiRect(),

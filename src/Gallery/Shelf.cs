@@ -22,8 +22,8 @@ internal static class Shelf
         new("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite($"background/{space}"), IsSky = true } };
 
     public static SceneObject Section(string title, params ReadOnlySpan<EngineObject> parts) =>
-        Kit.Panel("panel", new UiRect(), new VerticalLayout { Spacing = 18f, Padding = new Padding(28f, 30f, 28f, 22f),
-            ChildWidth = ChildSize.Expand },
+        Kit.Panel("panel", new UiRect(),
+            new VerticalLayout { Spacing = 18f, Padding = new Padding(28f, 30f, 28f, 22f), ChildWidth = ChildSize.Expand },
             Kit.Text($"{title}", 34f, color: Kit.Gold)).With(parts);
 
     public static SceneObject Row(params ReadOnlySpan<EngineObject?> parts) =>
@@ -36,8 +36,10 @@ internal static class Shelf
         return new SceneObject("grid")
         {
             new UiRect(),
-            new GridLayout { Columns = columns, CellSize = new((Width - Gap * (columns - 1)) / columns, height), Spacing = new(Gap, Gap),
-                Align = Align.Top },
+            new GridLayout
+            {
+                Columns = columns, CellSize = new((Width - Gap * (columns - 1)) / columns, height), Spacing = new(Gap, Gap), Align = Align.Top,
+            },
         }.With(cells);
     }
 

@@ -8,7 +8,7 @@ public enum Mode { Campaign, Boss, Endless, Arena }
 
 /// <summary>A battle for the autopilot to fly.</summary>
 /// <param name="Day">Use what a typical player owns at the end of this day. 0 for the moment when they first reach this battle.</param>
-/// <param name="Ship">Replaces the typical player's ship, unless null.</param>
+/// <param name="Ship">Ship to fly instead of the typical player's. Null for that one.</param>
 public sealed record Order(Mode Mode, int Level, DifficultType Difficult, int Seed, float Skill, int Day = 0, OwnedShip? Ship = null);
 
 /// <summary>Result of a battle.</summary>

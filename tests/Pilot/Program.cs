@@ -11,8 +11,10 @@ if (args is [PilotProcesses.WorkerArgument])
 
 var mode = new Argument<Mode>("mode") { Description = "campaign, boss, endless, or arena (a single boss against the player's best ship)." };
 var levels = new Argument<string>("levels") { Description = "Such as 1-120, 7, or 4,8,12." };
-var owned = new Option<string>("--owned") { Description = "Equipment of the pilot; only \"typical\" is available.",
-    DefaultValueFactory = _ => "typical" };
+var owned = new Option<string>("--owned")
+{
+    Description = "Equipment of the pilot; only \"typical\" is available.", DefaultValueFactory = _ => "typical",
+};
 owned.AcceptOnlyFromAmong("typical");
 var day = new Option<int>("--day") { Description = "Use the typical player's equipment on this day, instead of when they first reach the battle." };
 var ship = new Option<OwnedShip?>("--ship")
@@ -30,8 +32,10 @@ var ship = new Option<OwnedShip?>("--ship")
 var difficulty = new Option<DifficultType>("--difficulty") { DefaultValueFactory = _ => DifficultType.Easy };
 var tries = new Option<int>("--tries") { Description = "Battles per level.", DefaultValueFactory = _ => 5 };
 var seed = new Option<int>("--seed") { Description = "Random seed of the first try.", DefaultValueFactory = _ => 1 };
-var skill = new Option<float>("--skill") { Description = "Skill of the pilot: 0 is clumsy, 0.5 average, 1 very good.",
-    DefaultValueFactory = _ => 0.5f };
+var skill = new Option<float>("--skill")
+{
+    Description = "Skill of the pilot: 0 is clumsy, 0.5 average, 1 very good.", DefaultValueFactory = _ => 0.5f,
+};
 var pilots = new Option<int>("--pilots")
 {
     Description = "Number of parallel processes.", DefaultValueFactory = _ => Math.Max(1, Environment.ProcessorCount / 2),
@@ -67,7 +71,7 @@ command.SetAction(parsed =>
             faults++;
             Console.Error.WriteLine($"{order.Mode} {order.Level}, seed {order.Seed}: {fault}");
         }
-        // Reports are printed in the order of their levels, whichever is ready first.
+        // Prints the reports in the order of their levels, although they finish in any order.
         for (; next < asked.Count && flown.TryGetValue(asked[next], out var done) && done.Count == count; next++)
         {
             if (done.FindAll(x => x.Deaths.Length > 0) is not { Count: > 0 } ended) continue;

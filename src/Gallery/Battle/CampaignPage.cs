@@ -8,8 +8,10 @@ public static class CampaignPage
     [Scene(SceneName), Tile("item/battle", GalleryPart.Battle)]
     public static readonly SceneTemplate Scene = new(() =>
     [
-        new SceneObject("page") { new GalleryPage { About =
-            "Choose a difficulty and a level. The battle starts at once, with a typical player's equipment." } },
+        new SceneObject("page")
+        {
+            new GalleryPage { About = "Choose a difficulty and a level. The battle starts at once, with a typical player's equipment." },
+        },
         Shelf.Of("space_indigo",
             Shelf.Section("How hard", Kit.Group("difficulties", new UiRect(), new ToggleGroup(),
                 new HorizontalLayout { Spacing = 8f, ChildWidth = ChildSize.Expand },

@@ -41,8 +41,9 @@ public static class CharacterPage
         var playing = Kit.Text("", 30f, UiRect.Along(Align.Top, 40f, inset: 20f));
         playing.Add(new EveryFrame(() =>
             playing.Require<Label>().Text = $"{cage.Boss.Name.Replace('_', ' ')} <color=#ffd257>{cage.Boss.PlayingClip}</color>"));
-        var skin = Kit.Group("skin", UiRect.Center(), new HorizontalLayout { Align = Align.Center, Spacing = 16f,
-            Padding = new Padding(14f, 0f, 0f, 0f) }, Kit.Note($"Skin"), Kit.Switch(false, cage.WearSkin));
+        var skin = Kit.Group("skin", UiRect.Center(),
+            new HorizontalLayout { Align = Align.Center, Spacing = 16f, Padding = new Padding(14f, 0f, 0f, 0f) },
+            Kit.Note($"Skin"), Kit.Switch(false, cage.WearSkin));
         cage.SkinChoice = skin;
         return Kit.Panel("panel", UiRect.Along(Align.Bottom, 428f, inset: 16f, margin: 16f),
             playing,

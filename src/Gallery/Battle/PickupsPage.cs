@@ -25,8 +25,10 @@ public static class PickupsPage
         [
             new SceneObject("page")
             {
-                new GalleryPage { About = "Fly to a pickup to see what it does. It reappears.",
-                    Steps = [new("catch them all", () => CatchAll(shelf))] },
+                new GalleryPage
+                {
+                    About = "Fly to a pickup to see what it does. It reappears.", Steps = [new("catch them all", () => CatchAll(shelf))],
+                },
             },
             .. BattleWorld.Build(),
             new SceneObject("shelf") { shelf },

@@ -22,8 +22,8 @@ public static class ConfigurationPage
         {
             new Canvas(),
             Shelf.Backdrop("space_indigo"),
-            Kit.List(UiRect.Fill(0f, 0f, 0f, 110f), new VerticalLayout { Spacing = 14f, Padding = new Padding(24f, 28f),
-                ChildWidth = ChildSize.Expand }, new KeyList()),
+            Kit.List(UiRect.Fill(0f, 0f, 0f, 110f),
+                new VerticalLayout { Spacing = 14f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand }, new KeyList()),
         },
     ]);
 

@@ -85,15 +85,20 @@ public static class DataPage
     private static SceneObject CraftPage(List<Craft> all)
     {
         var view = new CraftView();
-        var grid = new SceneObject("choice") { UiRect.Fill(24f, 24f, 24f, 716f), new ToggleGroup(),
-            new GridLayout { Columns = 5, CellSize = new(126f, 140f), Spacing = new(9f, 12f), Align = Align.Top } };
+        var grid = new SceneObject("choice")
+        {
+            UiRect.Fill(24f, 24f, 24f, 716f), new ToggleGroup(),
+            new GridLayout { Columns = 5, CellSize = new(126f, 140f), Spacing = new(9f, 12f), Align = Align.Top },
+        };
         foreach (var craft in all)
         {
             var frame = Kit.Mark("frame_select", 4f);
             grid.Add(Kit.Panel("slot_blue", new UiRect(),
                 new Toggle { IsOn = craft == all[0], OnMark = frame, Changed = { chosen => { if (chosen) view.Show(craft); } } },
-                new SceneObject("picture") { UiRect.Fill(16f, 38f, 16f, 12f),
-                    new Image { Sprite = craft.Picture, KeepsAspect = true, BlocksTouches = false } },
+                new SceneObject("picture")
+                {
+                    UiRect.Fill(16f, 38f, 16f, 12f), new Image { Sprite = craft.Picture, KeepsAspect = true, BlocksTouches = false },
+                },
                 Kit.Text($"{craft.Tier}", 26f, UiRect.At(Align.Bottom, 0f, 10f), craft.TierColor),
                 frame));
         }
@@ -132,8 +137,11 @@ public static class DataPage
                 Kit.Panel("panel_inner", new UiRect { AnchorMin = new(0f, 0f), AnchorMax = new(0.54f, 1f) },
                     new SceneObject("sky") { UiRect.Fill(6f), new Mask(), new SceneObject("shots") { UiRect.Fill(), pattern },
                         new SceneObject("craft") { UiRect.At(Align.Bottom, 0f, 16f, 74f, 74f), picture } }),
-                new SceneObject("numbers") { new UiRect { AnchorMin = new(0.57f, 0f), AnchorMax = new(1f, 1f) }, title.Object, tier.Object,
-                    price.Object, level.Object, control },
+                new SceneObject("numbers")
+                {
+                    new UiRect { AnchorMin = new(0.57f, 0f), AnchorMax = new(1f, 1f) }, title.Object, tier.Object,
+                    price.Object, level.Object, control,
+                },
             };
         }
 
@@ -214,8 +222,11 @@ public static class DataPage
             new VerticalLayout { Spacing = 12f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand });
         var list = content.Find("content")!;
         foreach (var (i, wheel) in LuckyWheelTable.DictRow.Keys.Index())
-            list.Add(new SceneObject(wheel) { new UiRect(), new VerticalLayout { Spacing = 8f, ChildWidth = ChildSize.Expand },
-                new WheelView { Wheel = wheel, Title = $"Wheel {i + 1}" } });
+            list.Add(new SceneObject(wheel)
+            {
+                new UiRect(), new VerticalLayout { Spacing = 8f, ChildWidth = ChildSize.Expand },
+                new WheelView { Wheel = wheel, Title = $"Wheel {i + 1}" },
+            });
         return new SceneObject("wheels")
         {
             UiRect.Fill(), content,
@@ -273,10 +284,13 @@ public static class DataPage
         var list = page.Find("content")!;
         foreach (var vip in VipTable.Rows)
         {
-            var card = Kit.Panel("panel", new UiRect(), new VerticalLayout { Spacing = 8f, Padding = new Padding(150f, 26f, 24f, 20f),
-                ChildWidth = ChildSize.Expand },
-                new SceneObject("icon") { UiRect.At(Align.TopLeft, 24f, -24f, 104f, 104f), new LayoutItem { IgnoresLayout = true },
-                    new Image { Sprite = vip.Icon, KeepsAspect = true, BlocksTouches = false } },
+            var card = Kit.Panel("panel", new UiRect(),
+                new VerticalLayout { Spacing = 8f, Padding = new Padding(150f, 26f, 24f, 20f), ChildWidth = ChildSize.Expand },
+                new SceneObject("icon")
+                {
+                    UiRect.At(Align.TopLeft, 24f, -24f, 104f, 104f), new LayoutItem { IgnoresLayout = true },
+                    new Image { Sprite = vip.Icon, KeepsAspect = true, BlocksTouches = false },
+                },
                 Kit.Text($"VIP {vip.Level}: {Number(vip.PointRequired)} points", 34f, color: Kit.Gold, align: Align.Left),
                 Kit.Text($"Once: {string.Join("  ", vip.ListReward.Select(Item))}", 26f, align: Align.Left),
                 Kit.Text($"Every day: {string.Join("  ", vip.ListDailyReward.Select(Item))}", 26f, align: Align.Left));

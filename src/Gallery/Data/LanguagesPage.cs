@@ -38,8 +38,10 @@ public static class LanguagesPage
 
     private static SceneObject Choice()
     {
-        var languages = new SceneObject("languages") { UiRect.Fill(34f, 12f, 140f, 12f),
-            new HorizontalLayout { Align = Align.Center, Spacing = 24f, ChildWidth = ChildSize.Expand } };
+        var languages = new SceneObject("languages")
+        {
+            UiRect.Fill(34f, 12f, 140f, 12f), new HorizontalLayout { Align = Align.Center, Spacing = 24f, ChildWidth = ChildSize.Expand },
+        };
         return languages.With(LanguageSelectorLook.Selector(languages));
     }
 

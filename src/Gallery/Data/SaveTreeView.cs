@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem.StorageServices;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Shows and edits a save tree of the gallery, which leaves the player's save untouched, and lists the files in its folder.</summary>
+/// <summary>Shows and edits a separate save tree, and lists the files in its folder. The player's save is never touched.</summary>
 public sealed class SaveTreeView : Component
 {
     private const string Id = "gallery";

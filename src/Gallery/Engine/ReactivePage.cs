@@ -39,8 +39,10 @@ public static class ReactivePage
                 new Canvas(),
                 Shelf.Backdrop("space_indigo"),
                 Kit.Panel("panel_dark", UiRect.Fill(24f, 24f, 24f, GalleryFrame.Height + 310f), new Mask(),
-                    new SceneObject("log") { UiRect.Fill(28f, 28f, 28f, 28f), new LogView(),
-                        new Label { Size = 27f, Align = Align.BottomLeft, IsRich = false } }),
+                    new SceneObject("log")
+                    {
+                        UiRect.Fill(28f, 28f, 28f, 28f), new LogView(), new Label { Size = 27f, Align = Align.BottomLeft, IsRich = false },
+                    }),
                 Kit.Group("tries", UiRect.At(Align.Top, 0f, -GalleryFrame.Height - 24f, 660f, 260f),
                     new VerticalLayout { Spacing = 18f, Align = Align.Center },
                     Kit.Button($"Act after a delay", demo.LogDelay, Tone.Blue, UiRect.Center(560f, 74f)),

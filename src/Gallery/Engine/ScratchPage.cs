@@ -13,8 +13,11 @@ public static class ScratchPage
     {
         var enemy = Templates.Require("Enemy/scout").Build();
         enemy.At = new Vector2(0f, 9f);
-        var method = new TestMethod { enemyMovement = enemy.GetInChildren<EnemyMovement>(includeInactive: true)!,
-            enemyCombat = enemy.GetInChildren<EnemyCombat>(includeInactive: true)! };
+        var method = new TestMethod
+        {
+            enemyMovement = enemy.GetInChildren<EnemyMovement>(includeInactive: true)!,
+            enemyCombat = enemy.GetInChildren<EnemyCombat>(includeInactive: true)!
+        };
         var (ui, performance) = (new TestMethodUI(), new TestPerformance());
         return
         [

@@ -74,8 +74,10 @@ public static class InterfacePage
     {
         var life = new ProgressBar { Max = 500f, Value = 350f };
         var stage = new ProgressBar { Max = 10f, Value = 4f, Format = "Stage {0} of {1}" };
-        var clock = new Image { Sprite = Art.Sprite("ui/ring_fill"), FillFrom = FillFrom.Clock, FillAmount = 0.7f, Color = Color.Hex("#52e06a"),
-            BlocksTouches = false };
+        var clock = new Image
+        {
+            Sprite = Art.Sprite("ui/ring_fill"), FillFrom = FillFrom.Clock, FillAmount = 0.7f, Color = Color.Hex("#52e06a"), BlocksTouches = false,
+        };
         var count = Kit.Text($"70", 44f);
         void ChangeBars(float steps)
         {
@@ -88,10 +90,15 @@ public static class InterfacePage
         }
         return Shelf.Section("Progress",
             Shelf.Row(
-                new SceneObject("clock") { UiRect.Center(150f, 150f), new Image { Sprite = Art.Sprite("ui/ring_back"), BlocksTouches = false },
-                    new SceneObject("fill") { UiRect.Fill(), clock }, count },
-                new SceneObject("bars") { new UiRect(), new VerticalLayout { Spacing = 16f }, Kit.Bar(life, Tone.Green),
-                    Kit.Bar(stage, Tone.Violet) }),
+                new SceneObject("clock")
+                {
+                    UiRect.Center(150f, 150f), new Image { Sprite = Art.Sprite("ui/ring_back"), BlocksTouches = false },
+                    new SceneObject("fill") { UiRect.Fill(), clock }, count,
+                },
+                new SceneObject("bars")
+                {
+                    new UiRect(), new VerticalLayout { Spacing = 16f }, Kit.Bar(life, Tone.Green), Kit.Bar(stage, Tone.Violet),
+                }),
             Shelf.Row(Kit.RoundButton("icon/minus", () => ChangeBars(-1f)), Kit.RoundButton("icon/plus", () => ChangeBars(1f))));
     }
 
@@ -107,8 +114,10 @@ public static class InterfacePage
 
     private static SceneObject Items()
     {
-        var grid = new SceneObject("grid") { new UiRect(), new ToggleGroup(),
-            new GridLayout { Columns = 5, CellSize = new(112f, 112f), Spacing = new(10f, 10f), Align = Align.Top } };
+        var grid = new SceneObject("grid")
+        {
+            new UiRect(), new ToggleGroup(), new GridLayout { Columns = 5, CellSize = new(112f, 112f), Spacing = new(10f, 10f), Align = Align.Top },
+        };
         var tones = Enum.GetValues<Tone>();
         for (var i = 0; i < Goods.Length; i++)
         {
@@ -141,8 +150,10 @@ public static class InterfacePage
     private static SceneObject Wheel()
     {
         var circle = new RadialLayout { Radius = 150f };
-        var ring = new SceneObject("ring") { UiRect.Center(420f, 420f), circle,
-            new EveryFrame(() => circle.StartAngle = 90f + Time.Now * 20f % 360f) };
+        var ring = new SceneObject("ring")
+        {
+            UiRect.Center(420f, 420f), circle, new EveryFrame(() => circle.StartAngle = 90f + Time.Now * 20f % 360f),
+        };
         foreach (var good in Goods[..8]) ring.Add(Kit.Picture($"item/{good}", UiRect.Center(80f, 80f)));
         return Shelf.Section("Circle", Kit.Group("group", UiRect.Center(420f, 420f), ring, Kit.Picture("item/chest_4", UiRect.Center(170f, 170f))));
     }

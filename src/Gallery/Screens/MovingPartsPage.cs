@@ -19,8 +19,11 @@ public static class MovingPartsPage
         var growing = Kit.Panel("button_small_blue", UiRect.Center(80f, 60f));
         var row = Shelf.Row(growing, Kit.Panel("button_small_amber", UiRect.Center(80f, 60f)));
         var tabs = Kit.Tabs("tabs", UiRect.Center(600f, 130f), "one", Page("one"), Page("two"), Page("three"));
-        var focus = new SceneObject("focus") { UiRect.Center(10f, 10f), new Image { Sprite = Art.Sprite("ui/frame_select"), BlocksTouches = false },
-            new FocusButtonTab { viewTab = tabs.Require<ViewTab>() } };
+        var focus = new SceneObject("focus")
+        {
+            UiRect.Center(10f, 10f), new Image { Sprite = Art.Sprite("ui/frame_select"), BlocksTouches = false },
+            new FocusButtonTab { viewTab = tabs.Require<ViewTab>() },
+        };
         var (frame, target) = (World(), Target(out var bar));
         return
         [
@@ -51,8 +54,10 @@ public static class MovingPartsPage
                     new VerticalLayout { Spacing = 18f, Padding = new Padding(24f, 22f), ChildWidth = ChildSize.Expand },
                     Shelf.Section("Curved", Kit.Text($"A curved title", 52f, UiRect.Center(560f, 96f), Kit.Gold).With(bow)),
                     Shelf.Row(
-                        Shelf.Section("Rotating", new SceneObject("ring") { UiRect.Center(270f, 270f), ring,
-                            new RadialLayoutRotator { radialLayout = ring, rotationSpeed = 30f } }
+                        Shelf.Section("Rotating", new SceneObject("ring")
+                        {
+                            UiRect.Center(270f, 270f), ring, new RadialLayoutRotator { radialLayout = ring, rotationSpeed = 30f },
+                        }
                             .With([.. Enumerable.Range(1, 6).Select(i => Kit.Picture($"item/evolution_stone_{i}", UiRect.Center(66f, 66f)))])),
                         Shelf.Section("Frame by frame", new SceneObject("film")
                         {
@@ -139,8 +144,10 @@ public static class MovingPartsPage
 
     private static SceneObject Target(out Transform bar)
     {
-        var fill = new SceneObject("fill") { new SpriteRenderer { Sprite = Art.Sprite("ui/white"), Color = Color.Hex("#52e06a"),
-            Order = BattleOrder.Bars } };
+        var fill = new SceneObject("fill")
+        {
+            new SpriteRenderer { Sprite = Art.Sprite("ui/white"), Color = Color.Hex("#52e06a"), Order = BattleOrder.Bars },
+        };
         bar = fill.Transform;
         var holder = new SceneObject("bar") { new ObjectHpBarSmall { fillTransform = bar }, fill }.Placed(0f, 0.8f);
         holder.Transform.LocalScale = new Vector2(9f, 0.7f);

@@ -59,8 +59,10 @@ public static class TabsPage
     /// <summary>Builds a list of sixty cells, as long as the longest lists in the game.</summary>
     private static SceneObject Hangar(string art)
     {
-        var grid = new GridLayout { Columns = 4, CellSize = new(138f, 160f), Spacing = new(10f, 12f), Padding = new Padding(8f, 10f),
-            Align = Align.Top };
+        var grid = new GridLayout
+        {
+            Columns = 4, CellSize = new(138f, 160f), Spacing = new(10f, 12f), Padding = new Padding(8f, 10f), Align = Align.Top,
+        };
         var list = Kit.List(UiRect.Fill(), grid);
         var cells = list.Find("content")!;
         for (var i = 0; i < 60; i++)
@@ -78,13 +80,13 @@ public static class TabsPage
     }
 
     private static SceneObject Section(string title, params ReadOnlySpan<EngineObject> parts) =>
-        Kit.Panel("panel_inner", new UiRect(), new VerticalLayout { Spacing = 12f, Padding = new Padding(18f, 20f, 18f, 14f),
-            ChildWidth = ChildSize.Expand },
+        Kit.Panel("panel_inner", new UiRect(),
+            new VerticalLayout { Spacing = 12f, Padding = new Padding(18f, 20f, 18f, 14f), ChildWidth = ChildSize.Expand },
             Kit.Text($"{title}", 30f, color: Kit.Gold)).With(parts);
 
     private static SceneObject Page(params ReadOnlySpan<EngineObject?> parts) =>
-        Kit.List(UiRect.Fill(12f, 0f, 12f, 206f), new VerticalLayout { Spacing = 16f, Padding = new Padding(10f, 12f),
-            ChildWidth = ChildSize.Expand }, parts);
+        Kit.List(UiRect.Fill(12f, 0f, 12f, 206f),
+            new VerticalLayout { Spacing = 16f, Padding = new Padding(10f, 12f), ChildWidth = ChildSize.Expand }, parts);
 
     private static SceneObject Choices()
     {

@@ -78,7 +78,7 @@ public sealed class Memory
     /// <summary>Battles since the last purchase.</summary>
     public int Wait { get; set; }
 
-    /// <summary>Returns true if the player sees this for the first time.</summary>
+    /// <summary>Returns true if the player sees this screen for the first time, and remembers it.</summary>
     public bool IsFirstTime(string screen) => screens.Add(screen);
 }
 

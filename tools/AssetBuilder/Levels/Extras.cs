@@ -23,7 +23,7 @@ public sealed class Extras(Bestiary bestiary)
     /// <summary>Enemies with at least this drop probability in percent never drop another ship.</summary>
     private const float HighPercent = 50f;
 
-    /// <summary>Positions for the extra enemies of the harder difficulties ("guests"). Starting from another one each time, the first free one is taken.</summary>
+    /// <summary>Positions for the extra enemies of the harder difficulties ("guests"), which are tried in turn.</summary>
     private static readonly Vector2[] GuestPlaces =
     [
         new(-2.7f, 5.1f), new(2.7f, 4.4f), new(-1.4f, 5.5f), new(1.4f, 5.5f), new(0f, 5.7f),

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>A mistake in a line. The reader of the file adds the line number.</summary>
+/// <summary>Reports a mistake in a line of a level file. The reader of the file adds the line number.</summary>
 public sealed class LevelSyntaxException(string why) : Exception(why);
 
 /// <summary>Reads a line word by word.</summary>

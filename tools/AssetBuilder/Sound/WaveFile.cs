@@ -5,7 +5,7 @@ namespace Vantoria.AssetBuilder.Sound;
 /// <summary>Writes sounds as WAV files with 16-bit samples, and compresses music.</summary>
 internal static class WaveFile
 {
-    /// <summary>Writes a WAV file, with a single channel if both are equal.</summary>
+    /// <summary>Writes a WAV file, which is mono if the left and right channel are equal.</summary>
     public static void Write(string file, Stereo sound)
     {
         var channels = sound.Left.AsSpan().SequenceEqual(sound.Right) ? 1 : 2;

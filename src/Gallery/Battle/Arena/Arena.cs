@@ -34,7 +34,7 @@ internal sealed class Arena : Component
 
     public SceneObject Boss { get; private set; } = null!;
 
-    /// <summary>Empty for a mini boss, whose whole fight is a single <see cref="EnemyCombat"/>.</summary>
+    /// <summary>Attacks of the current boss. Empty for a mini boss, whose whole fight is a single <see cref="EnemyCombat"/>.</summary>
     public IReadOnlyList<EnemyCombat> Attacks => attacks;
 
     public SceneObject BuildPanel()

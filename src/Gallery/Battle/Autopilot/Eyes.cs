@@ -18,7 +18,7 @@ internal sealed class Eyes(Skill skill, Random random)
     /// <summary>Seconds between two looks at the battle.</summary>
     public const float Interval = 0.05f;
 
-    /// <summary>Number of looks that are remembered.</summary>
+    /// <summary>Number of past looks whose positions are remembered.</summary>
     private const int MaxLooks = 16;
 
     /// <summary>

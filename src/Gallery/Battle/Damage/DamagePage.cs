@@ -31,11 +31,15 @@ public static class DamagePage
             objectAttribute = ship.Stats, objectAttributeTemplate = enemy.Stats,
         };
         var mods = Kit.Note("", 24f, UiRect.Center(height: 64f), Align.Center);
-        var bubble = new SceneObject("bubble") { new SpriteRenderer { Sprite = Art.Sprite("fx/shield_player"), Order = BattleOrder.Player },
-            new Pulse() };
+        var bubble = new SceneObject("bubble")
+        {
+            new SpriteRenderer { Sprite = Art.Sprite("fx/shield_player"), Order = BattleOrder.Player }, new Pulse(),
+        };
         ship.Object.Add(bubble);
-        var control = new DamageControl { ship = ship.Damageable, enemy = enemy.Damageable, attack = attack, labels = labels, bubble = bubble,
-            mods = mods.Require<Label>() };
+        var control = new DamageControl
+        {
+            ship = ship.Damageable, enemy = enemy.Damageable, attack = attack, labels = labels, bubble = bubble, mods = mods.Require<Label>(),
+        };
         return
         [
             new SceneObject("page")
@@ -95,8 +99,10 @@ public static class DamagePage
             var scaledBody = new SceneObject("size") { body };
             scaledBody.Transform.LocalScale = new Vector2(scale);
             var bar = new SceneObject("bar") { new HealthBar { damageable = Damageable, size = new Vector2(2f, 0.14f) } }.Placed(0f, 1.35f);
-            Object = new SceneObject(art) { stats, Damageable, new HitReaction { damageable = Damageable, flash = flash, body = body.Transform },
-                scaledBody, bar };
+            Object = new SceneObject(art)
+            {
+                stats, Damageable, new HitReaction { damageable = Damageable, flash = flash, body = body.Transform }, scaledBody, bar,
+            };
             Object.At = position;
             Damageable.Events.OnTakeDamage.Add(result =>
             {

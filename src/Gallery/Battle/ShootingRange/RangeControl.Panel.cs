@@ -45,8 +45,8 @@ internal sealed partial class RangeControl
     {
         SceneObject list = null!;
         list = Kit.Panel("panel", UiRect.At(corner, corner == Align.BottomLeft ? 8f : -8f, 186f, 346f, 800f),
-            Kit.List(UiRect.Fill(14f, 18f, 14f, 18f), new VerticalLayout { Spacing = 6f, Padding = new Padding(4f, 8f),
-                ChildWidth = ChildSize.Expand },
+            Kit.List(UiRect.Fill(14f, 18f, 14f, 18f),
+                new VerticalLayout { Spacing = 6f, Padding = new Padding(4f, 8f), ChildWidth = ChildSize.Expand },
                 [.. names.Select((name, i) =>
                     Kit.Button($"{name}", () => { choose(i); list.Active = false; }, Tone.Blue, UiRect.Center(300f, 66f)))]));
         list.Active = false;

@@ -122,9 +122,10 @@ internal sealed class Turret : Component
         body.Transform.LocalPosition = new Vector2(0f, -recoil);
     }
 
-    private static SceneObject Flame() =>
-        new("flame") { new SpriteRenderer { Sprite = Art.Sprite("fx/flame_cyan"), Order = BattleOrder.Player - 1, Material = Material.Additive },
-            new Flicker() };
+    private static SceneObject Flame() => new("flame")
+    {
+        new SpriteRenderer { Sprite = Art.Sprite("fx/flame_cyan"), Order = BattleOrder.Player - 1, Material = Material.Additive }, new Flicker(),
+    };
 }
 
 /// <summary>Makes the length of an engine's flame flicker.</summary>
