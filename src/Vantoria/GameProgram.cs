@@ -177,7 +177,7 @@ internal static class GameProgram
         if (options.Film is not null && battle is null) throw new StartException("A film needs a battle, such as --gallery \"level 12\".");
         if (battle is not null) App.LoadHooks.Add(battle);
         else if (options.Gallery is { } name && ScreensPage.Find(name) is { } screen)
-            App.LoadHooks.Add(() => ScreensPage.Show(screen, hasWayBack: options.Shot is null));
+            App.LoadHooks.Add(() => ScreensPage.Show(screen, hasBackButton: options.Shot is null));
     }
 
     /// <summary>Start time of the program. The play script sets the variable after its own work, such as a build, which does not count.</summary>

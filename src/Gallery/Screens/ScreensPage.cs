@@ -25,9 +25,9 @@ public static class ScreensPage
     /// <summary>True while a requested screen is still opening.</summary>
     public static bool IsOpening => Scenes.Find<ScreenTrial>() is { IsOpening: true };
 
-    /// <param name="hasWayBack">False for screenshots, to hide the button that leads back to the gallery.</param>
-    public static void Show(PictureStop stop, bool hasWayBack = true) =>
-        Scenes.Persistent.Add(new SceneObject("screen trial") { new ScreenTrial { Stop = stop, HasWayBack = hasWayBack } });
+    /// <param name="hasBackButton">False for screenshots, to hide the button that leads back to the gallery.</param>
+    public static void Show(PictureStop stop, bool hasBackButton = true) =>
+        Scenes.Persistent.Add(new SceneObject("screen trial") { new ScreenTrial { Stop = stop, HasWayBack = hasBackButton } });
 
     private static SceneObject StopButton(PictureStop stop) =>
         Kit.Button($"{stop.Name}", () => Show(stop), stop.Scene != MainMenuManager.SceneName ? Tone.Red : Tone.Blue,

@@ -45,7 +45,7 @@ public sealed class ContentFirepowerTests
         float MeasureDamage(float framesPerSecond)
         {
             using var trial = new GunTrial(ship, framesPerSecond);
-            return trial.AtBoss(trial.MaxLevel, 2f * Slow.GetValueOrDefault(ship, 6f));
+            return trial.MeasureBossTarget(trial.MaxLevel, 2f * Slow.GetValueOrDefault(ship, 6f));
         }
     }
 
@@ -59,7 +59,7 @@ public sealed class ContentFirepowerTests
         var atBoss = new List<float>();
         for (var level = 1; level <= trial.MaxLevel; level++)
         {
-            var now = (Small: trial.AtSmall(level, seconds), Boss: trial.AtBoss(level, seconds));
+            var now = (Small: trial.MeasureSmallTarget(level, seconds), Boss: trial.MeasureBossTarget(level, seconds));
             var promised = FirepowerTable.GetRowById(craft, level)?.Damage ?? 0f;
             if (now.Small < before.Small * (1f - MaxLoss))
                 faults.Add(
@@ -85,8 +85,8 @@ public sealed class ContentFirepowerTests
         var power = ShipUpgradePowerTable.GetMaxPowerLevel(ship);
         for (var evolution = 2; evolution <= ShipEvolutionLevelTable.GetMaxEvolutionLevel(ship); evolution++)
         {
-            trial.Grow(power, evolution);
-            var (promised, now) = (Firepower.OfShip(ship, trial.MaxLevel, power, evolution), trial.AtBoss(trial.MaxLevel, SpecialSeconds));
+            trial.SetLevels(power, evolution);
+            var (promised, now) = (Firepower.OfShip(ship, trial.MaxLevel, power, evolution), trial.MeasureBossTarget(trial.MaxLevel, SpecialSeconds));
             if (MathF.Abs(promised - now) > now * MaxError)
                 faults.Add(
                     $"Ship Evolution Level, {ship}, evolutionLevel {evolution - 1}, firepowerAfter: is {promised:0}, but {now:0} was measured.");

@@ -37,16 +37,16 @@ public sealed class GunTrial : IDisposable
     public int MaxLevel => (int)stats.GetValue(AttributeId.BulletLevel);
 
     /// <summary>Sets the upgrade levels that a player buys for a ship.</summary>
-    public void Grow(int powerLevel, int evolutionLevel)
+    public void SetLevels(int powerLevel, int evolutionLevel)
     {
         stats.SetBaseValueRootForce(AttributeId.PowerLevel, powerLevel);
         stats.SetBaseValueRootForce(AttributeId.EvolutionLevel, evolutionLevel);
     }
 
     /// <summary>Returns the damage per second to a small enemy straight ahead, averaged over all distances.</summary>
-    public float AtSmall(int gunLevel, float seconds) => Distances.Average(x => Measure(gunLevel, Small, x, seconds));
+    public float MeasureSmallTarget(int gunLevel, float seconds) => Distances.Average(x => Measure(gunLevel, Small, x, seconds));
 
-    public float AtBoss(int gunLevel, float seconds) => Measure(gunLevel, Boss, BossDistance, seconds);
+    public float MeasureBossTarget(int gunLevel, float seconds) => Measure(gunLevel, Boss, BossDistance, seconds);
 
     public void Dispose() => host.Dispose();
 
