@@ -67,7 +67,7 @@ internal sealed class DroneMotion : Component
     private Vector2 lastPosition;
     private float age, lean, thrust, nextRoll, roll;
 
-    /// <summary>Additional scale while the drone arrives or leaves, when it looks closer to the player.</summary>
+    /// <summary>Additional scale while the drone arrives or leaves, which makes it look closer to the player.</summary>
     public float extraScale;
 
     public required DroneLook look;

@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The lucky wheel, which covers the whole screen.</summary>
+/// <summary>Full-screen view with the lucky wheel.</summary>
 public static class LuckyWheelLook
 {
     private const float WheelY = 92f, FrameSize = 655f, DiscSize = 562f;

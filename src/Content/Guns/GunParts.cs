@@ -113,8 +113,8 @@ public static class GunParts
     };
 
     /// <summary>
-    /// Builds the light at the end of a beam, which burns while its object is active. The player's is small and has no white core, so that the enemy
-    /// there stays visible.
+    /// Builds the light at the end of a beam. It is visible while its object is active. The player's is small and has no white core, so that the
+    /// enemy there stays visible.
     /// </summary>
     private static Template<ParticleEmitter> BeamEnd(Glow glow) =>
         glow == Glow.Red ? BeamEnd(glow, 1f) : BeamEnd(glow with { Core = glow.Middle }, 0.5f);
@@ -145,7 +145,7 @@ public static class GunParts
     {
         Sprites = [Art.Sprite($"fx/laser_end_{glow.Name}")],
         Material = Material.Additive,
-        // In front of enemy beams, the only red ones, which would otherwise cover the light at their own end.
+        // Only enemy beams are red. They are drawn in front of other effects, and would hide the light at their own end.
         Order = glow == Glow.Red ? BattleOrder.EnemyShot : BattleOrder.Effect,
         UsesWorldSpace = false,
         Loop = true,

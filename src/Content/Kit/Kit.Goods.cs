@@ -108,9 +108,9 @@ public static partial class Kit
     }
 
     /// <summary>
-    /// Returns a scrolling list with one cell for each row. A cell is created once, and destroyed when its row is gone. The rows are read when the
-    /// list is shown and at <c>list.Refresh()</c>. For values that change within a cell, use a <see cref="LiveText"/> or another
-    /// <see cref="AutoRefresh"/>.
+    /// Returns a scrolling list with one cell for each row. A cell is created once, and destroyed when its row no longer exists. The rows are read
+    /// when the list is shown and at <c>list.Refresh()</c>. For values that change within a cell, use a <see cref="LiveText"/> or another <see
+    /// cref="AutoRefresh"/>.
     /// </summary>
     /// <param name="columns">If there are several columns, their cells share the width of the list.</param>
     /// <param name="size">Size for which a cell is drawn if there are several columns. Null for the size of a <see cref="Card"/>.</param>

@@ -4,8 +4,8 @@ using Vantoria.Content.UI;
 namespace Vantoria.Content;
 
 /// <summary>
-/// The ten skies of the campaign, one for each chapter. Every sky has its own music, background and sights, and a world that comes closer from level
-/// to level.
+/// The ten skies of the campaign, one for each chapter. Every sky has its own music, background and sights (such as constellations), and a world that
+/// gets closer with each level.
 /// </summary>
 public static class Skies
 {

@@ -96,7 +96,7 @@ public static class PlayerShip
         return looks;
     }
 
-    /// <summary>Builds the effect of super power: a bang at the beginning, then arrows of light that rise around the ship.</summary>
+    /// <summary>Builds the effect of super power: a burst at the beginning, then arrows of light that rise around the ship.</summary>
     private static ParticleEmitter BuildPowerEffect()
     {
         var aura = new ParticleEmitter

@@ -17,7 +17,7 @@ public static class FirstBattle
 
     public static SceneObject[] Build()
     {
-        // No video offers before the player knows the game.
+        // New players are not offered video ads.
         var screen = new BattleScreen { Win = { offersVideo = false } };
         var prompt = new SceneObject("first touch") { new TouchPrompt() };
         var flying = new FlyingHint { prompt = prompt };

@@ -2,7 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Warning that announces a boss: a red band, from which the boss's dark shape with glowing eyes rises behind its name.</summary>
+/// <summary>Warning that announces a boss: the boss's dark shape with glowing eyes rises from a red band, behind its name.</summary>
 internal static class BossWarningLook
 {
     private const float TiltDegrees = 3f;

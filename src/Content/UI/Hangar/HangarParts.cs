@@ -16,7 +16,7 @@ internal static class HangarParts
     private static readonly SoundData UpgradeSound = new("UI", "Upgrade");
 
     /// <summary>Returns the display of a ship or drone: a landing pad with a cone of light, and the animated craft above it.</summary>
-    /// <param name="icon">Image whose sprite shows which craft is on display. It is not drawn.</param>
+    /// <param name="icon">Image whose sprite identifies the craft on display. The image itself is not drawn.</param>
     /// <param name="tier">Returns the colour of the craft's tier, which tints the light.</param>
     public static SceneObject Stage(Image icon, Func<Color?> tier, LivePicture alive, LightBurst light)
     {

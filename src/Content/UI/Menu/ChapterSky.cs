@@ -113,7 +113,7 @@ internal sealed class ChapterSign(int chapter) : Component
     }
 }
 
-/// <summary>Two worlds beside the path in each chapter. They scroll more slowly than the path, which makes them look farther away.</summary>
+/// <summary>Two worlds beside the path in each chapter. They scroll more slowly than the path, so that they look farther away.</summary>
 internal sealed class Scenery(List<Vector2> levelPositions) : Component
 {
     /// <summary>Fraction of the map's scrolling by which the worlds lag behind.</summary>
