@@ -107,7 +107,7 @@ public static class Boss13
         },
         new(Attack, 1.5f, loops: false)
         {
-            // Swings far out, then strikes.
+            // The bell swings far out, then strikes.
             { "swing", Pose.Rotation, (0f, 0f), (0.58f, 34f, Ease.OutCubic), (0.72f, -14f, Ease.InQuad), (1f, 10f), (1.25f, -5f), (1.5f, 0f) },
             { "tongue", Pose.Rotation, (0f, 0f), (0.58f, -30f, Ease.OutCubic), (0.72f, 34f, Ease.InQuad), (1f, -16f), (1.5f, 0f) },
             { "bell", Pose.Scale, (0.66f, 1f), (0.74f, 1.1f, Ease.OutQuad), (0.84f, 0.97f), (0.94f, 1.05f), (1.2f, 1f) },

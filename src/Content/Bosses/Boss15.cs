@@ -43,7 +43,7 @@ public static class Boss15
             boss.Attack(new Boss15_Attack2 { listGun = [boss.Spiral(3, fan, turns: -0.8f * boss.Side, ball: SignatureBullets.Fan)] });
             boss.Attack(new Boss15_Attack3 { listGun = [boss.Crystals(2, fan, speed: 3.6f)] });
             boss.Attack(new Boss15_Attack4 { listGun = [boss.Curls(4, fan, bend: -16f * boss.Side).Times(2)] });
-            // The lanes of both sisters coincide.
+            // The sisters fire along the same lanes.
             boss.Attack(new Boss15_Attack5 { listGun = [boss.Comb(3, fan, apart: 1.2f, ball: SignatureBullets.Fan)] });
             // Each sister fires half of the wall. The hole is between them.
             var wall = boss.Wall(times: 2);

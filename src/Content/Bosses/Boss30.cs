@@ -18,7 +18,7 @@ public static class Boss30
     /// <summary>Number of full turns that the night lamp's beam makes. The beam is slow enough for the ship to stay ahead of it.</summary>
     private const int Laps = 1;
 
-    /// <summary>Seconds for all laps of the beam.</summary>
+    /// <summary>Seconds that the beam takes for all its turns.</summary>
     private const float LampSeconds = 8f * Laps;
 
     [Template("Boss/Look/boss_30")]
@@ -113,7 +113,7 @@ public static class Boss30
         },
         new(Angry, 1f)
         {
-            // Trembles.
+            // The queen trembles.
             { "body", Pose.X, Swings(1f, 8, -0.03f, 0.03f) },
             { "halo", Pose.Rotation, (0f, 0f), (1f, 25.71f, Ease.Linear) },
             { Both("veil"), Pose.Rotation, Swings(1f, 2, 2f, 12f) },
@@ -135,7 +135,7 @@ public static class Boss30
         },
         new(NightLamp, 2f + LampSeconds, loops: false)
         {
-            // Hides her face behind her hands while the beam circles.
+            // The queen hides her face behind her hands while the beam circles.
             { "halo", Pose.Scale, (0f, 1f), (0.7f, 1.4f), (1.7f, 1.5f), (1.8f + LampSeconds, 1.5f), (2f + LampSeconds, 1f) },
             { "halo", Pose.Rotation, (0f, 0f), (2f + LampSeconds, 360f, Ease.Linear) },
             { Both("hand high"), Pose.Rotation, (0f, 0f), (0.7f, 40f, Ease.OutCubic), (1.6f + LampSeconds, 40f), (2f + LampSeconds, 0f) },
@@ -160,7 +160,7 @@ public static class Boss30
             { 0.7f, FireEvent },
         },
         Flinch(),
-        // The last star stays lit until the end.
+        // The stars burst, too. The last one is still lit until then.
         Death(
             bursting: ["shell", "halo", Both("eye"), Both("star1"), Both("star2"), Both("star3"), Both("star4"), Both("star5")],
             flying: [Both("hand low"), Both("hand middle"), Both("hand high"), "head", Both("veil")]),

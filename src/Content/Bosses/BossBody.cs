@@ -78,7 +78,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     }
 
     /// <summary>Returns the plan with a patrol on which no part of the boss leaves the screen or is hidden by the health bar.</summary>
-    /// <param name="apart">Distance of each boss of a pair from the point between them.</param>
+    /// <param name="apart">For a pair: distance from each boss to the point between them.</param>
     public BossPlan WithPatrolInView(float apart = 0f)
     {
         var extent = Extent;
@@ -101,7 +101,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
 
 /// <summary>
 /// Turns a boss's animated sprites into an enemy that fights. A boss needs a plan and a function that adds its attacks. Stats, patrol, wind-up,
-/// recoil, flinching, anger, drops and death are the same for all bosses. README.md in this folder explains how to write one.
+/// recoil, flinching, anger, drops and death are the same for all bosses. README.md in this folder explains how to write a boss.
 /// </summary>
 public sealed partial class BossBody
 {
@@ -240,7 +240,7 @@ public sealed partial class BossBody
     /// <summary>
     /// Returns the template of two bosses that fight as one. The plan and the attacks describe the right boss; the left one mirrors them.
     /// </summary>
-    /// <param name="apart">Distance of each boss from the point between them.</param>
+    /// <param name="apart">Distance from each boss to the point between them.</param>
     public static Template<BossPair> Pair(BossPlan plan, float apart, Action<BossBody> addAttacks) => new(() =>
     {
         var inView = plan.WithPatrolInView(apart);

@@ -76,7 +76,7 @@ public static class BossEffects
     }
 
     /// <summary>
-    /// A flash of two or three frames. It uses unscaled time: in the slow motion that starts with it, it would hide the boss for seconds.
+    /// A flash of two or three frames. It uses unscaled time, so that the slow motion that starts with it does not make it hide the boss for longer.
     /// </summary>
     private static ParticleEmitter Blink(float size)
     {

@@ -23,7 +23,7 @@ public static class BossClips
     public const string GoneEvent = "gone";
 }
 
-/// <summary>Builds the looks and animations of bosses from sprites that rotate around their joints, mostly in pairs.</summary>
+/// <summary>Builds the animated figures of bosses from sprites that rotate around their joints, mostly in pairs.</summary>
 internal static class BossParts
 {
     /// <summary>A single part, or a pair whose left half mirrors the animation of the right one.</summary>

@@ -274,7 +274,7 @@ public sealed partial class BossBody
         return WithSound(gun, BattleSounds.EnemyShotBig);
     }
 
-    /// <summary>Returns the position of a muzzle relative to the boss, in the pose in which the look was built. Animations do not move it.</summary>
+    /// <summary>Returns the position of a muzzle relative to the boss, in the boss's initial pose. Animations do not move it.</summary>
     private Vector2 GetMuzzlePosition(Spot spot)
     {
         var position = new Vector2(spot.X, spot.Y);

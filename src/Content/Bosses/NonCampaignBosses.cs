@@ -63,6 +63,6 @@ public static class NonCampaignBosses
     /// </summary>
     public static float PostmanHp(int stage) => 0.1f * GetOrLast(EndlessDamage, stage);
 
-    /// <summary>Returns the value for a number that counts from 1, or the last value if there are fewer.</summary>
+    /// <summary>Returns the value at a position that counts from 1, or the last value if the position is beyond the end.</summary>
     private static T GetOrLast<T>(T[] values, int number) => values[Math.Clamp(number, 1, values.Length) - 1];
 }

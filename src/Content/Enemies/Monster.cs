@@ -20,7 +20,7 @@ internal sealed record Monster(string Id)
     /// <summary>Degrees by which the enemy sways to each side.</summary>
     public float RockingDegrees { get; init; } = 4f;
 
-    /// <summary>True if the enemy does no damage, but drops a gift when the ship touches it.</summary>
+    /// <summary>True if the enemy does no damage, but drops a pickup when the ship touches it.</summary>
     public bool CarriesGift { get; init; }
 
     /// <summary>Variant of the enemy that can follow any flight path of a wave.</summary>

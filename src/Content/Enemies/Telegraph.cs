@@ -108,7 +108,7 @@ internal sealed class FrozenTint : Component
     }
 }
 
-/// <summary>Shows a golden crest above the leader of a formation, who is tougher than the others and carries the gift.</summary>
+/// <summary>Shows a golden crest above the leader of a formation, who is tougher than the others and carries the pickup.</summary>
 internal sealed class LeaderCrest : Component
 {
     private const int Leader = 1;

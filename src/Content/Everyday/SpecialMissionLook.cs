@@ -69,7 +69,7 @@ public static class SpecialMissionLook
             new SpecialMissionProgressDisplayer { textProgress = count.Require<Label>(), imageMissionItemIcon = icon.Require<Image>() });
     }
 
-    /// <summary>Returns the counter for the end of a battle, with the remaining time, or a button if a reward can be collected.</summary>
+    /// <summary>Returns the panel for the end of a battle: the counter with the remaining time, or a button if a reward can be collected.</summary>
     public static SceneObject SmallPanel()
     {
         var (icon, count) = PillParts(26f);

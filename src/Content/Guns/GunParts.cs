@@ -56,7 +56,7 @@ public static class GunParts
         return flame;
     }
 
-    /// <summary>Builds a beam that is visible for a moment after each tick of its gun.</summary>
+    /// <summary>Builds a beam that is visible for a moment each time its gun fires.</summary>
     public static LaserVisual Beam(Side side, Glow glow, bool through = false)
     {
         var line = BeamLine(side, glow);

@@ -6,7 +6,7 @@ namespace Vantoria.Content;
 // Balances, prices, cells, cards, and the lists that hold them.
 public static partial class Kit
 {
-    /// <summary>Size for which a <see cref="Card"/> is drawn. Three cards fit into the width of the screen.</summary>
+    /// <summary>Reference size of a <see cref="Card"/>. Three cards fit into the width of the screen.</summary>
     public static readonly Vector2 CardSize = new(216f, 216f);
 
     /// <summary>
@@ -113,7 +113,7 @@ public static partial class Kit
     /// cref="AutoRefresh"/>.
     /// </summary>
     /// <param name="columns">If there are several columns, their cells share the width of the list.</param>
-    /// <param name="size">Size for which a cell is drawn if there are several columns. Null for the size of a <see cref="Card"/>.</param>
+    /// <param name="size">Reference size of a cell if there are several columns. Null for that of a <see cref="Card"/>.</param>
     public static SceneObject Cells<TRow>(
         UiRect at, Func<IEnumerable<TRow>> rows, Func<TRow, SceneObject> makeCell, int columns = 1, Vector2? size = null)
     {

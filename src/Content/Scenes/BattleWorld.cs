@@ -2,7 +2,7 @@ using Nimbrel.Effect.Bloom;
 
 namespace Vantoria.Content;
 
-/// <summary>The surroundings of every battle: the camera with its play area, the walls where bullets end, pools, sound and sky.</summary>
+/// <summary>The surroundings of every battle: the camera with its play area, the walls that remove bullets, object pools, sound and sky.</summary>
 public static class BattleWorld
 {
     /// <summary>Distance in units from the play area to the walls.</summary>

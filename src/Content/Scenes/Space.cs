@@ -6,7 +6,10 @@ namespace Vantoria.Content;
 /// </summary>
 public static class Space
 {
-    /// <summary>Draw orders in front of the clouds: a world's halo, a world behind the chapter's sights, and one in front of them.</summary>
+    /// <summary>
+    /// Sorting orders in front of the clouds: for a planet's halo, for a planet behind the chapter's sights (such as constellations), and for one in
+    /// front of them.
+    /// </summary>
     public const int HaloOrder = -31, BehindSightsOrder = -30, InFrontOfSightsOrder = -28;
 
     /// <summary>Blue, because red and amber mean danger.</summary>

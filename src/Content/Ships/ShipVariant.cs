@@ -78,7 +78,7 @@ internal static class ShipVariant
 }
 
 /// <summary>
-/// Tilts the ship in turns, moves it with the recoil of its guns, lengthens the engine flames when it climbs, and makes it flash when it is hit.
+/// Leans the ship into turns, moves it with the recoil of its guns, lengthens the engine flames when it climbs, and makes it flash when it is hit.
 /// </summary>
 internal sealed class ShipFlight : Component
 {

@@ -11,9 +11,7 @@ internal static class MenuOffers
         With = item => item.With(button),
     };
 
-    /// <summary>
-    /// Entry of the starter pack, the most prominent offer, with rays of light: a ship between the gems and the coins that come with it.
-    /// </summary>
+    /// <summary>Entry of the starter pack, the most prominent offer. Rays of light surround its ship, gems and coins.</summary>
     public static MenuEntry StarterPack
     {
         get

@@ -46,7 +46,8 @@ internal sealed record HouseOffer(string Art, UiText Title, UiText Line, string 
 }
 
 /// <summary>
-/// House ads, which advertise the game's own ships and products. They are labelled as ads, so that nobody mistakes them for something else.
+/// House ads, which advertise the game's own ships and products. They are labelled as the game's own ads, so that nobody mistakes them for something
+/// else.
 /// </summary>
 public static class HouseAdViewsLook
 {

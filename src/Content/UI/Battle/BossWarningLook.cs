@@ -45,7 +45,7 @@ internal static class BossWarningLook
         new("line") { UiRect.Along(edge, 8f), new Image { Color = Color.Hex("#ff4b78"), BlocksTouches = false } };
 }
 
-/// <summary>Shows the shadow of the boss that the warning is about.</summary>
+/// <summary>Shows the silhouette of the announced boss.</summary>
 internal sealed class BossShape : Component
 {
     public const float Width = 480f, Height = 330f;

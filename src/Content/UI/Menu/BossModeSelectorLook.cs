@@ -3,7 +3,7 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The boss hunt: a boss, and a button for each of three difficulties.</summary>
+/// <summary>Page of the boss hunt, with a boss and a button for each of three difficulties.</summary>
 public static class BossModeSelectorLook
 {
     [Template("View/boss mode selector")]

@@ -129,7 +129,7 @@ public static class CampaignLevelSelectorLook
             {
                 UiRect.Center(404f, 104f, x: 122f, y: positions[first].Y - 96f), new UiGroup(), new ChapterSign(chapter),
                 Kit.Picture("fx/glow", UiRect.Center(620f, 620f), Chapters.GetLook(chapter).Halo.WithAlpha(0.4f)),
-                // On a panel, since worlds scroll past behind the text.
+                // On a panel, since planets scroll past behind the text.
                 Kit.Panel("panel", UiRect.Fill()),
                 Kit.Text(new UiText("chapter x", chapter), 25f, UiRect.Along(Align.Top, 32f, inset: 10f), Kit.Soft),
                 Kit.Text(Chapters.GetName(chapter), 44f, UiRect.Along(Align.Bottom, 58f, inset: 9f, margin: 20f)),

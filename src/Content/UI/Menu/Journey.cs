@@ -13,7 +13,7 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
 
     private static readonly SoundData ArrivalSound = new("UI", "Level Up");
 
-    /// <summary>The next level at the time when the map was last opened.</summary>
+    /// <summary>The level that was next when the map was last opened.</summary>
     private static int lastSeen;
 
     private Tween? travel;
