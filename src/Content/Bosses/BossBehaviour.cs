@@ -17,7 +17,7 @@ internal sealed class BossBehaviour : Component
     /// </summary>
     private const float ExtraScale = 0.9f, ShrinkDistance = 5f;
 
-    /// <summary>Distance from the landing position at which the roar starts, so that its final thud coincides with the landing.</summary>
+    /// <summary>Distance from the landing position at which the roar starts, so that the sound's final thud coincides with the landing.</summary>
     private const float RoarDistance = 1.75f;
 
     /// <summary>Seconds for which a boss plays its angry animation after landing.</summary>

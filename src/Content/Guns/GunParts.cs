@@ -36,7 +36,7 @@ public static class GunParts
         _ => throw new ArgumentException($"There is no end for a beam in {glow.Name}."),
     };
 
-    /// <summary>Builds a muzzle flash. Its object is placed at the muzzle.</summary>
+    /// <summary>Builds a muzzle flash. The caller places its object at the muzzle.</summary>
     public static ParticleEmitter Muzzle(Side side, float size = 1f)
     {
         // A ship fires so often that a large flash would hide its nose permanently.

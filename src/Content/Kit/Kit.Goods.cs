@@ -47,7 +47,7 @@ public static partial class Kit
         return button.With(new AutoRefresh(() => grey.IsGrey = owned.AmountOf(itemId) < price, owned.Listen));
     }
 
-    /// <summary>Returns a button with a price, for a screen that disables it itself with <c>x.Require&lt;GreyEffect&gt;().IsGrey</c>.</summary>
+    /// <summary>Returns a button with a price. The screen enables and disables it with <c>x.Require&lt;GreyEffect&gt;().IsGrey</c>.</summary>
     public static SceneObject PriceButton(
         string itemId, UiText price = default, Action? pay = null, UiRect? at = null, float size = 32f, Tone? tone = null) =>
         Button(price, pay, tone ?? (itemId == GameItemIdCommon.gem ? Tone.Violet : Tone.Amber), at ?? UiRect.Center(180f, 60f),

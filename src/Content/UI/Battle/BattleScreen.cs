@@ -169,7 +169,7 @@ public sealed class BattleScreen
         var box = new SceneObject("boss hp")
         {
             UiRect.At(Align.Top, 24f, -34f, 370f, 56f), bar, new Image { Sprite = Art.Sprite("ui/bar_back"), BlocksTouches = false },
-            // The fill starts to the right of the skull, which would cover it.
+            // The fill starts to the right of the skull, so that the skull does not cover it.
             new SceneObject("fill") { UiRect.Fill(32f, 7f, 7f, 7f), fill },
             Kit.Picture("item/skull", UiRect.At(Align.Left, -26f, 0f, 64f, 64f)), name,
         };
