@@ -4,7 +4,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Lightning that strikes straight down when its object is activated: first a warning line, then the light that does damage.</summary>
+/// <summary>Lightning that strikes straight down when its object is activated: first a warning line, then the bolt, which does damage.</summary>
 internal sealed class Bolt : Component
 {
     private const float WarningSeconds = 0.55f, BurningSeconds = 0.65f, Length = 13f, Width = 0.4f;
@@ -15,7 +15,7 @@ internal sealed class Bolt : Component
     public required SceneObject line;
     public required SceneObject light;
 
-    /// <summary>Look of the boss that throws the lightning. It plays the attack animation meanwhile.</summary>
+    /// <summary>Skeleton of the attacking boss. It plays the attack animation during the strike.</summary>
     public required Skeleton thrower;
 
     public static SceneObject Build(ObjectAttribute shooter, Skeleton thrower)

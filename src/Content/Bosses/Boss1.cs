@@ -61,7 +61,7 @@ public static class Boss1
         },
         new(Attack, 1.3f, loops: false)
         {
-            // Draws back, pauses, and strikes.
+            // The beast draws back, pauses, then strikes.
             { "body", Pose.Y, (0f, 0f), (0.45f, 0.3f, Ease.OutCubic), (0.6f, 0.32f), (0.72f, -0.3f, Ease.OutCubic), (1.3f, 0f) },
             { Both("wing"), Pose.Rotation, (0f, 0f), (0.45f, -20f, Ease.OutCubic), (0.6f, -22f), (0.72f, 26f, Ease.OutBack), (1.3f, 0f) },
             { Both("horn"), Pose.Rotation, (0f, 0f), (0.5f, 12f), (0.72f, -14f, Ease.OutBack), (1.3f, 0f) },

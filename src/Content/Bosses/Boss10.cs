@@ -47,7 +47,7 @@ public static class Boss10
             hat.bulletTemplate = Hat;
             boss.Attack(new Boss10_Attack6 { listGun = [hat] }, ThrowHat);
 
-            // Columns of bullets that swing like the jellyfish's arms. The player has to move along with a gap.
+            // Columns of bullets that swing like the jellyfish's arms. To dodge, the player moves along with a gap.
             GunOneForAll SwingingColumns()
             {
                 var gun = boss.Comb(3, "bell", 2.7f, BossBody.Slow, rows: 7);
@@ -64,7 +64,7 @@ public static class Boss10
     [
         new(Idle, 3.4f)
         {
-            // Swims: the bell contracts and expands, and the body sways like a ship.
+            // The jellyfish swims: its bell contracts and expands, and its body sways like a ship.
             { "body", Pose.Y, (0f, 0f), (0.7f, 0.14f, Ease.OutCubic), (1.7f, 0f), (2.4f, 0.14f, Ease.OutCubic), (3.4f, 0f) },
             { "body", Pose.Rotation, (0f, -5f), (1.7f, 5f), (3.4f, -5f) },
             { "bell", Pose.ScaleX, (0f, 1.04f), (0.5f, 0.93f, Ease.OutCubic), (1.7f, 1.04f), (2.2f, 0.93f, Ease.OutCubic), (3.4f, 1.04f) },
@@ -95,7 +95,7 @@ public static class Boss10
         Death(bursting: ["bell", Both("eye")], flying: [Both("inner arm"), Both("arm"), Both("outer arm"), "glass", "hat"]),
     ];
 
-    /// <summary>Adds the movement of a throw to a clip: he swells up, cheeks full, then hurls the hat.</summary>
+    /// <summary>Adds a throw to a clip: the jellyfish swells up, cheeks full, then hurls its hat.</summary>
     private static Clip WithThrow(Clip clip)
     {
         clip.Add("body", Pose.Y, (0f, 0f), (0.6f, 0.24f, Ease.OutCubic), (0.72f, -0.16f, Ease.OutCubic), (1.3f, 0f));

@@ -56,14 +56,14 @@ public static class Boss13
             boss.Attack(new Boss13_Attack3 { listGun = [boss.Crystals(4, "tongue", 32f, 3.8f)] });
             boss.Attack(new Boss13_Attack4 { listGun = [boss.Rings(16, 2, "bell")] });
             boss.Attack(new Boss13_Attack5 { listGun = [boss.Stoppers(5, "tongue")] });
-            // Chimes at fixed intervals, in parallel with the other attacks.
+            // The bell rings at fixed intervals, in parallel with the other attacks.
             boss.AddSelfStartingAttack(dispatcher => new Boss13_Attack6
             {
                 combatDispatcher = dispatcher, listGun = [boss.Ring(6, "bell", ball: Chime)], restTime = 13f,
             });
         });
 
-    /// <summary>Lights up the edge of the screen where the echoes will cross it.</summary>
+    /// <summary>Lights up the edge of the screen where the echoes will enter.</summary>
     /// <param name="shout">The gun whose fan of bullets comes back as echoes.</param>
     internal static void ShowEchoMarkers(GunOneForAll shout, Vector2 target)
     {
@@ -92,7 +92,7 @@ public static class Boss13
     [
         new(Idle, 2.4f)
         {
-            // The clapper swings later than the bell.
+            // The clapper lags behind the bell.
             { "swing", Pose.Rotation, Swings(2.4f, 1, -11f, 11f) },
             { "tongue", Pose.Rotation, (0f, 8f), (0.4f, -14f), (1.6f, 14f), (2.4f, 8f) },
             { "body", Pose.Y, Swings(2.4f, 2, 0f, 0.05f) },
@@ -107,7 +107,7 @@ public static class Boss13
         },
         new(Attack, 1.5f, loops: false)
         {
-            // Swings far out, then strikes.
+            // The bell swings far out, then strikes.
             { "swing", Pose.Rotation, (0f, 0f), (0.58f, 34f, Ease.OutCubic), (0.72f, -14f, Ease.InQuad), (1f, 10f), (1.25f, -5f), (1.5f, 0f) },
             { "tongue", Pose.Rotation, (0f, 0f), (0.58f, -30f, Ease.OutCubic), (0.72f, 34f, Ease.InQuad), (1f, -16f), (1.5f, 0f) },
             { "bell", Pose.Scale, (0.66f, 1f), (0.74f, 1.1f, Ease.OutQuad), (0.84f, 0.97f), (0.94f, 1.05f), (1.2f, 1f) },

@@ -31,7 +31,7 @@ public static class Boss14
             RingBullet = SignatureBullets.Snowball, WallBullet = SignatureBullets.SnowBrick, BreakOffParts = ["tusk left"], Radius = 0.85f,
         }, boss =>
         {
-            // Leaves a gap between the two streams, which get wider on higher difficulties.
+            // Keeps a gap between the two streams, although they are wider on higher difficulties.
             var side = 2.4f + 0.7f * boss.ExtraBullets;
             Spot left = (-side, -1.8f), right = (side, -1.8f);
             boss.Attack(new Boss14_Attack1 { listGun = [WideStream(left), WideStream(right)] });
@@ -56,7 +56,7 @@ public static class Boss14
             { Both("flipper"), Pose.Rotation, (0f, -6f), (2f, 10f), (4f, -6f) },
             { "cap", Pose.Rotation, (0f, -3f), (2f, 3f), (4f, -3f) },
             { "nose", Pose.Scale, (1.8f, 1f), (2.2f, 1.12f), (2.8f, 1f) },
-            // Dozes off, then wakes with a start.
+            // The walrus dozes off, then wakes with a start.
             { Both("eye"), Pose.ScaleY, (0f, 0.9f), (1.6f, 0.2f), (2.7f, 0.15f), (2.85f, 1.2f, Ease.OutBack), (4f, 0.9f) },
         },
         new(Angry, 0.8f)
@@ -70,7 +70,7 @@ public static class Boss14
         },
         new(Attack, 1.4f, loops: false)
         {
-            // Sneezes: draws back twice, then jerks forward.
+            // The walrus sneezes: he draws back twice, then jerks forward.
             { "body", Pose.Y, (0f, 0f), (0.25f, 0.12f), (0.35f, 0.1f), (0.62f, 0.32f, Ease.OutCubic), (0.73f, -0.26f, Ease.OutCubic), (1.4f, 0f) },
             { "body", Pose.ScaleY, (0f, 1f), (0.62f, 1.08f), (0.73f, 0.92f, Ease.OutCubic), (1.4f, 1f) },
             { "nose", Pose.Scale, (0f, 1f), (0.62f, 1.35f), (0.74f, 0.85f), (1.4f, 1f) },

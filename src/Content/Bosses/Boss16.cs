@@ -5,7 +5,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Tin Elephant: balances on a rolling ball in a party hat, with light bulbs on his ears. He is afraid of gnats.</summary>
+/// <summary>Tin Elephant: an elephant in a party hat who balances on a rolling ball, with light bulbs on his ears. He is afraid of gnats.</summary>
 public static class Boss16
 {
     [Template("Boss/Look/boss_16")]
@@ -35,7 +35,7 @@ public static class Boss16
         }, boss =>
         {
             Spot trunk = new("trunk", 0f, -1.2f);
-            // The number of bullets is the same on every difficulty, because more would leave no gap.
+            // The number of bullets is the same on every difficulty, because more bullets would leave no gap.
             boss.Attack(new Boss16_Attack1 { listGun = [boss.Sweep(trunk, balls: 14 - 2 * boss.ExtraBullets)] });
             boss.Attack(new Boss16_Attack2 { listGun = [boss.Fan(5, (-1.7f, 0.5f), times: 3), boss.Fan(5, (1.7f, 0.5f), times: 3)] });
             var peanuts = boss.Popcorn(36, trunk);
@@ -73,7 +73,7 @@ public static class Boss16
         },
         new(Attack, 1.4f, loops: false)
         {
-            // Spreads the ears and fills the trunk, then blows.
+            // The elephant spreads his ears and fills his trunk, then blows.
             { "elephant", Pose.Y, (0f, 0f), (0.6f, 0.24f, Ease.OutCubic), (0.72f, -0.16f, Ease.OutCubic), (1.4f, 0f) },
             { "trunk", Pose.ScaleY, (0f, 1f), (0.6f, 0.75f, Ease.OutCubic), (0.72f, 1.25f, Ease.OutBack), (1.4f, 1f) },
             { "trunk", Pose.ScaleX, (0f, 1f), (0.6f, 1.2f, Ease.OutCubic), (0.72f, 0.92f, Ease.OutBack), (1.4f, 1f) },
@@ -84,7 +84,7 @@ public static class Boss16
         },
         new(Hop, 1.5f, loops: false)
         {
-            // Jumps and lands on the ball.
+            // The elephant jumps and lands on the ball.
             { "elephant", Pose.Y, (0f, 0f), (0.15f, -0.12f), (0.45f, 1.1f, Ease.OutQuad), (0.7f, -0.25f, Ease.InQuad), (0.95f, 0.1f), (1.5f, 0f) },
             { "ball", Pose.ScaleY, (0.66f, 1f), (0.74f, 0.72f, Ease.OutQuad), (0.95f, 1.1f), (1.2f, 1f) },
             { "ball", Pose.ScaleX, (0.66f, 1f), (0.74f, 1.2f, Ease.OutQuad), (0.95f, 0.95f), (1.2f, 1f) },

@@ -47,7 +47,7 @@ public static class Boss17
             boss.Attack(new Boss17_Attack3 { listGun = [boss.Hose("face", balls: 7, speed: 5.5f)] });
             boss.Attack(new Boss17_Attack4 { listGun = [boss.Rings(18, 4, "canopy")] });
             boss.Attack(new Boss17_Attack5 { listGun = [Horses(3)] }, LetGo);
-            // On higher difficulties, single horses also break away in parallel with the other attacks.
+            // On higher difficulties, individual horses also break away in parallel with the other attacks.
             if (boss.ExtraBullets > 0) boss.AddParallelAttack(new Boss17_Attack5 { listGun = [Horses(1)] }, first: 7f, rest: 9f);
 
             GunOneForAllReverse Horses(int count)
@@ -104,7 +104,7 @@ public static class Boss17
         Death(bursting: ["face", Both("eye")], flying: [Both("horse"), Both("near horse"), "flag", "canopy", "pole"]),
     ];
 
-    /// <summary>For each horse: its part, its X position at rest, and the angle in radians at which it starts to circle.</summary>
+    /// <summary>For each horse: the name of its part, its X position at rest, and the angle in radians at which it starts to circle.</summary>
     private static readonly (string Part, float Home, float Phase)[] Horses =
         [("horse right", Radius, 0f), ("near horse right", 0.66f, 1.1f), ("near horse left", -0.66f, 2.04f), ("horse left", -Radius, MathF.PI)];
 

@@ -65,7 +65,7 @@ public static class Boss20
         {
             { "body", Pose.Y, Swings(4f, 2, 0f, 0.06f) },
             { Both("cape"), Pose.Rotation, Swings(4f, 2, -3f, 4f) },
-            // Tugs at one cuff, then at the other.
+            // The baron tugs at one cuff, then at the other.
             { "hand right", Pose.Rotation, (0f, 0f), (0.6f, 0f), (0.8f, -26f), (1f, -18f), (1.2f, -26f), (1.5f, 0f), (4f, 0f) },
             { "hand left", Pose.Rotation, (0f, 0f), (2.2f, 0f), (2.4f, 26f), (2.6f, 18f), (2.8f, 26f), (3.1f, 0f), (4f, 0f) },
             { "head", Pose.Rotation, (0f, 0f), (0.7f, -5f), (1.4f, 0f), (2.3f, 5f), (3f, 0f), (4f, 0f) },

@@ -61,7 +61,7 @@ public static class Boss21
         {
             { "body", Pose.Y, Swings(3.2f, 2, 0f, 0.07f) },
             { "shell", Pose.ScaleX, Swings(3.2f, 2, 1f, 1.03f) },
-            // Preens one wing, then the other.
+            // The hen preens one wing, then the other.
             { "wing right", Pose.Rotation, (0f, 0f), (0.4f, 14f), (0.6f, 8f), (0.8f, 14f), (1.2f, 0f), (3.2f, 0f) },
             { "wing left", Pose.Rotation, (0f, 0f), (1.8f, 0f), (2.2f, -14f), (2.4f, -8f), (2.6f, -14f), (3f, 0f) },
             { Both("tail1"), Pose.Rotation, Swings(3.2f, 1, 0f, 5f) },
@@ -82,7 +82,7 @@ public static class Boss21
         },
         new(Attack, 1.3f, loops: false)
         {
-            // Spreads wings and tail, then flaps.
+            // The hen spreads her wings and tail, then flaps.
             { "body", Pose.Y, (0f, 0f), (0.58f, 0.28f, Ease.OutCubic), (0.72f, -0.26f, Ease.OutCubic), (1.3f, 0f) },
             { "shell", Pose.Scale, (0f, 1f), (0.58f, 1.08f), (0.72f, 0.95f), (1.3f, 1f) },
             { Both("wing"), Pose.Rotation, (0f, 0f), (0.58f, 46f, Ease.OutCubic), (0.72f, -24f, Ease.OutBack), (1.3f, 0f) },

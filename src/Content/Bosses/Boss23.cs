@@ -24,7 +24,7 @@ public static class Boss23
             .AddPair("eye", "boss/boss_23_eye", 3, 0.64f, 0.21f),
     });
 
-    // When the lid breaks off, the candle inside becomes visible.
+    // The lid breaks off when the boss gets angry, and reveals the candle inside.
     [Template("Enemy/boss_23")]
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_23", Look, Level: 92)
@@ -71,7 +71,7 @@ public static class Boss23
         },
         new(Attack, 1.3f, loops: false)
         {
-            // Takes a deep breath, then the lid jumps.
+            // The pumpkin takes a deep breath, then its lid jumps.
             { "body", Pose.Y, (0f, 0f), (0.58f, 0.24f, Ease.OutCubic), (0.72f, -0.22f, Ease.OutCubic), (1.3f, 0f) },
             { "shell", Pose.ScaleX, (0f, 1f), (0.58f, 1.1f), (0.72f, 0.94f, Ease.OutCubic), (1.3f, 1f) },
             { "lid", Pose.Y, (0f, 0f), (0.6f, -0.04f), (0.76f, 0.45f, Ease.OutCubic), (1.05f, 0f, Ease.InQuad), (1.3f, 0f) },

@@ -84,7 +84,7 @@ public static class Boss25
         },
         new(Attack, 1.3f, loops: false)
         {
-            // Winds up, then the doors fly open.
+            // The clock draws back, then its doors fly open.
             { "body", Pose.Y, (0f, 0f), (0.58f, 0.18f, Ease.OutCubic), (0.72f, -0.18f, Ease.OutCubic), (1.3f, 0f) },
             { Both("door"), Pose.ScaleX, (0f, 1f), (0.55f, 0.3f), (0.7f, 1.3f, Ease.OutBack), (1.3f, 1f) },
             { Both("weight"), Pose.Y, (0f, 0f), (0.58f, 0.3f), (0.72f, -0.2f, Ease.OutBack), (1.3f, 0f) },

@@ -85,7 +85,7 @@ public static class Boss26
         },
         new(Gavel, 1.3f, loops: false)
         {
-            // Strikes with the gavel.
+            // The judge strikes with the gavel.
             { "body", Pose.Y, (0f, 0f), (0.58f, 0.14f, Ease.OutCubic), (0.7f, -0.16f, Ease.OutCubic), (1.3f, 0f) },
             { "gavel", Pose.Rotation, (0f, 0f), (0.56f, 48f, Ease.OutCubic), (0.7f, -46f, Ease.InQuad), (0.85f, -30f), (1.3f, 0f) },
             { "disc", Pose.Rotation, (0f, 0f), (0.6f, -14f), (0.8f, 14f), (1.3f, 0f) },

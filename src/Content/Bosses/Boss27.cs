@@ -10,7 +10,7 @@ public static class Boss27
 {
     private const string TurnOver = "turn over";
 
-    /// <summary>Angle in degrees at which each eye looks outwards, which leaves a gap between the two beams.</summary>
+    /// <summary>Degrees by which each eye looks outwards, to leave a gap between the two beams.</summary>
     private const float Squint = 15f;
 
     [Template("Boss/Look/boss_27")]

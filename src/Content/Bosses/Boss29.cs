@@ -96,7 +96,7 @@ public static class Boss29
         },
         new(Attack, 1.3f, loops: false)
         {
-            // Thinks hard, which he is not used to.
+            // The frog tilts his head and thinks hard.
             { "head", Pose.Rotation, (0f, 0f), (0.3f, 9f), (0.6f, 9f), (0.72f, 0f) },
             { "hand high right", Pose.Rotation, (0f, 0f), (0.3f, 26f), (0.6f, 26f), (0.72f, -20f, Ease.OutBack), (1.3f, 0f) },
             { Both("eye"), Pose.ScaleY, (0f, 1f), (0.3f, 0.5f), (0.6f, 0.5f), (0.72f, 1.3f), (1.3f, 1f) },

@@ -8,17 +8,17 @@ using static Vantoria.Content.Bosses.BossParts;
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Queen Umbra, who is afraid of the dark. She has a veil full of stars, six hands with lamps, and ten stolen stars above her crown. With each tenth
-/// of her hit points, one of these goes out.
+/// Queen Umbra, who is afraid of the dark. She has a veil full of stars, six hands with lamps, and ten stolen stars above her crown. For each tenth
+/// of her hit points that she loses, a star goes out.
 /// </summary>
 public static class Boss30
 {
     private const string NightLamp = "night lamp", Lullaby = "lullaby", LetGo = "let go";
 
-    /// <summary>Number of full turns of the night lamp's beam, which is slow enough for the ship to stay ahead of it.</summary>
+    /// <summary>Number of full turns that the night lamp's beam makes. The beam is slow enough for the ship to stay ahead of it.</summary>
     private const int Laps = 1;
 
-    /// <summary>Seconds for all laps of the beam.</summary>
+    /// <summary>Seconds that the beam takes for all its turns.</summary>
     private const float LampSeconds = 8f * Laps;
 
     [Template("Boss/Look/boss_30")]
@@ -75,7 +75,7 @@ public static class Boss30
             ownerRenderer = boss.Look, rotationPivot = pivot, laserMuzzle = line, laserLine = beam, laserDuration = LampSeconds,
             numberRotation = Laps, laserLoopSfx = BossSounds.BeamLoop,
         }, NightLamp).Object.Add(pivot.With(line, beam));
-        // Line and beam start by pointing straight up.
+        // The warning line and the beam point straight up at first.
         line.Transform.LocalRotation = beam.Transform.LocalRotation = 0f;
         boss.Attack(new Boss30_Attack3 { listGun = [.. lamps.Select(lamp => boss.Fan(6 - boss.ExtraBullets, lamp, 15f))], restTimeBetweenGuns = 0.45f });
         boss.Attack(new Boss30_Attack4 { listGun = [boss.Wall("shell", 2, times: 2), boss.Ring(12, "head", 2.2f)] });
@@ -113,7 +113,7 @@ public static class Boss30
         },
         new(Angry, 1f)
         {
-            // Trembles.
+            // The queen trembles.
             { "body", Pose.X, Swings(1f, 8, -0.03f, 0.03f) },
             { "halo", Pose.Rotation, (0f, 0f), (1f, 25.71f, Ease.Linear) },
             { Both("veil"), Pose.Rotation, Swings(1f, 2, 2f, 12f) },
@@ -135,7 +135,7 @@ public static class Boss30
         },
         new(NightLamp, 2f + LampSeconds, loops: false)
         {
-            // Hides her face behind her hands while the beam circles.
+            // The queen hides her face behind her hands while the beam circles.
             { "halo", Pose.Scale, (0f, 1f), (0.7f, 1.4f), (1.7f, 1.5f), (1.8f + LampSeconds, 1.5f), (2f + LampSeconds, 1f) },
             { "halo", Pose.Rotation, (0f, 0f), (2f + LampSeconds, 360f, Ease.Linear) },
             { Both("hand high"), Pose.Rotation, (0f, 0f), (0.7f, 40f, Ease.OutCubic), (1.6f + LampSeconds, 40f), (2f + LampSeconds, 0f) },
@@ -160,7 +160,7 @@ public static class Boss30
             { 0.7f, FireEvent },
         },
         Flinch(),
-        // The last star stays lit until the end.
+        // The stars burst, too. The last one is still lit until then.
         Death(
             bursting: ["shell", "halo", Both("eye"), Both("star1"), Both("star2"), Both("star3"), Both("star4"), Both("star5")],
             flying: [Both("hand low"), Both("hand middle"), Both("hand high"), "head", Both("veil")]),
@@ -170,8 +170,8 @@ public static class Boss30
 }
 
 /// <summary>
-/// The stars above Queen Umbra's crown. With each tenth of her hit points, one goes out and the sky gets darker. When she dies, they fly back to the
-/// sky.
+/// The stars above Queen Umbra's crown. For each tenth of her hit points that she loses, one goes out and the sky gets darker. When she dies, they
+/// fly back to the sky.
 /// </summary>
 internal sealed class StolenStars : Component
 {
@@ -186,10 +186,10 @@ internal sealed class StolenStars : Component
     public required ObjectAttribute stats;
     public required EnemyDead death;
 
-    /// <summary>Fired when stars go out: once, even if several go out together.</summary>
+    /// <summary>Fired when a star goes out. If several go out together, it fires only once.</summary>
     public required Gun outcry;
 
-    /// <summary>The stars, in reverse order of going out.</summary>
+    /// <summary>The stars. The last one in the list goes out first.</summary>
     public required List<SpriteRenderer> stars;
 
     protected override void OnStart()
@@ -234,7 +234,7 @@ internal sealed class StolenStars : Component
     }
 }
 
-/// <summary>Thirty stars rise from where Queen Umbra died and spread over the sky: three for each of the ten chapters.</summary>
+/// <summary>Makes thirty stars rise from where Queen Umbra died and spread over the sky: three for each of the ten chapters.</summary>
 internal sealed class RisingStars : Component
 {
     private const int Count = 30;

@@ -40,7 +40,7 @@ public static class Boss4
                 }),
                 boss.Attack(new Boss4_Attack5 { listGun = [boss.Mines(4, "jaw")] }),
             ];
-            // Uses its attacks in a random order, even on the lowest difficulty.
+            // The crane uses its attacks in a random order, even on the lowest difficulty.
             boss.UseScript(new Boss4_Combat { listAttack = [.. attacks], restTime = boss.Rest });
         });
 
@@ -66,7 +66,7 @@ public static class Boss4
         },
         new(Attack, 1.3f, loops: false)
         {
-            // Takes a deep breath, then shouts.
+            // The crane takes a deep breath, then shouts.
             { "body", Pose.Y, (0f, 0f), (0.55f, 0.25f, Ease.OutCubic), (0.64f, 0.25f), (0.74f, -0.22f, Ease.OutCubic), (1.3f, 0f) },
             { "body", Pose.ScaleX, (0f, 1f), (0.55f, 1.08f), (0.74f, 0.95f), (1.3f, 1f) },
             { Both("arm"), Pose.Rotation, (0f, 0f), (0.55f, 7f, Ease.OutCubic), (0.74f, -6f, Ease.OutBack), (1.3f, 0f) },

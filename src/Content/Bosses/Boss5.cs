@@ -44,7 +44,7 @@ public static class Boss5
     [
         new(Idle, 3.6f)
         {
-            // Rolls like a ship on waves, with a puffing funnel.
+            // The tug rolls as if on waves, with a puffing funnel.
             { "body", Pose.Y, (0f, 0f), (0.9f, 0.08f), (1.8f, 0f), (2.7f, 0.08f), (3.6f, 0f) },
             { "body", Pose.Rotation, (0f, -3f), (1.8f, 3f), (3.6f, -3f) },
             { Both("anchor"), Pose.Rotation, (0f, -6f), (1.8f, 8f), (3.6f, -6f) },
@@ -63,7 +63,7 @@ public static class Boss5
         },
         new(Attack, 1.3f, loops: false)
         {
-            // Backs off, then rams forward.
+            // The tug backs off, then rams forward.
             { "body", Pose.Y, (0f, 0f), (0.58f, 0.34f, Ease.OutCubic), (0.64f, 0.34f), (0.74f, -0.34f, Ease.OutCubic), (1.3f, 0f) },
             { "body", Pose.ScaleY, (0f, 1f), (0.6f, 0.92f), (0.74f, 1.08f), (1.3f, 1f) },
             { Both("anchor"), Pose.Rotation, (0f, 0f), (0.6f, -22f, Ease.OutCubic), (0.76f, 34f, Ease.OutBack), (1.3f, 0f) },

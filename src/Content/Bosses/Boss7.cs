@@ -69,7 +69,7 @@ public static class Boss7
         },
         new(Attack, 1.3f, loops: false)
         {
-            // Salutes, then lowers the hand as the signal to fire.
+            // The wasp salutes, then lowers his hand as the signal to fire.
             { "body", Pose.Y, (0f, 0f), (0.3f, 0.16f, Ease.OutCubic), (0.62f, 0.16f), (0.72f, -0.2f, Ease.OutCubic), (1.3f, 0f) },
             { "body", Pose.ScaleY, (0f, 1f), (0.3f, 1.06f), (0.62f, 1.06f), (0.72f, 0.95f), (1.3f, 1f) },
             { "arm right", Pose.Rotation, (0f, 0f), (0.28f, 158f, Ease.OutBack), (0.6f, 158f), (0.72f, -14f, Ease.OutCubic), (1.3f, 0f) },

@@ -54,7 +54,7 @@ public static class Boss8
         }, 0.05f),
         WithWobble(new(Angry, Wobble / 3f)
         {
-            // Flails his arms and wails.
+            // The grub flails his arms and wails.
             { "body", Pose.X, Swings(0.6f, 2, -0.05f, 0.05f) },
             { Both("hand"), Pose.Rotation, Swings(0.6f, 2, 50f, -20f) },
             { "face", Pose.Scale, Swings(0.6f, 2, 1f, 1.05f) },
@@ -63,7 +63,7 @@ public static class Boss8
         }, 0.08f),
         new(Attack, 1.3f, loops: false)
         {
-            // Breathes in, then spits.
+            // The grub breathes in, then spits.
             { "body", Pose.Y, (0f, 0f), (0.6f, 0.2f, Ease.OutCubic), (0.72f, -0.2f, Ease.OutCubic), (1.3f, 0f) },
             { "face", Pose.Scale, (0f, 1f), (0.62f, 1.18f, Ease.OutQuad), (0.72f, 0.92f, Ease.OutBack), (1.3f, 1f) },
             { "bonnet", Pose.Scale, (0f, 1f), (0.62f, 1.06f), (0.72f, 0.98f), (1.3f, 1f) },

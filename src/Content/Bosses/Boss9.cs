@@ -69,7 +69,7 @@ public static class Boss9
             { "body", Pose.Y, Swings(3.2f, 2, 0f, 0.07f) },
             { "belly", Pose.Rotation, (0f, -5f), (1.6f, 5f), (3.2f, -5f) },
             { Both("wing"), Pose.Rotation, Swings(3.2f, 8, -6f, 6f) },
-            // Sharpens one blade on the other.
+            // The wasp sharpens one blade on the other.
             { "blade right", Pose.Rotation, (0f, 0f), (0.8f, 8f), (1.6f, 0f), (2f, -16f), (2.3f, -8f), (2.6f, -16f), (3.2f, 0f) },
             { "blade left", Pose.Rotation, (0f, 0f), (0.8f, -8f), (1.6f, 0f), (2f, 10f), (2.3f, 18f), (2.6f, 10f), (3.2f, 0f) },
             { "head", Pose.Rotation, (0f, 0f), (1.8f, 0f), (2.1f, -7f), (2.7f, -7f), (3.2f, 0f) },
@@ -109,7 +109,7 @@ public static class Boss9
         WithoutGleam(Death(bursting: ["corset", "head", Both("eye")], flying: [Both("blade"), Both("wing"), "crown", "belly"])),
     ];
 
-    /// <summary>Hides the gleam of the blades, which belongs to the scissors attack. A clip that does not animate it would show it.</summary>
+    /// <summary>Hides the gleam of the blades in a clip. Only the scissors attack shows it.</summary>
     private static Clip WithoutGleam(Clip clip)
     {
         clip.Add(Both("gleam"), Pose.Alpha, (0f, 0f));

@@ -17,7 +17,7 @@ internal sealed class BossBehaviour : Component
     /// </summary>
     private const float ExtraScale = 0.9f, ShrinkDistance = 5f;
 
-    /// <summary>Distance from the landing position at which the roar starts, so that its final thud coincides with the landing.</summary>
+    /// <summary>Distance from the landing position at which the roar starts, so that the sound's final thud coincides with the landing.</summary>
     private const float RoarDistance = 1.75f;
 
     /// <summary>Seconds for which a boss plays its angry animation after landing.</summary>
@@ -32,7 +32,7 @@ internal sealed class BossBehaviour : Component
     public required BossPlan plan;
     public required Skeleton look;
 
-    /// <summary>Transform that the boss's own shots push back.</summary>
+    /// <summary>Transform that recoils with the boss's shots.</summary>
     public required Transform recoilRoot;
 
     public required ObjectDamageable damageable;
@@ -40,16 +40,16 @@ internal sealed class BossBehaviour : Component
 
     public Action? onAngry;
 
-    /// <summary>The boss's movement, whose position shows how far it has arrived. The two bosses of a pair share one.</summary>
+    /// <summary>Movement of the boss. Its position shows how close the boss is to landing. The two bosses of a pair share one movement.</summary>
     public required EnemyMovement movement;
 
-    /// <summary>A gun, the time of its last shot that caused recoil, and the light at its muzzle.</summary>
+    /// <summary>A gun whose shots push the boss back, and the light at its muzzle.</summary>
     private sealed record WatchedGun(Gun Gun, MuzzleCharge Charge)
     {
         public float LastShotTime { get; set; } = ObjectEngine.Never;
     }
 
-    /// <param name="clip">Null for an attack that only makes its muzzles glow.</param>
+    /// <param name="clip">Animation of the attack. Null to only make the muzzles glow.</param>
     public void Watch(ObjectCombat attack, string? clip)
     {
         var guns = attack.Object.GetAllInChildren<Gun>(includeInactive: true).ConvertAll(Add);
@@ -108,7 +108,7 @@ internal sealed class BossBehaviour : Component
     private void UpdateArrival()
     {
         var distance = Vector2.Distance(movement.Transform.Position, plan.Patrol[0]);
-        // With the square root, the boss keeps shrinking at full speed, although its movement slows down towards the end.
+        // The square root keeps the boss shrinking at full speed, although its movement slows down towards the end.
         recoilRoot.LocalScale = new Vector2(1f + ExtraScale * MathF.Sqrt(MathF.Min(distance / ShrinkDistance, 1f)));
         if (distance < RoarDistance && !hasRoared)
         {

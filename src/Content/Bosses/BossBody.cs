@@ -4,10 +4,11 @@ namespace Vantoria.Content.Bosses;
 
 /// <summary>Everything about a boss except its attacks.</summary>
 /// <param name="Level">Campaign level on which the boss first appears.</param>
-/// <param name="Seconds">For mini bosses: seconds that one survives an average player's fire on that level. 0 for bosses, which use Lasts.</param>
+/// <param name="Seconds">Seconds that a mini boss survives an average player's fire on that level. 0 for other bosses: see <see
+/// cref="BossHitPoints"/>.</param>
 public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, float Seconds = 0f)
 {
-    /// <summary>Damage per second that a typical player's ship deals to a mini boss while dodging, as measured.</summary>
+    /// <summary>Measured damage per second that a typical player's ship deals to a mini boss while dodging.</summary>
     private static readonly (int Level, float Damage)[] MeasuredDamage =
     [
         (1, 140f), (7, 200f), (19, 430f), (31, 550f), (43, 900f), (55, 1080f), (67, 1250f), (79, 2100f), (91, 2500f), (107, 2800f), (120, 3000f),
@@ -24,7 +25,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// <summary>Radius of the hitbox.</summary>
     public float Radius { get; init; } = 0.75f;
 
-    /// <summary>Size of a rectangular hitbox, in the units of the look. Null for a circular one.</summary>
+    /// <summary>Size of a rectangular hitbox, before scaling. Null for a circular one.</summary>
     public Vector2? Box { get; init; }
 
     /// <summary>Additional scale factor in battle. Mini bosses ignore it.</summary>
@@ -45,7 +46,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// <summary>Positions that the boss visits in a loop. It arrives at the first one.</summary>
     public Vector2[] Patrol { get; init; } = [new(0f, 3.4f), new(-1.5f, 3.7f), new(0f, 3f), new(1.5f, 3.7f)];
 
-    /// <summary>True if the attacks always come in the order in which they were added. Other bosses do so only on the lowest difficulty.</summary>
+    /// <summary>True to always use the attacks in the order in which they were added. Other bosses do so only on the lowest difficulty.</summary>
     public bool KeepsOrder { get; init; }
 
     /// <summary>Names of the parts that break off when the boss gets angry.</summary>
@@ -77,7 +78,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     }
 
     /// <summary>Returns the plan with a patrol on which no part of the boss leaves the screen or is hidden by the health bar.</summary>
-    /// <param name="apart">Distance of each boss of a pair from the point between them.</param>
+    /// <param name="apart">For a pair: distance from each boss to the point between them.</param>
     public BossPlan WithPatrolInView(float apart = 0f)
     {
         var extent = Extent;
@@ -85,7 +86,9 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
         return this with { Patrol = Array.ConvertAll(Patrol, point => new Vector2(Math.Clamp(point.X, -side, side), MathF.Min(point.Y, top))) };
     }
 
-    /// <summary>Returns the boss's hit points on a campaign level. Those of mini bosses ignore the difficulty, which the battle applies.</summary>
+    /// <summary>
+    /// Returns the boss's hit points on a campaign level. Those of mini bosses ignore the difficulty, because the battle applies it later.
+    /// </summary>
     public float HpAt(int level, DifficultType difficult)
     {
         if (!IsMini) return MathF.Round(BossHitPoints.At(level, difficult) * HpFactor);
@@ -97,20 +100,20 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
 }
 
 /// <summary>
-/// Turns a boss's look into an enemy that fights. A boss needs a plan and a function that adds its attacks. Stats, patrol, wind-up, recoil,
-/// flinching, anger, drops and death are the same for all bosses. README.md in this folder explains how to write one.
+/// Turns a boss's animated sprites into an enemy that fights. A boss needs a plan and a function that adds its attacks. Stats, patrol, wind-up,
+/// recoil, flinching, anger, drops and death are the same for all bosses. README.md in this folder explains how to write a boss.
 /// </summary>
 public sealed partial class BossBody
 {
     /// <summary>Seconds from the first sign of an attack to its first bullet.</summary>
     public const float WindUpSeconds = 0.7f;
 
-    /// <summary>Height at which a boss waits for its entrance. That is above the screen even for sprites that are larger until the boss lands.</summary>
+    /// <summary>Height at which a boss waits for its entrance: above the screen, even though its sprites are enlarged until it lands.</summary>
     public const float WaitingHeight = 10.5f;
 
     /// <summary>
-    /// Last campaign level on which bosses drop ships. Later, players have one good ship and many poor ones, so a swap would hurt. Extras.cs has the
-    /// same rule for levels.
+    /// Last campaign level on which bosses drop ships. Later, players have one good ship and many poor ones, so a swap would hurt. Extras.cs applies
+    /// the same rule to other enemies.
     /// </summary>
     private const int LastLevelWithShipDrops = 24;
 
@@ -120,10 +123,10 @@ public sealed partial class BossBody
     /// <summary>Campaign level from which an angry boss shortens its rests, so that it shows its last attacks before it dies.</summary>
     private const int FirstHastyLevel = 28;
 
-    /// <summary>Factor for the rests of an angry boss.</summary>
+    /// <summary>Factor for an angry boss's rests between attacks.</summary>
     private const float AngryRestFactor = 0.4f;
 
-    /// <summary>First level of the sixth chapter. From there on, bosses have different music.</summary>
+    /// <summary>Campaign level from which bosses have different music: the first of the sixth chapter.</summary>
     private const int FirstDarkLevel = 61;
 
     private const float ArrivalSeconds = 1.8f, PatrolSpeed = 1.1f, FirstAttackDelay = 2.5f;
@@ -182,11 +185,11 @@ public sealed partial class BossBody
             new HitReaction { damageable = damageable, flash = flash, body = shakenRoot.Transform, maxOffset = 0.05f },
             behaviour, recoilRoot,
         };
-        // Loads the page ahead of the boss's warning, which shows the whole picture.
+        // Loads the picture of the whole boss before its warning is shown.
         if (!plan.IsMini) Art.Sprite($"boss/{plan.Id}");
         if (pair is not null) return;
         root.Add(movement);
-        // A boss's health bar is part of the battle screen. Only bosses have music of their own.
+        // Mini bosses have their own health bar. For other bosses, the battle screen shows it, and the music changes.
         if (plan.IsMini) root.Add(MiniBossBar.Build(plan, damageable));
         else root.Add(BuildMusic(damageable));
     }
@@ -234,8 +237,10 @@ public sealed partial class BossBody
         return boss.Finish();
     });
 
-    /// <summary>Returns the template of two bosses that fight as one. Plan and attacks describe the right one; the left one mirrors them.</summary>
-    /// <param name="apart">Distance of each boss from the point between them.</param>
+    /// <summary>
+    /// Returns the template of two bosses that fight as one. The plan and the attacks describe the right boss; the left one mirrors them.
+    /// </summary>
+    /// <param name="apart">Distance from each boss to the point between them.</param>
     public static Template<BossPair> Pair(BossPlan plan, float apart, Action<BossBody> addAttacks) => new(() =>
     {
         var inView = plan.WithPatrolInView(apart);
@@ -269,10 +274,10 @@ public sealed partial class BossBody
         return new EnemyMoveDataListPoint { moveDataType = EnemyMoveDataType.ListPoint, loopCount = -1, listPoint = [.. points] };
     }
 
-    /// <summary>Builds a boss with the hit points of a given campaign level, for bosses that return after their first level.</summary>
+    /// <summary>Builds a boss with the hit points of the given campaign level, for bosses that return after their first appearance.</summary>
     /// <param name="difficult">Null for the selected difficulty.</param>
     /// <param name="hp">Hit points. Null for those of the campaign level.</param>
-    /// <param name="pace">Factor for the speed of the boss's bullets. Its rests are divided by it.</param>
+    /// <param name="pace">Speed factor for the boss's bullets. The rests between its attacks are divided by it.</param>
     public static SceneObject BuildFor(int level, Template boss, DifficultType? difficult = null, float? hp = null, float pace = 1f)
     {
         overrides = (difficult, level, hp, pace);
@@ -286,7 +291,9 @@ public sealed partial class BossBody
         }
     }
 
-    /// <summary>Builds the boss of a wave once for each difficulty. <see cref="ChooseBossByDifficult"/> keeps the one that fits.</summary>
+    /// <summary>
+    /// Builds a wave's boss once for each difficulty. <see cref="ChooseBossByDifficult"/> keeps the one for the current difficulty.
+    /// </summary>
     public static SceneObject BuildForEachDifficulty(
         int level, Template boss, Vector2 position, Func<DifficultType, float>? hp = null, float pace = 1f)
     {
@@ -301,7 +308,7 @@ public sealed partial class BossBody
     }
 
     /// <summary>
-    /// Adds an attack to the boss's rotation. The guns built for it become its children, and their muzzles glow during the wind-up.
+    /// Adds an attack to the boss's attack cycle. The guns built for it become its children, and their muzzles glow during the wind-up.
     /// </summary>
     /// <param name="clip">Animation that the boss plays during the attack.</param>
     public T Attack<T>(T attack, string clip = BossClips.Attack) where T : EnemyCombat_UseOriginalData
@@ -311,7 +318,7 @@ public sealed partial class BossBody
         return attack;
     }
 
-    /// <summary>Adds an attack that repeats in parallel with the rotation, without an animation.</summary>
+    /// <summary>Adds an attack that repeats in parallel with the attack cycle, without an animation.</summary>
     public T AddParallelAttack<T>(T attack, float first, float rest) where T : EnemyCombat_UseOriginalData
     {
         Prepare(attack, null);
@@ -319,7 +326,7 @@ public sealed partial class BossBody
         return attack;
     }
 
-    /// <summary>Adds an attack that is not part of the rotation and starts itself.</summary>
+    /// <summary>Adds an attack that starts itself, independently of the attack cycle.</summary>
     public T AddSelfStartingAttack<T>(Func<EnemyCombatDispatcher, T> make) where T : EnemyCombat_UseOriginalData
     {
         var attack = make(dispatcher);
@@ -327,7 +334,7 @@ public sealed partial class BossBody
         return attack;
     }
 
-    /// <summary>Replaces the default rotation with the boss's own script or rotation.</summary>
+    /// <summary>Replaces the attack cycle with the boss's own script.</summary>
     public void UseScript(EnemyCombat_UseOriginalData script)
     {
         script.combatData = new EnemyCombatData { delayStart = FirstAttackDelay };
@@ -337,7 +344,7 @@ public sealed partial class BossBody
     /// <summary>Plays the attack animation, for scripts that control its timing.</summary>
     public void Strike() => look.Play(BossClips.Attack, mix: 0.1f);
 
-    /// <summary>Replaces the default rotation with a script that starts other attacks.</summary>
+    /// <summary>Replaces the attack cycle with a script that starts the given attacks.</summary>
     public void UseScript(MiniBoss7_Combat script, params ReadOnlySpan<EnemyCombat> parts)
     {
         script.combatData.delayStart = FirstAttackDelay;

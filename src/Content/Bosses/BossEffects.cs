@@ -76,7 +76,7 @@ public static class BossEffects
     }
 
     /// <summary>
-    /// A flash of two or three frames, in unscaled time: the slow motion that starts with it would otherwise hide the boss for seconds.
+    /// A flash of two or three frames. It uses unscaled time, so that the slow motion that starts with it does not make it hide the boss for longer.
     /// </summary>
     private static ParticleEmitter Blink(float size)
     {
@@ -106,11 +106,11 @@ public static class BossEffects
 /// <summary>Bullets that only bosses fire.</summary>
 public static class BossBullets
 {
-    /// <summary>Flies to its position in a wall, waits there, and flies down.</summary>
+    /// <summary>Bullet that flies to its position in a wall, waits there, then flies down.</summary>
     [Template("Bullet/enemy/brick")]
     public static readonly Template<Bullet> Brick = BrickOf("enemy_orb", HitEffects.HostileSpark);
 
-    /// <summary>Stops and drops small bullets, slowly enough for the ship to pass between two of them.</summary>
+    /// <summary>Bullet that stops and drops smaller ones, slowly enough for the ship to pass between them.</summary>
     [Template("Bullet/enemy/dumpling")]
     public static readonly Template<Bullet> Dumpling = Shot.Of(Side.Enemy, new("enemy_big_amber", HitEffects.HostileAmber) { Radius = 0.24f },
         (body, _) => new BulletRainy
@@ -120,7 +120,7 @@ public static class BossBullets
             subBulletInheritSpeed = true, subBulletInheritSpeedMultiplier = 1.5f,
         });
 
-    /// <summary>Draws back so far that it leaves the screen for a moment.</summary>
+    /// <summary>Bullet that draws back so far that it leaves the screen for a moment, then lunges.</summary>
     [Template("Bullet/enemy/far saw")]
     public static readonly Template<Bullet> FarSaw = Shot.Of(Side.Enemy, new("enemy_saw", HitEffects.HostileShards) { Radius = 0.22f, Spin = 500f },
         (body, side) =>
@@ -130,7 +130,7 @@ public static class BossBullets
         return saw;
     });
 
-    /// <summary>One of the stars that Queen Umbra wears. It flies back to her.</summary>
+    /// <summary>Star-shaped bullet of Queen Umbra that flies back to her.</summary>
     [Template("Bullet/enemy/stolen star")]
     public static readonly Template<Bullet> StolenStar =
         Shot.Of(Side.Enemy, new("enemy_star", HitEffects.HostileShards) { Radius = 0.16f, Scale = 1.2f, Spin = 300f }, Flight.Boomerang);

@@ -16,7 +16,7 @@ public sealed class GunWall : GunBulletNormal
     /// <summary>Width of each hole, in units.</summary>
     public float holeWidth = 1.9f;
 
-    /// <summary>True if the hole is right below the gun, instead of at a random position.</summary>
+    /// <summary>True to place the hole directly below the gun, instead of at a random position.</summary>
     public bool isHoleBelow;
 
     /// <summary>1 for only the bullets to the right of the hole, -1 for only those to its left, 0 for all.</summary>

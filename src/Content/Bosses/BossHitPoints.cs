@@ -6,13 +6,13 @@ internal static class BossHitPoints
     /// <summary>Last level of the third chapter. Bosses up to there have fewer attacks to show.</summary>
     private const int LastShortLevel = 36;
 
-    /// <summary>Seconds that a boss survives under fire: up to <see cref="LastShortLevel"/>, and after it.</summary>
+    /// <summary>Seconds that a boss survives under fire, on levels up to <see cref="LastShortLevel"/> and on later ones.</summary>
     private const float ShortFight = 30f, LongFight = 34f;
 
     /// <summary>
-    /// Damage per second that a typical player's ship deals to the boss of a level, by difficulty. Measured: see "boss takes a second" in the report
-    /// of "campaign 4,8,12 --difficulty Hard" in tests/Pilot. Measure again when guns, prices, the boss's size or the waves before it change. A
-    /// higher difficulty never has a lower value than the one below it.
+    /// Damage per second that a typical player's ship deals to the boss of a level, by difficulty. To measure it, run "campaign 4,8,12 --difficulty
+    /// Hard" in tests/Pilot and read "boss takes a second" in the report. Measure again when guns, prices, the boss's size or the waves before it
+    /// change. Within a level, a higher difficulty never has a lower value.
     /// </summary>
     private static readonly (int Level, float Easy, float Medium, float Hard)[] Damage =
     [

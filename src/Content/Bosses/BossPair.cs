@@ -1,8 +1,8 @@
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Holds two bosses that fight as one: they share their movement, their music and their place in the wave. When one dies, the other is notified. The
-/// pair is destroyed with the second.
+/// Holds two bosses that fight as one: they share their movement, their music and their place in the wave. When one dies, the other is notified. When
+/// both are dead, the pair is destroyed.
 /// </summary>
 public sealed class BossPair : Component
 {
@@ -10,7 +10,7 @@ public sealed class BossPair : Component
 
     internal List<BossBody> Bodies { get; } = [];
 
-    // The event is handled at once, and not in OnUpdate, because the survivor may have to lead both bosses' attacks in the same frame.
+    // The event is handled immediately, not in OnUpdate, because the survivor may have to lead both bosses' attacks in the same frame.
     protected override void OnWake()
     {
         foreach (var body in Bodies)

@@ -1,8 +1,8 @@
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Names of the animations that every boss has. Hurt moves nothing that the others move: play it on <see cref="HurtTrack"/>, and the current
-/// animation continues. While playing, clips raise <see cref="FireEvent"/>, <see cref="BurstEvent"/> and <see cref="GoneEvent"/>.
+/// Names of the animations that every boss has. Hurt animates nothing that the others animate. Played on <see cref="HurtTrack"/>, it does not
+/// interrupt them. While playing, clips raise <see cref="FireEvent"/>, <see cref="BurstEvent"/> and <see cref="GoneEvent"/>.
 /// </summary>
 public static class BossClips
 {
@@ -13,17 +13,17 @@ public static class BossClips
     /// <summary>Seconds from a boss's last hit until it breaks apart.</summary>
     public const float BreaksAt = 1.6f, MiniBreaksAt = 0.7f;
 
-    /// <summary>Raised when the first bullet of an attack leaves.</summary>
+    /// <summary>Raised when the first bullet of an attack is fired.</summary>
     public const string FireEvent = "fire";
 
     /// <summary>Raised for each small explosion on a dying boss.</summary>
     public const string BurstEvent = "burst";
 
-    /// <summary>Raised when nothing of a dead boss is visible any more.</summary>
+    /// <summary>Raised when no part of a dead boss is visible any more.</summary>
     public const string GoneEvent = "gone";
 }
 
-/// <summary>Builds the looks and animations of bosses from sprites that rotate around their joints, mostly in pairs.</summary>
+/// <summary>Builds the animated figures of bosses from sprites that rotate around their joints, mostly in pairs.</summary>
 internal static class BossParts
 {
     /// <summary>A single part, or a pair whose left half mirrors the animation of the right one.</summary>
@@ -37,7 +37,7 @@ internal static class BossParts
     internal static SceneObject Part(string name, string art, int order, float x = 0f, float y = 0f, bool flipped = false) =>
         new SceneObject(name) { new SpriteRenderer { Sprite = Art.Sprite(art), Order = order, FlipX = flipped } }.Placed(x, y);
 
-    /// <summary>Adds a part as drawn, on the right, and its mirror image on the left.</summary>
+    /// <summary>Adds a part on the right, as drawn, and its mirror image on the left.</summary>
     internal static SceneObject AddPair(this SceneObject body, string name, string art, int order, float x, float y) =>
         body.With(Part(Right(name), art, order, x, y), Part(Left(name), art, order, -x, y, flipped: true));
 
@@ -98,7 +98,7 @@ internal static class BossParts
         return clip;
     }
 
-    /// <summary>Returns keys that go from one value to another and back, several times.</summary>
+    /// <summary>Returns keyframes that go back and forth between two values.</summary>
     internal static Key[] Swings(float seconds, int times, float from, float to)
     {
         var keys = new Key[2 * times + 1];

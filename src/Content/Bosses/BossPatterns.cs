@@ -5,8 +5,7 @@ using Vantoria.Content.Guns;
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Position of a muzzle on a boss: a part of its look, by name, and an offset in the units of the look. Without a part, the offset starts at the
-/// boss's centre.
+/// Position of a muzzle on a boss: the name of a part, and the offset from it before scaling. Without a part, the offset is from the boss's centre.
 /// </summary>
 public readonly record struct Spot(string? Part, float X = 0f, float Y = 0f)
 {
@@ -38,7 +37,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Several rings from one position. The bullets of each fly through the gaps of the one before.</summary>
+    /// <summary>Several rings from one position. The bullets of each ring fly through the gaps of the previous one.</summary>
     public GunOneForAll Rings(int count, int times, Spot from = default, float speed = Slow, float pause = 0.7f, Template<Bullet>? ball = null)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? plan.RingBullet ?? EnemyBullets.OrbAmber, count + ExtraBullets, 360f / (count + ExtraBullets), speed, from);
@@ -48,7 +47,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>A fan in a single shot, for attacks that rotate the gun themselves.</summary>
+    /// <summary>A fan that is fired once, for attacks that rotate the gun themselves.</summary>
     public GunMultiBarrelBullet Volley(int count, Spot from = default, float apart = 8f, float speed = Middle)
     {
         var gun = Mount(GunKinds.Enemy.Fan(Stats), EnemyBullets.Orb, speed, from);
@@ -68,7 +67,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Bullets that line up from edge to edge, wait, and fly down. To dodge, go to the hole, which is marked.</summary>
+    /// <summary>Bullets that line up from edge to edge, wait, and fly down. To dodge, go to the marked hole.</summary>
     public GunWall Wall(Spot from = default, int holes = 1, float speed = Slow, int times = 1)
     {
         var brick = plan.WallBullet ?? BossBullets.Brick;
@@ -222,7 +221,7 @@ public sealed partial class BossBody
             BossEffects.BeamWarning(Width, new Vector2(0f, 0.3f), new Vector2(0f, 14f)), new LifetimeSounds { start = BossSounds.BeamCharge },
         };
         var beam = new SceneObject("beam") { gun.Object, new LifetimeSounds { end = BossSounds.BeamEnd } };
-        // Both objects point along their local up axis, so this turns them down the screen. Some attacks rotate them further.
+        // Both objects point along their local up axis. The rotation makes them point down the screen. Some attacks rotate them further.
         line.Transform.LocalRotation = beam.Transform.LocalRotation = 180f;
         line.Active = beam.Active = false;
         var position = GetMuzzlePosition(from);
@@ -275,7 +274,7 @@ public sealed partial class BossBody
         return WithSound(gun, BattleSounds.EnemyShotBig);
     }
 
-    /// <summary>Returns the position of a muzzle relative to the boss, in the pose in which the look was built. Animations do not move it.</summary>
+    /// <summary>Returns the position of a muzzle relative to the boss, in the boss's initial pose. Animations do not move it.</summary>
     private Vector2 GetMuzzlePosition(Spot spot)
     {
         var position = new Vector2(spot.X, spot.Y);

@@ -60,7 +60,7 @@ public static class MiniBoss10
         },
         new(Attack, 1.2f, loops: false)
         {
-            // The globe is shaken.
+            // The snow globe shakes, and the snow whirls.
             { "body", Pose.X, (0f, 0f), (0.08f, 0.16f), (0.2f, -0.16f), (0.32f, 0.14f), (0.44f, -0.14f), (0.6f, 0f) },
             { "snow", Pose.Rotation, (0f, 0f), (1.2f, 720f, Ease.OutCubic) },
             { "village", Pose.Y, (0f, 0f), (0.2f, 0.14f), (0.6f, 0f) },

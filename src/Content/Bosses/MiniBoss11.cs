@@ -36,7 +36,7 @@ public static class MiniBoss11
         script.combatData = new EnemyCombatData();
         script.onCombatStart.Add(() =>
         {
-            // Stays in the column where the wave placed it, instead of patrolling.
+            // The alarm clock stays in the column where the wave placed it, instead of patrolling.
             boss.Movement.PauseMove();
             boss.Look.Object.Require<Skeleton>().Play(Alarm);
         });

@@ -94,7 +94,7 @@ public static class MiniBoss2
         return new SceneObject("cannons") { new MiniBossCombat_UseGun { gun = announced }, announced, fan.Object };
     }
 
-    /// <summary>Builds a bar that shows how much a brother has left of his share of the hit points.</summary>
+    /// <summary>Builds a health bar for a brother's share of the hit points.</summary>
     private static SceneObject BuildBar()
     {
         var fill = new SceneObject("fill");

@@ -69,7 +69,7 @@ public static class MiniBoss5
         Death(bursting: ["crown", Both("eye")], flying: ["ears", "brim", "jaw"], MiniBreaksAt),
     ];
 
-    /// <summary>A hole that opens with a swirl. If it has a gun, it then fires at the ship's position from before it opened.</summary>
+    /// <summary>A hole that opens with a swirl. If it has a gun, it then fires at where the ship was before the hole opened.</summary>
     private sealed class Hole : Component
     {
         private const float OpeningSeconds = 0.9f, DegreesPerSecond = 220f;

@@ -34,7 +34,7 @@ internal sealed class MiniBossBar : Component
 
     public static SceneObject Build(BossPlan plan, ObjectDamageable damageable)
     {
-        // Mini bosses that die quickly come in crowds, where names would hide the fight.
+        // Mini bosses that die quickly appear in large groups, where names would hide the fight.
         var bar = plan.Seconds >= MinSeconds
             ? Build(2f, () => damageable.CurrentHpNormalized).With(BuildName(plan.Id, NameBelow))
             : new SceneObject("bar") { new HealthBar { damageable = damageable, size = new Vector2(1.2f, 0.1f), onlyWhenHurt = true } };

@@ -1,8 +1,8 @@
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Hit points of bosses outside the campaign: in the boss hunt and in the endless mode. The campaign's values do not fit there. Everybody hunts in
-/// the first ship, which is fully upgraded once its owner has met four bosses, and in the endless mode each lost life takes half of the guns.
+/// Hit points of bosses in the boss hunt and in the endless mode. The campaign's values do not fit there: in the boss hunt, everybody flies the first
+/// ship, which is fully upgraded after four bosses, and in the endless mode, each lost life costs half of the guns.
 /// </summary>
 public static class NonCampaignBosses
 {
@@ -29,39 +29,40 @@ public static class NonCampaignBosses
     ];
 
     /// <summary>
-    /// Damage per second that the first ship deals while dodging, as measured: to the first boss, the second and so on. The last value holds for all
-    /// later bosses.
+    /// Measured damage per second that the first ship deals while dodging, for each boss. The last value also applies to all later bosses.
     /// </summary>
     private static readonly float[] HuntDamage = [335f, 420f, 535f, 645f, 780f];
 
-    /// <summary>Damage per second that a typical player's best ship deals, by stage. Higher where the waves before the boss are gentle.</summary>
+    /// <summary>Damage per second that a typical player's best ship deals, by stage. It is higher where the waves before the boss are easy.</summary>
     private static readonly float[] EndlessDamage =
     [
         300f, 480f, 560f, 500f, 640f, 800f, 780f, 1100f, 1450f, 1450f,
         1400f, 1250f, 1350f, 1450f, 1500f, 1900f, 2400f, 2200f, 2000f, 2900f,
     ];
 
-    /// <summary>Factor for the hit points, by difficulty. It hardly varies, because the attacks get harder.</summary>
+    /// <summary>Factor for the hit points, by difficulty. It hardly varies, because the attacks already get harder.</summary>
     private static readonly float[] Toughness = [1f, 1f, 0.95f];
 
     /// <param name="number">Number of the boss, from 1.</param>
     public static float HpInHunt(int number, DifficultType difficult)
     {
-        // Players who return for a higher difficulty have a better ship by then.
+        // Players have upgraded the ship further by the time they return for a higher difficulty.
         var damage = GetOrLast(HuntDamage, number + 2 * (int)difficult);
         return MathF.Round(GetOrLast(Hunt, number).Seconds * damage * Toughness[(int)difficult]);
     }
 
-    /// <summary>Factor for the speed of the boss's bullets in the boss hunt. Its rests are divided by it.</summary>
+    /// <summary>Speed factor for the boss's bullets in the boss hunt. The rests between its attacks are divided by it.</summary>
     /// <param name="number">Number of the boss, from 1.</param>
     public static float PaceInHunt(int number) => GetOrLast(Hunt, number).Pace;
 
     /// <inheritdoc cref="HpInHunt"/>
     public static float HpInEndless(int number, int stage) => GetOrLast(EndlessSeconds, number) * GetOrLast(EndlessDamage, stage);
 
-    /// <summary>Hit points of a postman: a moment's fire, even for a ship that has lost most of its guns.</summary>
+    /// <summary>
+    /// Hit points of a postman, an enemy that drops gun upgrades. Even a ship that has lost most of its guns destroys it in a moment.
+    /// </summary>
     public static float PostmanHp(int stage) => 0.1f * GetOrLast(EndlessDamage, stage);
 
-    /// <summary>Returns the value for a number that counts from 1. Numbers beyond the end get the last value.</summary>
+    /// <summary>Returns the value at a position that counts from 1, or the last value if the position is beyond the end.</summary>
     private static T GetOrLast<T>(T[] values, int number) => values[Math.Clamp(number, 1, values.Length) - 1];
 }

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Spawns postmen, who drop gun upgrades, for as long as the player's guns are below their top level in a boss fight. Without them, a player who has
-/// lost guns would need minutes to win.
+/// Spawns enemies that drop gun upgrades during a boss fight, while the player's guns are below their top level. Without the upgrades, a player who
+/// has lost guns would need minutes to win.
 /// </summary>
 public sealed class PostmanSpawner : Component
 {
@@ -13,7 +13,7 @@ public sealed class PostmanSpawner : Component
     public required WaveSpawnerFromListEnemyBattleData spawner;
     public required SceneObject boss;
 
-    /// <summary>Hit points of a postman.</summary>
+    /// <summary>Hit points of each spawned enemy.</summary>
     public required float postmanHp;
 
     protected override void OnStart() => StartRoutine(SpawnPostmen());

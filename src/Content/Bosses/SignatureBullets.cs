@@ -77,7 +77,7 @@ internal static class SignatureBullets
     [Template("Bullet/enemy/hand")]
     public static readonly Template<Bullet> Hand = Returning("hand");
 
-    // Wall variants of the bullets above.
+    // Variants of the bullets above that can form a wall.
 
     [Template("Bullet/enemy/splash brick")]
     public static readonly Template<Bullet> SplashBrick = BossBullets.BrickOf("enemy_splash", HitEffects.HostileSpark);

@@ -40,7 +40,7 @@ public static class Flight
         multiBulletSpeedAfterAim = 1.3f,
     };
 
-    /// <summary>Flies, hovers for a while, and only then flies at its target.</summary>
+    /// <summary>Flies, hovers for a while, and then flies at its target.</summary>
     public static BulletNormal HoverAndAim(Body body, Side side) => new AimBulletV2
     {
         rigidbody2D = body,
@@ -172,7 +172,7 @@ public static class Flight
         subBulletInheritSpeedMultiplier = 0.7f,
     };
 
-    /// <summary>Breaks into splinters where it hits. These fly backwards and to the sides.</summary>
+    /// <summary>Bursts on impact into splinters that fly backwards and to the sides.</summary>
     public static Func<Body, Side, BulletNormal> Split(Template<Bullet> splinter, int count = 6) => (body, side) =>
     {
         var barrels = new List<BarrelInfo>();

@@ -91,14 +91,14 @@ public static class PlayerBullets
     [Template("Bullet/player/star")]
     public static readonly Template<Bullet> Star = Of(new("player_star", HitEffects.Star) { Radius = 0.18f, Spin = 500f }, Flight.Split(Splinter));
 
-    /// <summary>Circles its ship as a shield that stops enemy bullets.</summary>
+    /// <summary>Bullet that circles the ship as a shield and stops enemy bullets.</summary>
     [Template("Bullet/player/orb")]
     public static readonly Template<Bullet> Orb = Shot.Of(
         Side.Player with { BulletLayer = LayerLibrary.Shield },
         new("player_orb", HitEffects.Ring) { Radius = 0.24f, Spin = 160f },
         Flight.Straight);
 
-    // Bullets of particular ships and drones: the sprites above, mostly on simpler paths.
+    // Bullets of particular ships and drones. They reuse the sprites above, mostly with simpler flight paths.
 
     [Template("Bullet/player/feather")]
     public static readonly Template<Bullet> Feather = Of(new("player_wing", HitEffects.Blade) { Radius = 0.16f, Scale = 0.85f }, Flight.Straight);
@@ -190,7 +190,7 @@ public static class PlayerBullets
     public static readonly Template<Bullet> FireBall =
         Of(new("player_fire", HitEffects.Fire) { Radius = 0.18f, Scale = 0.65f }, Flight.Straight);
 
-    /// <summary>Fades in, and flies off once its whole row is complete.</summary>
+    /// <summary>Bullet that fades in and waits until its whole row is complete, then flies off.</summary>
     [Template("Bullet/player/fire feather")]
     public static readonly Template<Bullet> FireFeather =
         Of(new("player_wing", HitEffects.Fire) { Radius = 0.12f, Scale = 0.7f, Material = new Material { Shader = "dissolve" } }, (body, _) =>

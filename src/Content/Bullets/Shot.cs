@@ -24,12 +24,12 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
     };
 
     /// <summary>
-    /// Tint of the bullets' sprites. Values above 1 add a halo in the same colour, which marks danger. Enemy bullets get little blue, because players
-    /// who see red weakly would take bluish light for the ship's own bullets.
+    /// Tint of the bullets' sprites. Values above 1 add a halo in the same colour, to signal danger. Enemy bullets get little blue, because players
+    /// with weak red vision would mistake bluish light for the ship's own bullets.
     /// </summary>
     public Color SpriteTint { get; init; } = Color.White;
 
-    /// <summary>Material of beams and trails. Enemy light covers what is behind it: added to a blue sky, red would turn pink.</summary>
+    /// <summary>Material of beams and trails. Enemies do not use additive blending, because red would turn pink on a blue sky.</summary>
     public Material LightMaterial { get; init; } = Material.Additive;
 
     public bool IsPlayer => this == Player;
@@ -59,7 +59,7 @@ public sealed record ShotLook(string Art, Template<ParticleEmitter> Hit)
     public float Radius { get; init; } = 0.1f;
     public float Scale { get; init; } = 1f;
 
-    /// <summary>Degrees per second.</summary>
+    /// <summary>Rotation speed of the sprite in degrees per second.</summary>
     public float Spin { get; init; }
 
     /// <summary>True to point the sprite in the flight direction, for bullets that do not rotate themselves.</summary>
@@ -70,13 +70,13 @@ public sealed record ShotLook(string Art, Template<ParticleEmitter> Hit)
 
     public Glow Glow { get; init; } = Glow.Cyan;
 
-    /// <summary>Tint of the sprite, multiplied by that of the side.</summary>
+    /// <summary>Tint of the sprite, multiplied by the side's tint.</summary>
     public Color Tint { get; init; } = Color.White;
 
     public Material Material { get; init; } = Material.Default;
 }
 
-/// <summary>Builds the templates of bullets.</summary>
+/// <summary>Builds bullet templates.</summary>
 public static class Shot
 {
     public static Template<Bullet> Of(Side side, ShotLook look, Func<Body, Side, BulletNormal> flight) => new(() =>

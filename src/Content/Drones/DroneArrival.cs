@@ -54,7 +54,7 @@ internal sealed class DroneArrival : Component
         if (name is not null) return;
         name = new SceneObject("name")
         {
-            // Behind everything that can hit the ship.
+            // Drawn behind everything that can hit the ship.
             new Canvas { Space = CanvasSpace.World, Order = BattleOrder.Warning - 1 }, UiRect.Center(180f, 40f), nameGroup,
             Kit.Text(new UiText(id, TextGroup.Name), 30f, UiRect.Fill()),
         };

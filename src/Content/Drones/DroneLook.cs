@@ -59,7 +59,7 @@ internal sealed record DroneLook(string Id, Vector2 Joint, Wingbeat Wings, Hover
     };
 }
 
-/// <summary>Animates a drone: it beats its wings, hovers around its position, tilts in turns, and rolls over playfully now and then.</summary>
+/// <summary>Animates a drone: it beats its wings, hovers around its position, leans into turns, and rolls over playfully now and then.</summary>
 internal sealed class DroneMotion : Component
 {
     private const float MaxLean = 24f, LeanPerSpeed = 4f, RollSeconds = 0.55f;
@@ -67,7 +67,7 @@ internal sealed class DroneMotion : Component
     private Vector2 lastPosition;
     private float age, lean, thrust, nextRoll, roll;
 
-    /// <summary>Additional scale while the drone arrives or leaves, when it looks closer to the player.</summary>
+    /// <summary>Additional scale while the drone arrives or leaves, which makes it look closer to the player.</summary>
     public float extraScale;
 
     public required DroneLook look;

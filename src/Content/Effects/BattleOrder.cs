@@ -15,10 +15,10 @@ public static class BattleOrder
 
     public const int Smoke = -14;
 
-    /// <summary>The ships' beams are wide, so they are drawn behind their other bullets.</summary>
+    /// <summary>The player's beams are wide, so they are drawn behind the player's other bullets.</summary>
     public const int PlayerBeam = PlayerShot - 3;
 
-    /// <summary>Behind the enemies and all parts of a boss, whose orders reach down to -7.</summary>
+    /// <summary>Behind the enemies and all parts of a boss, which use orders from -7 upwards.</summary>
     public const int PlayerShot = Enemy - 9;
 
     public const int Enemy = 0;

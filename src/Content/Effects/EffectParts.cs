@@ -6,7 +6,7 @@ public static class EffectParts
     private static readonly Sprite[] Smokes = Art.Sprites("fx/smoke_", 3);
     private static readonly Sprite[] FireballFrames = Art.Sprites("fx/explosion_", 9);
 
-    /// <summary>Returns an effect of several emitters that are played together. The function is called for each new instance.</summary>
+    /// <summary>Returns an effect that plays several emitters together. <paramref name="parts"/> is called for each new instance.</summary>
     public static Template<ParticleEmitter> Effect(string name, Func<ParticleEmitter[]> parts) => new(() =>
     {
         var all = parts();
@@ -25,7 +25,7 @@ public static class EffectParts
         Life = seconds, Speed = 0f, Size = size, Angle = (0f, 360f), SizeOverLife = new Curve(0.7f, 1f, 0.6f), Color = glow.Fading,
     };
 
-    /// <summary>A wide light without a white core, which does not hide what it shines on.</summary>
+    /// <summary>A wide light. It has no white core, so it does not hide what it shines on.</summary>
     public static ParticleEmitter Shine(Glow glow, float size, float seconds = 0.25f)
     {
         var light = Light(glow, size, seconds);

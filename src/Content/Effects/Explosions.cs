@@ -5,7 +5,7 @@ namespace Vantoria.Content.Effects;
 /// <summary>The explosions of the game, by size.</summary>
 public static class Explosions
 {
-    /// <summary>Amber without a white core, for the flash. A white core would hide the fireball.</summary>
+    /// <summary>Colours of the flash: amber without a white core, because a white core would hide the fireball.</summary>
     private static readonly Glow Warm = Glow.Amber with { Core = Glow.Amber.Middle };
 
     [Template("Effect/small explosion")]

@@ -23,13 +23,15 @@ public sealed class HealthBar : Renderer
     /// <summary>Returns the fraction of the shield that is left. Null if there is no shield.</summary>
     public Func<float>? shield;
 
-    /// <summary>Hides the bar while no hit points are lost: many full bars would only cover the bullets.</summary>
+    /// <summary>True to hide the bar while the hit points are full, because many full bars would cover the bullets.</summary>
     public bool onlyWhenHurt;
 
-    /// <summary>For enemies that come in large numbers: the bar appears only under continuous fire, and fades soon after the last hit.</summary>
+    /// <summary>
+    /// True to show the bar only under continuous fire and fade it soon after the last hit, for enemies that come in large numbers.
+    /// </summary>
     public bool onlyUnderFire;
 
-    /// <summary>Seconds of fire before a bar with <see cref="onlyUnderFire"/> appears.</summary>
+    /// <summary>Seconds of continuous fire before a bar with <see cref="onlyUnderFire"/> appears.</summary>
     public float quietSeconds = 0.4f;
 
     public Color color = Color.Hex("#ff4b78");

@@ -13,14 +13,14 @@ public sealed class HitReaction : Component
     /// </summary>
     public required Transform body;
 
-    /// <summary>Largest offset in units.</summary>
+    /// <summary>Maximum distance in units that hits push the body back.</summary>
     public float maxOffset = 0.09f;
 
     protected override void OnWake() => damageable.Events.OnTakeDamage.Add(React);
 
     protected override void OnEnabled()
     {
-        // A pooled object may still have the offset of the last hit in its previous life.
+        // A pooled object may still be offset by a hit from its previous use.
         offset = 0f;
         body.LocalPosition = Vector2.Zero;
     }

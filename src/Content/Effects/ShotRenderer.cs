@@ -9,10 +9,10 @@ public sealed class ShotRenderer : Renderer
     public float Scale { get; init; } = 1f;
     public Color Color { get; init; } = Color.White;
 
-    /// <summary>Degrees per second.</summary>
+    /// <summary>Rotation speed of the sprite in degrees per second.</summary>
     public float Spin { get; init; }
 
-    /// <summary>The body whose flight direction the sprite points to. Null to keep the object's rotation.</summary>
+    /// <summary>Body in whose flight direction the sprite points. Null to keep the object's rotation.</summary>
     public Body? Follows { get; init; }
 
     protected override void Draw(DrawList list)

@@ -43,7 +43,7 @@ internal sealed record Attack(Template<Bullet> Bullet, params IReadOnlyList<(flo
         return gun;
     }
 
-    /// <summary>Builds a gun that passes the ship to its bullets as their target, for bullets that stop or turn on their way.</summary>
+    /// <summary>Builds a gun that sets the ship as its bullets' target, for bullets that stop or turn in flight.</summary>
     private GunHomingBullet BuildAimingGun(ObjectAttribute shooter) => GunKinds.Enemy.Equip(new GunHomingBullet
     {
         objectAttribute = shooter, bulletTemplate = Bullet, targetLayer = LayerLibrary.PlayerMask, bulletTimeOut = BulletLifetimeSeconds,

@@ -11,7 +11,7 @@ public sealed class EnemyBody
     /// <summary>Width in units above which an enemy flashes less when it is hit, and dies in a larger explosion.</summary>
     private const float LargeWidth = 2f;
 
-    /// <param name="damageable">For enemies that handle hits in their own way. Null for the default.</param>
+    /// <param name="damageable">Custom component that handles hits. Null for the default.</param>
     public EnemyBody(ObjectAttribute stats, string picture, float scale = 0.8f, string tag = TagLibrary.Monster, ObjectDamageable? damageable = null)
     {
         var sprite = Art.Sprite(picture);

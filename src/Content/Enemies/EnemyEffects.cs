@@ -3,7 +3,7 @@ using static Vantoria.Content.Effects.EffectParts;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Effects of enemies that appear, and of breaking rocks.</summary>
+/// <summary>Effects for appearing enemies and breaking rocks.</summary>
 internal static class EnemyEffects
 {
     [Template("Effect/enemy flash")]

@@ -2,7 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Builds an ordinary enemy: its body, movement and gun, and the signs that tell the player what it is about to do.</summary>
+/// <summary>Builds an ordinary enemy: its body, movement and gun, and the warnings before it attacks.</summary>
 internal sealed record Monster(string Id)
 {
     private const float WindUpSeconds = 0.5f, ReturnHeight = 3f;
@@ -20,10 +20,10 @@ internal sealed record Monster(string Id)
     /// <summary>Degrees by which the enemy sways to each side.</summary>
     public float RockingDegrees { get; init; } = 4f;
 
-    /// <summary>True if the enemy does no damage, but drops a gift when the ship touches it.</summary>
+    /// <summary>True if the enemy does no damage, but drops a pickup when the ship touches it.</summary>
     public bool CarriesGift { get; init; }
 
-    /// <summary>An enemy that can follow any path of a wave.</summary>
+    /// <summary>Variant of the enemy that can follow any flight path of a wave.</summary>
     public Template<EnemyInfo> Flies => Moving(() => new EnemyMovementClassic
     {
         windUp = WindUpSeconds, returnHeight = ReturnHeight,
@@ -35,7 +35,7 @@ internal sealed record Monster(string Id)
 
     public Template<EnemyInfo> Chases => Moving(() => new EnemyMovementChase { windUp = WindUpSeconds, returnHeight = ReturnHeight });
 
-    /// <summary>An enemy that patrols where its wave places it.</summary>
+    /// <summary>Variant of the enemy that patrols where its wave places it.</summary>
     public Template<EnemyInfo> Stands => Moving(() => new EnemyMovementListPoint { moveEase = Ease.InOutSine });
 
     private Template<EnemyInfo> Moving(Func<EnemyMovement> move) => new(() =>

@@ -2,7 +2,7 @@ using Vantoria.Content.Bullets;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Horned enemies of the chapter Doorstep Sky, and the postman and the rocks of all chapters.</summary>
+/// <summary>Horned enemies of the chapter Doorstep Sky, and the enemies of all chapters: rocks, and the postman, who delivers pickups.</summary>
 internal static class Rascals
 {
     [Template("Enemy/scout")]

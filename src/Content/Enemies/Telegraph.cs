@@ -2,7 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Announces what an enemy is about to do: its eyes flare up before a shot, and it crouches before it dives at the ship.</summary>
+/// <summary>Announces what an enemy is about to do: its eyes flare up before a shot, and its body flattens before it dives at the ship.</summary>
 internal sealed class Telegraph : Component
 {
     private Vector2 normalScale;
@@ -13,7 +13,7 @@ internal sealed class Telegraph : Component
     public SpriteRenderer? flare;
 
     /// <summary>
-    /// The gun that is aimed when the warning begins, so that a ship which keeps moving is not hit. Null if the enemy does not aim.
+    /// The gun that is aimed when the warning begins, so that its shots miss a ship that keeps moving. Null if the enemy does not aim.
     /// </summary>
     public Transform? aimingGun;
 
@@ -73,8 +73,8 @@ internal sealed class Rocking : Component
 }
 
 /// <summary>
-/// Makes an enemy transparent while it is enlarged. An enemy that pops up seems to come from in front of the screen, and must not hide the bullets
-/// there.
+/// Makes an enemy transparent while it is enlarged. An enemy that pops up is large at first, as if it came from in front of the screen, and must not
+/// hide the bullets behind it.
 /// </summary>
 internal sealed class FadeWithSize : Component
 {
@@ -83,7 +83,7 @@ internal sealed class FadeWithSize : Component
     public required SpriteRenderer picture;
 
     /// <summary>
-    /// Hides enemies that still wait far outside the screen. Otherwise they would be opaque in the first frame in which they pop up.
+    /// Hides enemies that are still waiting far outside the screen. Otherwise, they would be opaque for one frame when they pop up.
     /// </summary>
     protected override void OnUpdate() =>
         picture.Alpha = Transform.LocalPosition.X > HiddenBeyondX ? 0f : 1f / MathF.Max(Transform.LocalScale.X, 1f);
@@ -108,7 +108,7 @@ internal sealed class FrozenTint : Component
     }
 }
 
-/// <summary>Shows a golden crest above the leader of a formation, who is tougher than the others and carries the gift.</summary>
+/// <summary>Shows a golden crest above the leader of a formation, who is tougher than the others and carries the pickup.</summary>
 internal sealed class LeaderCrest : Component
 {
     private const int Leader = 1;
@@ -120,7 +120,7 @@ internal sealed class LeaderCrest : Component
 
     public required float height;
 
-    /// <summary>The crest is as transparent as this sprite.</summary>
+    /// <summary>Sprite of the leader, whose transparency the crest copies.</summary>
     public required SpriteRenderer leaderSprite;
 
     /// <summary>Health bar of the leader. It appears above the crest with the first hit.</summary>

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Buttons that open or buy a chest, on the chest's card and after a chest was opened.</summary>
+/// <summary>Buttons that open or buy a chest. They are shown on the chest's card and after a chest has been opened.</summary>
 internal static class ChestButtonsLook
 {
     public const float WaitHeight = 104f;

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The chests, a page of the menu with a card for each kind of chest.</summary>
+/// <summary>Menu page with a card for each kind of chest.</summary>
 public static class GachaLook
 {
     internal static readonly LiveCondition OwnsChest = new(
@@ -13,7 +13,7 @@ public static class GachaLook
     /// <summary>Space for the chest's name above its picture, and for the card's edge below the buttons.</summary>
     private const float SpaceAbove = 78f, SpaceBelow = 22f;
 
-    /// <summary>Height of a chest's picture above two buttons.</summary>
+    /// <summary>Height of a chest's picture when there are two buttons below it.</summary>
     private const float PictureHeight = 238f;
 
     private static readonly Color[] Lights = [Color.Hex("#6fb4ff"), Color.Hex("#a86bff"), Color.Hex("#ff6a6a"), Color.Hex("#3fe0b0")];
@@ -48,7 +48,7 @@ public static class GachaLook
         Kit.Panel("card_blue", new UiRect(), card, name, showcase, info, buttons.Object);
         return card;
 
-        // If only one button is shown, the chest uses the space of the other.
+        // If only one button is shown, the chest grows into the space of the other.
         void FillFreeSpace()
         {
             var freeHeight = buttons switch

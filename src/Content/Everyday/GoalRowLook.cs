@@ -3,7 +3,7 @@ using Vantoria.Missions;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Updates the look of a mission's or achievement's row: highlighted while its reward can be collected, pale after that.</summary>
+/// <summary>Updates the appearance of a mission's or achievement's row: highlighted while its reward can be collected, pale afterwards.</summary>
 internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) : Component
 {
     private const float ReceivedAlpha = 0.5f;

@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The lucky wheel, which covers the whole screen.</summary>
+/// <summary>Full-screen view with the lucky wheel.</summary>
 public static class LuckyWheelLook
 {
     private const float WheelY = 92f, FrameSize = 655f, DiscSize = 562f;
@@ -85,7 +85,7 @@ public static class LuckyWheelLook
     }
 }
 
-/// <summary>Animates the lamps around the wheel: every second one is lit, and the two halves alternate.</summary>
+/// <summary>Animates the lamps around the wheel: every other lamp is lit, and the two halves alternate.</summary>
 internal sealed class ChaseLights : Component
 {
     private const int LampCount = 20;

@@ -3,7 +3,7 @@ using Vantoria.Missions;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The missions, a page of the menu with tabs for daily missions, achievements and the weekly special mission.</summary>
+/// <summary>Menu page with tabs for the daily missions, the achievements and the weekly special mission.</summary>
 public static class MissionsLook
 {
     public const string TabsId = "missions", Daily = "daily", Achievements = "achievement", Special = "special";

@@ -69,7 +69,7 @@ public static class PopupOpenGachaChestLook
         _ => Tone.Violet,
     };
 
-    /// <summary>Returns the sound for the best of the items.</summary>
+    /// <summary>Returns the sound that reveals the items, which depends on the rarest one.</summary>
     private static SoundData GetRevealSound(List<GameItem> items) => new("UI", items.Exists(x => GetTone(x) == Tone.Violet) ? "Reveal Epic"
         : items.Exists(x => GetTone(x) == Tone.Amber) ? "Reveal Rare" : "Reveal Common");
 
@@ -77,7 +77,7 @@ public static class PopupOpenGachaChestLook
     {
         var cell = Kit.RewardCell(GetTone(item), GameItemTable.GetIcon(item.id, item.amount), $" ", at: UiRect.Center(CellSize.X, CellSize.Y));
         var icon = cell.Find("face/icon")!;
-        // There is no caption, so the icon can use its space.
+        // The cell has no caption, so the icon can use that space.
         icon.Rect!.OffsetMax = new Vector2(-12f, -14f);
         var itemUi = new IconAmountUI { imageIcon = icon.Require<Image>(), textAmount = cell.Find("face/amount")!.Label() };
         cell.With(itemUi);

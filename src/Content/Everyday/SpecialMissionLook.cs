@@ -59,7 +59,7 @@ public static class SpecialMissionLook
         }, MissionsLook.ListenToSpecial)),
     };
 
-    /// <summary>Returns the counter of collected items for a battle. It is above the firepower, where it hides no enemies.</summary>
+    /// <summary>Returns the counter of collected items for a battle. It is above the firepower gauge, where it hides no enemies.</summary>
     internal static SceneObject Counter()
     {
         var (icon, count) = PillParts(26f);
@@ -69,7 +69,7 @@ public static class SpecialMissionLook
             new SpecialMissionProgressDisplayer { textProgress = count.Require<Label>(), imageMissionItemIcon = icon.Require<Image>() });
     }
 
-    /// <summary>Returns the counter for the end of a battle, with the remaining time, or a button if a reward can be collected.</summary>
+    /// <summary>Returns the panel for the end of a battle: the counter with the remaining time, or a button if a reward can be collected.</summary>
     public static SceneObject SmallPanel()
     {
         var (icon, count) = PillParts(26f);
@@ -118,7 +118,7 @@ public static class SpecialMissionLook
         SpecialMissionDI.StartIfDue();
     }
 
-    /// <summary>Returns the background of the mission's item. When all levels are completed, it shows a trophy instead.</summary>
+    /// <summary>Returns the background of the mission's item, with a trophy when all levels are completed.</summary>
     private static SceneObject Stage() => Kit.Panel("card_violet", UiRect.Along(Align.Top, 480f),
         Kit.Panel("panel_inner", UiRect.Fill(18f, 24f, 18f, 18f), new SceneObject("light")
         {

@@ -3,7 +3,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Guns;
 
-/// <summary>A gun of a particular ship or drone. Its rows are in the bullet tables, and change with the bullet level.</summary>
+/// <summary>A gun of a particular ship or drone. Its bullets are described in the bullet tables, by bullet level.</summary>
 public sealed record CraftGun(string Craft, string Id, Func<ObjectAttribute, GunUseBulletData> Kind)
 {
     /// <summary>Builds the gun on an object of its own, which the caller adds to the ship or drone.</summary>
@@ -17,7 +17,9 @@ public sealed record CraftGun(string Craft, string Id, Func<ObjectAttribute, Gun
     }
 }
 
-/// <summary>The guns of all ships and drones. Each is placed at the centre of its ship or drone; its rows contain the muzzle positions.</summary>
+/// <summary>
+/// The guns of all ships and drones. Each is placed at the centre of its ship or drone; the bullet tables contain the muzzle positions.
+/// </summary>
 public static class CraftGuns
 {
     // Volleys per second, for one volley every three or four frames at 60 frames per second. The values are slightly above 20 and 15 to allow for
@@ -131,7 +133,7 @@ public static class CraftGuns
             rotateMode = GunRotateMode.InverseSequence,
             fromAngle = from,
             toAngle = to,
-            // Most blades fly almost straight ahead, because they would miss small enemies otherwise.
+            // Most blades fly almost straight ahead. Otherwise, they would miss small enemies.
             rotateEase = new Curve(0f, 0.46f, 0.5f, 0.54f, 1f),
         };
         return gun;

@@ -55,7 +55,7 @@ public sealed partial class GunKinds
     {
         var gun = new GunLaserV2 { objectAttribute = shooter, keepDrawLaserVisualWhenEnableAutoFire = true, fireRate = 10f };
         var beam = Beam(side, glow, through: true);
-        // The beam starts below the ship's wings, which hide its lower edge.
+        // The beam starts underneath the ship's wings, so that they hide its lower edge.
         beam.Object.At = new Vector2(0f, 0.1f);
         // Transparent, because a beam of this width would hide approaching enemies.
         beam.lineRenderer.Color = Color.White.WithAlpha(0.55f);
@@ -129,6 +129,6 @@ public sealed partial class GunKinds
         shotSFX = Sound("Lightning"),
     });
 
-    /// <summary>Returns a humming sound for the player's beams, and nothing for enemies: a boss's attack plays its own.</summary>
+    /// <summary>Returns a humming sound for the player's beams. Enemy beams have none, because a boss's attack plays its own sound.</summary>
     private EngineObject[] BuildHum(Gun gun) => side.IsPlayer ? [new BeamSound { gun = gun }] : [];
 }

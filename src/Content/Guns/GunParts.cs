@@ -36,7 +36,7 @@ public static class GunParts
         _ => throw new ArgumentException($"There is no end for a beam in {glow.Name}."),
     };
 
-    /// <summary>Builds a muzzle flash. Its object is placed at the muzzle.</summary>
+    /// <summary>Builds a muzzle flash. The caller places its object at the muzzle.</summary>
     public static ParticleEmitter Muzzle(Side side, float size = 1f)
     {
         // A ship fires so often that a large flash would hide its nose permanently.
@@ -56,7 +56,7 @@ public static class GunParts
         return flame;
     }
 
-    /// <summary>Builds a beam that is visible for a moment after each tick of its gun.</summary>
+    /// <summary>Builds a beam that is visible for a moment each time its gun fires.</summary>
     public static LaserVisual Beam(Side side, Glow glow, bool through = false)
     {
         var line = BeamLine(side, glow);
@@ -113,8 +113,8 @@ public static class GunParts
     };
 
     /// <summary>
-    /// Builds the light at the end of a beam, which burns while its object is active. The player's is small and has no white core, so that the enemy
-    /// there stays visible.
+    /// Builds the light at the end of a beam. It is visible while its object is active. The player's is small and has no white core, so that the
+    /// enemy there stays visible.
     /// </summary>
     private static Template<ParticleEmitter> BeamEnd(Glow glow) =>
         glow == Glow.Red ? BeamEnd(glow, 1f) : BeamEnd(glow with { Core = glow.Middle }, 0.5f);
@@ -145,7 +145,7 @@ public static class GunParts
     {
         Sprites = [Art.Sprite($"fx/laser_end_{glow.Name}")],
         Material = Material.Additive,
-        // In front of enemy beams, the only red ones, which would otherwise cover the light at their own end.
+        // Only enemy beams are red. They are drawn in front of other effects, and would hide the light at their own end.
         Order = glow == Glow.Red ? BattleOrder.EnemyShot : BattleOrder.Effect,
         UsesWorldSpace = false,
         Loop = true,

@@ -111,8 +111,8 @@ public static partial class Kit
     };
 
     /// <summary>
-    /// Returns a row of stars. <c>x.Require&lt;DisplayStarUseChild&gt;().SetStar(count)</c> lights them. If the count exceeds the number of stars, it
-    /// continues in the next colour.
+    /// Returns a row of stars. <c>x.Require&lt;DisplayStarUseChild&gt;().SetStar(count)</c> lights them. If the count exceeds the number of stars,
+    /// they start again in the next colour.
     /// </summary>
     public static SceneObject Stars(int count, int lit = 0, float size = 56f, UiRect? at = null)
     {

@@ -6,7 +6,7 @@ namespace Vantoria.Content;
 // Balances, prices, cells, cards, and the lists that hold them.
 public static partial class Kit
 {
-    /// <summary>Size for which a <see cref="Card"/> is drawn. Three cards fit into the width of the screen.</summary>
+    /// <summary>Reference size of a <see cref="Card"/>. Three cards fit into the width of the screen.</summary>
     public static readonly Vector2 CardSize = new(216f, 216f);
 
     /// <summary>
@@ -47,7 +47,7 @@ public static partial class Kit
         return button.With(new AutoRefresh(() => grey.IsGrey = owned.AmountOf(itemId) < price, owned.Listen));
     }
 
-    /// <summary>Returns a button with a price, for a screen that disables it itself with <c>x.Require&lt;GreyEffect&gt;().IsGrey</c>.</summary>
+    /// <summary>Returns a button with a price. The screen enables and disables it with <c>x.Require&lt;GreyEffect&gt;().IsGrey</c>.</summary>
     public static SceneObject PriceButton(
         string itemId, UiText price = default, Action? pay = null, UiRect? at = null, float size = 32f, Tone? tone = null) =>
         Button(price, pay, tone ?? (itemId == GameItemIdCommon.gem ? Tone.Violet : Tone.Amber), at ?? UiRect.Center(180f, 60f),
@@ -108,12 +108,12 @@ public static partial class Kit
     }
 
     /// <summary>
-    /// Returns a scrolling list with one cell for each row. A cell is created once, and destroyed when its row is gone. The rows are read when the
-    /// list is shown and at <c>list.Refresh()</c>. For values that change within a cell, use a <see cref="LiveText"/> or another
-    /// <see cref="AutoRefresh"/>.
+    /// Returns a scrolling list with one cell for each row. A cell is created once, and destroyed when its row no longer exists. The rows are read
+    /// when the list is shown and at <c>list.Refresh()</c>. For values that change within a cell, use a <see cref="LiveText"/> or another <see
+    /// cref="AutoRefresh"/>.
     /// </summary>
     /// <param name="columns">If there are several columns, their cells share the width of the list.</param>
-    /// <param name="size">Size for which a cell is drawn if there are several columns. Null for the size of a <see cref="Card"/>.</param>
+    /// <param name="size">Reference size of a cell if there are several columns. Null for that of a <see cref="Card"/>.</param>
     public static SceneObject Cells<TRow>(
         UiRect at, Func<IEnumerable<TRow>> rows, Func<TRow, SceneObject> makeCell, int columns = 1, Vector2? size = null)
     {

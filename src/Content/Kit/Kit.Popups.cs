@@ -83,7 +83,7 @@ public static partial class Kit
         return view;
     }
 
-    /// <summary>Makes the back key press this button while the popup is the topmost one.</summary>
+    /// <summary>Makes the back key press the given button while the popup is the topmost one.</summary>
     public static SceneObject BackTaps(this SceneObject popup, SceneObject button) =>
         popup.With(new BackableTriggerButtonBack { buttonBack = button.Require<Button>() });
 

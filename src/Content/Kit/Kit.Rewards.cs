@@ -38,7 +38,7 @@ public static partial class Kit
         return Group("reward", at, new RewardCellLook(face, tone, shine, check), face, check);
     }
 
-    /// <summary>Sets the state of a <see cref="RewardCell"/>: highlighted when it can be claimed, pale with a check mark after that.</summary>
+    /// <summary>Sets the state of a <see cref="RewardCell"/>: highlighted while it can be claimed, pale with a check mark afterwards.</summary>
     public static SceneObject Show(this SceneObject rewardCell, ReceiveStatus status)
     {
         rewardCell.Require<RewardCellLook>().Status = status;

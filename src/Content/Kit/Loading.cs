@@ -6,7 +6,7 @@ public static class Loading
     [Template("Nimbrel/SceneTransitioner")]
     public static readonly Template<SceneTransitioner> View = new(() => Build(isDefault: true));
 
-    /// <summary>Fallback for a game that does not set a default loading screen.</summary>
+    /// <summary>Loading screen that is used if no default one is set.</summary>
     [Template("Nimbrel/SceneTransitionerSample")]
     public static readonly Template<SceneTransitioner> Sample = new(() => Build(isDefault: false));
 

@@ -3,12 +3,12 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Vantoria.Content;
 
-/// <summary>Short messages in front of everything else.</summary>
+/// <summary>Toasts: short messages in front of everything else.</summary>
 public static class Toasts
 {
     private static readonly SoundData OpenSound = new("UI", "Toast");
 
-    /// <summary>A message in a stack of several. Its pivot is at its upper edge.</summary>
+    /// <summary>A toast in a stack of several. Its pivot is at its upper edge.</summary>
     private static readonly Template<ToastView> Stacked = new(() => Message(
         new UiRect { Pivot = new(0.5f, 1f), AnchoredPosition = new(0f, 240f) },
         new ViewAnimTween { OpenDuration = 0.3f, CloseDuration = 0.25f }, new FadeAndScaleProvider()));
@@ -48,7 +48,7 @@ public static class Toasts
         return new SceneObject("toast fly up") { new ToastFlyUp { m_messageModel = Flying, m_canvas = canvas, m_container = screen }, screen };
     });
 
-    /// <summary>Returns a message on a plate that is as wide as the text and ignores touches.</summary>
+    /// <summary>Returns a toast that is as wide as its text and ignores touches.</summary>
     private static SceneObject Message(UiRect at, ViewAnimTween view, TweenAnimProvider animation)
     {
         var (plate, words) = (new Image { Sprite = Art.Sprite("ui/toast"), BlocksTouches = false }, Kit.Text("", 32f));

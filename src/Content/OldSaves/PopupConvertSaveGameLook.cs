@@ -51,7 +51,8 @@ public static class PopupConvertSaveGameLook
         convert.ProgressChanged.Add(progress =>
         {
             ship.Rect!.AnchoredPosition = new Vector2(-14f + progress / 100f * ShipDistance, 0f);
-            // The goods move in one after another. The last one starts at 50 %, since a small save is migrated at about two thirds of the progress.
+            // The goods move in one after another. The last one starts at 50 %, because a small save is fully migrated at about two thirds of the
+            // progress.
             while (goods.Count > 0 && progress > 58f - goods.Count * 8f) MoveIn(goods, house);
         });
         return popup.With(convert);

@@ -2,7 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Pickups;
 
-/// <summary>Items that enemies drop for the player's inventory.</summary>
+/// <summary>Items that enemies drop and that go into the player's inventory.</summary>
 public static class EventItems
 {
     private const float PictureSize = 0.66f, BubbleSize = 1.1f;

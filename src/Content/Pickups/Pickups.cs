@@ -61,7 +61,7 @@ public static class Pickups
         new SceneObject("picture") { new Pulse(), new SpriteRenderer { Sprite = Art.Sprite($"pickup/{art}"), Order = BattleOrder.Effect } },
     });
 
-    /// <summary>Makes a pickup grow quickly as it leaves the wreck.</summary>
+    /// <summary>Makes a pickup grow quickly as it leaves the destroyed enemy.</summary>
     private sealed class PopIn : Component
     {
         protected override void OnStart()

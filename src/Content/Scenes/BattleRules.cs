@@ -8,7 +8,7 @@ public static class BattleRules
 {
     private static readonly string[] Tunes = ["Battle", "Battle 2", "Battle Late"];
 
-    /// <param name="tune">Name of the only music track. Null to alternate between those that belong to no chapter.</param>
+    /// <param name="tune">Name of the music track. Null to alternate between the tracks that belong to no chapter.</param>
     public static SceneObject[] Build(string? tune = null) =>
     [
         new SceneObject("drops")

@@ -2,10 +2,10 @@ using Nimbrel.Effect.Bloom;
 
 namespace Vantoria.Content;
 
-/// <summary>The surroundings of every battle: the camera with its play area, the walls where bullets end, pools, sound and sky.</summary>
+/// <summary>The surroundings of every battle: the camera with its play area, the walls that remove bullets, object pools, sound and sky.</summary>
 public static class BattleWorld
 {
-    /// <summary>Distance in units of the walls from the play area.</summary>
+    /// <summary>Distance in units from the play area to the walls.</summary>
     private const float WallSpacing = 1.6f;
 
     /// <summary>
@@ -41,7 +41,8 @@ public static class BattleWorld
     }
 
     /// <summary>
-    /// Loads sprites, shaders and sounds before the fight, which would stall otherwise. The loading screen does not wait for the sprites.
+    /// Loads sprites, shaders and sounds before the fight, because loading them during it would cause stutter. The loading screen does not wait for
+    /// the sprites.
     /// </summary>
     private static void Preload()
     {

@@ -19,7 +19,7 @@ public static class Boot
         ];
     });
 
-    /// <summary>Builds the only screen that is shown before anything is loaded.</summary>
+    /// <summary>Builds the boot screen, which is shown before anything else is loaded.</summary>
     public static SceneObject Screen() => new("screen")
     {
         new Canvas(),

@@ -30,8 +30,8 @@ public static class Campaign
     });
 
     /// <summary>
-    /// Returns the music of a level, or null for that of the chapter. Three battles of each chapter have another track, because players spend days in
-    /// a chapter.
+    /// Returns the music of a level, or null for that of the chapter. Three battles in each chapter have a different track for variety, because
+    /// players spend days in a chapter.
     /// </summary>
     private static string? GetMusic(int level) => (level % Chapters.Levels) switch
     {

@@ -13,7 +13,7 @@ public static class EndlessMode
         var screen = new BattleScreen();
         screen.Win.buttonNext.Object.SetText("next stage");
         screen.Lose.textLevel.Object.SetText(new UiText("stage x", GlobalVariable.endlessStageSelected));
-        // Stages have no difficulty to choose.
+        // Hides the difficulty, because endless stages have none.
         screen.Lose.textDifficult.Object.Parent!.Active = false;
         var battle = new EndlessModeManager { parts = screen.Parts };
         return

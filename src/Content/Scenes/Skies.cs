@@ -4,8 +4,8 @@ using Vantoria.Content.UI;
 namespace Vantoria.Content;
 
 /// <summary>
-/// The ten skies of the campaign, one for each chapter. Every sky has its own music, background and sights, and a world that comes closer from level
-/// to level.
+/// The ten skies of the campaign, one for each chapter. Every sky has its own music, background and sights (such as constellations), and a planet
+/// that gets closer with each level.
 /// </summary>
 public static class Skies
 {
@@ -15,12 +15,12 @@ public static class Skies
     /// <summary>Radius of the disc in every "sky/…_world" sprite, in units.</summary>
     private const float SpriteRadius = 1.5f;
 
-    /// <summary>Diameter of the light around a world, in units of its sprite.</summary>
+    /// <summary>Diameter of the light around a planet, in units of its sprite.</summary>
     private const float HaloSize = 8f;
 
     private const float HaloBrightness = 0.4f;
 
-    /// <summary>Dims the world's sprite, so that enemies and bullets stand out in front of it.</summary>
+    /// <summary>Dims the planet's sprite, so that enemies and bullets stand out in front of it.</summary>
     private static readonly Color WorldTint = new(0.68f, 0.72f, 0.88f);
 
     /// <summary>Builds the surroundings and the music of a battle on a campaign level.</summary>
@@ -47,7 +47,7 @@ public static class Skies
         // The eclipse is dark already, and the tint would turn its golden corona grey.
         var tint = chapter == EclipseChapter ? Color.White : WorldTint;
         var (position, radius) = look.Framing.At((level - 1) % Chapters.Levels / (Chapters.Levels - 1f));
-        // The halo is brightest behind the lit edge of the world, which therefore stands out.
+        // The halo is brightest behind the lit edge of the planet, so that the edge stands out.
         var halo = new SpriteRenderer
         {
             Sprite = Art.Sprite("fx/glow"), Size = new Vector2(HaloSize), Order = Space.HaloOrder, Material = Material.Additive,

@@ -1,12 +1,15 @@
 namespace Vantoria.Content;
 
 /// <summary>
-/// The background of a battle: three or four layers from the background table, sometimes a random one in addition, streaks of light, and a fast
-/// start. When the ship moves, the layers shift sideways, near ones further than distant ones.
+/// The background of a battle: three or four scrolling layers from the background table, sometimes an additional random one, and streaks of light. It
+/// scrolls faster at the start. When the ship moves, the layers shift sideways, near ones further than distant ones.
 /// </summary>
 public static class Space
 {
-    /// <summary>Draw orders in front of the clouds: a world's halo, a world behind the chapter's sights, and one in front of them.</summary>
+    /// <summary>
+    /// Sorting orders in front of the clouds: for a planet's halo, for a planet behind the chapter's sights (such as constellations), and for one in
+    /// front of them.
+    /// </summary>
     public const int HaloOrder = -31, BehindSightsOrder = -30, InFrontOfSightsOrder = -28;
 
     /// <summary>Blue, because red and amber mean danger.</summary>
@@ -18,7 +21,8 @@ public static class Space
             (layers, mix, pictures) => new BackgroundInGameSelector { listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures },
             DefaultLight);
 
-    /// <param name="select">Returns the component that chooses the sprites: for all layers, and for the mixed layer from a list of its own.</param>
+    /// <param name="select">Returns the component that chooses the sprites. Called with the layers, the additional layer, and the sprites for the
+    /// latter.</param>
     /// <param name="light">Colour of the light on the clouds.</param>
     /// <param name="shade">Brightness of the whole background, from 0 to 1.</param>
     public static SceneObject Build(
@@ -56,12 +60,12 @@ public static class Space
 /// <summary>Shifts its object sideways, against the movement of the ship.</summary>
 internal sealed class Parallax : Component
 {
-    /// <summary>Distance of the ship from the middle at which the offset is largest, and how quickly the object follows.</summary>
+    /// <summary>Distance of the ship from the middle at which the offset reaches its maximum, and how quickly the object follows.</summary>
     private const float FullOffsetX = 3f, FollowRate = 5f;
 
     private float offset;
 
-    /// <summary>Largest offset in units.</summary>
+    /// <summary>Maximum sideways offset of the object, in units.</summary>
     public required float maxOffset;
 
     protected override void OnUpdate()

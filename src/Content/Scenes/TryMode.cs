@@ -7,7 +7,9 @@ namespace Vantoria.Content;
 /// <summary>The scene of a battle in which the player tries out a ship or a drone.</summary>
 public static class TryMode
 {
-    /// <summary>Seconds that each boss survives, whatever is tried: enough to show the boss's attacks and what the guns can do.</summary>
+    /// <summary>
+    /// Seconds that each boss survives, regardless of the ship or drone: enough to show the boss's attacks and what the guns can do.
+    /// </summary>
     private const float BossSeconds1 = 8f, BossSeconds2 = 12f;
 
     /// <summary>Fraction of the bullets that hit the boss.</summary>
@@ -16,7 +18,7 @@ public static class TryMode
     [Scene(TryModeManager.SceneName)]
     public static readonly SceneTemplate Scene = new(() =>
     {
-        // The coins are only a small reward for trying, so there is no offer to get more of them for a video.
+        // The reward is only a few coins, so there is no offer to multiply it by watching a video.
         var screen = new BattleScreen { Win = { offersVideo = false } };
         // This button leads to the hangar, which sells the ship that was just tried.
         screen.Win.buttonNext.Object.GetInChildren<TextLabelLocalization>()?.SetKey("upgrade", null);

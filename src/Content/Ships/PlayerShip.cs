@@ -11,7 +11,7 @@ public static class PlayerShip
     /// <summary>Radius of the ship's hitbox, which is much smaller than its sprite.</summary>
     private const float HitRadius = 0.16f;
 
-    /// <summary>Radius of the shield after a death, which gives the player time to escape.</summary>
+    /// <summary>Radius of the shield that protects the ship after it loses a life, to give the player time to escape.</summary>
     private const float BubbleRadius = 0.8f;
 
     /// <summary>
@@ -96,7 +96,7 @@ public static class PlayerShip
         return looks;
     }
 
-    /// <summary>Builds the effect of super power: a bang at the beginning, then arrows of light that rise around the ship.</summary>
+    /// <summary>Builds the effect of super power: a burst at the beginning, then arrows of light that rise around the ship.</summary>
     private static ParticleEmitter BuildPowerEffect()
     {
         var aura = new ParticleEmitter

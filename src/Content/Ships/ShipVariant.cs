@@ -8,7 +8,7 @@ internal static class ShipVariant
     /// <summary>Scale of the sprites in battle. Their original size is for the hangar.</summary>
     public const float Scale = 0.55f;
 
-    /// <summary>Additional damage from those evolutions that do not unlock the special, as a fraction.</summary>
+    /// <summary>Additional damage, as a fraction, from each evolution that does not unlock the special.</summary>
     private static readonly (int Evolution, float Damage)[] Overcharges = [(2, 0.1f), (4, 0.15f), (5, 0.25f)];
 
     private const int EvolutionOfSpecial = 3;
@@ -78,7 +78,7 @@ internal static class ShipVariant
 }
 
 /// <summary>
-/// Tilts the ship in turns, moves it with the recoil of its guns, lengthens the engine flames when it climbs, and flashes when it is hit.
+/// Leans the ship into turns, moves it with the recoil of its guns, lengthens the engine flames when it climbs, and makes it flash when it is hit.
 /// </summary>
 internal sealed class ShipFlight : Component
 {

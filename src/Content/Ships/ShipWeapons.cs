@@ -88,14 +88,14 @@ internal sealed record GunRack(string ShipId, SceneObject Ship, ObjectAttribute 
         return new ShipWeapons(new ShipCombat_JustFire { listGun = all }, all, special, glow);
     }
 
-    /// <summary>Weapons whose guns also do something while they are not firing.</summary>
+    /// <summary>Returns weapons whose guns are active only during the main attack, for guns that also do something between shots.</summary>
     public ShipWeapons UseListGun(Glow glow, ShipEvolutionCombat special, params string[] guns)
     {
         List<Gun> all = [.. guns.Select(x => AddHiddenGun(x))];
         return new ShipWeapons(new ShipCombat_UseListGun { listGun = all.ConvertAll(x => x.Object) }, all, special, glow);
     }
 
-    /// <summary>Adds a special that consists of one more gun for a few seconds.</summary>
+    /// <summary>Adds a special that activates an additional gun for a few seconds.</summary>
     public ShipEvolutionCombat AddGunSpecial(string gun)
     {
         var storm = new ShipCombatActiveWithTime { activeDuration = 3f };
@@ -103,7 +103,7 @@ internal sealed record GunRack(string ShipId, SceneObject Ship, ObjectAttribute 
         return storm;
     }
 
-    /// <summary>Adds the object of a special, which is active only while the special runs.</summary>
+    /// <summary>Adds an object that is active only while the special runs.</summary>
     public SceneObject AddSpecial(ShipEvolutionCombat special, params ReadOnlySpan<SceneObject> parts)
     {
         var carrier = new SceneObject("special") { special }.With([.. parts]);

@@ -3,7 +3,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Ships;
 
-/// <summary>The ships' specials that are more than one more gun, with the objects that they create.</summary>
+/// <summary>The ships' specials that do more than activate an additional gun, with the objects that they create.</summary>
 internal static class Specials
 {
     /// <summary>

@@ -11,7 +11,7 @@ internal static class MenuOffers
         With = item => item.With(button),
     };
 
-    /// <summary>The most prominent offer, with rays of light: a ship between the gems and the coins that come with it.</summary>
+    /// <summary>Entry of the starter pack, the most prominent offer. Rays of light surround its ship, gems and coins.</summary>
     public static MenuEntry StarterPack
     {
         get
@@ -56,20 +56,20 @@ internal static class MenuOffers
     {
         IsShown = () =>
         {
-            // Resets an expired bank, which must no longer be shown as full.
+            // Resets an expired piggy bank, because it must no longer be shown as full.
             if (!PiggyBankDI.IsTopLevel) PiggyBankDI.CheckAndResetIfExpirationOrPurchased();
             return CampaignLevelDI.MaxLevelCompleted >= PiggyBankShower.minLevelShow && !PiggyBankDI.IsPurchased;
         },
         Caption = () =>
         {
             PiggyBankDI.GetMinMaxGemOfCurrentLevel(out _, out var full);
-            // Kept short, so that thousands are still readable.
+            // Kept short, so that numbers in the thousands stay readable.
             return $"{PiggyBankDI.GetGemOfCurrentLevel():0}/{full}";
         },
         With = item =>
         {
             item.Find("icon")!.With(Kit.Picture("item/gem", UiRect.At(Align.BottomLeft, -6f, -4f, 40f, 40f)));
-            // Only a full bank can be bought, so only then is it lit.
+            // The piggy bank has rays only when it is full, because only then can it be bought.
             return AddRays(item, new LiveCondition(() => PiggyBankDI.IsFullProgress));
         },
     };

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.Shop;
 
-/// <summary>Popup of the piggy bank, which fills with gems behind a belly of glass.</summary>
+/// <summary>Popup of the piggy bank, whose glass belly fills with gems.</summary>
 public static class PopupPiggyBankMainLook
 {
     /// <summary>Positions of the gems in the belly, relative to the middle of the picture and from the bottom up.</summary>

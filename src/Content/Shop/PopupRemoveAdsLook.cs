@@ -23,7 +23,7 @@ public static class PopupRemoveAdsLook
         });
     });
 
-    /// <summary>Returns a row for the shop, as wide as the page.</summary>
+    /// <summary>Returns the offer as a row for the shop, as wide as the page.</summary>
     public static SceneObject ShopRow()
     {
         var title = Kit.Text("remove ads title", 40f, UiRect.Fill(122f, 4f, 220f, 8f), align: Align.Left);

@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.Shop;
 
-/// <summary>The shop, a page of the menu with one tab for gems and coins, and one for packs.</summary>
+/// <summary>Menu page of the shop, with one tab for gems and coins, and one for packs.</summary>
 public static class ShopLook
 {
     private const string TabsId = "shop", Packs = "shop packs";
@@ -93,7 +93,7 @@ public static class ShopLook
 
     private static SceneObject PriceButton() => Kit.Button("", tone: Tone.Green, at: UiRect.Center(180f, 52f), size: 30f);
 
-    /// <summary>Returns a button that turns grey when today's videos are used up. It stays clickable, and a click then shows a message.</summary>
+    /// <summary>Returns a button that turns grey when today's videos are used up. It stays clickable, and a click then shows a toast.</summary>
     private static SceneObject VideoButton(UiText words)
     {
         var button = Kit.AdsButton(words, at: UiRect.At(Align.Right, -14f, 0f, 184f, 60f), size: 34f);

@@ -9,7 +9,7 @@ public static class FirstBattle
     /// <summary>Fraction of damage that the boss ignores. With less, the boss would be defeated before the player gets a good look at it.</summary>
     private const float BossArmour = 0.85f;
 
-    /// <summary>Campaign level whose sky is used. It belongs to the first chapter, at a point where the chapter's world is near.</summary>
+    /// <summary>Campaign level whose sky is used. It is late in the first chapter, where the planet is near.</summary>
     private const int SkyLevel = 9;
 
     [Scene(TutorialModeManager.SceneName)]
@@ -17,7 +17,7 @@ public static class FirstBattle
 
     public static SceneObject[] Build()
     {
-        // No video offers before the player knows the game.
+        // New players are not offered video ads.
         var screen = new BattleScreen { Win = { offersVideo = false } };
         var prompt = new SceneObject("first touch") { new TouchPrompt() };
         var flying = new FlyingHint { prompt = prompt };

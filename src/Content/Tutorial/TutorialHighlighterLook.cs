@@ -120,7 +120,7 @@ public static class TutorialHighlighterLook
             Point(middle, size);
         }
 
-        /// <summary>Points down at an element in the lower half of the screen, and up at one in the upper half.</summary>
+        /// <summary>Makes the hand point down at an element in the lower half of the screen, and up at one in the upper half.</summary>
         private void Point(Vector2 middle, Vector2 size)
         {
             attention = MathF.Max(0f, attention - 2f * Time.UnscaledDelta);

@@ -4,7 +4,7 @@ using Vantoria.Tutorial;
 
 namespace Vantoria.Content;
 
-/// <summary>Prevents ads during a battle. When the player returns to the game, the ship could be destroyed behind the ad.</summary>
+/// <summary>Prevents ads during a battle, because the ship could be destroyed behind an ad that opens when the player returns to the game.</summary>
 internal sealed class AdsConditionOutsideBattle : AdsCondition
 {
     public override bool CanShow() => Scenes.Find<BattleModeManager>() is null;

@@ -46,7 +46,8 @@ internal sealed record HouseOffer(string Art, UiText Title, UiText Line, string 
 }
 
 /// <summary>
-/// House ads, which advertise the game's own ships and products. They are labelled as such, so that nobody takes them for something else.
+/// House ads, which advertise the game's own ships and products. They are labelled as the game's own ads, so that nobody mistakes them for something
+/// else.
 /// </summary>
 public static class HouseAdViewsLook
 {
@@ -110,7 +111,7 @@ public static class HouseAdViewsLook
             rays, Light("fx/glow", 760f, new Color(0.5f, 0.7f, 1f, 0.6f)), hero, title, line);
     }
 
-    /// <summary>Returns the label that says that this is a house ad.</summary>
+    /// <summary>Returns the label that marks the view as a house ad.</summary>
     private static SceneObject SenderLabel(UiRect at) => Kit.Panel("pill", at,
         Kit.Picture("ui/app_icon", UiRect.At(Align.Left, 14f, 1f, 52f, 52f)),
         Kit.Text("house ad", 28f, UiRect.Fill(78f, 6f, 24f, 6f), Kit.Soft));

@@ -29,7 +29,7 @@ public sealed class BattleScreen
         var (shown, clock) = (new UiGroup(), Clock());
         display = new SceneObject("display")
         {
-            // Drawn by the camera, not on the screen, so that enemy bullets can be in front of the display.
+            // Drawn by the camera instead of as an overlay, so that enemy bullets can be in front of the display.
             new Canvas { Space = CanvasSpace.Camera, Order = BattleOrder.Announcement }, shown, new FadeAtEnd { group = shown },
             new ButtonPauseInGame { buttonPause = ButtonPause },
             ShipAlarm.Build(), Kit.Group("lower edge", UiRect.Fill(),
@@ -46,10 +46,10 @@ public sealed class BattleScreen
 
     public Button ButtonPause { get; }
 
-    /// <summary>Visibility of the firepower gauge. The tutorial hides it while it uses the same space.</summary>
+    /// <summary>Visibility of the firepower gauge. Hidden while the tutorial uses the same space.</summary>
     public UiGroup Gauge { get; } = new();
 
-    /// <summary>Visibility of the wave announcements, which the tutorial hides as well.</summary>
+    /// <summary>Visibility of the wave announcements. The tutorial hides them, too.</summary>
     public UiGroup Waves { get; } = new();
 
     public List<IShipDisplay> ShipDisplays { get; } = [];
@@ -169,7 +169,7 @@ public sealed class BattleScreen
         var box = new SceneObject("boss hp")
         {
             UiRect.At(Align.Top, 24f, -34f, 370f, 56f), bar, new Image { Sprite = Art.Sprite("ui/bar_back"), BlocksTouches = false },
-            // The fill starts to the right of the skull, which would cover it.
+            // The fill starts to the right of the skull, so that the skull does not cover it.
             new SceneObject("fill") { UiRect.Fill(32f, 7f, 7f, 7f), fill },
             Kit.Picture("item/skull", UiRect.At(Align.Left, -26f, 0f, 64f, 64f)), name,
         };
@@ -179,7 +179,7 @@ public sealed class BattleScreen
 }
 
 /// <summary>
-/// Fades an interface element while the ship or an enemy bullet is behind it, so that the player can see the fight. The element still works.
+/// Fades a UI element while the ship or an enemy bullet is behind it, so that the player can see the fight. The element stays usable.
 /// </summary>
 internal sealed class FadeBehindFight : Component
 {

@@ -2,7 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Warning that announces a boss: a red band, from which the boss's dark shape with glowing eyes rises behind its name.</summary>
+/// <summary>Warning that announces a boss: the boss's dark shape with glowing eyes rises from a red band, behind its name.</summary>
 internal static class BossWarningLook
 {
     private const float TiltDegrees = 3f;
@@ -45,7 +45,7 @@ internal static class BossWarningLook
         new("line") { UiRect.Along(edge, 8f), new Image { Color = Color.Hex("#ff4b78"), BlocksTouches = false } };
 }
 
-/// <summary>Shows the shadow of the boss that the warning is about.</summary>
+/// <summary>Shows the silhouette of the announced boss.</summary>
 internal sealed class BossShape : Component
 {
     public const float Width = 480f, Height = 330f;

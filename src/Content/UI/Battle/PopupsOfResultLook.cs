@@ -106,7 +106,9 @@ internal static class PopupsOfResultLook
             Kit.Text(words, 38f, UiRect.At(Align.Left, 0f, 0f, 390f, 56f), Kit.Soft, Align.Left), value);
     }
 
-    /// <summary>Shows the text of a label in white, on a dark shade of the label's colour, which would be too bright for the text.</summary>
+    /// <summary>
+    /// Returns a pill that shows a label's text in white. The background is a dark shade of the label's colour, so that the text stays readable.
+    /// </summary>
     private static SceneObject DifficultyPill(SceneObject difficult)
     {
         const float Strength = 0.36f;
@@ -129,7 +131,7 @@ internal static class PopupsOfResultLook
         return light;
     }
 
-    /// <param name="shade">Opaque, so that the paused battle is not visible behind the result.</param>
+    /// <param name="shade">Background colour. Opaque, so that the paused battle is not visible behind the result.</param>
     private static SceneObject Screen(string name, Color shade, params ReadOnlySpan<EngineObject?> parts) =>
         Kit.Cover(name, CanvasOrder.Popup, Kit.HiddenView(0.35f, 0.2f),
             new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = shade } }).With(parts);
@@ -165,7 +167,7 @@ internal static class PopupsOfResultLook
         _ => (UiText?)null,
     };
 
-    /// <summary>Returns the ship that won.</summary>
+    /// <summary>Returns a picture of the ship that won the battle.</summary>
     private static SceneObject Ship()
     {
         var picture = Kit.Picture($"ship/{GlobalVariable.StarterShip}", UiRect.At(Align.Top, 0f, -66f, 176f, 187f));
@@ -173,7 +175,7 @@ internal static class PopupsOfResultLook
         return picture.With(new Landing { delay = 0.1f }, new Hover { Amplitude = 7f }, new AutoRefresh(() =>
         {
             image.Sprite = Art.Sprite($"ship/{GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip}");
-            // Above the ribbon, the ship shares the space with the stars, if there are any.
+            // The ship is smaller if it shares the space above the ribbon with the stars.
             picture.Rect!.Size = StarsOfWin.AreShown ? new Vector2(176f, 187f) : new Vector2(310f, 330f);
         }));
     }

@@ -38,7 +38,7 @@ internal sealed class ShipAlarm : Component
     }
 }
 
-/// <summary>Plays a heartbeat while the ship has one of several lives left.</summary>
+/// <summary>Plays a heartbeat while a ship that had several lives is on its last one.</summary>
 internal sealed class LastLifeHeartbeat : Component, IShipDisplay
 {
     private static readonly SoundData BeatSound = new("Battle", "Last Life Loop");

@@ -7,19 +7,21 @@ namespace Vantoria.Content.UI;
 /// </summary>
 internal sealed class StarsOfWin : Component
 {
-    /// <summary>Real seconds. All stars have landed before the popup with the rewards of a first victory covers them.</summary>
+    /// <summary>
+    /// Real seconds before the first star, and between stars. All stars must land before the popup with a first victory's rewards covers them.
+    /// </summary>
     private const float Delay = 0.1f, Interval = 0.18f;
 
     private readonly List<(SceneObject Star, LightBurst Light)> stars = [];
 
-    /// <summary>True if the current battle has stars, which only campaign levels do.</summary>
+    /// <summary>True if the current battle has stars. Only campaign levels do.</summary>
     public static bool AreShown => Scenes.Current.Name == BattleScenes.Campaign;
 
     protected override void OnWake()
     {
         for (var i = -1; i <= 1; i++)
         {
-            // An arc around the tail of the ship.
+            // Places the stars in an arc around the tail of the ship.
             var (size, y) = i == 0 ? (240f, -12f) : (198f, 34f);
             var glow = Kit.Picture("fx/soft_circle", UiRect.Fill(-0.08f * size), Color.Hex("#ffe070c8"));
             var star = Kit.Group("earned", UiRect.Fill(), glow, Kit.Picture("ui/star_full", UiRect.Fill())).With(new Landing());

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>The hangar, a page of the menu where ships and drones are unlocked and upgraded, with a tab for each.</summary>
+/// <summary>Menu page of the hangar, where ships and drones are unlocked and upgraded, with a tab for each.</summary>
 public static class HangarLook
 {
     public const string TabsId = "upgrade";

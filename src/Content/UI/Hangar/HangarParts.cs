@@ -16,7 +16,7 @@ internal static class HangarParts
     private static readonly SoundData UpgradeSound = new("UI", "Upgrade");
 
     /// <summary>Returns the display of a ship or drone: a landing pad with a cone of light, and the animated craft above it.</summary>
-    /// <param name="icon">Image whose sprite shows which craft is on display. It is not drawn.</param>
+    /// <param name="icon">Image whose sprite identifies the craft on display. The image itself is not drawn.</param>
     /// <param name="tier">Returns the colour of the craft's tier, which tints the light.</param>
     public static SceneObject Stage(Image icon, Func<Color?> tier, LivePicture alive, LightBurst light)
     {
@@ -45,7 +45,7 @@ internal static class HangarParts
         return button;
     }
 
-    /// <summary>Returns the amount that the player owns of the item that upgrades need.</summary>
+    /// <summary>Returns a pill for the player's stock of the item that upgrades cost.</summary>
     public static SceneObject StockPill(params ReadOnlySpan<EngineObject?> parts) =>
         Kit.Panel("pill", UiRect.At(Align.TopLeft, 4f, -512f, 156f, 52f), parts);
 
@@ -66,7 +66,7 @@ internal static class HangarParts
         return (strip, list.Find("content")!, list.Require<ScrollView>());
     }
 
-    /// <summary>Returns the cell of a ship or drone in the strip.</summary>
+    /// <summary>Returns the cell of a ship or drone for the <see cref="Strip"/>.</summary>
     /// <param name="addSelection">Adds the components that select the cell. They are drawn behind the tier and the lock.</param>
     public static CraftCell Cell(Action<SceneObject> addSelection)
     {
@@ -146,7 +146,7 @@ internal static class HangarParts
             number.Require<Label>());
     }
 
-    /// <summary>Returns the head of an upgrade panel: an icon, a title, the level and a gauge.</summary>
+    /// <summary>Returns the header of an upgrade panel: an icon, a title, the level and a gauge.</summary>
     public static SceneObject[] UpgradeHead(string icon, UiText what, ProgressBar bar, Tone tone)
     {
         var gauge = Kit.Bar(bar, tone, UiRect.Along(Align.Top, 30f, inset: 54f));
@@ -161,7 +161,7 @@ internal static class HangarParts
         ];
     }
 
-    /// <summary>Returns the head of a panel that unlocks a ship or drone, and its title, whose placeholder is the craft's name.</summary>
+    /// <summary>Returns the header of a panel that unlocks a ship or drone, and its title. The title's placeholder is for the craft's name.</summary>
     public static (SceneObject Head, TextLabelLocalization Title) UnlockTitle()
     {
         var title = Kit.Text(new UiText("unlock x", ""), 40f);

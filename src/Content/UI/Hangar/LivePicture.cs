@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Displays an object of the world on a screen, rendered by a separate camera.</summary>
+/// <summary>Displays a world object in the UI, rendered by a separate camera.</summary>
 /// <param name="subject">Returns the object to display. Null hides the picture.</param>
 /// <param name="worldHeight">Height of the visible part of the world, in units.</param>
 internal sealed class LivePicture(Func<SceneObject?> subject, float worldHeight) : Component

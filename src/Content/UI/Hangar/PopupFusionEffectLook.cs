@@ -3,7 +3,7 @@ namespace Vantoria.Content.UI;
 /// <summary>Screen on which stones fly together in a fusion and become one stone, or nothing.</summary>
 public static class PopupFusionEffectLook
 {
-    /// <summary>Scale of the animation, whose flight path is wider than the screen.</summary>
+    /// <summary>Scale of the animation. At full size, the stones' flight path would be wider than the screen.</summary>
     private const float EffectScale = 0.8f;
 
     private const float CellSize = PopupFusionEvolutionStoneLook.SlotSize / EffectScale;
@@ -61,7 +61,7 @@ public static class PopupFusionEffectLook
     }
 
     /// <summary>
-    /// A lightning bolt that changes its picture many times per second. The pictures are vertical, so they are rotated to follow the bolt.
+    /// A lightning bolt that changes its picture many times per second. The pictures are drawn vertically, so they are rotated to follow the bolt.
     /// </summary>
     private sealed class Flicker : Component
     {

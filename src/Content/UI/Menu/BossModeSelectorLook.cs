@@ -3,7 +3,7 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The boss hunt: a boss, and a button for each of three difficulties.</summary>
+/// <summary>Page of the boss hunt, with a boss and a button for each of three difficulties.</summary>
 public static class BossModeSelectorLook
 {
     [Template("View/boss mode selector")]
@@ -65,7 +65,7 @@ public static class BossModeSelectorLook
         var chance = Kit.Text($" ", 24f, UiRect.Along(Align.Bottom, 32f, inset: 84f, margin: 6f), Color.Hex("#dfe6ff"));
         var lockOverlay = new SceneObject("locked")
         {
-            // This overlay is behind the texts, which stay readable.
+            // This overlay is behind the texts, so that they stay readable.
             UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/card_grey"), Color = Color.Hex("#20264c88"), BlocksTouches = false },
             Kit.Picture("icon/lock", UiRect.At(Align.TopRight, 12f, 32f, 56f, 56f)),
         };

@@ -6,7 +6,7 @@ namespace Vantoria.Content.UI;
 /// <summary>The campaign's map: a long path upwards through the skies of all chapters.</summary>
 public static class CampaignLevelSelectorLook
 {
-    // Four levels form a bend around a boss, which is next to the last of them.
+    // Four levels form a bend around a boss next to the last of them.
     private static readonly float[] LevelX = [-170f, -130f, 60f, 195f];
     private static readonly float[] LevelDistances = [200f, 70f, 120f, 140f];
 
@@ -108,7 +108,7 @@ public static class CampaignLevelSelectorLook
         }.With(level % 4 == 0 ? BossLights(level / 4) : []);
     }
 
-    /// <summary>Returns the surroundings of a boss's shadow, before the player has reached the boss: a violet light and glowing eyes.</summary>
+    /// <summary>Returns a violet light and glowing eyes for the shadow of a boss that the player has not reached yet.</summary>
     private static SceneObject[] BossLights(int boss) =>
     [
         new SceneObject("light")
@@ -129,7 +129,7 @@ public static class CampaignLevelSelectorLook
             {
                 UiRect.Center(404f, 104f, x: 122f, y: positions[first].Y - 96f), new UiGroup(), new ChapterSign(chapter),
                 Kit.Picture("fx/glow", UiRect.Center(620f, 620f), Chapters.GetLook(chapter).Halo.WithAlpha(0.4f)),
-                // On a panel, since worlds scroll past behind the text.
+                // On a panel, since planets scroll past behind the text.
                 Kit.Panel("panel", UiRect.Fill()),
                 Kit.Text(new UiText("chapter x", chapter), 25f, UiRect.Along(Align.Top, 32f, inset: 10f), Kit.Soft),
                 Kit.Text(Chapters.GetName(chapter), 44f, UiRect.Along(Align.Bottom, 58f, inset: 9f, margin: 20f)),

@@ -113,13 +113,13 @@ internal sealed class ChapterSign(int chapter) : Component
     }
 }
 
-/// <summary>Two worlds beside the path in each chapter. They scroll more slowly than the path, which makes them look farther away.</summary>
+/// <summary>Two planets beside the path in each chapter. They scroll more slowly than the path, so that they look farther away.</summary>
 internal sealed class Scenery(List<Vector2> levelPositions) : Component
 {
-    /// <summary>Fraction of the map's scrolling by which the worlds lag behind.</summary>
+    /// <summary>Fraction of the map's scrolling by which the planets lag behind.</summary>
     private const float Lag = 0.35f;
 
-    /// <summary>Makes the worlds darker than the path and the bosses.</summary>
+    /// <summary>Makes the planets darker than the path and the bosses.</summary>
     private static readonly Color Tint = new(0.8f, 0.84f, 0.94f);
 
     private ScrollView Map => field ??= Object.GetInParents<ScrollView>()!;

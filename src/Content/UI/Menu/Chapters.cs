@@ -7,47 +7,47 @@ internal static class Chapters
 {
     public const int Levels = 12;
 
-    /// <summary>Looks of the chapters. The clouds are muted or bluish, since bright red and amber mean danger.</summary>
+    /// <summary>Visual style of each chapter. The clouds are muted or bluish, because bright red and amber mean danger.</summary>
     private static readonly ChapterLook[] Looks =
     [
         new("doorstep", "Doorstep Sky", new(1.2f, 1.2f, 1.45f), Color.Hex("#4ab8ff"))
         {
-            // The whole world is visible, with its moon.
+            // The whole planet is visible, with its moon.
             Framing = new((1.3f, 3.7f, 1.7f), (1.7f, 3.3f, 2.5f)), Companion = new("background/moon_1", -1.55f, -0.75f, 0.2f), HasFarSights = true,
         },
         new("docks", "Rusty Docks", new(0.95f, 1.1f, 1.35f), Color.Hex("#38d0c0"))
         {
-            // The edge of the screen cuts off a part of the world.
+            // The edge of the screen cuts off a part of the planet.
             Framing = new((2.3f, 3.6f, 2.6f), (3f, 3.2f, 3.6f)),
         },
         new("hive", "Amber Hive", new(1.15f, 1.05f, 1.6f), Color.Hex("#b45cff"))
         {
-            // The world is so large that less than half of it is visible.
+            // The planet is so large that less than half of it is visible.
             Framing = new((5f, 0.6f, 4.5f), (5f, 0.6f, 5.3f)), HasFarSights = true,
         },
         new("ocean", "Drowned Stars", new(0.8f, 0.9f, 1.2f), Color.Hex("#30e8e0"))
         {
-            // The world's horizon runs along the lower edge of the screen.
+            // The planet's horizon runs along the lower edge of the screen.
             Framing = new((0.7f, -8.2f, 4.6f), (0.7f, -7.4f, 5.2f)) { Speed = 0.012f },
         },
         new("winter", "Glass Winter", new(1f, 1.05f, 1.1f), Color.Hex("#a0ecff"))
         {
-            // The world is a crescent, as drawn in its picture.
+            // The planet is a crescent, as drawn in its picture.
             Framing = new((0.9f, 2.9f, 2.3f), (1.4f, 2.5f, 3.2f)), HasFarSights = true,
         },
         new("carnival", "Lost Carnival", new(0.85f, 0.95f, 1.6f), Color.Hex("#ff5cc8"))
         {
-            // Two worlds next to each other.
+            // Two planets next to each other.
             Framing = new((2.2f, 4.1f, 1.8f), (2.4f, 3.9f, 2.4f)), Companion = new("sky/carnival_world", -1.75f, -1.6f, 0.5f),
         },
         new("storm", "Thunder Pass", new(1f, 1f, 1f), Color.Hex("#8a70c0"))
         {
-            // The world is at the top of the screen.
+            // The planet is at the top of the screen.
             Framing = new((0.6f, 7.4f, 4.2f), (0.6f, 6.8f, 4.8f)) { Speed = 0.03f },
         },
         new("garden", "Hungry Garden", new(0.9f, 1.05f, 1.3f), Color.Hex("#5ce87c"))
         {
-            // The world is a hill in a lower corner. Its mouth stays below the screen, since it would look like a boss.
+            // The planet is a hill in a lower corner. Its mouth stays below the screen, because it would look like a boss.
             Framing = new((2.2f, -6.6f, 3.6f), (2.2f, -6.2f, 4.2f)) { Speed = 0.012f },
         },
         new("clock", "Stopped Clock", new(1f, 1f, 1f), Color.Hex("#c08a58"))
@@ -72,41 +72,41 @@ internal static class Chapters
     public static ChapterLook GetLook(int chapter) => Looks[(chapter - 1) % Looks.Length];
 }
 
-/// <summary>Look and music of a chapter.</summary>
+/// <summary>Visual style and music of a chapter.</summary>
 /// <param name="Name">Prefix of the chapter's sprites in "sky/…".</param>
 /// <param name="Light">Tint of the clouds.</param>
-/// <param name="Halo">Colour of the light around the chapter's world.</param>
+/// <param name="Halo">Colour of the light around the chapter's planet.</param>
 internal sealed record ChapterLook(string Name, string Tune, Color Light, Color Halo)
 {
-    /// <summary>Position and size of the chapter's world behind a battle.</summary>
+    /// <summary>Position and size of the chapter's planet behind a battle.</summary>
     public required Framing Framing { get; init; }
 
-    /// <summary>A smaller world beside the chapter's own. Null if it stands alone.</summary>
+    /// <summary>A smaller planet or moon beside the chapter's planet. Null if there is none.</summary>
     public Companion? Companion { get; init; }
 
-    /// <summary>True if the sights, such as constellations, are drawn behind the chapter's world.</summary>
+    /// <summary>True if the sights, such as constellations, are drawn behind the chapter's planet.</summary>
     public bool HasFarSights { get; init; }
 
     public Sprite Space => Art.Sprite($"sky/{Name}");
 
-    /// <summary>Objects that pass in front of the clouds, in a picture that repeats vertically.</summary>
+    /// <summary>Objects that pass in front of the clouds, such as constellations. The picture repeats vertically.</summary>
     public Sprite Sights => Art.Sprite($"sky/{Name}_sights");
 
-    /// <summary>The chapter's world, which comes nearer from level to level.</summary>
+    /// <summary>The chapter's planet, which gets closer with each level.</summary>
     public Sprite World => Art.Sprite($"sky/{Name}_world");
 }
 
 /// <summary>
-/// Position and size of a chapter's world behind a battle, in units from the middle of the screen. The world comes nearer from the chapter's
-/// first level to its last, and changes sides from level to level.
+/// Position and size of a chapter's planet behind a battle, in units from the middle of the screen. The planet gets closer from the chapter's first
+/// level to its last, and changes sides with each level.
 /// </summary>
-/// <param name="First">Position and radius in the chapter's first level. X must not be negative, so that the world's lit edge faces the
+/// <param name="First">Position and radius in the chapter's first level. X must not be negative, so that the planet's lit edge faces the
 /// middle.</param>
 /// <param name="Last">Position and radius in the chapter's last level.</param>
 internal sealed record Framing((float X, float Y, float Radius) First, (float X, float Y, float Radius) Last)
 {
     /// <summary>
-    /// Speed at which the world sinks during a battle, in units per second. Lower for a world that would otherwise leave the screen.
+    /// Speed at which the planet sinks during a battle, in units per second. Lower for a planet that would otherwise leave the screen.
     /// </summary>
     public float Speed { get; init; } = 0.09f;
 
@@ -118,5 +118,5 @@ internal sealed record Framing((float X, float Y, float Radius) First, (float X,
     }
 }
 
-/// <summary>A smaller world or moon. All numbers are in radii of the chapter's world.</summary>
+/// <summary>A smaller planet or moon. X, Y and Radius are multiples of the radius of the chapter's planet.</summary>
 internal sealed record Companion(string Art, float X, float Y, float Radius);

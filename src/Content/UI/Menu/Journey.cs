@@ -13,7 +13,7 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
 
     private static readonly SoundData ArrivalSound = new("UI", "Level Up");
 
-    /// <summary>The next level at the time when the map was last opened.</summary>
+    /// <summary>The level that was next when the map was last opened.</summary>
     private static int lastSeen;
 
     private Tween? travel;
@@ -22,7 +22,7 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
 
     private List<ButtonLevelUI> Levels => field ??= Object.Require<CampaignLevelSelectorManager>().listButtonLevelUI;
 
-    // Subscribed after the map itself, which first updates its levels.
+    // Subscribed after the map itself, because the map must update its levels first.
     protected override void OnWake() => Object.Require<ViewAnim>().ViewEvent.OnOpen.Add(_ => Show());
 
     protected override void OnDisabled() => travel?.Kill();
@@ -78,7 +78,7 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
             level.button.Image!.Sprite = Art.Sprite(isNext ? "ui/node_current" : "ui/node_done");
             level.Transform.LocalScale = new Vector2(isNext ? NextSize : 1f);
             if (level.Object.Find("eyes") is not { } eyes) continue;
-            // The boss was added later. The eyes and the level's number must be in front of it.
+            // The boss's picture was added last, but must be behind its eyes and the level's number.
             eyes.SetAsLastSibling();
             level.textLevel.Object.SetAsLastSibling();
             eyes.Active = level.Object.Find("light")!.Active = level.Level > next;
@@ -167,7 +167,7 @@ internal sealed class Traveller : Component
 {
     private const float ShipY = 112f;
 
-    /// <summary>Drawn behind the levels.</summary>
+    /// <summary>Light around the ship, drawn behind the levels.</summary>
     public SceneObject Glow { get; } = new("glow")
     {
         CampaignLevelSelectorLook.BottomCenter(), new SceneObject("light")

@@ -10,7 +10,7 @@ namespace Vantoria.Content.UI;
 public static class MenuPlan
 {
     /// <summary>A tab of the menu.</summary>
-    /// <param name="Dot">Condition for a red dot: something free can be claimed behind the tab.</param>
+    /// <param name="Dot">Condition for a red dot, which shows that something free can be claimed in the tab.</param>
     internal sealed record MenuTab(string Id, string View, string Icon, string InnerTabsId = "", LiveCondition? Dot = null);
 
     public const string Home = "home", Hangar = "upgrade";

@@ -3,8 +3,8 @@ namespace Vantoria.Content.UI;
 /// <summary>Shows a boss that the player has not met yet: a dark shape with a thin rim of light and glowing eyes.</summary>
 internal static class BossShadow
 {
-    /// <summary>Returns a material that draws a picture as a shape in the colour of the image.</summary>
-    /// <param name="rimWidth">Width of the rim in pixels of the picture.</param>
+    /// <summary>Returns a material that draws a sprite as a silhouette in the image's colour, with a rim of light.</summary>
+    /// <param name="rimWidth">Width of the rim in pixels of the sprite.</param>
     public static Material Material(Color rim, float rimWidth)
     {
         var material = new Material { Shader = "shadow" };
@@ -13,7 +13,7 @@ internal static class BossShadow
         return material;
     }
 
-    /// <summary>Returns the eyes of a boss whose whole picture fits into a box of this size.</summary>
+    /// <summary>Returns a boss's eyes, placed for a picture of the whole boss that fits into the given box.</summary>
     public static SceneObject Eyes(string bossId, Vector2 box)
     {
         var (whole, eyes) = (Art.Sprite($"boss/{bossId}").PixelSize, Art.Sprite($"boss/{bossId.Replace("boss", "eyes", StringComparison.Ordinal)}"));

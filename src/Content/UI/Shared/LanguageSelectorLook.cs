@@ -6,7 +6,7 @@ namespace Vantoria.Content.UI;
 /// <summary>Popup in which the player chooses the language.</summary>
 public static class LanguageSelectorLook
 {
-    /// <summary>Open it with <c>ViewResources.Instance.OpenViewForce("language")</c>.</summary>
+    /// <summary>To open this view, call <c>ViewResources.Instance.OpenViewForce("language")</c>.</summary>
     [Template("View/language")]
     public static readonly Template<ViewAnim> View = new(() =>
     {
@@ -17,7 +17,7 @@ public static class LanguageSelectorLook
         return Kit.Popup("language", 520f, height, list.With(Selector(list.Find("content")!)));
     });
 
-    /// <summary>Row of a language, with its flag and its own name. The chosen language has a frame.</summary>
+    /// <summary>Row of a language, with its flag and its native name. The chosen language has a frame.</summary>
     private static readonly Template<LanguageItemUI> Row = new(() =>
     {
         var row = Kit.Button($"…", tone: Tone.Blue, at: UiRect.Center(250f, 92f), icon: "ui/flag_en");

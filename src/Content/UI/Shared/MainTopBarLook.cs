@@ -2,7 +2,7 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The balances at the upper edge of the screen, and the coins and gems that fly there.</summary>
+/// <summary>The balances at the upper edge of the screen, and the coins and gems that fly towards them.</summary>
 public static class MainTopBarLook
 {
     private static readonly Dictionary<Sprite, Template> Icons = [];
