@@ -11,7 +11,7 @@ public sealed class MoveXOnScreen : Component
     /// <summary>Units per second.</summary>
     public float moveSpeed = 1f;
 
-    /// <summary>Space that stays free at the sides.</summary>
+    /// <summary>Free space at each side of the play area.</summary>
     public float padding;
 
     protected override void OnEnabled() => direction = Rng.Range(0, 2) == 0 ? -1f : 1f;

@@ -27,7 +27,7 @@ namespace Helpers
         /// <summary>Degrees per second.</summary>
         public float rotationSpeed = 360f;
 
-        /// <summary>Degrees from pointing straight up.</summary>
+        /// <summary>Angle in degrees from pointing straight up.</summary>
         public float fromAngle = -15f;
         public float toAngle = 15f;
 

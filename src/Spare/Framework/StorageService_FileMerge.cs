@@ -54,7 +54,7 @@ public abstract class StorageService_OneFile(string folder, int checkPerMillisec
 
     protected override Exception? Write(List<Change> changes, List<Change> failed)
     {
-        // Without changes, the file is only written if it is missing, which happens after its copy was loaded instead.
+        // Without changes, the file is only written if it is missing. In that case, the records were loaded from its copy.
         if (changes.Count == 0 && File.Exists(FilePath_Database)) return null;
         string text;
         lock (dictFileContent)
@@ -98,7 +98,7 @@ public abstract class StorageService_OneFile(string folder, int checkPerMillisec
         try
         {
             var content = bytes.Length == 0 ? [] : ParseText(Encoding.UTF8.GetString(bytes));
-            // Decodes every record now, because the copy can still be used if one of them is damaged.
+            // Decodes every record now. If one of them is damaged, the copy can still be used.
             foreach (var value in content.Values) JsonElement.Parse(Decode(value));
             return content;
         }

@@ -11,7 +11,7 @@ public sealed class WebTranslateSettings
     public Dictionary<string, string> parameters = [];
 }
 
-/// <summary>Translates texts with a web service, for developers who prepare the game's texts.</summary>
+/// <summary>Translates texts with a web service. Used by developers to prepare the game's texts.</summary>
 public sealed class WebTranslateClient(HttpClient http, WebTranslateSettings settings)
 {
     private const string Separator = "{$$$$$}";

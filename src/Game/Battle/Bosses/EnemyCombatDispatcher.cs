@@ -31,7 +31,7 @@ public sealed class CombatParallelInfo
 public readonly record struct OnStartCombatData(int combatIndex, bool useDelay);
 
 /// <summary>
-/// Chooses a boss's attacks. Must come before them in the boss's hierarchy, because a wave uses the first combat that it finds there.
+/// Chooses a boss's attacks. Must come before the attacks in the boss's hierarchy, because a wave uses the first combat that it finds there.
 /// </summary>
 public sealed class EnemyCombatDispatcher : BossRotation
 {
@@ -44,7 +44,7 @@ public sealed class EnemyCombatDispatcher : BossRotation
     /// <summary>Raised when an attack of the rotation has started.</summary>
     public Action<OnStartCombatData>? onStartCombat;
 
-    /// <summary>True if another dispatcher chooses the attacks and this one only starts the same ones.</summary>
+    /// <summary>True if this dispatcher only starts the attacks that another dispatcher has chosen.</summary>
     public bool isFollower
     {
         get;
@@ -80,7 +80,7 @@ public sealed class EnemyCombatDispatcher : BossRotation
     /// <summary>Starts the attack at this index of the rotation, unless it is still running.</summary>
     public void StartCombatAt(int index, bool useDelay)
     {
-        // After a change of leader, a body may still be busy with this attack. It then skips the new start.
+        // A body that is still running this attack when a new leader takes over does not start it again.
         if (listCombat[index].combat is not { IsRunning: false } combat) return;
         combat.StartCombat(useDelay);
         OnStartCombat(index, useDelay);
@@ -132,8 +132,8 @@ public sealed class EnemyCombatDispatcher : BossRotation
 }
 
 /// <summary>
-/// Makes the bodies of one boss attack in sync: the first dispatcher chooses an attack, and the others start the one at the same index. When the
-/// first body dies, the next one leads.
+/// Makes the bodies of one boss attack in sync: the first body's dispatcher chooses an attack, and the others start the one at the same index. When
+/// the first body dies, the next one takes over.
 /// </summary>
 public sealed class EnemyCombatDispatcherLinker : Component
 {

@@ -30,7 +30,7 @@ public sealed class DroneManager : Component
 
     public bool CanInstallMoreDrone => FirstFree is not null;
 
-    /// <summary>Position of the first free slot, or zero if all are taken.</summary>
+    /// <summary>Position of the first free slot, or zero if all slots are taken.</summary>
     public Vector2 GetPositionWillInstall => GetPlaceHolderWillInstall?.Position ?? Vector2.Zero;
 
     public Transform? GetPlaceHolderWillInstall => FirstFree?.placeHolder;
@@ -58,7 +58,7 @@ public sealed class DroneManager : Component
         return true;
     }
 
-    /// <summary>Restarts the time that the drone stays.</summary>
+    /// <summary>Restarts the time for which the drone stays.</summary>
     public void ResetDroneInstallTime(string id)
     {
         if (Find(id) is { } slot) slot.installTime = Time.Now;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Drops the ship that a new campaign level is about to unlock, so that the player can try it in the last wave.</summary>
+/// <summary>Drops the ship that the current campaign level unlocks, so that the player can try it in the last wave.</summary>
 public sealed class AdvertiseNewShipCanUnlock : Component
 {
     private const float HeightAboveScreen = 1f, SuperPowerDelay = 3f;

@@ -15,7 +15,7 @@ public abstract class SpecialMissionDropper : Component
     protected string missionItemId { get; private set; } = "";
     protected bool isMissionRunning { get; private set; }
 
-    /// <summary>Time of the last roll for a hit boss.</summary>
+    /// <summary>Time of the last hit that restarted the cooldown for boss drops.</summary>
     protected float lastTimeCheckBoss { get; set; }
 
     /// <summary>Drop rule for a boss that takes damage. Null if the battle has none.</summary>

@@ -5,7 +5,7 @@ namespace Vantoria.Battle;
 /// <summary>Base class for waves that release each enemy after the enemy's own delay.</summary>
 public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
 {
-    /// <summary>Seconds until the next enemy comes when the screen is empty.</summary>
+    /// <summary>Seconds until the next enemy is spawned when the screen is empty.</summary>
     private const float EmptyScreenDelay = 0.2f;
 
     private List<EnemyBattleData> m_listEnemyBattleDataCached = [];
@@ -73,7 +73,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
                 waitingData.RemoveAt(i--);
                 isEnemyEntering = true;
                 if (SpawnEnemy(data) is { } enemy) AddEnemyToListSpawned(enemy);
-                // An enemy that was not spawned can never die.
+                // The wave must not wait for the death of an enemy that could not be spawned.
                 else listEnemyBattleDataCount--;
             }
             yield return WaitEndOfFrame.Instance;
@@ -186,7 +186,7 @@ public sealed class WaveSpawnerByCampaignLevel : WaveSpawnerFromListEnemyBattleD
     protected override List<EnemyBattleData>? LoadListEnemyBattleData() => CampaignBattleTable.GetLisEnemyBattleData(level, wave);
 }
 
-/// <summary>Wave whose data files all have the same name.</summary>
+/// <summary>Wave whose three data files have the same name.</summary>
 public sealed class WaveSpawnerByDataName : WaveSpawnerFromListEnemyBattleData
 {
     public string dataName = "";

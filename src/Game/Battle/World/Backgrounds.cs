@@ -22,7 +22,7 @@ public sealed class MeshBackground : Component
     public float scaleAfterMatchSizeWithScreen = 1f;
     public Vector2 tiling = Vector2.One;
 
-    /// <summary>Factor on the vertical scroll speed.</summary>
+    /// <summary>Multiplier for the vertical scroll speed.</summary>
     public float multiScrollSpeedY { get; set; } = 1f;
 
     public void SetSprite(Sprite sprite) => (background, backgroundRatio) = (sprite, sprite.PixelSize);
@@ -57,7 +57,7 @@ public class BackgroundInGameSelector : Component
 
     protected override void OnWake()
     {
-        // A row can have fewer sprites than there are layers.
+        // A table row can have fewer sprites than there are layers.
         foreach (var (layer, sprite) in listLayer.Zip(SelectBackgroundRow().ListLayerSprite)) layer.SetSprite(sprite);
         layerMix.SetSprite(listLayerSpriteMix[Rng.Range(0, listLayerSpriteMix.Count)]);
     }

@@ -19,7 +19,7 @@ public sealed class ScreenInWorld : Singleton<ScreenInWorld>
     /// <summary>Half the minimum width of the view.</summary>
     public float minHorizontalCamSize = 3.6f;
 
-    /// <summary>Units subtracted from half the height of the view.</summary>
+    /// <summary>Margin in units that is subtracted from half the height of the view.</summary>
     public float padding;
 
     public float CameraSizeY => camera.Height / 2f - padding;

@@ -43,7 +43,7 @@ public sealed class EnemyDropDataBossClassic : EnemyDropData;
 
 public enum EnemyCombatDataType { Null = -1, Classic }
 
-/// <summary>Defines how an enemy attacks. Bosses use this class without a subclass.</summary>
+/// <summary>Defines how an enemy attacks. Bosses use this class directly.</summary>
 public class EnemyCombatData
 {
     public EnemyCombatDataType combatDataType = EnemyCombatDataType.Null;

@@ -78,7 +78,7 @@ public class BulletBackThenForward : SteeredBullet
     public float forwardAccelerationDuration = 0.25f;
     public Curve forwardAccelerationEase = Curve.Linear;
 
-    /// <summary>Seconds after the shot.</summary>
+    /// <summary>Seconds from the shot until the direction changes.</summary>
     public float changeDirectionDelay = 1f;
 
     /// <summary>Degrees by which the direction changes; 0 for no change.</summary>

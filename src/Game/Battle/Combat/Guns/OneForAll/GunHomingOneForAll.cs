@@ -1,6 +1,6 @@
 namespace GunSystem.OneForAll;
 
-/// <summary>Burst gun for homing bullets. Their target is a random one on screen, for the whole burst or for each bullet.</summary>
+/// <summary>Burst gun for homing bullets. Their target is picked at random on the screen, either once per burst or for each bullet.</summary>
 public class GunHomingOneForAll : GunOneForAll
 {
     public int targetLayer;
