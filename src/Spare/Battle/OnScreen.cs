@@ -8,7 +8,7 @@ public sealed class MoveXOnScreen : Component
     /// <summary>Width of the moving object.</summary>
     public float sizeX = 2f;
 
-    /// <summary>Units per second.</summary>
+    /// <summary>Speed in units per second.</summary>
     public float moveSpeed = 1f;
 
     /// <summary>Free space at each side of the play area.</summary>

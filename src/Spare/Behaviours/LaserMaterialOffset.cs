@@ -5,7 +5,7 @@ public sealed class LaserMaterialOffset : Component
 {
     public required LineRenderer laser;
 
-    /// <summary>Texture lengths per second.</summary>
+    /// <summary>Scroll speed in texture lengths per second.</summary>
     public float offsetSpeed = 10f;
 
     public bool use;

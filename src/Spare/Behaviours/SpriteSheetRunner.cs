@@ -7,7 +7,7 @@ public abstract class SpriteSheetRunner : Component
     private int loopedCount;
     private double lastTimeChangeSprite = -999.0;
 
-    /// <summary>Sprites per second.</summary>
+    /// <summary>Number of sprites shown per second.</summary>
     public float sampleRate = 30f;
 
     public bool resetOnEnable = true;

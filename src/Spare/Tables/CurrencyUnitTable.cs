@@ -2,14 +2,14 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>Currency of a language.</summary>
+/// <summary>Currency symbol for one language.</summary>
 public sealed class CurrencyUnitRow
 {
     public string LanguageId { get; init; } = "";
     public string CurrencyUnit { get; init; } = "";
 }
 
-/// <summary>Currency symbols by language.</summary>
+/// <summary>Table of currency symbols by language.</summary>
 public sealed class CurrencyUnitTable : SoTable<CurrencyUnitTable, CurrencyUnitRow>
 {
     protected internal override string InstancePath => "Database/Currency Unit Table";

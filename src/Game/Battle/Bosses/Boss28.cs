@@ -17,7 +17,7 @@ public class Boss28_Attack1 : BossGunCombat
     public required EnemyMovement movement;
     public List<Vector2> listMovePoint = [];
 
-    /// <summary>Units per second.</summary>
+    /// <summary>Speed in units per second.</summary>
     public float moveSpeed = 3f;
 
     /// <summary>Returns the index of the point that is nearest to the boss, or -1 if there are no points.</summary>

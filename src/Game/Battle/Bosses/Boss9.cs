@@ -9,7 +9,7 @@ public class Boss9_Attack1 : BossCombat_JustFire
 
     public required EnemyMovement enemyMovement;
 
-    /// <summary>Units per second.</summary>
+    /// <summary>Speed in units per second.</summary>
     public float moveToAttackPointSpeed = 1f;
 
     private Transform Owner => enemyMovement.ownerTransform;

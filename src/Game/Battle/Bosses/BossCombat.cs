@@ -183,7 +183,7 @@ public abstract class BossTrackingCombat : BossAimingCombat
         base.ExecuteEndCombat(isComplete);
     }
 
-    // Does not call the base method, which would start the attack if autoStart is set. The rotation starts this attack.
+    // Does not call the base method, which would start the attack if autoStart is set. Only the boss's attack rotation may start it.
     protected override void OnStart() => SetActiveListAimLine(IsRunning && aimTarget);
 
     protected sealed override IEnumerator AttackTimeline()

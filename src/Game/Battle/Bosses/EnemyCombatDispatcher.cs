@@ -11,7 +11,7 @@ public enum DispatchMode
     Sequence = 2,
 }
 
-/// <summary>An attack in the rotation.</summary>
+/// <summary>One of the attacks that the boss cycles through.</summary>
 public sealed class CombatInfo
 {
     public EnemyCombat? combat;
@@ -20,7 +20,7 @@ public sealed class CombatInfo
     public float restTime = 3f;
 }
 
-/// <summary>An attack that repeats in parallel to the rotation.</summary>
+/// <summary>Attack that repeats in parallel to the attacks that the boss cycles through.</summary>
 public sealed class CombatParallelInfo
 {
     public EnemyCombat? combat;
@@ -41,7 +41,7 @@ public sealed class EnemyCombatDispatcher : BossRotation
     public List<CombatInfo> listCombat = [];
     public List<CombatParallelInfo> listCombatParallel = [];
 
-    /// <summary>Raised when an attack of the rotation has started.</summary>
+    /// <summary>Raised when an attack from <see cref="listCombat"/> has started.</summary>
     public Action<OnStartCombatData>? onStartCombat;
 
     /// <summary>True if this dispatcher only starts the attacks that another dispatcher has chosen.</summary>
@@ -77,7 +77,7 @@ public sealed class EnemyCombatDispatcher : BossRotation
         }
     }
 
-    /// <summary>Starts the attack at this index of the rotation, unless it is still running.</summary>
+    /// <summary>Starts the attack at this index of <see cref="listCombat"/>, unless it is still running.</summary>
     public void StartCombatAt(int index, bool useDelay)
     {
         // A body that is still running this attack when a new leader takes over does not start it again.

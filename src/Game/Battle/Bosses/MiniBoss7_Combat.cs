@@ -77,7 +77,7 @@ public class MiniBoss7_Combat1 : MiniBossRepeating
     public required ObjectAttribute objectAttribute;
     public float restTime = 5f;
 
-    /// <summary>Salvos per second.</summary>
+    /// <summary>Number of salvos per second.</summary>
     public float fireRate = 0.1f;
 
     public int numberOfBarrel = 3;

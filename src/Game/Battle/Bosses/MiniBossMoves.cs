@@ -87,7 +87,7 @@ public class MiniBoss4_Combat : MiniBossRepeating
     public required Transform ownerTransform;
     public required ObjectAttribute objectAttribute;
 
-    /// <summary>Volleys per second.</summary>
+    /// <summary>Number of volleys per second.</summary>
     public float fireRate = 0.1f;
 
     public float bulletPerFire = 4f;
@@ -162,7 +162,7 @@ public class MiniBoss10_Combat : MiniBossRepeating
     public required ObjectAttribute objectAttribute;
     public float restTime = 5f;
 
-    /// <summary>Salvos per second.</summary>
+    /// <summary>Number of salvos per second.</summary>
     public float fireRate = 10f;
 
     public float preparedPosRadius = 3f;

@@ -10,7 +10,7 @@ public sealed class Drone10_Combat : DroneCombat
 
     public required ObjectAttribute objectAttribute;
 
-    /// <summary>Transform that moves and rotates.</summary>
+    /// <summary>Transform that the attack moves and rotates.</summary>
     public required Transform ownerTransform;
 
     public required DroneMovement droneMovement;
@@ -22,10 +22,10 @@ public sealed class Drone10_Combat : DroneCombat
 
     public float physicDamage = 10f;
 
-    /// <summary>Units per second.</summary>
+    /// <summary>Speed in units per second.</summary>
     public float flySpeed = 14f;
 
-    /// <summary>Degrees per second.</summary>
+    /// <summary>Turn rate in degrees per second.</summary>
     public float rotateSpeed = 90f;
 
     /// <summary>True while the drone is flying to an enemy or back to the ship.</summary>

@@ -106,7 +106,7 @@ public sealed class Drone8Installer : DroneInstallerSimple
     /// <summary>Layer mask of the enemies that the missile flies at and damages.</summary>
     public required int targetLayer;
 
-    /// <summary>Units per second.</summary>
+    /// <summary>Speed in units per second.</summary>
     public float flyToTargetSpeed = 10f;
 
     public float explosionRadius = 3f;

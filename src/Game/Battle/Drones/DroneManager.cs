@@ -5,10 +5,10 @@ public sealed class InstallInfo
 {
     public required Transform placeHolder;
 
-    /// <summary>Empty while the slot is free.</summary>
+    /// <summary>Id of the drone in this slot. Empty while the slot is free.</summary>
     public string droneId = "";
 
-    /// <summary>Null while the slot is free.</summary>
+    /// <summary>Drone in this slot. Null while the slot is free.</summary>
     public SceneObject? drone;
 
     /// <summary>Game time at which the drone was last called.</summary>

@@ -33,7 +33,7 @@ public class BossDead : EnemyDead
     protected override void OnUpdate()
     {
         if (deadVfx is null) return;
-        // Each burst of the effect plays a sound.
+        // More live particles mean that the effect has emitted another burst, so play a sound for it.
         var count = deadVfx.LiveCount;
         if (count > lastNumberParticles) smallExplosionSfx?.PlayIfNotInFrame();
         lastNumberParticles = count;

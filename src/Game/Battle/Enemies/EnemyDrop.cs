@@ -105,7 +105,7 @@ public sealed class EnemyDropBossClassic : EnemyDrop
 
     public EnemyDropDataBossClassic? dropData = new() { dropDataType = EnemyDropDataType.BossClassic };
 
-    /// <summary>Minimum seconds between two rolls.</summary>
+    /// <summary>Minimum seconds between two drop rolls.</summary>
     public float restTimeDrop = 5f;
 
     public override EnemyDropData? dropDataOriginal => dropData;

@@ -33,7 +33,7 @@ public interface IPopupPause
 
     void OpenInstant();
 
-    /// <summary>Enables the replay button. It is greyed out in battles that cannot be replayed.</summary>
+    /// <summary>Enables or disables the replay button. It is disabled in battles that cannot be replayed.</summary>
     void SetActiveButtonReplay(bool active);
 }
 
@@ -63,7 +63,7 @@ public interface IPopupWin
     /// <summary>Enables or disables the buttons. They are disabled while further popups are shown.</summary>
     void SetInteractable(bool interactable);
 
-    /// <summary>Enables the replay button. It is greyed out in battles that cannot be replayed.</summary>
+    /// <summary>Enables or disables the replay button. It is disabled in battles that cannot be replayed.</summary>
     void SetActiveButtonReplayActive(bool active);
 }
 

@@ -62,7 +62,7 @@ public sealed class IncreasePhysicDamage : ShipEvolutionCombat
     }
 }
 
-/// <summary>Additional attack that repeatedly activates a list of objects for a while.</summary>
+/// <summary>Additional attack that repeatedly activates a list of objects for a limited time.</summary>
 public sealed class ShipCombatActiveWithTime : ShipEvolutionCombat
 {
     private Routine? crTimeline;

@@ -29,7 +29,7 @@ public abstract class ShipSafety : Component
     }
 }
 
-/// <summary>Takes a life when the ship dies. After the last one, the ship is deactivated and the battle is notified.</summary>
+/// <summary>Takes a life when the ship dies. When no lives are left, the ship is deactivated and the battle is notified.</summary>
 public sealed class ShipDeadHandle : ShipSafety
 {
     private const float ShakeSeconds = 0.5f;

@@ -43,7 +43,7 @@ public sealed class BgMusicInGameController : Component
     /// <summary>
     /// Replaces the playlist with one track, such as a boss's music, until <see cref="ResumePlaylist"/> is called or the battle ends.
     /// </summary>
-    /// <param name="after">Seconds of real time before the track starts, which leaves silence for an announcement.</param>
+    /// <param name="after">Seconds of real time before the track starts, to leave silence for an announcement.</param>
     public void SwitchToTrack(SoundData music, float after = 0f)
     {
         if (isStopped || !HasSoundManager()) return;

@@ -10,7 +10,7 @@ public sealed class EnemyBattleData
 
 public sealed class EnemyStatData
 {
-    /// <summary>Id in the enemy table.</summary>
+    /// <summary>Id of the enemy in the enemy table.</summary>
     public string? id;
 
     public float hp;

@@ -117,7 +117,7 @@ public sealed class SpecialMissionDropBossModeTable : SoTableTwoId<SpecialMissio
 
 internal static class SpecialMissionDrop
 {
-    /// <summary>The only segment that the game uses.</summary>
+    /// <summary>Segment whose rows the game uses. Rows of other segments are ignored.</summary>
     public const int Segment = 1;
 
     /// <summary>Returns the last row that starts at or before the level. If there is none, logs an error and returns the first row.</summary>

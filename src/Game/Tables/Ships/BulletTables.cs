@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>One bullet of a gun at one gun level.</summary>
+/// <summary>Table row that describes one bullet of a gun at one gun level.</summary>
 public abstract class BulletRow
 {
     public int GunLevel { get; init; }
@@ -46,7 +46,7 @@ public sealed class ShipBulletTable : SoTableFourId<ShipBulletTable, ShipBulletR
 {
     public static int maxBulletLevel = 15;
 
-    /// <summary>Returns the attack bonus of the player's ships in percent, which depends on the VIP level.</summary>
+    /// <summary>Returns the attack bonus of the player's ships in percent. It depends on the VIP level.</summary>
     public static Func<float> AttackPercent { get; set; } = () => 0f;
 
     protected internal override string InstancePath => "Database/Ship Bullet Table";

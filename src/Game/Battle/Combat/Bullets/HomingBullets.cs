@@ -11,7 +11,7 @@ public enum HomingType
 /// <summary>Base class for bullets that steer towards a target while it is alive and <see cref="homingEndTime"/> has not passed.</summary>
 public abstract class TargetSeekingBullet : SteeredBullet
 {
-    /// <summary>Degrees per second.</summary>
+    /// <summary>Turn rate in degrees per second.</summary>
     public float turnSpeed;
 
     /// <summary>Seconds after the shot at which homing stops, so that the bullet can be outrun.</summary>

@@ -10,7 +10,7 @@ public abstract class ReversingBullet : SteeredBullet
 
     public Curve reverseEase = Curve.EaseInOut;
 
-    /// <summary>Degrees per second.</summary>
+    /// <summary>Turn rate in degrees per second.</summary>
     public float rotateSpeed = 15f;
 
     protected internal override void RestoreSettings(Bullet prototype)
@@ -39,7 +39,7 @@ public class BulletSineReverse : ReversingBullet
     // Not reset when the bullet is reused, so that the bullets of a volley weave out of phase.
     private float currentTime;
 
-    /// <summary>Units to each side of the heading.</summary>
+    /// <summary>Maximum distance from the heading to each side, in units.</summary>
     public float amplitude = 1f;
 
     public float cyclesPerSecond = 0.5f;

@@ -195,7 +195,7 @@ public abstract class ObjectEngine : Component
     private void RunDeferredCalls()
     {
         if (deferredCalls is not { } calls) return;
-        // The calls below can start transitions, which need a list of their own for the calls that they defer.
+        // The calls below may defer further calls, which need a new list.
         deferredCalls = null;
         for (var i = 0; i < calls.Count; i++) Call(calls[i].Kind, calls[i].Forced, calls[i].Time, calls[i].Parameters);
         calls.Clear();

@@ -194,7 +194,7 @@ public sealed class Attribute
 
     public static void Internal_NotifyForAttributeModDataChanged(Attribute attribute, ModData mod) => attribute.Recompute();
 
-    /// <summary>Suspends recalculation until <see cref="EndEditSeason"/>, so that many changes cause only one.</summary>
+    /// <summary>Suspends recalculation until <see cref="EndEditSeason"/>, so that many changes cause only one recalculation.</summary>
     public void BeginEditSeason() => isEditing = true;
 
     public void EndEditSeason()

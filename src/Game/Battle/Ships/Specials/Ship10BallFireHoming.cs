@@ -48,7 +48,9 @@ public sealed class Ship10_Bullet_BallFireHoming : BulletNormal
 
     public DamageMessage? homingBulletDamageMessage;
 
-    /// <summary>Must not be shared with a gun, since all homing bullets of a ball use the same damage message.</summary>
+    /// <summary>
+    /// Template of the homing bullets. Must not be shared with a gun, because all homing bullets of a ball use the same damage message.
+    /// </summary>
     public required Template<Bullet> homingBulletTemplate;
 
     public required int homingTargetLayer;

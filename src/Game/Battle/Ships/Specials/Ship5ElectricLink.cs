@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Battery of the fifth ship's special, which forms one corner of an electric field.</summary>
+/// <summary>Battery that forms one corner of the fifth ship's electric field.</summary>
 public sealed class Ship5_Battery : Component
 {
     private Tween? tweenMove;

@@ -52,7 +52,7 @@ public sealed class Ship7_RotationShield : Component
     public required int targetLayer;
     public SoundData? explosionSfx;
 
-    /// <summary>Degrees per second.</summary>
+    /// <summary>Rotation speed in degrees per second.</summary>
     public float rotationSpeed = 100f;
 
     /// <summary>Seconds until the shield explodes.</summary>

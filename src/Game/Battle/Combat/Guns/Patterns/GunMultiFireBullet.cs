@@ -41,7 +41,7 @@ public class GunMultiFireBulletCurve : GunMultiFireBullet
 {
     public bool overrideBulletRotateSpeed;
 
-    /// <summary>Degrees per second, one value for each bullet data row.</summary>
+    /// <summary>Turn rates in degrees per second, one for each bullet data row.</summary>
     public List<float> listBulletRotateSpeedOverride = [];
 
     protected override void FireRowToDirection(BulletData row, int index, Vector2 direction)

@@ -11,10 +11,10 @@ public class GunBallShield : GunBulletNormal
     public float fireTimeAfterAllBallDestroyed = 5f;
     public float ballDistance = 3f;
 
-    /// <summary>Parent of the balls, which rotates them.</summary>
+    /// <summary>Rotating parent of the balls.</summary>
     public required Transform ballContainer;
 
-    /// <summary>Degrees per second.</summary>
+    /// <summary>Rotation speed in degrees per second.</summary>
     public float ballContainerRotateSpeed = 50f;
 
     /// <summary>Balls left in the ring.</summary>
