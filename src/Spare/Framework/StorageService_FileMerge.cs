@@ -36,7 +36,7 @@ public abstract class StorageService_OneFile(string folder, int checkPerMillisec
 
     protected abstract string ToText(Dictionary<string, string> content);
 
-    /// <summary>Throws an exception if the text does not have the expected format.</summary>
+    /// <summary>Reads the records from the file's text. Throws an exception if the text does not have the expected format.</summary>
     protected abstract Dictionary<string, string> ParseText(string text);
 
     protected override bool Open()
@@ -91,7 +91,7 @@ public abstract class StorageService_OneFile(string folder, int checkPerMillisec
         lock (dictFileContent) return dictFileContent.TryGetValue(GetRecordName(id), out var value) ? JsonElement.Parse(Decode(value)) : null;
     }
 
-    /// <summary>Returns null if the file is missing or damaged. An empty file contains no records.</summary>
+    /// <summary>Reads all records from a file. Returns null if the file is missing or damaged. An empty file contains no records.</summary>
     private Dictionary<string, string>? Read(string path)
     {
         if (SafeFile.Read(path) is not { } bytes) return null;

@@ -21,7 +21,7 @@ public sealed class ViewTimer : Singleton<ViewTimer>
     }
 }
 
-/// <summary>Registers a view of the scene under a name, by which it can then be opened.</summary>
+/// <summary>Registers a view of the scene under a name, so that the view can be opened by that name.</summary>
 public sealed class AddToViewResourceRuntime : Component
 {
     public required string m_viewName { get; init; }

@@ -16,7 +16,7 @@ public sealed class WebTranslateClient(HttpClient http, WebTranslateSettings set
 {
     private const string Separator = "{$$$$$}";
 
-    /// <summary>Throws an exception if the request fails or the response cannot be read.</summary>
+    /// <summary>Translates one text. Throws an exception if the request fails or the response cannot be read.</summary>
     public async Task<string> TranslateText(string fromLanguageId, string toLanguageId, string text)
     {
         if (settings.address == "")

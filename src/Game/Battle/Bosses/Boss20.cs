@@ -32,7 +32,7 @@ public class Boss20_Attack2 : BossLaserCombat
 /// </summary>
 public class Boss20_Attack3 : BossCombat_JustFire
 {
-    /// <summary>Extra distance that a barrel's last bullet backs up. Earlier bullets get a proportional fraction.</summary>
+    /// <summary>Extra distance that a barrel's last bullet backs up. Earlier bullets get proportionally less.</summary>
     public float increaseBackDistance = 5f;
 
     protected override void OnWake()

@@ -16,7 +16,7 @@ public class Boss21_Attack1 : BossCombat
     public required Template<Bullet> bulletTemplate;
     public float moveToPreparePosDuration = 1f;
 
-    /// <summary>Seconds from the spawn of a wave to its release.</summary>
+    /// <summary>Seconds between spawning a wave and firing its bullets.</summary>
     public float waitAtPreparePosDuration = 1.5f;
 
     public float fromAngle;

@@ -4,7 +4,7 @@ namespace Vantoria.Battle;
 
 public enum DispatchMode
 {
-    /// <summary>Each attack once per cycle, in a new random order each time.</summary>
+    /// <summary>Runs each attack once per cycle, in a new random order every time.</summary>
     RandomNoCoincide = 0,
 
     RandomCanCoincide = 1,
@@ -20,7 +20,7 @@ public sealed class CombatInfo
     public float restTime = 3f;
 }
 
-/// <summary>Attack that repeats in parallel to the attacks that the boss cycles through.</summary>
+/// <summary>Attack that repeats at its own intervals while the boss cycles through its other attacks.</summary>
 public sealed class CombatParallelInfo
 {
     public EnemyCombat? combat;
@@ -80,7 +80,7 @@ public sealed class EnemyCombatDispatcher : BossRotation
     /// <summary>Starts the attack at this index of <see cref="listCombat"/>, unless it is still running.</summary>
     public void StartCombatAt(int index, bool useDelay)
     {
-        // A body that is still running this attack when a new leader takes over does not start it again.
+        // This attack may still be running if another body has just taken the lead. In that case, it is not started again.
         if (listCombat[index].combat is not { IsRunning: false } combat) return;
         combat.StartCombat(useDelay);
         OnStartCombat(index, useDelay);

@@ -80,7 +80,7 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
         SetActiveBlackHoleOut(false);
     }
 
-    // These holes were detached from the mini boss, so they are not destroyed along with it.
+    // These holes were detached from the mini boss, so they must be destroyed separately.
     protected override void OnDestroyed()
     {
         if (blackHoleOut1.IsAlive()) blackHoleOut1.Destroy();

@@ -44,7 +44,7 @@ public sealed class DroneManager : Component
     /// <summary>Returns the seconds until the drone leaves, or 0 if it is not installed.</summary>
     public float GetSecondsLeft(string droneId) => Find(droneId) is { } slot ? slot.installTime + droneLiveTime - Time.Now : 0f;
 
-    /// <summary>Returns false, with a log entry, if all slots are taken.</summary>
+    /// <summary>Puts a drone into the first free slot. Returns false, with a log entry, if all slots are taken.</summary>
     public bool InstallDrone(string id, SceneObject drone)
     {
         if (FirstFree is not { } slot)

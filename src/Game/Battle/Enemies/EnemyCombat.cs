@@ -7,7 +7,7 @@ public abstract class EnemyCombat : ObjectCombat
 {
     public abstract EnemyCombatData? combatDataOriginal { get; }
 
-    /// <summary>Returns false and keeps the current data if the new data has the wrong type.</summary>
+    /// <summary>Sets the combat data. If the data has the wrong type, keeps the current data and returns false.</summary>
     public abstract bool SetCombatData(EnemyCombatData? data);
 }
 
@@ -55,7 +55,7 @@ public sealed class EnemyCombatClassic : EnemyCombat
 
     public override EnemyCombatData? combatDataOriginal => combatData;
 
-    /// <summary>True if the enemy is on the screen and above its bottom third, where the player's ship usually is.</summary>
+    /// <summary>True if the enemy is on the screen, but not in the bottom third, where the player's ship usually is.</summary>
     private bool CanFire
     {
         get

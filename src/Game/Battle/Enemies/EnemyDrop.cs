@@ -7,7 +7,7 @@ public abstract class EnemyDrop : Component
 
     public abstract EnemyDropData? dropDataOriginal { get; }
 
-    /// <summary>Returns false and keeps the current data if the new data has the wrong type.</summary>
+    /// <summary>Sets the drop data. If the data has the wrong type, keeps the current data and returns false.</summary>
     public abstract bool SetDropData(EnemyDropData? data);
 
     protected static bool TrySetData<T>(EnemyDropData? data, ref T? currentData, string errorMessage) where T : EnemyDropData

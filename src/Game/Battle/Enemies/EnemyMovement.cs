@@ -24,7 +24,7 @@ public abstract class EnemyMovement : ObjectMovement
 
     public abstract EnemyMoveData? moveDataOriginal { get; }
 
-    /// <summary>Returns false and keeps the current data if the new data has the wrong type.</summary>
+    /// <summary>Sets the movement data. If the data has the wrong type, keeps the current data and returns false.</summary>
     public abstract bool SetMoveData(EnemyMoveData? data);
 
     protected Transform Owner => ownerTransform;

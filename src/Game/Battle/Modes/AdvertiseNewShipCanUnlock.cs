@@ -11,7 +11,7 @@ public sealed class AdvertiseNewShipCanUnlock : Component
 
     public required IWaveInfoProvider waveInfoProvider;
 
-    /// <summary>Null until a ship has been chosen in this battle.</summary>
+    /// <summary>Id of the ship that was dropped. Null if no ship has been dropped in this battle.</summary>
     public string? shipIdToAdvertise { get; private set; }
 
     protected override void OnStart()

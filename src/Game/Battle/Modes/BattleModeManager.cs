@@ -12,7 +12,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     private const float DelayBetweenWaves = 0.2f;
 
-    /// <summary>Seconds from the boss's warning until the boss starts moving. It enters the screen as the warning fades.</summary>
+    /// <summary>Seconds from the boss's warning until the boss starts moving, so that the boss enters the screen as the warning fades.</summary>
     private const float DelayBeforeBoss = 2f;
 
     private readonly List<SceneObject> listWave = [];
@@ -106,7 +106,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         StartRoutine(WinTimeline());
     }
 
-    /// <summary>Returns false if the battle is already decided.</summary>
+    /// <summary>Marks the battle as lost. Returns false if the battle is already decided.</summary>
     protected bool TryLose()
     {
         if (battleState != BattleState.Null) return false;

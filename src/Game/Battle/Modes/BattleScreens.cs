@@ -22,7 +22,7 @@ public interface IBossHpBar
     float hpRemainingNormalized { get; }
 }
 
-/// <summary>The pause popup as seen by a battle, which sets the callbacks for the popup's buttons.</summary>
+/// <summary>Pause popup of a battle. The battle sets the callbacks for its buttons.</summary>
 public interface IPopupPause
 {
     Action? resume { get; set; }

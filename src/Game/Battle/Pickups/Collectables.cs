@@ -5,7 +5,7 @@ public interface Collectable
 {
     SceneObject GetSceneObject();
 
-    /// <summary>Returns false if the collector cannot use the object. The object then stays.</summary>
+    /// <summary>Gives the object to the collector. Returns false if the collector cannot use the object, which then stays in the battle.</summary>
     bool Collect(SceneObject collector);
 }
 

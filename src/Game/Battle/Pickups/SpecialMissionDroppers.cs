@@ -122,7 +122,7 @@ public sealed class SpecialMissionCampaignModeDropper : SpecialMissionWavesDropp
     }
 }
 
-/// <summary>In boss mode, only the boss drops special mission items.</summary>
+/// <summary>Drops special mission items in boss mode, where only the boss drops them.</summary>
 public sealed class SpecialMissionBossModeDroper : SpecialMissionDropper
 {
     private const float SecondsWithoutDrops = 3f;

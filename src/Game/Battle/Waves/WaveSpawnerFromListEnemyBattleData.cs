@@ -17,10 +17,10 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     private List<EnemyBattleData> waitingData = [];
     private List<SceneObject> waitingAdditional = [];
 
-    /// <summary>Time from which the enemies' delays are counted. Moved back to skip empty seconds.</summary>
+    /// <summary>Time from which the enemies' delays are counted. Moved back to skip seconds without enemies.</summary>
     private float delayOrigin;
 
-    /// <summary>True from the release of an enemy until one is on the screen.</summary>
+    /// <summary>True from the release of an enemy until an enemy is on the screen.</summary>
     private bool isEnemyEntering;
 
     public override bool HasReleasedAll => crSpawn is { IsDone: true } && crStartAdditionalEnemy is { IsDone: true };

@@ -6,7 +6,7 @@ namespace Nimbrel.SoundSystem;
 public sealed class BgMusicInGameController : Component
 {
     /// <summary>
-    /// Seconds from a boss's death until the playlist resumes. Most battles are decided before that, so the boss's music plays until their end.
+    /// Seconds from a boss's death until the playlist resumes. Most battles are decided before that, so the boss's music plays to the end.
     /// </summary>
     private const float ResumeDelaySeconds = 5f;
 

@@ -7,7 +7,7 @@ public sealed class CampaignLevelRow
 {
     public int Level { get; init; }
 
-    /// <summary>Total number of stars that unlocks this difficulty of the level.</summary>
+    /// <summary>Total number of stars required to unlock this difficulty of the level.</summary>
     public int MediumRequiredStar { get; init; }
 
     public int HardRequiredStar { get; init; }

@@ -32,7 +32,9 @@ public class EnemyDropData
 
 public sealed class EnemyDropDataClassic : EnemyDropData
 {
-    /// <summary>The <see cref="EnemyGift"/> that drops with <see cref="EnemyDropData.percentDrop"/>, or 0 for a random pickup.</summary>
+    /// <summary>
+    /// The <see cref="EnemyGift"/> that drops with a probability of <see cref="EnemyDropData.percentDrop"/>, or 0 for a random pickup.
+    /// </summary>
     public int dropType;
 
     /// <summary>The <see cref="EnemyGift"/> that the enemy always drops, or 0 for none.</summary>

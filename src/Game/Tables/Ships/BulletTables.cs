@@ -51,7 +51,7 @@ public sealed class ShipBulletTable : SoTableFourId<ShipBulletTable, ShipBulletR
 
     protected internal override string InstancePath => "Database/Ship Bullet Table";
 
-    /// <summary>Returns new objects on every call, so that a new VIP level takes effect immediately.</summary>
+    /// <summary>Returns a gun's bullet data. The objects are new on every call, so that a new VIP level takes effect immediately.</summary>
     public static List<BulletData> GetListBulletData(string shipId, string combatId, int gunLevel) =>
         GetListRowById(shipId, combatId, gunLevel).ConvertAll(row => row.CreateBulletData());
 

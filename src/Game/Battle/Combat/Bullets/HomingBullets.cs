@@ -27,7 +27,7 @@ public abstract class TargetSeekingBullet : SteeredBullet
 
     protected Vector2 OffsetToTarget => target!.Transform.Position - Transform.Position;
 
-    /// <summary>Keeps the velocity and rotates the bullet to face it.</summary>
+    /// <summary>Keeps the velocity and rotates the bullet to its direction of flight.</summary>
     protected void FlyStraight()
     {
         rigidbody2D.AngularVelocity = 0f;

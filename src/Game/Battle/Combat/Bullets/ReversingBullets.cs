@@ -69,7 +69,7 @@ public class BulletBackThenForward : SteeredBullet
     public float backDuration = 0.15f;
     public Curve backEase = Curve.EaseInOut;
 
-    /// <summary>Degrees by which the bullet deviates from straight back while it backs up.</summary>
+    /// <summary>Degrees by which the bullet deviates from straight backwards while it backs up.</summary>
     public float changeBackDirectionAngle;
 
     /// <summary>Seconds between the end of backing up and the start of the acceleration.</summary>

@@ -8,7 +8,7 @@ namespace Vantoria.Battle;
 /// </summary>
 public abstract class Gun : ObjectEngine
 {
-    // Frame times are sums of rounded numbers. Without this tolerance, shots would sometimes come one frame late.
+    // Frame times are sums of rounded numbers. Without this tolerance, shots would sometimes be fired one frame late.
     private const float TimeTolerance = 0.0005f;
 
     /// <summary>Shots per second, counted from the end of the last shot. At 0 the gun only fires when forced.</summary>

@@ -32,7 +32,7 @@ public readonly record struct EngineParameters(bool Flag = false, float Number =
 /// </summary>
 public abstract class ObjectEngine : Component
 {
-    /// <summary>Time of a transition that has not happened yet.</summary>
+    /// <summary>Time stored for a transition that has not happened yet.</summary>
     public const float Never = float.MinValue;
 
     private readonly record struct DeferredCall(EngineProgressType Kind, bool Forced, float Time, EngineParameters Parameters);

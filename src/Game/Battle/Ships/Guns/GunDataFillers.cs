@@ -13,7 +13,7 @@ public abstract class ShipGunDataFiller : Component
 
     public void FillData(int gunLevel) => Fill(ShipBulletTable.GetListBulletData(shipId, combatId, gunLevel));
 
-    /// <param name="rows">Created for this call, so they can be modified.</param>
+    /// <param name="rows">New rows, which the method may modify.</param>
     protected abstract void Fill(List<BulletData> rows);
 
     protected override void OnWake()

@@ -182,7 +182,7 @@ public sealed class Ship10CombatV2 : ShipCombat
         }
     }
 
-    /// <summary>Shows one of the three lasers of the first part, or none if null.</summary>
+    /// <summary>Activates this laser and deactivates the other two. Null deactivates all three.</summary>
     private void ShowLaser(Gun? shown)
     {
         foreach (var gun in (ReadOnlySpan<Gun>)[step1Gun, step2Gun, step3Gun]) gun.Object.Active = gun == shown;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Base class for a ship's special attack, which alternates with a rest for as long as the ship fights.</summary>
+/// <summary>Base class for a ship's special attack. Attacks and rests alternate for as long as the ship fights.</summary>
 public abstract class ShipSpecialCombat : ShipEvolutionCombat
 {
     private Routine? crMainCombatTimeline;

@@ -12,7 +12,7 @@ public class GunLaserAim : GunUseBulletData
     /// <summary>True if the gun keeps its target until it is destroyed, hidden or off screen.</summary>
     public bool prioritizeOldTarget;
 
-    /// <summary>If set, this gun uses the target of that gun.</summary>
+    /// <summary>Gun that provides the target. If null, this gun finds its own target.</summary>
     public GunLaserAim? otherGunProvideTarget;
 
     public event Action? onHitTarget;

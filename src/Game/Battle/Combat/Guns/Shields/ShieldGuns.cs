@@ -7,7 +7,7 @@ public class GunCallShield : GunUseBulletData
 {
     private Routine? timeline;
 
-    /// <summary>Child of the gun while the shield is inactive.</summary>
+    /// <summary>The shield. It is a child of the gun while it is inactive.</summary>
     public required SceneObject shieldObject;
 
     public float shieldAppearDuration = 1f;
