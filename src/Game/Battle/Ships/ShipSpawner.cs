@@ -9,7 +9,7 @@ public sealed class ShipSpawner : Component
 
     public required Template shipTemplate;
 
-    /// <summary>Inactive until <see cref="SpawnShip"/> is called.</summary>
+    /// <summary>The player's ship. Inactive until <see cref="SpawnShip"/> is called.</summary>
     public SceneObject ship { get; private set; } = null!;
 
     /// <summary>Starts the ship's entry. The token completes when the ship has arrived and can be controlled.</summary>

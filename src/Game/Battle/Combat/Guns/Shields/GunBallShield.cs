@@ -70,7 +70,7 @@ public class GunBallShield : GunBulletNormal
         listCurrentBullet.Add(ball);
     }
 
-    // Otherwise, the ball would still rotate with this ring when another gun reuses it.
+    // The ball would otherwise keep rotating with this ring when another gun reuses it.
     private void DetachBall(Bullet ball)
     {
         ball.Transform.KillTweens();
