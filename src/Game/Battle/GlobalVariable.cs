@@ -9,7 +9,7 @@ public static class GlobalVariable
 
     public static int campaignLevelSelected = 1;
 
-    /// <summary>No menu sets this value, so every battle uses the drops of campaign battles.</summary>
+    /// <summary>Not used: no menu sets this value, and nothing reads it.</summary>
     public static GameModeType gameModeTypeSelected;
 
     public static int bossLevelSelected = 1;
@@ -45,7 +45,7 @@ public static class GlobalVariable
 
         public static string? GetShipIdEquipped() => listItemEquipped.Find(id => GameItemTable.GetType(id) == GameItemType.Ship);
 
-        /// <summary>Returns the ship that is flying now. A pickup may have replaced the equipped one.</summary>
+        /// <summary>Returns the id of the ship that is flying now. A pickup may have replaced the equipped ship.</summary>
         public static string? GetCurrentShipId()
         {
             if (PlayerShipSingleton.listShip.Count > 1) Log.Error("Chưa code trường hợp có từ 2 player trở lên -> mặc định lấy ship 1");

@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Vantoria.Items;
 
-/// <summary>An amount of one item that the player can own or receive.</summary>
+/// <summary>Amount of one item that the player can own or receive.</summary>
 public class GameItem
 {
     public string id = "";
@@ -24,7 +24,7 @@ public class GameItem
     public override string ToString() => FormattableString.Invariant($"{amount} {id}");
 }
 
-/// <summary>Entry of a list from which random entries are picked by weight.</summary>
+/// <summary>Entry of a list from which items are picked at random by weight.</summary>
 public sealed class GameItemProbability
 {
     public string id = "";

@@ -78,7 +78,9 @@ public sealed class GameItemTable : SoTableOneId<GameItemTable, GameItemRow, str
         return size == 0 ? GetIcon(id) : Art.Find($"{Find(id)?.LinkIcon}_{size + 1}") ?? GetIcon(id);
     }
 
-    /// <summary>Returns for how many days one unit gives infinite energy. Returns 0 for other items and for permanent infinite energy.</summary>
+    /// <summary>
+    /// Returns the number of days of infinite energy that one unit of the item gives. Returns 0 for other items and for permanent infinite energy.
+    /// </summary>
     public static int GetEnergyDays(string id) => id switch
     {
         "infinite_energy_1_day" => 1,

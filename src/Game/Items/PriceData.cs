@@ -55,7 +55,7 @@ public static class PriceDataParser
 
     public static List<PriceData?> ParseListFromJson(string json) => [.. Resources.ParseJson(json).EnumerateArray().Select(ParseFromJToken)];
 
-    /// <summary>Returns null and logs an error if the price type is unknown.</summary>
+    /// <summary>Reads one price. Returns null and logs an error if its type is unknown.</summary>
     public static PriceData? ParseFromJToken(JsonElement token)
     {
         var type = PriceTypeExtension.FromString(token.Require("priceType").GetString());

@@ -61,7 +61,7 @@ public class EnemyCombatCommon_AimWhenStartFire : EnemyCombatCommon
     }
 }
 
-/// <summary>Rotates the guns towards the ship, follows it while they fire, then turns them down again.</summary>
+/// <summary>Rotates the guns towards the ship, keeps them aimed at it while they fire, then points them down again.</summary>
 public class EnemyCombatCommon_AimContinuously : EnemyCombatCommon
 {
     private const float AimDegreesPerSecond = 180f;

@@ -1,7 +1,7 @@
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Combines several movements into one. Data is passed to the movement of its type, and the entries of a list run one after another.
+/// Combines several movements into one. Data is passed to the movement that matches its type. The entries of a list run one after another.
 /// </summary>
 public class EnemyMovementFactory : EnemyMovement
 {
@@ -79,7 +79,8 @@ public class EnemyMovementFactory : EnemyMovement
     }
 
     /// <summary>
-    /// Returns the movement for an entry. If two movements have the same type, they handle the first and the second entry of a list.
+    /// Returns the movement for an entry. The search starts at the entry's own position, so that two entries of the same type can use different
+    /// movements.
     /// </summary>
     private EnemyMovement? FindMovement(EnemyMoveDataType type, int position)
     {
@@ -107,7 +108,7 @@ public class EnemyMovementFactory : EnemyMovement
     }
 }
 
-/// <summary>Always reports the template's data, no matter which movement is running.</summary>
+/// <summary>Variant that always reports the template's data, no matter which movement is running.</summary>
 public sealed class EnemyMovementFactoryV2 : EnemyMovementFactory
 {
     public override EnemyMoveData? moveDataOriginal => moveData;

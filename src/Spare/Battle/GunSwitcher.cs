@@ -27,7 +27,7 @@ public sealed class GunSwitcher : Component
         foreach (var info in listGunInfo) info.gun.Object.Active = info.gun == chosen;
     }
 
-    /// <summary>Copies the time of the last shot to all guns, so that switching guns does not shorten the pause after it.</summary>
+    /// <summary>Copies the time of the last shot to all guns, so that switching guns does not shorten the pause after a shot.</summary>
     public void SyncLastTimeEndFireFromGun(Gun gun)
     {
         foreach (var info in listGunInfo) info.gun.CopyCooldownFrom(gun);

@@ -20,7 +20,7 @@ public class LighteningScript : Component
 {
     private int index;
 
-    /// <summary>If null, uses the renderer on the same object, or adds one.</summary>
+    /// <summary>Renderer of the bolt. If null, the one on the same object is used, or a new one is added.</summary>
     public LineRenderer? lineRenderer;
 
     public SceneObject? target;

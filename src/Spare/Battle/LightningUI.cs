@@ -5,7 +5,7 @@ namespace lightening;
 /// <summary>Draws the flickering bolt on a canvas.</summary>
 public sealed class LighteningScriptUI : LighteningScript
 {
-    /// <summary>If null, uses the renderer on the same object.</summary>
+    /// <summary>Renderer of the bolt. If null, the one on the same object is used.</summary>
     public LineRendererUI? lineRendererUI;
 
     protected override void OnWake()

@@ -8,10 +8,10 @@ public sealed class MoveXOnScreen : Component
     /// <summary>Width of the moving object.</summary>
     public float sizeX = 2f;
 
-    /// <summary>Units per second.</summary>
+    /// <summary>Speed in units per second.</summary>
     public float moveSpeed = 1f;
 
-    /// <summary>Space that stays free at the sides.</summary>
+    /// <summary>Free space at each side of the play area.</summary>
     public float padding;
 
     protected override void OnEnabled() => direction = Rng.Range(0, 2) == 0 ? -1f : 1f;

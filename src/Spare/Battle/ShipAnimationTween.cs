@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Plays all idle animations of the given characters, one after another.</summary>
+/// <summary>Plays all idle animations of the given skeletons, one after another.</summary>
 public sealed class ShipAnimationTween : Component
 {
     private const int DelayFrames = 30, AnimationCount = 6;

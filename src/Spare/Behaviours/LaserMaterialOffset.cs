@@ -5,12 +5,12 @@ public sealed class LaserMaterialOffset : Component
 {
     public required LineRenderer laser;
 
-    /// <summary>Texture lengths per second.</summary>
+    /// <summary>Scroll speed in texture lengths per second.</summary>
     public float offsetSpeed = 10f;
 
     public bool use;
 
-    // The texture repeats, so the fraction is sufficient, and it does not lose precision over time.
+    // The texture repeats, so only the fraction matters. Unlike a growing offset, it does not lose precision over time.
     protected override void OnUpdate()
     {
         if (use) laser.TextureOffset = (laser.TextureOffset + Time.Delta * offsetSpeed) % 1f;

@@ -1,6 +1,6 @@
 namespace Vantoria.Framework;
 
-/// <summary>Keeps an object at the position of another one.</summary>
+/// <summary>Keeps an object at the position of another object.</summary>
 public sealed class AutoFollow : Component
 {
     private bool following;

@@ -25,14 +25,14 @@ namespace Vantoria.Framework
 
 namespace Helpers
 {
-    /// <summary>Keeps the world scale constant, whatever the scale of the parents is.</summary>
+    /// <summary>Keeps the world scale constant, regardless of the parents' scale.</summary>
     public sealed class KeepLossyScale : Component
     {
         private const float TooSmall = 1e-5f;
 
         public Vector2 lossyScale = Vector2.One;
 
-        /// <summary>True to keep the world scale that the object has at its start.</summary>
+        /// <summary>True to keep the world scale that the object has when it starts.</summary>
         public bool getLossyScaleWhenStart = true;
 
         protected override void OnStart()
@@ -43,7 +43,7 @@ namespace Helpers
         protected override void OnUpdate()
         {
             var (worldScale, local) = (Transform.WorldScale, Transform.LocalScale);
-            // While a parent has zero scale, the world scale cannot be restored. It returns together with the parent's.
+            // While a parent's scale is zero, the world scale cannot be corrected. It is corrected once the parent is visible again.
             if (MathF.Abs(worldScale.X) > TooSmall) local.X *= lossyScale.X / worldScale.X;
             if (MathF.Abs(worldScale.Y) > TooSmall) local.Y *= lossyScale.Y / worldScale.Y;
             Transform.LocalScale = local;

@@ -7,7 +7,7 @@ public abstract class SpriteSheetRunner : Component
     private int loopedCount;
     private double lastTimeChangeSprite = -999.0;
 
-    /// <summary>Sprites per second.</summary>
+    /// <summary>Number of sprites shown per second.</summary>
     public float sampleRate = 30f;
 
     public bool resetOnEnable = true;
@@ -29,7 +29,7 @@ public abstract class SpriteSheetRunner : Component
     /// <summary>True until one frame after the last sprite of the last loop.</summary>
     public bool IsRunning => loopCount < 0 || loopedCount < loopCount;
 
-    /// <summary>Factor for the sample rate. 0 stops the animation.</summary>
+    /// <summary>Multiplier for the sample rate. 0 stops the animation.</summary>
     public float Speed { get; set => field = Math.Max(0f, value); } = 1f;
 
     protected abstract void SetSprite(Sprite sprite);

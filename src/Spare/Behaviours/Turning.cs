@@ -3,7 +3,7 @@ namespace Vantoria.Framework
     /// <summary>Rotates at a constant speed.</summary>
     public sealed class AutoRotate : Component
     {
-        /// <summary>Degrees per second.</summary>
+        /// <summary>Rotation speed in degrees per second.</summary>
         public float _speed = 100f;
 
         public bool resetRotationOnEnable;
@@ -24,10 +24,10 @@ namespace Helpers
     {
         private float rotationSign;
 
-        /// <summary>Degrees per second.</summary>
+        /// <summary>Rotation speed in degrees per second.</summary>
         public float rotationSpeed = 360f;
 
-        /// <summary>Degrees from pointing straight up.</summary>
+        /// <summary>Angle in degrees from pointing straight up.</summary>
         public float fromAngle = -15f;
         public float toAngle = 15f;
 

@@ -1,6 +1,6 @@
 namespace Nimbrel.UI;
 
-/// <summary>Limits the size of an element, whatever its layout or content would give it.</summary>
+/// <summary>Limits the size of an element, regardless of its layout or content.</summary>
 public sealed class LayoutElementMaxSize : LayoutItem
 {
     public bool useMaxWidth { get; set => Change(ref field, value); } = true;

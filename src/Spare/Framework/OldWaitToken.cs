@@ -1,6 +1,6 @@
 namespace Nimbrel.RxSystem.OldWaitToken;
 
-/// <summary>Older kind of wait tokens: the current ones under their old names. New code should not use them.</summary>
+/// <summary>Current wait tokens under their old names. New code should not use them.</summary>
 public sealed class WaitToken(bool startWaitNow) : WaitTokenBase<WaitToken, Unit>(startWaitNow)
 {
     public WaitToken() : this(true) { }

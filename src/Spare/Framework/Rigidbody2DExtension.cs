@@ -11,7 +11,7 @@ public static class Rigidbody2DExtension
 
         public void SetVelocityY(float y) => body.Velocity = body.Velocity with { Y = y };
 
-        /// <summary>Moves the vertical velocity towards the given value, by at most this difference.</summary>
+        /// <summary>Moves the vertical velocity towards the given value, by at most <paramref name="maxDelta"/>.</summary>
         public void VelocityYTowards(float velY, float maxDelta) =>
             body.SetVelocityY(body.Velocity.Y + Math.Clamp(velY - body.Velocity.Y, -maxDelta, maxDelta));
 

@@ -36,7 +36,7 @@ public abstract class StorageService_OneFile(string folder, int checkPerMillisec
 
     protected abstract string ToText(Dictionary<string, string> content);
 
-    /// <summary>Throws an exception if the text does not have the expected format.</summary>
+    /// <summary>Reads the records from the file's text. Throws an exception if the text does not have the expected format.</summary>
     protected abstract Dictionary<string, string> ParseText(string text);
 
     protected override bool Open()
@@ -54,7 +54,7 @@ public abstract class StorageService_OneFile(string folder, int checkPerMillisec
 
     protected override Exception? Write(List<Change> changes, List<Change> failed)
     {
-        // Without changes, the file is only written if it is missing, which happens after its copy was loaded instead.
+        // Without changes, the file is only written if it is missing. In that case, the records were loaded from its copy.
         if (changes.Count == 0 && File.Exists(FilePath_Database)) return null;
         string text;
         lock (dictFileContent)
@@ -91,14 +91,14 @@ public abstract class StorageService_OneFile(string folder, int checkPerMillisec
         lock (dictFileContent) return dictFileContent.TryGetValue(GetRecordName(id), out var value) ? JsonElement.Parse(Decode(value)) : null;
     }
 
-    /// <summary>Returns null if the file is missing or damaged. An empty file contains no records.</summary>
+    /// <summary>Reads all records from a file. Returns null if the file is missing or damaged. An empty file contains no records.</summary>
     private Dictionary<string, string>? Read(string path)
     {
         if (SafeFile.Read(path) is not { } bytes) return null;
         try
         {
             var content = bytes.Length == 0 ? [] : ParseText(Encoding.UTF8.GetString(bytes));
-            // Decodes every record now, because the copy can still be used if one of them is damaged.
+            // Decodes every record now. If one of them is damaged, the copy can still be used.
             foreach (var value in content.Values) JsonElement.Parse(Decode(value));
             return content;
         }

@@ -1,7 +1,7 @@
 namespace Nimbrel.RxSystem;
 
 /// <summary>
-/// Value that notifies its subscribers of every write, even if it stays the same. New subscribers do not receive the current value.
+/// Value that notifies its subscribers of every write, even if the value stays the same. New subscribers do not receive the current value.
 /// </summary>
 public class VariableRx<T>
 {

@@ -14,7 +14,7 @@ public sealed class ViewAnimator : ViewAnim
     // Progress of the animation, from 0 to 1.
     private float lastNormalized;
 
-    /// <summary>Plays the clips. By default the clip player on the same object.</summary>
+    /// <summary>Component that plays the clips. By default the one on the same object.</summary>
     public ClipPlayer m_animator { get => field ??= Object.Require<ClipPlayer>(); init; }
 
     public string m_stateNameOpen { get; init; } = "Open";

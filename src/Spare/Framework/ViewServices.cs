@@ -21,7 +21,7 @@ public sealed class ViewTimer : Singleton<ViewTimer>
     }
 }
 
-/// <summary>Registers a view of the scene under a name, by which it can then be opened.</summary>
+/// <summary>Registers a view of the scene under a name, so that the view can be opened by that name.</summary>
 public sealed class AddToViewResourceRuntime : Component
 {
     public required string m_viewName { get; init; }
@@ -32,7 +32,7 @@ public sealed class AddToViewResourceRuntime : Component
     protected override void OnWake() => ViewResources.Instance.AddViewRuntime(m_viewName, m_viewAnim);
 }
 
-/// <summary>Proxy for a view in another place: passes requests on to the view and repeats its events.</summary>
+/// <summary>Stands in for another view: passes requests on to that view and repeats its events.</summary>
 public sealed class ViewAnimMask : ViewAnim
 {
     private bool initted;

@@ -11,12 +11,12 @@ public sealed class WebTranslateSettings
     public Dictionary<string, string> parameters = [];
 }
 
-/// <summary>Translates texts with a web service, for developers who prepare the game's texts.</summary>
+/// <summary>Translates texts with a web service. Used by developers to prepare the game's texts.</summary>
 public sealed class WebTranslateClient(HttpClient http, WebTranslateSettings settings)
 {
     private const string Separator = "{$$$$$}";
 
-    /// <summary>Throws an exception if the request fails or the response cannot be read.</summary>
+    /// <summary>Translates one text. Throws an exception if the request fails or the response cannot be read.</summary>
     public async Task<string> TranslateText(string fromLanguageId, string toLanguageId, string text)
     {
         if (settings.address == "")

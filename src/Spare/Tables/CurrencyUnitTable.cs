@@ -2,21 +2,21 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>Currency of a language.</summary>
+/// <summary>Currency symbol for one language.</summary>
 public sealed class CurrencyUnitRow
 {
     public string LanguageId { get; init; } = "";
     public string CurrencyUnit { get; init; } = "";
 }
 
-/// <summary>Currency symbols by language.</summary>
+/// <summary>Table of currency symbols by language.</summary>
 public sealed class CurrencyUnitTable : SoTable<CurrencyUnitTable, CurrencyUnitRow>
 {
     protected internal override string InstancePath => "Database/Currency Unit Table";
 
     public static CurrencyUnitRow? GetRowByLanguageId(string languageId) => Rows.Find(row => row.LanguageId == languageId);
 
-    /// <summary>Returns an empty string and logs an error if the language is unknown.</summary>
+    /// <summary>Returns the currency symbol for a language. If the language is unknown, returns an empty string and logs an error.</summary>
     public static string GetCurrencyUnit(string languageId)
     {
         if (GetRowByLanguageId(languageId) is { } row) return row.CurrencyUnit;

@@ -1,6 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>Health bar of an object, which shrinks with the object's hit points.</summary>
+/// <summary>Small health bar that shrinks with an object's hit points.</summary>
 public sealed class ObjectHpBarSmall : Component
 {
     public required Transform fillTransform;

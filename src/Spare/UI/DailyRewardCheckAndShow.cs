@@ -7,7 +7,7 @@ public sealed class DailyRewardCheckAndShow : Component
 
     static DailyRewardCheckAndShow() => Statics.OnReset(() => isChecked = false);
 
-    /// <summary>Delay in seconds.</summary>
+    /// <summary>Seconds between the end of the scene transition and the check for a reward.</summary>
     public float delayShow { get; init; }
 
     protected override void OnWake()

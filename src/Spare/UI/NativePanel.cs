@@ -15,10 +15,10 @@ public sealed class NativePanel : Component
     public bool autoShowOnEnable = true;
     public UiGroup? canvasGroup;
 
-    /// <summary>Shows the ad's first image.</summary>
+    /// <summary>Widget for the ad's main image.</summary>
     public required Image imageMainBg;
 
-    /// <summary>Show the ad's other images.</summary>
+    /// <summary>Widgets for the ad's other images.</summary>
     public List<Image?> listImageOptional = [];
 
     public Image? imageMainIcon;

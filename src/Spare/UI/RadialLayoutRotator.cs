@@ -5,7 +5,7 @@ public sealed class RadialLayoutRotator : Component
 {
     public required RadialLayout radialLayout;
 
-    /// <summary>Degrees per second.</summary>
+    /// <summary>Rotation speed in degrees per second.</summary>
     public float rotationSpeed = 5f;
 
     protected override void OnUpdate()

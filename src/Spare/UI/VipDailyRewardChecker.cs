@@ -8,7 +8,7 @@ namespace Vantoria.Shop;
 /// </summary>
 public sealed class VipDailyRewardChecker : Component
 {
-    /// <summary>Delay in seconds.</summary>
+    /// <summary>Seconds between the end of the scene transition and the check for a reward.</summary>
     public float delayShow { get; init; } = 0.1f;
 
     public void CheckAndOpenPopup()

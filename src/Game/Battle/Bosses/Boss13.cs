@@ -3,8 +3,8 @@ using System.Collections;
 namespace Boss;
 
 /// <summary>
-/// Fires a fan. Once its bullets have left the screen, they return from outside as an accelerating echo that converges on the point they were fired
-/// from. The attack has ended by then, so the echo runs during the boss's rest.
+/// Fires a fan of bullets. Once they have left the screen, an echo of the fan flies in from outside, accelerating towards the point where the boss
+/// fired. The attack ends before that, so the echo comes while the boss rests.
 /// </summary>
 public class Boss13_Attack1 : BossCombat
 {
@@ -15,7 +15,7 @@ public class Boss13_Attack1 : BossCombat
     public required ObjectAttribute objectAttribute;
     public required GunOneForAll gun;
 
-    /// <summary>Bullet of the echo, which spawns outside the screen.</summary>
+    /// <summary>Bullet of the echo, spawned outside the screen.</summary>
     public required Template<Bullet> bulletTemplate;
 
     public float backBulletSpeed = 3f;
@@ -23,7 +23,7 @@ public class Boss13_Attack1 : BossCombat
     /// <summary>Acceleration of the echo's bullets, in units per second squared.</summary>
     public float increaseBackBulletSpeedDelta = 1f;
 
-    /// <summary>Raised a second before the echo with the position it converges on, so that the screen's edge can glow.</summary>
+    /// <summary>Raised one second before the echo, with the position where its bullets converge, so that the screen's edge can glow.</summary>
     public Action<Vector2>? onEchoComing;
 
     private Pool<Bullet> BulletPool => PoolManager.Instance.GetOrCreatePool(bulletTemplate);
@@ -88,7 +88,7 @@ public class Boss13_Attack3 : BossCombat_JustFire;
 public class Boss13_Attack4 : BossCombat_JustFire;
 public class Boss13_Attack5 : BossCombat_JustFire;
 
-/// <summary>Fires at a fixed interval in parallel to the rotation, starting with the rotation's first attack.</summary>
+/// <summary>Fires at a fixed interval while the boss's other attacks run, starting with the first of them.</summary>
 public class Boss13_Attack6 : BossCombat_JustFire
 {
     private bool repeaterStarted;

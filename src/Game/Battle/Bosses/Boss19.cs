@@ -8,7 +8,7 @@ public class Boss19_Attack3 : BossCombat_AimWhileFire;
 public class Boss19_Attack4 : BossCombat_JustFire;
 public class Boss19_Attack5 : BossCombat_JustFire;
 
-/// <summary>Throws boomerangs, each of which returns later than the one before. At low health, the guns fire one after another.</summary>
+/// <summary>Throws boomerangs, each returning later than the last. At low health, the guns fire one after another.</summary>
 public class Boss19_Attack6 : BossCombat
 {
     private const float LowHpFraction = 0.3f, SecondsBetweenGuns = 1.5f, TurnBackSeconds = 0.25f;
@@ -17,7 +17,7 @@ public class Boss19_Attack6 : BossCombat
     public required ObjectAttribute objectAttribute;
     public List<GunOneForAllReverse> listGun = [];
 
-    /// <summary>Additional delay in seconds before the last bullet of a barrel turns back. Earlier bullets get a fraction of it.</summary>
+    /// <summary>Extra seconds before a barrel's last bullet turns back. Earlier bullets get proportionally less.</summary>
     public float increaseReverseDelay = 2f;
 
     protected override void OnWake()

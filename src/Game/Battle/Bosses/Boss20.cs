@@ -27,12 +27,12 @@ public class Boss20_Attack2 : BossLaserCombat
 }
 
 /// <summary>
-/// Fires saws that draw back before they fly forward, each further than the one before. They cross the screen's edge, so set
-/// <see cref="Bullet.ignoreScreenBorder"/> on their template.
+/// Fires saw blades that back up before they fly forwards, each further than the last. Set <see cref="Bullet.ignoreScreenBorder"/> on their template,
+/// because they cross the screen's edge.
 /// </summary>
 public class Boss20_Attack3 : BossCombat_JustFire
 {
-    /// <summary>Additional distance that the last bullet of a barrel draws back. Earlier bullets get a fraction of it.</summary>
+    /// <summary>Extra distance that a barrel's last bullet backs up. Earlier bullets get proportionally less.</summary>
     public float increaseBackDistance = 5f;
 
     protected override void OnWake()
@@ -49,6 +49,6 @@ public class Boss20_Attack3 : BossCombat_JustFire
 
 public class Boss20_Attack4 : BossCombat_JustFireAdvanced;
 
-/// <summary>Fires the saws of <see cref="Boss20_Attack3"/> on crossing paths.</summary>
+/// <summary>Fires the saw blades of <see cref="Boss20_Attack3"/> on crossing paths.</summary>
 public class Boss20_Attack5 : Boss20_Attack3;
 public class Boss20_Attack6 : BossCombat_JustFire;

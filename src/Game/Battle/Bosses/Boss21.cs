@@ -16,13 +16,13 @@ public class Boss21_Attack1 : BossCombat
     public required Template<Bullet> bulletTemplate;
     public float moveToPreparePosDuration = 1f;
 
-    /// <summary>Seconds from the spawn of a wave to its release.</summary>
+    /// <summary>Seconds between spawning a wave and firing its bullets.</summary>
     public float waitAtPreparePosDuration = 1.5f;
 
     public float fromAngle;
     public float toAngle = 360f;
 
-    /// <summary>Played at the gathering point for each bullet that is fired from there.</summary>
+    /// <summary>Sound of each bullet that is fired from the gathering point.</summary>
     public SoundData? shotSFX;
 
     private Pool<Bullet> BulletPool => PoolManager.Instance.GetOrCreatePool(bulletTemplate);
@@ -70,7 +70,8 @@ public class Boss21_Attack1 : BossCombat
         bullet.Transform.Up = gatherPoint - Transform.Position;
         var move = bullet.Transform.DoMove(gatherPoint, moveToPreparePosDuration);
         wave.Add(bullet);
-        // A bullet that is destroyed on its way returns to the pool and may be reused, so it must leave this tween and this wave.
+        // A bullet destroyed on its way to the gathering point returns to the pool and may be reused, so it must be removed from this tween and this
+        // wave.
         bullet.onBackInPoolOnce = _ =>
         {
             move.Kill();

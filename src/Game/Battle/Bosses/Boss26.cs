@@ -8,10 +8,10 @@ public class Boss26_Attack3 : BossCombat_JustFire;
 public class Boss26_Attack4 : BossCombat_AimThenFire;
 public class Boss26_Attack5 : BossCombat_AimThenFireAdvanced;
 
-/// <summary>Fires one laser beam together with a volley.</summary>
+/// <summary>Fires a laser beam and a volley at the same time.</summary>
 public class Boss26_Attack6 : BossLaserCombat
 {
-    /// <summary>Transform that shakes during the whole attack.</summary>
+    /// <summary>Transform that shakes throughout the attack.</summary>
     public required Transform render;
 
     public required SceneObject muzzle;

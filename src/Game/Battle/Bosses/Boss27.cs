@@ -12,7 +12,7 @@ public class Boss27_Attack6 : BossCombat_JustFire;
 /// <summary>Fires two laser beams and, a little later, a volley between them.</summary>
 public class Boss27_Attack7 : BossLaserCombat
 {
-    /// <summary>Transform that shakes during the whole attack.</summary>
+    /// <summary>Transform that shakes throughout the attack.</summary>
     public required Transform render;
 
     public required SceneObject muzzleLeft;

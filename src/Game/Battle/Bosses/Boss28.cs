@@ -3,8 +3,8 @@ using System.Collections;
 namespace Boss;
 
 /// <summary>
-/// Drives the boss along a loop of points while its guns fire, then back to where it was. A boss that is killed on the way keeps driving until it
-/// explodes.
+/// Moves the boss around a loop of points while its guns fire, then back to its old position. If the boss is killed on the way, it keeps moving until
+/// it explodes.
 /// </summary>
 public class Boss28_Attack1 : BossGunCombat
 {
@@ -17,7 +17,7 @@ public class Boss28_Attack1 : BossGunCombat
     public required EnemyMovement movement;
     public List<Vector2> listMovePoint = [];
 
-    /// <summary>Units per second.</summary>
+    /// <summary>Speed in units per second.</summary>
     public float moveSpeed = 3f;
 
     /// <summary>Returns the index of the point that is nearest to the boss, or -1 if there are no points.</summary>

@@ -7,7 +7,7 @@ public class Boss30_Attack1 : BossCombat_JustFire;
 /// <summary>Rotates one laser beam around the boss at constant speed, counterclockwise from the top, while the guns fire.</summary>
 public class Boss30_Attack2 : BossLaserCombat
 {
-    /// <summary>Transform that shakes during the whole attack.</summary>
+    /// <summary>Transform that shakes throughout the attack.</summary>
     public required Transform ownerRenderer;
 
     /// <summary>Parent of the beam. Rotating this object rotates the beam around the boss.</summary>

@@ -9,7 +9,7 @@ public class Boss9_Attack1 : BossCombat_JustFire
 
     public required EnemyMovement enemyMovement;
 
-    /// <summary>Units per second.</summary>
+    /// <summary>Speed in units per second.</summary>
     public float moveToAttackPointSpeed = 1f;
 
     private Transform Owner => enemyMovement.ownerTransform;
@@ -19,7 +19,7 @@ public class Boss9_Attack1 : BossCombat_JustFire
     protected override void ExecuteEndCombat(bool isComplete)
     {
         base.ExecuteEndCombat(isComplete);
-        // Null if the attack ends before the boss has left its position.
+        // The old position is null if the attack ends before the boss has moved.
         if (oldPosition is not { } returnPosition) return;
         oldPosition = null;
         MoveTo(returnPosition, out _).OnComplete(() =>
@@ -46,7 +46,7 @@ public class Boss9_Attack1 : BossCombat_JustFire
 }
 
 /// <summary>
-/// Closes two laser beams like scissors, leaving a gap right below the boss. The beams have no warning of their own: the boss's blades must glow
+/// Closes two laser beams like scissors, leaving a gap directly below the boss. The beams show no warning themselves, so the boss's blades must glow
 /// first.
 /// </summary>
 public class Boss9_Attack2 : BossLaserCombat

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// One attack of a boss: a timeline that fires guns. The combat ends when the timeline completes, fails or is interrupted because the object was
-/// deactivated. The boss's next attack waits for that.
+/// One attack of a boss: a timeline that fires guns. The attack ends when the timeline completes, fails, or is interrupted because the object was
+/// deactivated. Only then does the boss start its next attack.
 /// </summary>
 public abstract class BossCombat : EnemyCombat_UseOriginalData
 {
@@ -12,7 +12,7 @@ public abstract class BossCombat : EnemyCombat_UseOriginalData
 
     protected abstract IEnumerator AttackTimeline();
 
-    /// <summary>Refuses to start while inactive, when the timeline could neither run nor end. The rotation then skips this attack.</summary>
+    /// <summary>Refuses to start while inactive, because the timeline could neither run nor end. The boss then skips this attack.</summary>
     protected override bool ExecuteStartEngine(EngineParameters parameters) => IsActiveAndEnabled && base.ExecuteStartEngine(parameters);
 
     protected override void ExecuteStartCombat(bool useDelayStart) => Begin(RunThen(DelayedTimeline(useDelayStart), () => EndCombat(true)));
@@ -47,7 +47,7 @@ public abstract class BossCombat : EnemyCombat_UseOriginalData
 
     protected static void FireForce(params IReadOnlyList<Gun> guns)
     {
-        // A gun may have been destroyed with a part of the boss.
+        // A gun may have been destroyed along with its part of the boss.
         foreach (var gun in guns)
             if (gun.IsAlive()) gun.FireForce();
     }
@@ -104,7 +104,7 @@ public class BossCombat_JustFireAdvanced : BossGunCombat
 /// <summary>Base class for attacks that aim at the player's ship.</summary>
 public abstract class BossAimingCombat : BossGunCombat
 {
-    /// <summary>Finds the ship. Null if the guns fire straight down.</summary>
+    /// <summary>Finds the ship. If null, the guns fire straight down.</summary>
     public TargetSensor? sensor;
 
     protected SceneObject? FindTarget() => sensor?.FindTarget();
@@ -154,7 +154,7 @@ public class BossCombat_AimThenFireAdvanced : BossAimingCombat
     }
 }
 
-/// <summary>Base class for attacks that show aim lines and keep the guns pointed at the ship while they fire.</summary>
+/// <summary>Base class for attacks that show aim lines and keep the guns pointed at the ship while firing.</summary>
 public abstract class BossTrackingCombat : BossAimingCombat
 {
     private const float TurnDegreesPerSecond = 360f;
@@ -164,7 +164,7 @@ public abstract class BossTrackingCombat : BossAimingCombat
     public List<SceneObject?> listAimLine = [];
     public bool canAimBack;
 
-    /// <summary>Seconds for which the guns follow the ship before they fire.</summary>
+    /// <summary>Seconds that the guns follow the ship before they fire.</summary>
     public float intoTime = 0.75f;
 
     public void SetActiveListAimLine(bool active)
@@ -175,7 +175,7 @@ public abstract class BossTrackingCombat : BossAimingCombat
 
     protected abstract IEnumerator FireTimeline();
 
-    /// <summary>Hides the aim lines, also if the boss dies while aiming.</summary>
+    /// <summary>Hides the aim lines, even if the boss dies while aiming.</summary>
     protected override void ExecuteEndCombat(bool isComplete)
     {
         aimTarget = false;
@@ -183,7 +183,7 @@ public abstract class BossTrackingCombat : BossAimingCombat
         base.ExecuteEndCombat(isComplete);
     }
 
-    // Does not call the base method, which would start the attack if autoStart is set. The rotation starts this attack.
+    // Does not call the base method, which would start the attack if autoStart is set. Only the boss's attack rotation may start it.
     protected override void OnStart() => SetActiveListAimLine(IsRunning && aimTarget);
 
     protected sealed override IEnumerator AttackTimeline()

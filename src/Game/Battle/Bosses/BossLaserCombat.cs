@@ -1,13 +1,13 @@
 namespace Boss;
 
-/// <summary>Base class for attacks with laser beams. The beams and their sound are turned off however the attack ends.</summary>
+/// <summary>Base class for attacks with laser beams. However the attack ends, the beams and their sound are turned off.</summary>
 public abstract class BossLaserCombat : BossCombat
 {
     private const float ShakeStrength = 0.2f;
     private const int ShakesPerSecond = 30;
     private SoundController? loopSound;
 
-    /// <summary>Loops while the beams are on.</summary>
+    /// <summary>Sound that loops while the beams are on.</summary>
     public SoundData? laserLoopSfx;
 
     /// <summary>All muzzles and beams of this attack. They are deactivated when the attack ends.</summary>

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Runs a boss's attacks one after another; each attack ends itself. An attack that fails does not stop the rotation, and a boss that is reactivated
-/// in the middle of a fight continues it.
+/// Runs a boss's attacks one after another. Each attack decides when it ends. The rotation continues after an attack has failed, and after the boss
+/// has been deactivated and reactivated.
 /// </summary>
 public abstract class BossRotation : EnemyCombatTimeline
 {
@@ -16,7 +16,7 @@ public abstract class BossRotation : EnemyCombatTimeline
         if (IsRunning) crCombat = StartRoutine(ResumeNextFrame());
     }
 
-    /// <summary>Waits until the attack ends or is destroyed with its part of the boss.</summary>
+    /// <summary>Waits until the attack ends or is destroyed along with its part of the boss.</summary>
     protected static WaitWhile EndOf(EnemyCombat? combat) => new(() => combat.IsAlive() && combat.IsRunning);
 
     protected static void Begin(EnemyCombat? combat)
@@ -30,7 +30,7 @@ public abstract class BossRotation : EnemyCombatTimeline
         for (var rotation = Rotate(); rotation.MoveNext();) yield return rotation.Current;
     }
 
-    /// <summary>Restarts the rotation in the next frame, when the boss's attacks have been reactivated, too.</summary>
+    /// <summary>Restarts the rotation in the next frame, because the boss's attacks may be reactivated after this component.</summary>
     private IEnumerator ResumeNextFrame()
     {
         yield return null;

@@ -4,14 +4,14 @@ namespace Vantoria.Battle;
 
 public enum DispatchMode
 {
-    /// <summary>Each attack once per cycle, in a new random order each time.</summary>
+    /// <summary>Runs each attack once per cycle, in a new random order every time.</summary>
     RandomNoCoincide = 0,
 
     RandomCanCoincide = 1,
     Sequence = 2,
 }
 
-/// <summary>An attack in the rotation.</summary>
+/// <summary>One of the attacks that the boss cycles through.</summary>
 public sealed class CombatInfo
 {
     public EnemyCombat? combat;
@@ -20,7 +20,7 @@ public sealed class CombatInfo
     public float restTime = 3f;
 }
 
-/// <summary>An attack that repeats in parallel to the rotation.</summary>
+/// <summary>Attack that repeats at its own intervals while the boss cycles through its other attacks.</summary>
 public sealed class CombatParallelInfo
 {
     public EnemyCombat? combat;
@@ -31,7 +31,7 @@ public sealed class CombatParallelInfo
 public readonly record struct OnStartCombatData(int combatIndex, bool useDelay);
 
 /// <summary>
-/// Chooses a boss's attacks. Must come before them in the boss's hierarchy, because a wave uses the first combat that it finds there.
+/// Chooses a boss's attacks. Must come before the attacks in the boss's hierarchy, because a wave uses the first combat that it finds there.
 /// </summary>
 public sealed class EnemyCombatDispatcher : BossRotation
 {
@@ -41,10 +41,10 @@ public sealed class EnemyCombatDispatcher : BossRotation
     public List<CombatInfo> listCombat = [];
     public List<CombatParallelInfo> listCombatParallel = [];
 
-    /// <summary>Raised when an attack of the rotation has started.</summary>
+    /// <summary>Raised when an attack from <see cref="listCombat"/> has started.</summary>
     public Action<OnStartCombatData>? onStartCombat;
 
-    /// <summary>True if another dispatcher chooses the attacks and this one only starts the same ones.</summary>
+    /// <summary>True if this dispatcher only starts the attacks that another dispatcher has chosen.</summary>
     public bool isFollower
     {
         get;
@@ -77,10 +77,10 @@ public sealed class EnemyCombatDispatcher : BossRotation
         }
     }
 
-    /// <summary>Starts the attack at this index of the rotation, unless it is still running.</summary>
+    /// <summary>Starts the attack at this index of <see cref="listCombat"/>, unless it is still running.</summary>
     public void StartCombatAt(int index, bool useDelay)
     {
-        // After a change of leader, a body may still be busy with this attack. It then skips the new start.
+        // This attack may still be running if another body has just taken the lead. In that case, it is not started again.
         if (listCombat[index].combat is not { IsRunning: false } combat) return;
         combat.StartCombat(useDelay);
         OnStartCombat(index, useDelay);
@@ -132,8 +132,8 @@ public sealed class EnemyCombatDispatcher : BossRotation
 }
 
 /// <summary>
-/// Makes the bodies of one boss attack in sync: the first dispatcher chooses an attack, and the others start the one at the same index. When the
-/// first body dies, the next one leads.
+/// Makes the bodies of one boss attack in sync: the first body's dispatcher chooses an attack, and the others start the one at the same index. When
+/// the first body dies, the next one takes over.
 /// </summary>
 public sealed class EnemyCombatDispatcherLinker : Component
 {

@@ -9,7 +9,7 @@ public class MiniBoss7_CombatData : EnemyCombatData
 }
 
 /// <summary>
-/// Starts up to four separate combats in parallel. Combat data from a wave is ignored unless it is a <see cref="MiniBoss7_CombatData"/>.
+/// Starts up to four separate combats in parallel. Combat data from a wave is ignored unless it is <see cref="MiniBoss7_CombatData"/>.
 /// </summary>
 public class MiniBoss7_Combat : EnemyCombat
 {
@@ -45,13 +45,13 @@ public class MiniBoss7_Combat : EnemyCombat
     }
 }
 
-/// <summary>Base class for mini boss attacks that repeat in rounds, with a rest after each round.</summary>
+/// <summary>Base class for mini boss attacks that repeat, with a rest after each round.</summary>
 public abstract class MiniBossRepeating : EnemyCombat_UseOriginalData
 {
     /// <summary>Raised before each round, for example to play the mini boss's attack animation.</summary>
     public Action<EnemyCombat>? onRound;
 
-    /// <summary>Played with each salvo that is not fired by a gun.</summary>
+    /// <summary>Sound of each salvo that is not fired by a gun.</summary>
     public SoundData? shotSFX;
 
     protected abstract IEnumerator RunRound();
@@ -69,7 +69,7 @@ public abstract class MiniBossRepeating : EnemyCombat_UseOriginalData
     }
 }
 
-/// <summary>Spawns feathers in a fan behind the mini boss. They wait there, then fly.</summary>
+/// <summary>Spawns a fan of feathers behind the mini boss. They wait there, then fly forwards.</summary>
 public class MiniBoss7_Combat1 : MiniBossRepeating
 {
     private const float MinFeatherDistance = 1f, FeatherSpacing = 0.4f, BulletDamage = 10f;
@@ -77,7 +77,7 @@ public class MiniBoss7_Combat1 : MiniBossRepeating
     public required ObjectAttribute objectAttribute;
     public float restTime = 5f;
 
-    /// <summary>Salvos per second.</summary>
+    /// <summary>Number of salvos per second.</summary>
     public float fireRate = 0.1f;
 
     public int numberOfBarrel = 3;
@@ -136,7 +136,7 @@ public class MiniBoss7_Combat3 : MiniBossRepeating
     }
 }
 
-/// <summary>Fires at a target on the screen, or not at all if there is none.</summary>
+/// <summary>Fires at a target on the screen. Does nothing if there is none.</summary>
 public class MiniBoss7_Combat4 : MiniBossRepeating
 {
     public required GunMultiFireBullet gun;
@@ -159,7 +159,7 @@ public class MiniBoss7_Combat4 : MiniBossRepeating
 
 internal static class PreparedShots
 {
-    /// <summary>Creates a bullet outside any pool that moves to a position, waits there, then flies in the given direction.</summary>
+    /// <summary>Creates an unpooled bullet that moves to a position, waits there, then flies in the given direction.</summary>
     public static void FirePrepared<T>(this Template<T> template, Vector2 from, ObjectAttribute shooter, float damage, Vector2 direction,
         Vector2 preparedPosition, SceneObject? target = null)
         where T : PreparedBullet

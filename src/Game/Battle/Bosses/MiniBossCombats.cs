@@ -47,7 +47,7 @@ public class MiniBossCombat_UseGun : EnemyCombat_UseOriginalData
     protected override void ExecuteEndCombat(bool isComplete) => gun.autoFire = false;
 }
 
-/// <summary>Fires fans and straight volleys, while black holes open beside the mini boss and beside the ship.</summary>
+/// <summary>Fires fans and straight volleys while black holes open next to the mini boss and the ship.</summary>
 public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
 {
     private const float MinShipDistance = 0.75f, Jitter = 0.4f, ShipOffset = 1.5f, OpeningSeconds = 0.5f;
@@ -63,7 +63,7 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
     public required SceneObject blackHoleIn1;
     public required SceneObject blackHoleIn2;
 
-    /// <summary>Black hole beside the ship. Its damage is configured on the object itself.</summary>
+    /// <summary>Black hole next to the ship. Its damage is configured on the object itself.</summary>
     public required SceneObject blackHoleOut1;
 
     public required SceneObject blackHoleOut2;
@@ -80,7 +80,7 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
         SetActiveBlackHoleOut(false);
     }
 
-    // These holes were detached from the mini boss, so they are not destroyed with it.
+    // These holes were detached from the mini boss, so they must be destroyed separately.
     protected override void OnDestroyed()
     {
         if (blackHoleOut1.IsAlive()) blackHoleOut1.Destroy();
@@ -102,7 +102,7 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
         blackHoleOut1.Active = blackHoleOut2.Active = active;
     }
 
-    /// <summary>Places the hole diagonally beside the target, never on top of it.</summary>
+    /// <summary>Places the hole diagonally next to the target, never on top of it.</summary>
     public static void SetBlackHoleOutPos(SceneObject hole, Vector2 target, Vector2 offset)
     {
         if (hole.Parent is not null) hole.SetParent(null);

@@ -2,14 +2,16 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Controls two bodies with lightning between them. They slide together at a random position, where two bolts strike down.</summary>
+/// <summary>
+/// Controls two bodies connected by lightning. They close in on each other at a random position, then strike downwards with two lightning bolts.
+/// </summary>
 public class MiniBoss2_Combat : EnemyCombat_UseOriginalData
 {
     public SceneObject? body1;
     public SceneObject? body2;
     public float distanceBetweenBody = 5f;
 
-    /// <summary>Horizontal distance of each body from the column that both bolts strike.</summary>
+    /// <summary>Horizontal distance of each body from the position where they strike.</summary>
     public float strikeOffset = 0.5f;
 
     /// <summary>Lightning between the two bodies. Its damage is configured on the object itself.</summary>
@@ -71,13 +73,13 @@ public class MiniBoss2_Combat : EnemyCombat_UseOriginalData
 
     private void SetVerticalThunder(bool active)
     {
-        // A bolt is a child of its body and is destroyed with it.
+        // Each bolt is a child of its body and is destroyed along with it.
         if (vertThunder1.IsAlive()) vertThunder1.Active = active;
         if (vertThunder2.IsAlive()) vertThunder2.Active = active;
     }
 }
 
-/// <summary>Places bullets on the screen that wait there, then fly at the ship.</summary>
+/// <summary>Places bullets around the screen. They wait there, then fly at the ship.</summary>
 public class MiniBoss4_Combat : MiniBossRepeating
 {
     private const float SecondsBetweenBullets = 0.35f, EdgeMargin = 1f, BulletDamage = 10f;
@@ -85,7 +87,7 @@ public class MiniBoss4_Combat : MiniBossRepeating
     public required Transform ownerTransform;
     public required ObjectAttribute objectAttribute;
 
-    /// <summary>Volleys per second.</summary>
+    /// <summary>Number of volleys per second.</summary>
     public float fireRate = 0.1f;
 
     public float bulletPerFire = 4f;
@@ -130,7 +132,7 @@ public class MiniBoss8_Combat : MiniBossRepeating
 
     protected override void OnUpdate()
     {
-        // While time is stopped, the position does not show whether the mini boss was moving.
+        // While time is stopped, an unchanged position does not mean that the mini boss stands still.
         if (Time.Delta <= 0f) return;
         moving = Vector2.Distance(Transform.Position, lastPos) > MaxStillSpeed * Time.Delta;
         lastPos = Transform.Position;
@@ -152,7 +154,7 @@ public class MiniBoss8_Combat : MiniBossRepeating
     }
 }
 
-/// <summary>Places rings of bullets around the mini boss, each rotated a little further. All of them then fly outwards.</summary>
+/// <summary>Places rings of bullets around the mini boss, each rotated a little further than the last. Then all of them fly outwards.</summary>
 public class MiniBoss10_Combat : MiniBossRepeating
 {
     private const float Jitter = 0.5f, BulletDamage = 10f;
@@ -160,7 +162,7 @@ public class MiniBoss10_Combat : MiniBossRepeating
     public required ObjectAttribute objectAttribute;
     public float restTime = 5f;
 
-    /// <summary>Salvos per second.</summary>
+    /// <summary>Number of salvos per second.</summary>
     public float fireRate = 10f;
 
     public float preparedPosRadius = 3f;
@@ -188,7 +190,7 @@ public class MiniBoss10_Combat : MiniBossRepeating
     }
 }
 
-/// <summary>Sinks, waits, dives and explodes in a ring of bullets. The mini boss fires the same ring when it is shot down.</summary>
+/// <summary>Sinks, waits, then dives and explodes in a ring of bullets. The mini boss fires the same ring when it is shot down.</summary>
 public class MiniBoss11_Combat : EnemyCombat_UseOriginalData
 {
     private Routine? crCombat;
@@ -201,7 +203,7 @@ public class MiniBoss11_Combat : EnemyCombat_UseOriginalData
     public Ease moveToPreparedPosEase = Ease.InOutQuad;
     public float preparedTime = 1f;
 
-    /// <summary>Height at which the mini boss explodes, below the height at which it waits.</summary>
+    /// <summary>Y position to which the mini boss dives before it explodes.</summary>
     public float deadPosY = -4f;
 
     public float moveToDeadPosSpeed = 5f;

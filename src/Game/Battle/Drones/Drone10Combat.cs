@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Attack of the tenth drone: it calls a lesser drone, and rams one enemy after another in a wide curve that ends at the ship.</summary>
+/// <summary>Attack of the tenth drone: it calls a weaker drone, and rams one enemy after another in a wide curve that ends at the ship.</summary>
 public sealed class Drone10_Combat : DroneCombat
 {
     private const float FirstRestSeconds = 1f, EffectSeconds = 2f;
@@ -10,7 +10,7 @@ public sealed class Drone10_Combat : DroneCombat
 
     public required ObjectAttribute objectAttribute;
 
-    /// <summary>Transform that moves and rotates.</summary>
+    /// <summary>Transform that the attack moves and rotates.</summary>
     public required Transform ownerTransform;
 
     public required DroneMovement droneMovement;
@@ -22,10 +22,10 @@ public sealed class Drone10_Combat : DroneCombat
 
     public float physicDamage = 10f;
 
-    /// <summary>Units per second.</summary>
+    /// <summary>Speed in units per second.</summary>
     public float flySpeed = 14f;
 
-    /// <summary>Degrees per second.</summary>
+    /// <summary>Turn rate in degrees per second.</summary>
     public float rotateSpeed = 90f;
 
     /// <summary>True while the drone is flying to an enemy or back to the ship.</summary>
@@ -44,7 +44,7 @@ public sealed class Drone10_Combat : DroneCombat
         droneMovement.Enabled = true;
     }
 
-    // Contact deals damage at any time, also while the drone arrives or leaves.
+    // Contact deals damage at any time, even while the drone arrives or leaves.
     protected override void OnTriggerEnter(Collider other)
     {
         if (other.Object.GetInParents<Damageable>() is not { } damageable) return;
@@ -93,7 +93,7 @@ public sealed class Drone10_Combat : DroneCombat
         flying = false;
     }
 
-    /// <param name="elapsed">Seconds of flight so far. After the first one, turns get sharper, or the drone could circle its goal forever.</param>
+    /// <param name="elapsed">Seconds of flight so far. Turns get sharper after the first second, or the drone could circle its goal forever.</param>
     private void FlyToward(Vector2 goal, float elapsed)
     {
         var turnRateFactor = MathF.Pow(MathF.Max(1f, elapsed), 3f);

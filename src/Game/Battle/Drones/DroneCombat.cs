@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Base class for a drone's attack. It is started when the drone has reached its slot beside the ship.</summary>
+/// <summary>Base class for a drone's attack. It starts when the drone has reached its slot beside the ship.</summary>
 public abstract class DroneCombat : ObjectCombat;
 
 /// <summary>Attack that activates the object with the drone's guns, which fire by themselves.</summary>

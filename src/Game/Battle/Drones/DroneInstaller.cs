@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Base class for the way a drone arrives at its slot beside the ship, and leaves it.</summary>
+/// <summary>Base class for components that bring a drone to its slot beside the ship and make it leave again.</summary>
 public abstract class DroneInstaller : Component
 {
     public required DroneCombat combat;
@@ -39,7 +39,7 @@ public abstract class DroneInstaller : Component
     }
 }
 
-/// <summary>Makes a drone fly straight to its slot, and jump off the side of the screen when it leaves.</summary>
+/// <summary>Makes a drone fly straight to its slot, and leave by jumping off the side of the screen.</summary>
 public class DroneInstallerSimple : DroneInstaller
 {
     private const float InstallSpeed = 15f, JumpHeight = 3f, JumpDuration = 0.75f, LandingDrop = 4f, OffScreenMargin = 1f;
@@ -62,7 +62,7 @@ public class DroneInstallerSimple : DroneInstaller
         Dismiss();
         if (ScreenInWorld.Existing is not { } screen)
         {
-            // The scene is being destroyed, so there is no side to leave by.
+            // The scene is being destroyed, so there is no screen to leave.
             Object.Destroy();
             return;
         }
@@ -106,12 +106,12 @@ public sealed class Drone8Installer : DroneInstallerSimple
     /// <summary>Layer mask of the enemies that the missile flies at and damages.</summary>
     public required int targetLayer;
 
-    /// <summary>Units per second.</summary>
+    /// <summary>Speed in units per second.</summary>
     public float flyToTargetSpeed = 10f;
 
     public float explosionRadius = 3f;
 
-    /// <summary>Picked when the missile starts. If the enemy moves on, it is not followed.</summary>
+    /// <summary>Position where the missile explodes. It is chosen when the missile starts, and does not follow a moving enemy.</summary>
     public Vector2 explosionPosition { get; private set; }
 
     protected override Tween Leave(ScreenInWorld screen)
@@ -140,7 +140,7 @@ public sealed class Drone8Installer : DroneInstallerSimple
             Log.Error("Target có attribute mà không có damageable nhề!", stats);
             return;
         }
-        // A boss can have several parts, each with its own hit points. The damage depends on those of the whole boss.
+        // A boss can have several parts, each with its own hit points. The damage depends on the hit points of the whole boss.
         var whole = collider.Object.GetInParents<EnemyInfo>()?.enemyAttribute ?? stats;
         var damage = stats.Object.Tag switch
         {

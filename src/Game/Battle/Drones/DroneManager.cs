@@ -5,10 +5,10 @@ public sealed class InstallInfo
 {
     public required Transform placeHolder;
 
-    /// <summary>Empty while the slot is free.</summary>
+    /// <summary>Id of the drone in this slot. Empty while the slot is free.</summary>
     public string droneId = "";
 
-    /// <summary>Null while the slot is free.</summary>
+    /// <summary>Drone in this slot. Null while the slot is free.</summary>
     public SceneObject? drone;
 
     /// <summary>Game time at which the drone was last called.</summary>
@@ -30,7 +30,7 @@ public sealed class DroneManager : Component
 
     public bool CanInstallMoreDrone => FirstFree is not null;
 
-    /// <summary>Position of the first free slot, or zero if all are taken.</summary>
+    /// <summary>Position of the first free slot, or zero if all slots are taken.</summary>
     public Vector2 GetPositionWillInstall => GetPlaceHolderWillInstall?.Position ?? Vector2.Zero;
 
     public Transform? GetPlaceHolderWillInstall => FirstFree?.placeHolder;
@@ -44,7 +44,7 @@ public sealed class DroneManager : Component
     /// <summary>Returns the seconds until the drone leaves, or 0 if it is not installed.</summary>
     public float GetSecondsLeft(string droneId) => Find(droneId) is { } slot ? slot.installTime + droneLiveTime - Time.Now : 0f;
 
-    /// <summary>Returns false, with a log entry, if all slots are taken.</summary>
+    /// <summary>Puts a drone into the first free slot. Returns false, with a log entry, if all slots are taken.</summary>
     public bool InstallDrone(string id, SceneObject drone)
     {
         if (FirstFree is not { } slot)
@@ -58,7 +58,7 @@ public sealed class DroneManager : Component
         return true;
     }
 
-    /// <summary>Restarts the time that the drone stays.</summary>
+    /// <summary>Restarts the time for which the drone stays.</summary>
     public void ResetDroneInstallTime(string id)
     {
         if (Find(id) is { } slot) slot.installTime = Time.Now;

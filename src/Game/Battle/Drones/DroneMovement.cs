@@ -3,7 +3,7 @@ namespace Vantoria.Battle;
 /// <summary>Makes a drone follow its slot beside the ship. If the slot is off screen, the drone moves to the ship's other side.</summary>
 public sealed class DroneMovement : Component
 {
-    /// <summary>Null while the drone follows nothing.</summary>
+    /// <summary>Transform that the drone follows. Null if it follows nothing.</summary>
     public Transform? targetToFollow;
 
     /// <summary>Approximate delay in seconds with which the drone follows.</summary>

@@ -5,7 +5,7 @@ namespace Vantoria.Battle;
 /// <param name="Shake">Maximum camera offset in units.</param>
 public sealed record Explosion(Template<ParticleEmitter> Effect, SoundData Sound, float Seconds, float Shake, float ShakeSeconds)
 {
-    /// <summary>Time scale, duration in real seconds, and delay after the explosion. Null for no slow motion.</summary>
+    /// <summary>Slow motion: its time scale, duration in real seconds, and delay after the explosion. Null for none.</summary>
     public (float TimeScale, float Seconds, float After)? SlowMotion { get; init; }
 
     public void SetOff(Vector2 position)

@@ -13,7 +13,7 @@ public readonly record struct SizeData(SizeType sizeType, float sizeValue)
     public float GetSize(float sizeCore) => sizeType == SizeType.RelativeWithCore ? sizeValue * sizeCore : sizeValue;
 }
 
-/// <summary>Beam along the object's up axis that is visible for a moment after each draw. Also finds what the beam touches.</summary>
+/// <summary>Beam along the object's up axis that is visible for a moment after each draw. Also finds the objects that the beam touches.</summary>
 public sealed class LaserVisual : Component
 {
     private readonly List<CastHit> hits = [];
@@ -30,7 +30,7 @@ public sealed class LaserVisual : Component
     /// <summary>Effect on its own child object, which is active while the beam is visible.</summary>
     public ParticleEmitter? muzzleVfx;
 
-    /// <summary>Shown at each thing that the beam touches.</summary>
+    /// <summary>Effect shown at each object that the beam touches.</summary>
     public Template<ParticleEmitter>? hitPointVfxModel;
 
     /// <summary>Seconds that the beam stays visible after each draw.</summary>
@@ -39,7 +39,7 @@ public sealed class LaserVisual : Component
     public bool autoDraw;
     public int targetLayerMask;
 
-    /// <summary>True if the beam passes through what it touches.</summary>
+    /// <summary>True if the beam passes through the objects that it touches.</summary>
     public bool throughTarget;
 
     public float sizeCore = 1f;
@@ -50,7 +50,7 @@ public sealed class LaserVisual : Component
 
     public List<ParticleEmitter> listHitPointVfx { get; } = [];
 
-    /// <summary>Length that crosses the play area from any position in it.</summary>
+    /// <summary>Length that reaches across the play area from any position in it.</summary>
     public float RaycastLength => 2f * ScreenInWorld.Instance.CameraSizeX + 2f * ScreenInWorld.Instance.CameraSizeY;
 
     public void Draw()
@@ -59,7 +59,9 @@ public sealed class LaserVisual : Component
         Show(true);
     }
 
-    /// <summary>Returns what the beam touches: null if nothing, an empty list if everything is off screen. The next call reuses the list.</summary>
+    /// <summary>
+    /// Returns the objects that the beam touches. Null if there are none, empty if all of them are off screen. The next call reuses the list.
+    /// </summary>
     public List<Transform>? FindTarget()
     {
         var radius = raycastSize.GetSize(sizeCore) * 0.5f;
@@ -113,7 +115,7 @@ public sealed class LaserVisual : Component
         return targets;
     }
 
-    /// <summary>Returns the first thing that the beam touches, and everything else at the same point.</summary>
+    /// <summary>Returns the first object that the beam touches, and all others at the same point.</summary>
     private List<Transform>? FindFirst(float radius)
     {
         if (!Contacts.CastCircle(Transform.Position, radius, Transform.Up, RaycastLength, targetLayerMask, out var hit)) return null;

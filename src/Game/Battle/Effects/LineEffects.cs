@@ -22,7 +22,7 @@ public sealed class LineRenderTextureSheet : Component
 
     public required LineRenderer lineRenderer;
 
-    /// <summary>Sprites per second.</summary>
+    /// <summary>Number of sprites shown per second.</summary>
     public float speed = 5f;
 
     public List<Sprite> listTexture = [];
@@ -58,7 +58,7 @@ public sealed class ThunderLineEffect : Component
 
     public float lineSizeMulti = 1f;
 
-    /// <summary>Sprites per second.</summary>
+    /// <summary>Number of sprites shown per second.</summary>
     public float changeTextureSpeed = 5f;
 
     public List<Sprite> listLineTexture = [];

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Death of a boss: its attacks and movement end, it shakes under a chain of explosions, then disappears in a final one.</summary>
+/// <summary>Death of a boss: it stops attacking and moving, shakes under a chain of explosions, and disappears in a final one.</summary>
 public class BossDead : EnemyDead
 {
     private ParticleEmitter? deadVfx;
@@ -33,7 +33,7 @@ public class BossDead : EnemyDead
     protected override void OnUpdate()
     {
         if (deadVfx is null) return;
-        // Each burst of the effect plays a sound.
+        // More live particles mean that the effect has emitted another burst, so play a sound for it.
         var count = deadVfx.LiveCount;
         if (count > lastNumberParticles) smallExplosionSfx?.PlayIfNotInFrame();
         lastNumberParticles = count;
@@ -84,8 +84,8 @@ public class BossDead : EnemyDead
 }
 
 /// <summary>
-/// Death of a boss that fights as one of a pair. The first to die explodes at once; the second plays the full death sequence. Both share one name,
-/// warning and health bar, so they count as one boss that is beaten when the second dies.
+/// Death of a boss that is one of a pair. The first to die explodes at once; the second plays the full death sequence. Both share one name, warning
+/// and health bar, so the pair counts as one boss that is beaten when the second dies.
 /// </summary>
 public sealed class BossCoupleDead : BossDead
 {
@@ -116,6 +116,6 @@ public sealed class BossCoupleDead : BossDead
         base.ExecuteDeadSilent();
     }
 
-    /// <summary>Returns true if the other boss of the pair is alive, even if it has not appeared on the screen yet.</summary>
+    /// <summary>Returns true if the other boss of the pair is alive, even if it has not entered the screen yet.</summary>
     private bool HasPartner() => Object.Parent?.Children.Any(x => x.Get<BossCoupleDead>() is { IsDead: false }) ?? false;
 }

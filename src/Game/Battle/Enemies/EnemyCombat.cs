@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Attack of an enemy, a mini boss or a boss. Its configuration comes with the wave or from the enemy's template.</summary>
+/// <summary>Attack of an enemy, mini boss or boss. It is configured by the wave or in the enemy's template.</summary>
 public abstract class EnemyCombat : ObjectCombat
 {
     public abstract EnemyCombatData? combatDataOriginal { get; }
 
-    /// <summary>Returns false and keeps the current data if the new data has the wrong type.</summary>
+    /// <summary>Sets the combat data. If the data has the wrong type, keeps the current data and returns false.</summary>
     public abstract bool SetCombatData(EnemyCombatData? data);
 }
 
@@ -27,7 +27,7 @@ public abstract class EnemyCombat_UseOriginalData : EnemyCombat
         return true;
     }
 
-    /// <summary>Returns the wait before the first action. Null if the caller wants no delay or none is configured.</summary>
+    /// <summary>Returns the wait before the first action. Null if the caller requests no delay or none is configured.</summary>
     protected WaitSeconds? StartDelay(bool useDelayStart) =>
         useDelayStart && combatData is { delayStart: > 0f } data ? new WaitSeconds(data.delayStart) : null;
 }
@@ -39,7 +39,8 @@ public sealed class EnemyCombatClassic : EnemyCombat
     public const float WarningSeconds = 0.4f;
 
     /// <summary>
-    /// Limits for the random wait before the first shot. The player sees an enemy before it fires, and the enemies of a row do not all fire at once.
+    /// Limits for the random wait before the first shot. They let the player see an enemy before it fires, and prevent the enemies of a row from
+    /// firing all at once.
     /// </summary>
     private const float EarliestShotSeconds = 1.8f, MinWaitFactor = 0.4f, MaxWaitFactor = 0.9f;
 
@@ -49,12 +50,12 @@ public sealed class EnemyCombatClassic : EnemyCombat
     public required GunUseBulletData gun;
     public float fireRateModifier = 1f;
 
-    /// <summary>Raised <see cref="WarningSeconds"/> before each shot. Guns that aim take aim now.</summary>
+    /// <summary>Raised <see cref="WarningSeconds"/> before each shot. Guns that aim at the ship do so now.</summary>
     public Action? onWarning;
 
     public override EnemyCombatData? combatDataOriginal => combatData;
 
-    /// <summary>True if the enemy is on the screen and above its bottom third, where the player's ship usually is.</summary>
+    /// <summary>True if the enemy is on the screen, but not in the bottom third, where the player's ship usually is.</summary>
     private bool CanFire
     {
         get

@@ -1,8 +1,8 @@
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Death of an enemy, reported once to the template's own listeners and to the battle. An enemy that escapes dies silently but is reported, too,
-/// because its wave would never end otherwise.
+/// Death of an enemy, reported once to the template's own listeners and to the battle. An enemy that escapes also counts as dead, but without an
+/// explosion; otherwise, its wave would never end.
 /// </summary>
 public abstract class EnemyDead : Component
 {
@@ -19,7 +19,7 @@ public abstract class EnemyDead : Component
 
     public void DeadSilent(SceneObject? killer) => Die(killer, ExecuteDeadSilent);
 
-    /// <summary>Resets the damage of a new enemy. Does not revive a dead one.</summary>
+    /// <summary>Restores the full hit points of a new enemy. Does not revive a dead one.</summary>
     public void ResetDead()
     {
         if (!IsDead && resetFirstTime) return;
@@ -66,7 +66,7 @@ public sealed class EnemyDeadNormal : EnemyDead
     protected override void ExecuteResetDead() => damageable.ResetDamage();
 }
 
-/// <summary>Death of an enemy with several parts, which share its hit points equally. The enemy dies with its last part.</summary>
+/// <summary>Death of an enemy whose hit points are divided equally among several parts. The enemy dies with its last part.</summary>
 public sealed class EnemyDeadMultiPart : EnemyDead
 {
     public sealed class PartInfo

@@ -7,7 +7,7 @@ public abstract class EnemyDrop : Component
 
     public abstract EnemyDropData? dropDataOriginal { get; }
 
-    /// <summary>Returns false and keeps the current data if the new data has the wrong type.</summary>
+    /// <summary>Sets the drop data. If the data has the wrong type, keeps the current data and returns false.</summary>
     public abstract bool SetDropData(EnemyDropData? data);
 
     protected static bool TrySetData<T>(EnemyDropData? data, ref T? currentData, string errorMessage) where T : EnemyDropData
@@ -22,10 +22,10 @@ public abstract class EnemyDrop : Component
     }
 }
 
-/// <summary>Drops of an ordinary enemy, rolled once when it dies.</summary>
+/// <summary>Drops of an ordinary enemy, decided at random when it dies.</summary>
 public sealed class EnemyDropClassic : EnemyDrop
 {
-    /// <summary>A roll that misses the drop chance by at most this many percentage points drops one of the player's drones.</summary>
+    /// <summary>If a roll misses the drop chance by at most this many percentage points, one of the player's drones drops.</summary>
     private const float NearMiss = 5f;
 
     public EnemyDropDataClassic? dropData = new() { dropDataType = EnemyDropDataType.Classic };
@@ -86,7 +86,7 @@ public sealed class EnemyDropClassic : EnemyDrop
         else drops.DropBulletLevelUpWithTimePass(position);
     }
 
-    /// <summary>Drops a random pickup. If the ship has reached its highest bullet level, it is always another ship to try.</summary>
+    /// <summary>Drops a random pickup. If the ship has reached its highest bullet level, the pickup is always another ship.</summary>
     private static void DropMixed(DropItemManager drops, Vector2 position)
     {
         if (PlayerShipSingleton.GetShipObject(0)?.Get<ObjectAttribute>() is not { } ship) return;
@@ -98,14 +98,14 @@ public sealed class EnemyDropClassic : EnemyDrop
     }
 }
 
-/// <summary>Drops of a boss, rolled from time to time while it takes damage.</summary>
+/// <summary>Drops of a boss, decided at random from time to time while it takes damage.</summary>
 public sealed class EnemyDropBossClassic : EnemyDrop
 {
     private float lastTimeDrop = -999f;
 
     public EnemyDropDataBossClassic? dropData = new() { dropDataType = EnemyDropDataType.BossClassic };
 
-    /// <summary>Minimum seconds between two rolls.</summary>
+    /// <summary>Minimum seconds between two drop rolls.</summary>
     public float restTimeDrop = 5f;
 
     public override EnemyDropData? dropDataOriginal => dropData;

@@ -5,7 +5,7 @@ public sealed class EnemyInfo : Component
 {
     public required ObjectAttribute enemyAttribute;
 
-    /// <summary>Preset for enemies that are placed in a wave's template. For all others, it is set when they spawn.</summary>
+    /// <summary>Preset in a wave's template for the enemies placed there. Set on spawning for all other enemies.</summary>
     public EnemyStatData? statData;
 
     public string Id => statData?.id ?? enemyAttribute.id;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Movement of an enemy. Its configuration comes with the wave or from the enemy's template.</summary>
+/// <summary>Movement of an enemy. It is configured by the wave or in the enemy's template.</summary>
 public abstract class EnemyMovement : ObjectMovement
 {
     /// <summary>Seconds of wind-up before the enemy attacks the ship.</summary>
@@ -12,19 +12,19 @@ public abstract class EnemyMovement : ObjectMovement
     public Action? onWindUp;
 
     /// <summary>
-    /// Height to which the enemy returns after it has charged at the ship, because the ship cannot hit an enemy beside it. Null if the enemy stays
-    /// where it is.
+    /// Height to which the enemy returns after charging at the ship, because the ship cannot hit an enemy next to it. Null if the enemy stays where
+    /// it is.
     /// </summary>
     public float? returnHeight;
 
     protected const float ReturnSeconds = 0.9f;
 
-    /// <summary>Horizontal distance from the centre up to which every ship can hit an enemy above it.</summary>
+    /// <summary>Maximum horizontal distance from the centre at which every ship can still hit an enemy above it.</summary>
     protected const float ShipReach = 3.1f;
 
     public abstract EnemyMoveData? moveDataOriginal { get; }
 
-    /// <summary>Returns false and keeps the current data if the new data has the wrong type.</summary>
+    /// <summary>Sets the movement data. If the data has the wrong type, keeps the current data and returns false.</summary>
     public abstract bool SetMoveData(EnemyMoveData? data);
 
     protected Transform Owner => ownerTransform;
@@ -102,7 +102,7 @@ public sealed class EnemyMovementChase : EnemyMovement<EnemyMoveDataChase>
     protected override bool ExecuteResumeMove()
     {
         (tweenAppear ?? tweenChase)?.Play();
-        // An enemy that was paused during its wind-up starts the wind-up again.
+        // If the enemy was paused during its wind-up, the wind-up starts again.
         if (restStartTime is not null) Rest();
         return true;
     }

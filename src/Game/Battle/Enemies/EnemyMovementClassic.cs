@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Movement of ordinary enemies. They enter and then, whenever they are idle, make the first move that their data allows: enter again, jump at the
-/// ship, charge at it, dart close to it, dive through the screen, or swap positions with another enemy.
+/// Movement of ordinary enemies. They enter the screen. Whenever they are idle after that, they make the first move that their data allows: enter
+/// again, jump at the ship, charge at it, dart close to it, dive through the screen, or swap positions with another enemy.
 /// </summary>
 public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
 {
@@ -32,16 +32,16 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     private float delayMoveAroundCountdown;
     private float delayMoveSwapCountdown;
 
-    /// <summary>Played where an enemy appears without flying in.</summary>
+    /// <summary>Effect shown where an enemy appears without flying in.</summary>
     public Template<ParticleEmitter>? teleVfxTemplate;
 
-    /// <summary>Played where an enemy starts to fly in along a path.</summary>
+    /// <summary>Effect shown where an enemy starts to fly in along a path.</summary>
     public Template<ParticleEmitter>? teleVfxLiteTemplate;
 
-    /// <summary>Marks the position where an enemy is about to appear.</summary>
+    /// <summary>Effect that marks the position where an enemy is about to appear.</summary>
     public Template<ParticleEmitter>? popMarkTemplate;
 
-    /// <summary>Marks the position where a jump is about to land.</summary>
+    /// <summary>Effect that marks the position where a jump is about to land.</summary>
     public Template<ParticleEmitter>? leapMarkTemplate;
 
     public override bool SetMoveData(EnemyMoveData? data)
@@ -215,7 +215,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     }
 
     /// <summary>
-    /// Returns to where the ship can hit the enemy. Otherwise, the enemy could rest out of reach forever, and its wave would never end.
+    /// Moves the enemy back to where the ship can hit it. Otherwise, it could rest out of reach forever, and its wave would never end.
     /// </summary>
     private void ReturnUp(Action onComplete)
     {
@@ -227,7 +227,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         else currentTween = Owner.DoLocalMove(destination, ReturnSeconds).SetEase(Ease.InOutSine).OnComplete(onComplete);
     }
 
-    /// <summary>Rotates towards a random point near the ship, then darts there.</summary>
+    /// <summary>Rotates the enemy towards a random point near the ship, then makes it dart there.</summary>
     private void Dart(EnemyMoveDataClassic data)
     {
         var target = GetShipPosition() + new Vector2(Rng.Range(-2f, 2f), Rng.Range(-2f, 2f));
@@ -262,7 +262,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         timeAround = 0f;
     }
 
-    /// <summary>Moves down past the ship and off the screen, then returns from above.</summary>
+    /// <summary>Moves the enemy down past the ship and off the screen. The enemy then returns from above.</summary>
     private void UpdateDive(EnemyMoveDataClassic data)
     {
         timeAround += Time.Delta;

@@ -3,7 +3,7 @@ namespace Vantoria.Battle;
 /// <summary>Freezes ordinary enemies that it touches. Bosses are immune.</summary>
 public sealed class FreezeMonster : Component
 {
-    /// <summary>Seconds of game time.</summary>
+    /// <summary>Duration of the freeze in seconds of game time.</summary>
     public float freezeDuration = 1f;
 
     protected override void OnTriggerEnter(Collider other)

@@ -4,11 +4,12 @@ using Nimbrel.AdsSystem;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Decides when an interstitial ad is shown between two battles. New players see none, and after a defeat ads only start at a higher level.
+/// Decides when an interstitial ad is shown between two battles. In the campaign, ads only start at a certain level, and at a higher one after a
+/// defeat.
 /// </summary>
 public static class AdsBetweenBattles
 {
-    /// <summary>Shows an ad if one is due. The caller waits until the token is finished, then leaves the battle whatever the result is.</summary>
+    /// <summary>Shows an ad if one is due. The caller must wait for the token, then leave the battle whatever the result is.</summary>
     public static WaitToken<ShowInterstitialResult> CheckAndShowInter(GameModeType mode, BattleState battleState, string reason) =>
         IsDue(mode, battleState) && AdsManager.Instance is not null
             ? AdsManager.Interstitial.Show(Where(mode), reason)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Drops the ship that a new campaign level is about to unlock, so that the player can try it in the last wave.</summary>
+/// <summary>Drops the ship that the current campaign level unlocks, so that the player can try it in the last wave.</summary>
 public sealed class AdvertiseNewShipCanUnlock : Component
 {
     private const float HeightAboveScreen = 1f, SuperPowerDelay = 3f;
@@ -11,7 +11,7 @@ public sealed class AdvertiseNewShipCanUnlock : Component
 
     public required IWaveInfoProvider waveInfoProvider;
 
-    /// <summary>Null until a ship has been chosen in this battle.</summary>
+    /// <summary>Id of the ship that was dropped. Null if no ship has been dropped in this battle.</summary>
     public string? shipIdToAdvertise { get; private set; }
 
     protected override void OnStart()

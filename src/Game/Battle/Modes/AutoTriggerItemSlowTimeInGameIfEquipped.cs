@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Starts the slow time that the player has equipped as soon as an enemy is on the screen.</summary>
+/// <summary>If the player has equipped slow time, starts it as soon as an enemy is on the screen.</summary>
 public sealed class AutoTriggerItemSlowTimeInGameIfEquipped : Component
 {
     private const float FirstCheckDelay = 1.5f, CheckInterval = 0.2f, ReactionDelay = 0.5f;

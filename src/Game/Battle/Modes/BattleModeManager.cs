@@ -12,20 +12,20 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     private const float DelayBetweenWaves = 0.2f;
 
-    /// <summary>Seconds of the boss's warning before the boss sets out. It comes into view as the warning fades.</summary>
+    /// <summary>Seconds from the boss's warning until the boss starts moving, so that the boss enters the screen as the warning fades.</summary>
     private const float DelayBeforeBoss = 2f;
 
     private readonly List<SceneObject> listWave = [];
 
-    /// <summary>All drones that the ship has had in this battle. A drone's bullet may still hit after the drone has left.</summary>
+    /// <summary>All drones that the ship has had in this battle. A drone's bullets may still hit something after the drone has left.</summary>
     private readonly HashSet<SceneObject> drones = [];
 
-    /// <summary>True when the last wave is over. If the ship is dead at that moment, the win waits for the revive.</summary>
+    /// <summary>True when the last wave is over. If the ship is dead at that moment, the battle is only won after the revive.</summary>
     private bool m_won;
 
     private bool isShipExploding;
 
-    /// <summary>True from the ship's death until its revive, also while the player decides about the revive.</summary>
+    /// <summary>True from the ship's death until its revive, including the time in which the player decides about the revive.</summary>
     private bool isShipLost;
 
     public required BattleParts parts { protected get; init; }
@@ -46,7 +46,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     public int GetTotalWave() => listWave.Count;
 
-    /// <summary>True to skip seconds without enemies. The waves were designed for weaker ships, which need more time for each enemy.</summary>
+    /// <summary>True to shorten the time between enemies when the screen is empty, because the waves were designed for weaker ships.</summary>
     protected virtual bool SkipsEmptySeconds => false;
 
     /// <summary>Returns the wave templates in playing order. Null entries are skipped.</summary>
@@ -68,7 +68,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         GlobalStream.Battle.onShipInstallDrone.SubscribeUntilDestroy(install => drones.Add(install.drone), this);
         parts.ButtonPause.Clicked.AddListener(PauseGameWithUI);
         popupPause.resume += ResumeGame;
-        // The last enemy may have died at the moment of the pause, so the battle may already be won.
+        // The battle may already be won, because the last enemy can die at the moment of the pause.
         popupPause.replay += PayWinOnLeave;
         popupPause.returnToMainMenu += PayWinOnLeave;
     }
@@ -106,7 +106,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         StartRoutine(WinTimeline());
     }
 
-    /// <summary>Returns false if the battle is already decided.</summary>
+    /// <summary>Marks the battle as lost. Returns false if the battle is already decided.</summary>
     protected bool TryLose()
     {
         if (battleState != BattleState.Null) return false;
@@ -131,7 +131,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     /// <summary>Called for each enemy that is placed in a wave's template.</summary>
     protected virtual void OnStartAdditionEnemy(SceneObject enemy) { }
 
-    /// <summary>Called before any display shows the ship's stats.</summary>
+    /// <summary>Called when the ship has been spawned, before any display shows its stats.</summary>
     protected virtual void OnShipSpawned(SceneObject spawned) { }
 
     /// <summary>Returns a routine that runs between the ship's arrival and the first wave. Null if there is none.</summary>
@@ -163,7 +163,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     protected static bool IsBoss(SceneObject enemy) => EnemyTable.GetEnemyType(enemy.Require<ObjectAttribute>().id) == EnemyType.Boss;
 
-    /// <summary>Grants the rewards of a won battle that the player leaves while the ship is still flying out.</summary>
+    /// <summary>Grants the rewards of a win if the player leaves while the ship is still flying out.</summary>
     private void PayWinOnLeave()
     {
         if (battleState != BattleState.Win) return;
@@ -242,7 +242,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     private IEnumerator HandleShipDeath()
     {
         if (battleState != BattleState.Null) yield break;
-        // This state prevents the battle from being won or lost while the ship explodes.
+        // This state prevents the battle from being decided while the ship explodes.
         battleState = BattleState.Lose;
         isShipExploding = isShipLost = true;
         yield return new WaitSeconds(DeathDelay);

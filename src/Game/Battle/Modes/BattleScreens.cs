@@ -22,7 +22,7 @@ public interface IBossHpBar
     float hpRemainingNormalized { get; }
 }
 
-/// <summary>The pause popup as seen by a battle, which sets the callbacks of its buttons.</summary>
+/// <summary>Pause popup of a battle. The battle sets the callbacks for its buttons.</summary>
 public interface IPopupPause
 {
     Action? resume { get; set; }
@@ -33,7 +33,7 @@ public interface IPopupPause
 
     void OpenInstant();
 
-    /// <summary>Enables the replay button. It is greyed out in battles that cannot be replayed.</summary>
+    /// <summary>Enables or disables the replay button. It is disabled in battles that cannot be replayed.</summary>
     void SetActiveButtonReplay(bool active);
 }
 
@@ -63,7 +63,7 @@ public interface IPopupWin
     /// <summary>Enables or disables the buttons. They are disabled while further popups are shown.</summary>
     void SetInteractable(bool interactable);
 
-    /// <summary>Enables the replay button. It is greyed out in battles that cannot be replayed.</summary>
+    /// <summary>Enables or disables the replay button. It is disabled in battles that cannot be replayed.</summary>
     void SetActiveButtonReplayActive(bool active);
 }
 
@@ -91,7 +91,7 @@ public readonly record struct WinInfo(GameModeType mode, int level, bool isFirst
 }
 
 /// <summary>
-/// Callbacks that lead from a battle to other screens. The screens set them when the game starts, so that battles do not depend on any screen.
+/// Callbacks that open other screens from a battle. The screens set them when the game starts, so that battles do not depend on any screen.
 /// </summary>
 public static class BattleExits
 {
@@ -106,8 +106,8 @@ public static class BattleExits
     });
 
     /// <summary>
-    /// Opens the preparation for a battle at this level or stage. Going back from there calls <see cref="leave"/> or returns to a battle that is not
-    /// decided yet.
+    /// Opens the screen where the player prepares for a battle at this level or stage. Going back from there calls <see cref="leave"/>, or returns to
+    /// the current battle if it is not decided yet.
     /// </summary>
     public static Action<GameModeType, int>? prepare { get; set; }
 
@@ -117,17 +117,16 @@ public static class BattleExits
     /// <summary>Returns from try mode to the screen that offers the ship or drone with this id.</summary>
     public static Action<TryModeType, string>? leaveTry { get; set; }
 
-    /// <summary>Offers to unlock the ship with this id, which the player could try in the battle. Called when the win popup has opened.</summary>
+    /// <summary>Offers to unlock the ship with this id, after the player has tried it in the battle. Called when the win popup has opened.</summary>
     public static Func<string, System.Collections.IEnumerator>? offerShip { get; set; }
 
     /// <summary>
-    /// Callbacks that grant further rewards for a win. Everything is saved together with the battle's own rewards, before the player sees any of
-    /// them.
+    /// Callbacks that grant additional rewards for a win. These are saved together with the battle's own rewards, before the player sees any of them.
     /// </summary>
     public static List<Action<WinInfo>> withWin { get; } = [];
 
     /// <summary>
-    /// Callbacks that open the popups after the win popup, one after another. They return null if they have nothing to show. See
+    /// Callbacks that open further popups after the win popup, one after another. They return null if they have nothing to show. See
     /// <see cref="Shower"/>.
     /// </summary>
     public static List<Func<WinInfo, WaitTokenBase?>> afterWin { get; } = [];

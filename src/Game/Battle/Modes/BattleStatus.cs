@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Outcome of a battle. Null until the battle is decided, also while the player decides about a revive.</summary>
+/// <summary>Outcome of a battle. Null until the battle is decided, even while the player decides about a revive.</summary>
 public enum BattleState { Null, Win, Lose, WaitingRevive }
 
 /// <summary>How the player paid for a revive.</summary>
@@ -12,7 +12,7 @@ public sealed class BattleStatus
     /// <summary>Kills by the ship and its drones, including bosses.</summary>
     public int totalEnemyKilled;
 
-    /// <summary>Coins that the player receives for this battle, set when it is over.</summary>
+    /// <summary>Coins that the player receives for this battle. Set when the battle is over.</summary>
     public int totalCoin;
 
     public int totalBossKilled;
@@ -28,7 +28,7 @@ public sealed class BattleStatus
     public int numberReviveByCoin;
     public int numberReviveByGem;
 
-    /// <summary>Rewards that the win popup shows beside the coins.</summary>
+    /// <summary>Rewards that the win popup shows in addition to the coins.</summary>
     public List<GameItem> listItemReward = [];
 
     public bool hasBossKilled => totalBossKilled > 0;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Battle in boss mode, against a single boss that has more hit points than on its campaign level.</summary>
+/// <summary>Battle in boss mode, against a single boss that has more hit points than in the campaign.</summary>
 public sealed class BossModeManager : ProgressModeManager
 {
     private const string Where = "boss mode";
@@ -11,7 +11,7 @@ public sealed class BossModeManager : ProgressModeManager
     public required IBossHpBar bossHpBarUI;
     public required SoundData chargeSfx;
 
-    /// <summary>Seconds until the ship's guns have reached their full bullet level.</summary>
+    /// <summary>Seconds until the ship's guns reach their full bullet level.</summary>
     public float chargeTime = 2f;
 
     protected override GameModeType Mode => GameModeType.BossBattle;
@@ -81,7 +81,7 @@ public sealed class BossModeManager : ProgressModeManager
 
     protected override void GoHome() => Leave(toHome: true);
 
-    /// <summary>Rolls for gems until the player has received all gems of this difficulty.</summary>
+    /// <summary>Randomly adds gems to the reward, until the player has received all gems of this difficulty.</summary>
     private static GameItem CalculateGemReward(BossModeLevelSgData won, BossModeRow row)
     {
         var difficult = GlobalVariable.Battle.difficult;

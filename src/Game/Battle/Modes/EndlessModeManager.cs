@@ -52,7 +52,7 @@ public sealed class EndlessModeManager : ProgressModeManager
     protected override void OnShipSpawned(SceneObject spawned) =>
         spawned.Require<ObjectAttribute>().ListAttribute.PlusBaseValueRoot(AttributeId.Life, ExtraLives);
 
-    /// <summary>Enemies in the second half of the stage have twice the hit points, because the ship has all its guns by then.</summary>
+    /// <summary>Doubles the hit points of enemies in the second half of the stage, because the ship has all its guns by then.</summary>
     protected override void OnSpawnEnemy(SceneObject enemy)
     {
         base.OnSpawnEnemy(enemy);
@@ -63,7 +63,7 @@ public sealed class EndlessModeManager : ProgressModeManager
 
     protected override void OnWaveOver(int wave)
     {
-        // The record of the last wave is saved with the win, because the ship may still be destroyed.
+        // The record for the last wave is only saved with the win, because the ship may still be destroyed.
         if (!IsClearStage) SaveWaveRecord(wave);
     }
 
@@ -107,7 +107,7 @@ public sealed class EndlessModeManager : ProgressModeManager
 
     private void OnShipLostLife()
     {
-        // Reduces the ship's own bullet level, not the temporary level of the super power.
+        // The raw value is the ship's own bullet level, without the temporary level of the super power.
         if (ship?.Require<ObjectAttribute>().ListAttribute.GetAttribute(AttributeId.BulletLevel) is { } level)
             level.RawFillValue = MathF.Ceiling(level.RawFillValue * KeptBulletLevelFraction);
     }

@@ -31,10 +31,10 @@ public abstract class ProgressModeManager : BattleModeManager
     /// <summary>Number of levels or stages in this mode.</summary>
     protected abstract int LevelCount { get; }
 
-    /// <summary>Key under which battles of this mode are counted in the player's history.</summary>
+    /// <summary>Key under which the player's history counts battles of this mode.</summary>
     protected abstract string HistoryEvent { get; }
 
-    /// <summary>Reason to report for an ad when both the next level and a replay lead back to the battle selection. Null if they do not.</summary>
+    /// <summary>Reason reported for an ad if both the next level and a replay lead back to the battle selection. Null if they do not.</summary>
     protected virtual string? SelectorExitReason => null;
 
     /// <summary>Completed fraction of the battle, from 0 to 1.</summary>
@@ -44,7 +44,7 @@ public abstract class ProgressModeManager : BattleModeManager
     protected abstract MoneyObject? RevivePrice(int reviveTimes);
 
     /// <summary>
-    /// Grants the rewards and marks the level as won. The caller saves all changes together. Returns what the popups after a win need.
+    /// Grants the rewards and marks the level as won. The caller saves all changes together. Returns the data for the popups that follow a win.
     /// </summary>
     protected abstract WinInfo PayRewards();
 
@@ -53,7 +53,7 @@ public abstract class ProgressModeManager : BattleModeManager
     /// <summary>Saves that the battle has started, so that the next start of the game can detect an interrupted battle.</summary>
     protected abstract void SaveStart();
 
-    /// <summary>Called before the lose popup opens, to set what it shows beside the statistics.</summary>
+    /// <summary>Called before the lose popup opens, to set what it shows in addition to the statistics.</summary>
     protected virtual void PrepareLosePopup() { }
 
     protected override void OnWake()
@@ -82,7 +82,7 @@ public abstract class ProgressModeManager : BattleModeManager
         if (!popupRevive.IsWaitingDecide) base.OnApplicationFocus(focused);
     }
 
-    /// <summary>Does nothing if the player has chosen to leave, so that the battle does not continue behind the ad.</summary>
+    /// <summary>Does nothing if the player has chosen to leave. Otherwise, the battle would continue behind the ad.</summary>
     public override void ResumeGame()
     {
         if (!IsLeaving) base.ResumeGame();
@@ -104,12 +104,12 @@ public abstract class ProgressModeManager : BattleModeManager
         if (GlobalVariable.Battle.difficult != DifficultType.Easy) IncreaseHp(enemy, "Difficult", GetHpFactor(GlobalVariable.Battle.difficult) - 1f);
     }
 
-    /// <summary>Returns the factor for the hit points of all enemies on a higher difficulty.</summary>
+    /// <summary>Returns the multiplier for the hit points of all enemies on a higher difficulty.</summary>
     protected virtual float GetHpFactor(DifficultType difficult) => difficult == DifficultType.Medium ? 2f : 4f;
 
     protected override void OnStartAdditionEnemy(SceneObject enemy)
     {
-        // Bosses in wave templates are already chosen by difficulty.
+        // Bosses in wave templates are already chosen for the difficulty, so their hit points stay the same.
         if (!IsBoss(enemy)) OnSpawnEnemy(enemy);
     }
 
@@ -188,13 +188,13 @@ public abstract class ProgressModeManager : BattleModeManager
         Exit("back to main menu", GoHome);
     }
 
-    /// <summary>Ignores further taps while an ad is being loaded or shown.</summary>
+    /// <summary>Leaves the battle. Further taps are ignored while an ad is loaded or shown.</summary>
     private void Exit(string reason, Action leaveBattle)
     {
         if (!IsLeaving) exit = StartRoutine(ExitAfterAd(reason, leaveBattle));
     }
 
-    /// <summary>Shows at most one ad per battle. Players can come back from the preparation of a replay and leave a second time.</summary>
+    /// <summary>Shows at most one ad per battle, because players can return from the preparation of a replay and leave again.</summary>
     private IEnumerator ExitAfterAd(string reason, Action leaveBattle)
     {
         if (!hasShownAd)

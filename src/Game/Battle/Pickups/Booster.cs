@@ -20,7 +20,7 @@ public abstract class Booster : ObjectEngine
     public Subject<Booster> onBoostStart { get; } = new();
     public Subject<Booster> onBoostEnd { get; } = new();
 
-    /// <summary>Returns false and logs an error if the booster is already running.</summary>
+    /// <summary>Starts the booster for its default duration. Returns false and logs an error if it is already running.</summary>
     public bool StartBoost() => StartBoost(defaultDuration);
 
     public bool StartBoost(float duration) => StartEngine(Time.Now, new EngineParameters(Number: duration));
@@ -62,7 +62,7 @@ public abstract class Booster : ObjectEngine
     private void StartTimer()
     {
         crTimer?.Stop();
-        // If the ship is inactive, the booster's time starts when the ship is active again.
+        // If the ship is inactive, the booster's time only starts when the ship is active again.
         if (!Object.ActiveInHierarchy) timeRemainingWhenDisable = endTime - Time.Now;
         else if (!infinityDuration) crTimer = StartRoutine(EndAfterDuration());
     }
@@ -126,7 +126,7 @@ public sealed class ShieldWithHP : Booster
     }
 }
 
-/// <summary>Lets the guns fire at their highest bullet level, whatever level the ship has reached.</summary>
+/// <summary>Lets the guns fire at their highest bullet level, regardless of the level that the ship has reached.</summary>
 public sealed class SuperPower : Booster
 {
     public required ObjectAttribute objectAttribute;

@@ -5,14 +5,14 @@ public interface Collectable
 {
     SceneObject GetSceneObject();
 
-    /// <summary>Returns false if the collector cannot use the object, which then stays.</summary>
+    /// <summary>Gives the object to the collector. Returns false if the collector cannot use the object, which then stays in the battle.</summary>
     bool Collect(SceneObject collector);
 }
 
 /// <summary>Collects the pickups that touch the ship.</summary>
 public sealed class ItemCollector : Component
 {
-    /// <summary>Receives the pickups. This object has the ship's stats, boosters and drones.</summary>
+    /// <summary>Object that receives the pickups. It has the ship's stats, boosters and drones.</summary>
     public required SceneObject collectorTarget;
 
     public ParticleEmitter? vfx;
@@ -51,7 +51,7 @@ public abstract class PickupItem : Component, Collectable
     }
 }
 
-/// <summary>Starts one of the ship's boosters. If the booster is already running, it is not prolonged, and the pickup is used up.</summary>
+/// <summary>Starts one of the ship's boosters. If that booster is already running, the pickup is used up without effect.</summary>
 public abstract class BoosterTrigger<T> : PickupItem where T : Booster
 {
     protected abstract string BoosterName { get; }
@@ -100,7 +100,7 @@ public sealed class IncreaseLifeItem : PickupItem
     }
 }
 
-/// <summary>Replaces the ship in flight. The new ship fires at once if the old one was firing.</summary>
+/// <summary>Replaces the current ship in mid-battle. The new ship fires at once if the old one was firing.</summary>
 public sealed class SwitchShipItem : PickupItem
 {
     public required string shipId;

@@ -4,7 +4,7 @@ namespace Vantoria.Battle;
 
 /// <summary>
 /// Item that goes to the player's inventory. It bounces out of a destroyed enemy and drifts down. When the ship touches it, it flies to the ship and
-/// counts on arrival.
+/// is credited on arrival.
 /// </summary>
 public abstract class EventItem : Component, Collectable
 {
@@ -51,8 +51,8 @@ public abstract class EventItem : Component, Collectable
     }
 
     /// <summary>
-    /// Gives all items that have not sunk below the screen to the winner. They count at once, even if the player leaves now, and still fly to the
-    /// ship.
+    /// Gives the winner all items that are not yet below the screen. They are credited immediately, in case the player leaves now, but still fly to
+    /// the ship.
     /// </summary>
     public static void GiveAllTo(SceneObject winner)
     {
@@ -68,7 +68,7 @@ public abstract class EventItem : Component, Collectable
         CountOnce();
     }
 
-    /// <summary>Called once to credit the item to the player.</summary>
+    /// <summary>Credits the item to the player. Called only once.</summary>
     protected abstract void Count();
 
     protected void ShowIcon(string itemId) => itemIcon.Sprite = GameItemTable.GetIcon(itemId);

@@ -1,11 +1,11 @@
 namespace Vantoria.Battle;
 
-/// <summary>Moves a pickup: it sinks and sways, flies to a nearby ship, and despawns below the screen.</summary>
+/// <summary>Moves a pickup: it sinks and sways, flies to the ship when that is near, and despawns below the screen.</summary>
 public sealed class PickupMovement : Component
 {
     private const float SwaysPerSecond = 0.45f, Margin = 0.5f;
 
-    /// <summary>Factor for the sinking speed in the upper half of the screen, where the ship seldom is.</summary>
+    /// <summary>Multiplier for the sinking speed in the upper half of the screen, where the ship rarely is.</summary>
     private const float UpperHalfSpeedFactor = 2f;
 
     private float age;

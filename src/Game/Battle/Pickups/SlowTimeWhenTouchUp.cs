@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Slows the game down when the player lifts the finger, for a limited number of real seconds per battle.</summary>
+/// <summary>Slows the game down when the player lifts their finger, for a limited number of real seconds per battle.</summary>
 public sealed class SlowTimeWhenTouchUp : Booster
 {
     private readonly Disposables disposables = new();
@@ -12,7 +12,7 @@ public sealed class SlowTimeWhenTouchUp : Booster
     /// <summary>True once the player has touched the screen. Until then, lifting the finger has no effect.</summary>
     private bool touchedDownFirst;
 
-    /// <summary>Real seconds of slow time for a whole battle.</summary>
+    /// <summary>Real seconds of slow time available in one battle.</summary>
     public float maxRemainingTime = 60f;
 
     public float scaleToTime = 0.2f;

@@ -15,7 +15,7 @@ public abstract class SpecialMissionDropper : Component
     protected string missionItemId { get; private set; } = "";
     protected bool isMissionRunning { get; private set; }
 
-    /// <summary>Time of the last roll for a hit boss.</summary>
+    /// <summary>Time of the last hit that restarted the cooldown for boss drops.</summary>
     protected float lastTimeCheckBoss { get; set; }
 
     /// <summary>Drop rule for a boss that takes damage. Null if the battle has none.</summary>
@@ -122,7 +122,7 @@ public sealed class SpecialMissionCampaignModeDropper : SpecialMissionWavesDropp
     }
 }
 
-/// <summary>In boss mode, only the boss drops special mission items.</summary>
+/// <summary>Drops special mission items in boss mode, where only the boss drops them.</summary>
 public sealed class SpecialMissionBossModeDroper : SpecialMissionDropper
 {
     private const float SecondsWithoutDrops = 3f;

@@ -43,7 +43,8 @@ public sealed class BlinkOnDead : Component
 
     private IEnumerator RunBlink()
     {
-        // A fixed number of flickers would end too late, since each wait is rounded up to a frame. The flicker must end with the invulnerability.
+        // Ends the flicker together with the invulnerability. A fixed number of flickers would take longer, because each wait is rounded up to a
+        // frame.
         yield return new WaitPlayedSeconds(blinkDuration);
         crFlicker?.Stop();
         Show();

@@ -6,7 +6,7 @@ public sealed class PlayerShipInput : Component
     private Vector2 lastTouchWorldPos;
     private Vector2 currentTouchWorldPos;
 
-    /// <summary>True if the finger was over a button in the last frame with a touch.</summary>
+    /// <summary>True if the finger was over the UI in the last frame in which it touched the screen.</summary>
     private bool lastOverUI;
 
     public required ShipMovement shipMovement;
@@ -27,7 +27,7 @@ public sealed class PlayerShipInput : Component
         if (Input.TouchCount == 0) return;
         // The mouse cursor would cover the ship exactly where it can be hit.
         Input.HidesCursor = FirstTouch.IsHeld;
-        // When a finger slides off a button, its movement counts from there, so that the ship does not jump.
+        // When a finger slides off a button, its movement is measured from there, so that the ship does not jump.
         if (FirstTouch.IsDown || lastOverUI) OnTouchDown();
         else OnTouchMove();
         lastOverUI = false;

@@ -38,7 +38,7 @@ public sealed class ShipCombat_JustFire : ShipCombat
 /// <summary>Base class for an additional attack that a ship unlocks with its evolution level.</summary>
 public abstract class ShipEvolutionCombat : ObjectCombat
 {
-    /// <summary>True while the attack is visible, which makes the ship glow.</summary>
+    /// <summary>True while the attack is visible. The ship glows during this time.</summary>
     public bool NeedShowRunningEffect { get; protected set; }
 }
 
@@ -62,7 +62,7 @@ public sealed class IncreasePhysicDamage : ShipEvolutionCombat
     }
 }
 
-/// <summary>Additional attack that repeatedly activates a list of objects for a while.</summary>
+/// <summary>Additional attack that repeatedly activates a list of objects for a limited time.</summary>
 public sealed class ShipCombatActiveWithTime : ShipEvolutionCombat
 {
     private Routine? crTimeline;
@@ -141,7 +141,7 @@ public sealed class EvolutionCombatManager : Component
 
     protected override void OnWake() => objectAttribute.ListAttribute.BindValueForce(AttributeId.EvolutionLevel, _ => ApplyIfShown());
 
-    // Deactivating the ship stopped the coroutines of its attacks, and its evolution level may have changed since then.
+    // Restarts the running attacks, because deactivating the ship stopped their coroutines. The evolution level may have changed, too.
     protected override void OnEnabled()
     {
         if (!IsCombatRunning) return;

@@ -3,7 +3,8 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Base class for components that protect a ship after a death. Its collider is disabled and a shield is active; slow motion does not prolong this.
+/// Base class for components that protect a ship after a death: its collider is disabled and a shield is active. Slow motion does not prolong the
+/// protection.
 /// </summary>
 public abstract class ShipSafety : Component
 {
@@ -28,7 +29,7 @@ public abstract class ShipSafety : Component
     }
 }
 
-/// <summary>Takes a life when the ship dies. After the last one, the ship is deactivated and the battle is notified.</summary>
+/// <summary>Takes a life when the ship dies. When no lives are left, the ship is deactivated and the battle is notified.</summary>
 public sealed class ShipDeadHandle : ShipSafety
 {
     private const float ShakeSeconds = 0.5f;
@@ -84,7 +85,7 @@ public sealed class ShipReviver : ShipSafety
 /// <summary>Gives the ship an extra life while this object is active.</summary>
 public sealed class BonusLifeOnActive : Component
 {
-    /// <summary>True once the life has been added. If the ship is switched before that, no life must be taken back.</summary>
+    /// <summary>True once the life has been added. If the ship is switched before that, there is no life to take back.</summary>
     private bool isGiven;
 
     private ObjectAttribute? Ship => Object.GetInParents<ObjectAttribute>();

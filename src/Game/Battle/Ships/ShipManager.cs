@@ -4,8 +4,8 @@ namespace Vantoria.Battle;
 public readonly record struct ShipInfo(string id, SceneObject ship);
 
 /// <summary>
-/// Switches between the ships that the player can fly. Each one is a child object with its own look and guns, and at most one of them is active.
-/// This object itself holds what they share: stats and controls.
+/// Switches between the ships that the player can fly. Each ship is a child object with its own look and guns, and at most one of them is active. The
+/// stats and controls are on this object, since all ships share them.
 /// </summary>
 public sealed class ShipManager : Component
 {
@@ -62,7 +62,7 @@ public sealed class ShipManager : Component
 
     private static void StartCombat(SceneObject ship)
     {
-        // The ship may already be firing if it was switched to in mid-battle.
+        // A ship that was activated in mid-battle may already be firing.
         if (ship.Get<ShipCombat>() is { IsRunning: false } combat) combat.StartCombat(useDelayStart: true);
         ship.Get<EvolutionCombatManager>()?.StartCombat();
     }

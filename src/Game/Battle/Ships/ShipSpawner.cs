@@ -2,14 +2,14 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Brings the player's ship into a battle, with the levels to which the player has upgraded it.</summary>
+/// <summary>Spawns the player's ship in a battle, with the levels to which the player has upgraded it.</summary>
 public sealed class ShipSpawner : Component
 {
     private const float EnteringScale = 1.5f;
 
     public required Template shipTemplate;
 
-    /// <summary>Inactive until <see cref="SpawnShip"/> is called.</summary>
+    /// <summary>The player's ship. Inactive until <see cref="SpawnShip"/> is called.</summary>
     public SceneObject ship { get; private set; } = null!;
 
     /// <summary>Starts the ship's entry. The token completes when the ship has arrived and can be controlled.</summary>
@@ -24,7 +24,7 @@ public sealed class ShipSpawner : Component
     {
         ship = shipTemplate.CreateObject();
         ship.Active = false;
-        // After a switch in mid-battle, the levels of the new ship apply.
+        // After a switch in mid-battle, the new ship has its own levels.
         ship.Require<ShipManager>().onSwitchShip += _ => ApplyLevels();
     }
 
@@ -68,7 +68,7 @@ public sealed class ShipSpawner : Component
         stats.SetBaseValueRootForce(AttributeId.PowerLevel, owned?.powerLevel ?? 1f);
         stats.SetBaseValueRootForce(AttributeId.BulletLevel, owned?.maxBulletLevel ?? 10f);
         stats.SetBaseValueRootForce(AttributeId.EvolutionLevel, owned?.evolutionLevel ?? 1f);
-        // The new ship may have fewer bullet levels than the previous one.
+        // The new ship may have a lower maximum bullet level than the previous one.
         if (stats.GetAttribute(AttributeId.BulletLevel) is { } bullets && bullets.RawFillValue > bullets.Value) bullets.RawFillValue = bullets.Value;
     }
 }

@@ -19,7 +19,7 @@ public static class ShipTweenCommon
         yield return ship.DoMove(bottom + new Vector2(0f, 3f), 1f).WaitForCompletion();
     }
 
-    /// <summary>Backs up before it accelerates off the screen, while the background speeds up.</summary>
+    /// <summary>Makes the ship back up, then accelerate off the screen while the background speeds up.</summary>
     private static IEnumerator FlyOut(Transform ship)
     {
         BackgroundInGameStarter.Existing?.RaceTo(9f, 1.7f, Ease.InQuad);

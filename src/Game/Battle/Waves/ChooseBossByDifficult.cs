@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Activates the boss for the current difficulty and adds it to the surrounding wave.</summary>
+/// <summary>Activates the boss for the current difficulty and adds it to the wave that contains this component.</summary>
 public sealed class ChooseBossByDifficult : Component
 {
     public required SceneObject bossEasy;

@@ -11,7 +11,7 @@ public abstract class WaveSpawner : Component
     /// <summary>Seconds before the first enemy, if the wave is started with a delay.</summary>
     public float delayStartSpawn = 2f;
 
-    /// <summary>True if the next enemy comes early when the screen is empty. The intervals between the enemies after it stay the same.</summary>
+    /// <summary>True if the next enemy is spawned early when the screen is empty. The intervals between later enemies stay the same.</summary>
     public bool skipsEmptySeconds;
 
     /// <summary>Note for developers who read the template.</summary>
@@ -23,25 +23,25 @@ public abstract class WaveSpawner : Component
     /// <summary>Raised for every enemy that is spawned from data.</summary>
     public Action<SceneObject>? onSpawnEnemy;
 
-    /// <summary>Raised for every enemy of the template when it is started.</summary>
+    /// <summary>Raised for every enemy placed in the wave's template, when the enemy starts.</summary>
     public Action<SceneObject>? onStartAdditionEnemy;
 
     static WaveSpawner() => Statics.OnReset(ListWaveStartedSpawn.Clear);
 
-    /// <summary>True once the wave has started, even after it was stopped.</summary>
+    /// <summary>True once the wave has started, even if it has been stopped since then.</summary>
     public bool IsWaveStartedSpawn { get; private set; }
 
     public IReadOnlySet<SceneObject> ListEnemySpawned => listEnemySpawned;
 
-    /// <summary>True if no more enemies will come.</summary>
+    /// <summary>True once no more enemies will be spawned or started.</summary>
     public abstract bool HasReleasedAll { get; }
 
     /// <summary>
-    /// Loads the data of the wave's enemies in advance. Otherwise, it is loaded when the wave wakes up, which interrupts the battle.
+    /// Loads the data of the wave's enemies in advance. Otherwise, it is loaded when the wave wakes up, which causes a stutter in the battle.
     /// </summary>
     public virtual void ReadAhead() { }
 
-    /// <summary>Returns the number of enemies whose death the wave waits for.</summary>
+    /// <summary>Returns the number of enemies that must die or leave before the wave ends.</summary>
     public abstract int CountTotalEnemy();
 
     public bool IsEnemyOfWave(SceneObject enemy) => listEnemySpawned.Contains(enemy);
@@ -74,7 +74,7 @@ public abstract class WaveSpawner : Component
         ListWaveStartedSpawn.Remove(this);
     }
 
-    /// <summary>Adds an enemy that waits until the wave starts it.</summary>
+    /// <summary>Adds an enemy that neither moves nor attacks until the wave starts it.</summary>
     public void AddAdditionEnemy(SceneObject enemy)
     {
         if (listAdditionalEnemy.Contains(enemy)) return;

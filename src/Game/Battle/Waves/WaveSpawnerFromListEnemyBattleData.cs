@@ -5,7 +5,7 @@ namespace Vantoria.Battle;
 /// <summary>Base class for waves that release each enemy after the enemy's own delay.</summary>
 public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
 {
-    /// <summary>Seconds until the next enemy comes when the screen is empty.</summary>
+    /// <summary>Seconds until the next enemy is spawned when the screen is empty.</summary>
     private const float EmptyScreenDelay = 0.2f;
 
     private List<EnemyBattleData> m_listEnemyBattleDataCached = [];
@@ -17,10 +17,10 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     private List<EnemyBattleData> waitingData = [];
     private List<SceneObject> waitingAdditional = [];
 
-    /// <summary>Time from which the enemies' delays are counted. Moved back to skip empty seconds.</summary>
+    /// <summary>Time from which the enemies' delays are counted. Moved back to skip seconds without enemies.</summary>
     private float delayOrigin;
 
-    /// <summary>True from the release of an enemy until one is on the screen.</summary>
+    /// <summary>True from the release of an enemy until an enemy is on the screen.</summary>
     private bool isEnemyEntering;
 
     public override bool HasReleasedAll => crSpawn is { IsDone: true } && crStartAdditionalEnemy is { IsDone: true };
@@ -73,7 +73,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
                 waitingData.RemoveAt(i--);
                 isEnemyEntering = true;
                 if (SpawnEnemy(data) is { } enemy) AddEnemyToListSpawned(enemy);
-                // An enemy that was not spawned can never die.
+                // The wave must not wait for the death of an enemy that could not be spawned.
                 else listEnemyBattleDataCount--;
             }
             yield return WaitEndOfFrame.Instance;
@@ -186,7 +186,7 @@ public sealed class WaveSpawnerByCampaignLevel : WaveSpawnerFromListEnemyBattleD
     protected override List<EnemyBattleData>? LoadListEnemyBattleData() => CampaignBattleTable.GetLisEnemyBattleData(level, wave);
 }
 
-/// <summary>Wave whose data files all have the same name.</summary>
+/// <summary>Wave whose three data files have the same name.</summary>
 public sealed class WaveSpawnerByDataName : WaveSpawnerFromListEnemyBattleData
 {
     public string dataName = "";

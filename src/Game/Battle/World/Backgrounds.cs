@@ -5,7 +5,7 @@ namespace Vantoria.Battle;
 /// <summary>One layer of a battle's background: an endlessly scrolling sprite that covers the play area.</summary>
 public sealed class MeshBackground : Component
 {
-    /// <summary>Units by which a layer is larger than the play area, which leaves space for parallax movement.</summary>
+    /// <summary>Extra size of a layer in units, compared with the play area. Leaves space for parallax movement.</summary>
     private const float ParallaxMargin = 2f;
 
     public required ScrollingBackground layer;
@@ -15,14 +15,14 @@ public sealed class MeshBackground : Component
     /// <summary>Width and height of the sprite. Only their ratio matters.</summary>
     public Vector2 backgroundRatio = new(1080f, 1920f);
 
-    /// <summary>Sprite widths and heights per second of game time.</summary>
+    /// <summary>Scroll speed in sprite widths and heights per second of game time.</summary>
     public Vector2 scrollSpeed = new(0f, 1f);
 
     public bool matchSizeWithScreen = true;
     public float scaleAfterMatchSizeWithScreen = 1f;
     public Vector2 tiling = Vector2.One;
 
-    /// <summary>Factor on the vertical scroll speed.</summary>
+    /// <summary>Multiplier for the vertical scroll speed.</summary>
     public float multiScrollSpeedY { get; set; } = 1f;
 
     public void SetSprite(Sprite sprite) => (background, backgroundRatio) = (sprite, sprite.PixelSize);
@@ -57,7 +57,7 @@ public class BackgroundInGameSelector : Component
 
     protected override void OnWake()
     {
-        // A row can have fewer sprites than there are layers.
+        // A table row can have fewer sprites than there are layers.
         foreach (var (layer, sprite) in listLayer.Zip(SelectBackgroundRow().ListLayerSprite)) layer.SetSprite(sprite);
         layerMix.SetSprite(listLayerSpriteMix[Rng.Range(0, listLayerSpriteMix.Count)]);
     }

@@ -5,7 +5,9 @@ namespace Nimbrel.SoundSystem;
 /// <summary>Plays a battle's tracks in random order, from the end of the scene transition until the battle is won or lost.</summary>
 public sealed class BgMusicInGameController : Component
 {
-    /// <summary>Seconds after a boss until the playlist resumes. Most battles are decided before that, and end with the boss's music.</summary>
+    /// <summary>
+    /// Seconds from a boss's death until the playlist resumes. Most battles are decided before that, so the boss's music plays to the end.
+    /// </summary>
     private const float ResumeDelaySeconds = 5f;
 
     private readonly Disposables disposables = new();
@@ -18,7 +20,7 @@ public sealed class BgMusicInGameController : Component
     /// <summary>Fade-in of 0 seconds, so that the first beat is audible. The sound mixer prevents a click.</summary>
     private const float NoFade = 0f;
 
-    /// <summary>Seconds of crossfade between two tracks.</summary>
+    /// <summary>Duration of the crossfade between two tracks, in seconds.</summary>
     public float fadeDuration = 1f;
 
     public List<SoundData> listSoundData = [];
@@ -41,7 +43,7 @@ public sealed class BgMusicInGameController : Component
     /// <summary>
     /// Replaces the playlist with one track, such as a boss's music, until <see cref="ResumePlaylist"/> is called or the battle ends.
     /// </summary>
-    /// <param name="after">Seconds of real time before the track starts, which leaves silence for an announcement.</param>
+    /// <param name="after">Seconds of real time before the track starts, to leave silence for an announcement.</param>
     public void SwitchToTrack(SoundData music, float after = 0f)
     {
         if (isStopped || !HasSoundManager()) return;
@@ -49,7 +51,7 @@ public sealed class BgMusicInGameController : Component
         SwitchTo(PlayTrack(music, after));
     }
 
-    /// <summary>Resumes the playlist after a while, unless the battle has been decided by then.</summary>
+    /// <summary>Resumes the playlist after a delay, unless the battle has been decided by then.</summary>
     public void ResumePlaylist()
     {
         if (!isStopped && HasSoundManager()) SwitchTo(PlayPlaylist(ResumeDelaySeconds, fadeDuration));

@@ -40,7 +40,8 @@ public sealed class BloomCore : CameraEffect
     public int MaxIterations { get; set; } = MaxTargets;
 
     /// <summary>
-    /// Returns how many times an image of this height is halved, and the blur radius that blends smoothly between two image heights.
+    /// Returns how many times an image of this height is halved, and a blur radius that prevents the glow from changing abruptly when that number
+    /// changes.
     /// </summary>
     public static (int Iterations, float SampleScale) CalculateSteps(int height, int maxIterations)
     {
@@ -70,7 +71,7 @@ public sealed class BloomCore : CameraEffect
         lastUpsample.Set("_SampleScale", sampleScale);
         Step(list, last, final, lastUpsample);
         combine.Set("_Intensity", MathF.Max(0f, Intensity));
-        // The source of the last pass is the image itself: if the shader is missing, the image is copied unchanged.
+        // The last pass reads the image itself, so that a missing shader leaves the image unchanged.
         list.Show(picture, target, combine);
     }
 
@@ -93,7 +94,7 @@ public sealed class MobileBloomORI : Component
     public float resolution = 0.5f;
     public float intensity = 0.5f;
 
-    /// <summary>At most 16.</summary>
+    /// <summary>Maximum number of times that the image is halved. Cannot exceed 16.</summary>
     public int maxIterations = 16;
 
     protected override void OnWake()

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Collision layers of a battle, and which of them collide. No other code decides who can hit whom.</summary>
+/// <summary>Collision layers of a battle, and which of them collide. This is the only place that decides what can hit what.</summary>
 public static class LayerLibrary
 {
     public const int Default = 0;

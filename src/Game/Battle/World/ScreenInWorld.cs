@@ -19,7 +19,7 @@ public sealed class ScreenInWorld : Singleton<ScreenInWorld>
     /// <summary>Half the minimum width of the view.</summary>
     public float minHorizontalCamSize = 3.6f;
 
-    /// <summary>Units subtracted from half the height of the view.</summary>
+    /// <summary>Margin in units that is subtracted from half the height of the view.</summary>
     public float padding;
 
     public float CameraSizeY => camera.Height / 2f - padding;
@@ -69,7 +69,7 @@ public sealed class ScreenInWorld : Singleton<ScreenInWorld>
         return away.Length();
     }
 
-    /// <summary>Collects all colliders on these layers that overlap the play area.</summary>
+    /// <summary>Finds all colliders on these layers that overlap the play area.</summary>
     public void OverlapInScreenAll(int layerMask, List<Collider> into) => Contacts.FindInBox(Center, BoxSizeInWorld, 0f, layerMask, into);
 
     /// <summary>Returns a random object on these layers that overlaps the play area, or null if there is none.</summary>
@@ -94,7 +94,7 @@ public sealed class ScreenInWorld : Singleton<ScreenInWorld>
     }
 }
 
-/// <summary>Places four walls just outside the play area, where bullets end.</summary>
+/// <summary>Places four walls just outside the play area. Bullets end when they touch a wall.</summary>
 public sealed class ScreenBorderController : Component
 {
     public float spacing = 2f;

@@ -12,7 +12,7 @@ public sealed class CampaignBattleRow
     public int Level { get; init; }
     public int Wave { get; init; }
 
-    /// <summary>Factors for the hit points of all enemies on the two higher difficulties.</summary>
+    /// <summary>Multipliers for the hit points of all enemies on the two higher difficulties.</summary>
     public float Medium { get; init; } = 2f;
     public float Hard { get; init; } = 4f;
 
@@ -23,7 +23,7 @@ public sealed class CampaignBattleRow
     [Column("waveTemplate")]
     internal string WaveTemplateName { get; init; } = "";
 
-    /// <summary>Data of the wave's enemies, shared by all battles. Empty if the wave's files do not match.</summary>
+    /// <summary>Data of the wave's enemies, shared by all battles. Empty if the wave's data files do not match each other.</summary>
     public List<EnemyBattleData> ListEnemy
     {
         get

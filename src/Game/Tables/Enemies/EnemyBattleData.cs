@@ -10,7 +10,7 @@ public sealed class EnemyBattleData
 
 public sealed class EnemyStatData
 {
-    /// <summary>Id in the enemy table.</summary>
+    /// <summary>Id of the enemy in the enemy table.</summary>
     public string? id;
 
     public float hp;
@@ -32,7 +32,9 @@ public class EnemyDropData
 
 public sealed class EnemyDropDataClassic : EnemyDropData
 {
-    /// <summary>The <see cref="EnemyGift"/> that drops with <see cref="EnemyDropData.percentDrop"/>, or 0 for a random pickup.</summary>
+    /// <summary>
+    /// The <see cref="EnemyGift"/> that drops with a probability of <see cref="EnemyDropData.percentDrop"/>, or 0 for a random pickup.
+    /// </summary>
     public int dropType;
 
     /// <summary>The <see cref="EnemyGift"/> that the enemy always drops, or 0 for none.</summary>
@@ -43,7 +45,7 @@ public sealed class EnemyDropDataBossClassic : EnemyDropData;
 
 public enum EnemyCombatDataType { Null = -1, Classic }
 
-/// <summary>Defines how an enemy attacks. Bosses use this class without a subclass.</summary>
+/// <summary>Defines how an enemy attacks. Bosses use this class directly.</summary>
 public class EnemyCombatData
 {
     public EnemyCombatDataType combatDataType = EnemyCombatDataType.Null;

@@ -9,7 +9,7 @@ public static class EnemyBattleFiles
     public const string statDataFolder = "BattleData/StatData";
     public const string combatDataFolder = "BattleData/CombatData";
 
-    /// <summary>Returns an empty list and logs an error if the files do not match.</summary>
+    /// <summary>Returns the enemies' data. If the files do not match each other, returns an empty list and logs an error.</summary>
     public static List<EnemyBattleData> Load(string moveData, string statData, string combatData)
     {
         var moves =

@@ -11,7 +11,9 @@ public abstract class EnemyMoveData
     public float delayStart;
 }
 
-/// <summary>Data of <see cref="EnemyMovementClassic"/>. The files contain more fields than the movement uses, and all of them are kept.</summary>
+/// <summary>
+/// Data of <see cref="EnemyMovementClassic"/>. Contains all fields of the data files, including some that the movement does not use.
+/// </summary>
 public sealed class EnemyMoveDataClassic : EnemyMoveData
 {
     public bool loopPath;
@@ -69,7 +71,7 @@ public enum ExecuteMode { Sequence, Random }
 
 public sealed class EnemyMoveDataListPoint : EnemyMoveData
 {
-    /// <summary>Number of rounds, or -1 for an endless loop.</summary>
+    /// <summary>Number of loops, or -1 to loop forever.</summary>
     public int loopCount = 1;
 
     public ExecuteMode executeMode;

@@ -45,10 +45,10 @@ public abstract class SpecialMissionDropWavesRow
     public int BossMinAmount { get; init; }
     public int BossMaxAmount { get; init; }
 
-    /// <summary>Probability in percent that a hit boss drops items, for each roll.</summary>
+    /// <summary>Probability in percent that a hit on a boss drops items. Applies to each roll.</summary>
     public float BossDropRate { get; init; }
 
-    /// <summary>Minimum seconds between two rolls for a hit boss.</summary>
+    /// <summary>Minimum seconds between two rolls for hits on a boss.</summary>
     public float BossRestTime { get; init; }
 }
 
@@ -97,10 +97,10 @@ public sealed class SpecialMissionDropBossModeRow
     public int MinAmount { get; init; }
     public int MaxAmount { get; init; }
 
-    /// <summary>Probability in percent that a hit boss drops items, for each roll.</summary>
+    /// <summary>Probability in percent that a hit on a boss drops items. Applies to each roll.</summary>
     public float DropRate { get; init; }
 
-    /// <summary>Minimum seconds between two rolls for a hit boss.</summary>
+    /// <summary>Minimum seconds between two rolls for hits on a boss.</summary>
     public float RestTime { get; init; }
 }
 
@@ -117,7 +117,7 @@ public sealed class SpecialMissionDropBossModeTable : SoTableTwoId<SpecialMissio
 
 internal static class SpecialMissionDrop
 {
-    /// <summary>The only segment that the game uses.</summary>
+    /// <summary>Segment whose rows the game uses. Rows of other segments are ignored.</summary>
     public const int Segment = 1;
 
     /// <summary>Returns the last row that starts at or before the level. If there is none, logs an error and returns the first row.</summary>

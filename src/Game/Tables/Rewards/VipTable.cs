@@ -34,10 +34,12 @@ public sealed class VipTable : SoTableOneId<VipTable, VipRow, int>
         return next is not null ? next.Level - 1 : Rows.LastOrDefault()?.Level ?? 0;
     }
 
-    /// <summary>Returns the player's points and the points for the next level, as in 150/300.</summary>
+    /// <summary>Returns the player's points and the points required for the next level, such as "150/300".</summary>
     public static string GetTextProgressByVipPoint(int vipPoint) => $"{vipPoint}/{NextRow(vipPoint)?.PointRequired}";
 
-    /// <summary>Returns the player's points as a fraction of those for the next level. The result is above 1 past the last level.</summary>
+    /// <summary>
+    /// Returns the player's points as a fraction of the points required for the next level. Above 1 if the player is past the last level.
+    /// </summary>
     public static float GetProgressToNextByVipPointNormal(int vipPoint) => NextRow(vipPoint) is { } next ? vipPoint / (float)next.PointRequired : 1f;
 
     /// <summary>Returns the progress from the current level to the next one, from 0 to 1. Returns 1 at the last level.</summary>

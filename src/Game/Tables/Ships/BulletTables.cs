@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>One bullet of a gun at one gun level.</summary>
+/// <summary>Table row that describes one bullet of a gun at one gun level.</summary>
 public abstract class BulletRow
 {
     public int GunLevel { get; init; }
@@ -46,12 +46,12 @@ public sealed class ShipBulletTable : SoTableFourId<ShipBulletTable, ShipBulletR
 {
     public static int maxBulletLevel = 15;
 
-    /// <summary>Returns the attack bonus of the player's ships in percent, which depends on the VIP level.</summary>
+    /// <summary>Returns the attack bonus of the player's ships in percent. It depends on the VIP level.</summary>
     public static Func<float> AttackPercent { get; set; } = () => 0f;
 
     protected internal override string InstancePath => "Database/Ship Bullet Table";
 
-    /// <summary>Creates new objects on every call, so that a new VIP level takes effect immediately.</summary>
+    /// <summary>Returns a gun's bullet data. The objects are new on every call, so that a new VIP level takes effect immediately.</summary>
     public static List<BulletData> GetListBulletData(string shipId, string combatId, int gunLevel) =>
         GetListRowById(shipId, combatId, gunLevel).ConvertAll(row => row.CreateBulletData());
 

@@ -15,7 +15,9 @@ public sealed class EvolutionStoneFusionRow
     internal string ListResult { get; init; } = "";
     internal string LuckyMaterialId { get; init; } = "";
 
-    /// <summary>Probability in percent by the id of the resulting stone. An empty id stands for no result and comes last.</summary>
+    /// <summary>
+    /// Probability in percent for each possible result, by the id of the resulting stone. An empty id means no result and comes last.
+    /// </summary>
     public OrderedDictionary<string, float> DictResult
     {
         get

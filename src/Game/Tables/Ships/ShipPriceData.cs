@@ -14,7 +14,7 @@ public sealed class ShipPriceData
 /// <summary>Reads the prices of a ship from JSON, such as [{"priceData": {…}, "requiredLevel": 10}].</summary>
 public static class ShipPriceDataParser
 {
-    /// <summary>Skips entries whose price type is unknown.</summary>
+    /// <summary>Reads a list of prices. Skips entries whose price type is unknown.</summary>
     public static List<ShipPriceData> ParseListFromJson(string json) =>
         json.Length == 0 ? [] : [.. Resources.ParseJson(json).EnumerateArray().Select(ParseFromJToken).OfType<ShipPriceData>()];
 

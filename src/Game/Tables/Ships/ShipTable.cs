@@ -18,7 +18,7 @@ public sealed class ShipRow
 
     public Color TierColor => GameDataTable.Tier.ColorOf(Tier);
 
-    /// <summary>The ways to unlock the ship, of which the player needs only one.</summary>
+    /// <summary>Alternative ways to unlock the ship.</summary>
     public List<ShipPriceData> ListPriceData => field ??= ReadPrices();
 
     private List<ShipPriceData> ReadPrices()

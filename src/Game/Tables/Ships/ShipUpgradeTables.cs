@@ -32,7 +32,7 @@ public sealed class ShipUpgradeBulletRow
     internal int Gem { get; init; }
     internal int Fragment { get; init; }
 
-    /// <summary>Evolution stones of this ship that the upgrade costs in addition to the price.</summary>
+    /// <summary>Number of this ship's evolution stones that the upgrade costs, in addition to the price.</summary>
     public int EvolutionStone { get; init; }
 
     public int RequiredCampaignLevel { get; init; }
@@ -44,13 +44,13 @@ public sealed class ShipUpgradeBulletTable : SoTableTwoId<ShipUpgradeBulletTable
 {
     protected internal override string InstancePath => "Database/Ship Upgrade Bullet Table";
 
-    /// <summary>Returns the highest value that the ship's maximum bullet level can reach, or 0 if the ship has no rows.</summary>
+    /// <summary>Returns the limit up to which the ship's maximum bullet level can be upgraded, or 0 if the ship has no rows.</summary>
     public static int GetMaxMaxBulletLevel(string shipId) => GetDictRowById(shipId)?.Keys.Max() ?? 0;
 
     protected override void GetRowId(ShipUpgradeBulletRow row, out string id1, out int id2) => (id1, id2) = (row.ShipId, row.BulletLevel);
 }
 
-/// <summary>Number of stones that a ship needs to get from this evolution level to the next one.</summary>
+/// <summary>Number of evolution stones that a ship needs to get from this evolution level to the next one.</summary>
 public sealed class ShipEvolutionLevelRow
 {
     public string ShipId { get; init; } = "";
@@ -58,8 +58,8 @@ public sealed class ShipEvolutionLevelRow
     public int EvolutionStoneRequired { get; init; }
 
     /// <summary>
-    /// Damage of the evolved ship to a boss, including its special attack, as a multiple of the damage of its guns alone. It is measured at the
-    /// highest power and gun level, because only such ships can evolve. The content check reports wrong values.
+    /// Damage of the evolved ship to a boss, including its special attack, as a multiple of the damage of its guns alone. Measured at the highest
+    /// power and gun level, because only such ships can evolve. The content check reports wrong values.
     /// </summary>
     public float FirepowerAfter { get; init; } = 1f;
 }

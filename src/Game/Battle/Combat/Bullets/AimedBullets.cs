@@ -1,7 +1,7 @@
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Base class for bullets that move to a prepared position, pause there, and then fly at their target, or straight ahead without a target.
+/// Base class for bullets that move to a prepared position, pause there, and then fly at their target. Without a target, they fly straight ahead.
 /// </summary>
 public abstract class PreparedBullet : SteeredBullet
 {
@@ -32,10 +32,10 @@ public abstract class PreparedBullet : SteeredBullet
         isPrepared = hasAimed = false;
     }
 
-    /// <summary>Returns how much of the path to the prepared position is covered (0 to 1) after this fraction of the move's duration.</summary>
+    /// <summary>Returns the fraction of the path to the prepared position that is covered after this fraction of the move's duration.</summary>
     private protected abstract float MoveProgress(float timeFraction);
 
-    /// <summary>Returns the bullet's speed factor this many seconds after it aimed.</summary>
+    /// <summary>Returns the speed multiplier at this many seconds after aiming.</summary>
     private protected virtual float SpeedFactor(float sinceAim) => 1f;
 
     protected override void Steer(float step)
@@ -92,7 +92,7 @@ public class AimBulletV2 : SteeredBullet
     /// <summary>Seconds of straight flight before the pause.</summary>
     public float aimDelay = 1f;
 
-    /// <summary>Seconds of pause before aiming; at 0 the bullet aims without stopping.</summary>
+    /// <summary>Seconds that the bullet pauses before it aims. At 0, it aims without stopping.</summary>
     public float idleAfterAimDelayDuration = 1f;
 
     public float multiBulletSpeedAfterAim = 1f;

@@ -5,8 +5,8 @@ namespace Vantoria.Battle;
 public readonly record struct OnTakeDamageToOtherData(Collider other, Damageable damageable);
 
 /// <summary>
-/// Base class for everything that is fired. A bullet moves by itself, damages what it touches, and ends on a hit, at the screen border or on timeout.
-/// The shooter sets its position, damage message, speed and, for some types, its target, and then calls <see cref="Fire"/>.
+/// Base class for everything that is fired. A bullet moves by itself, damages what it touches, and ends when it hits something, reaches the screen
+/// border or times out. To fire one, set its position, damage message, speed and, for some types, its target, then call <see cref="Fire"/>.
 /// </summary>
 public abstract class Bullet : Component
 {
@@ -14,7 +14,7 @@ public abstract class Bullet : Component
 
     public float bulletSpeed;
 
-    /// <summary>Speed factor, set in the template. Only some bullet types use it.</summary>
+    /// <summary>Speed multiplier, set in the template. Only some bullet types use it.</summary>
     public float bulletSpeedModifier = 1f;
 
     /// <summary>Target of aiming and homing bullets.</summary>
@@ -22,7 +22,7 @@ public abstract class Bullet : Component
 
     public DamageMessage? damageMessage = new();
 
-    /// <summary>True if the bullet ends on any contact. For the screen border, <see cref="ignoreScreenBorder"/> decides.</summary>
+    /// <summary>True if a hit ends the bullet. Whether the screen border ends it depends on <see cref="ignoreScreenBorder"/>.</summary>
     public bool destroyOnDamage = true;
 
     public bool ignoreScreenBorder;
@@ -33,10 +33,10 @@ public abstract class Bullet : Component
     /// <summary>Called after every hit on something that can take damage.</summary>
     public Action<OnTakeDamageToOtherData>? onTakeDamageToOther;
 
-    /// <summary>Called once, when the bullet is back in its pool. For shooters that move or track the bullet after firing it.</summary>
+    /// <summary>Called once, when the bullet has returned to its pool. Used by shooters that move or track the bullet after firing it.</summary>
     public Action<Bullet>? onBackInPoolOnce;
 
-    /// <summary>Destroys all bullets on these layers, or only those of one shooter.</summary>
+    /// <summary>Destroys all bullets on these layers. If a shooter is given, destroys only that shooter's bullets.</summary>
     public static void DestroyAll(int layerMask, SceneObject? shooter = null)
     {
         var colliders = new List<Collider>();
@@ -72,7 +72,7 @@ public abstract class Bullet : Component
         callback(this);
     }
 
-    // A shield's ball may be destroyed with the ship that carries it. Otherwise its pool would count it as in use forever.
+    // A shield's ball may be destroyed along with its ship. Without this call, the pool would count the ball as in use forever.
     protected override void OnDestroyed() => bulletPool?.PutIn(this);
 
     protected override void OnTriggerEnter(Collider other)
@@ -97,7 +97,7 @@ public abstract class Bullet : Component
         if (Send(damageMessage, damageable)) NotifyOnTakeDamageToOther(other, damageable);
     }
 
-    /// <summary>Returns false, with a log entry, if the shooter has set no damage message.</summary>
+    /// <summary>Deals the damage. Returns false, with a log entry, if the shooter has set no damage message.</summary>
     protected bool Send([NotNullWhen(true)] DamageMessage? message, Damageable damageable)
     {
         if (message is null)

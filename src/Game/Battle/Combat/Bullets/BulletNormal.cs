@@ -45,8 +45,8 @@ public class BulletNormal : Bullet
 }
 
 /// <summary>
-/// Bullet that can be fired from outside the play area: the border ends it only after it was inside. Apart from shields, it passes through anything
-/// that takes no damage.
+/// Bullet that can be fired from outside the play area: the border only ends it after it has been inside. It passes through everything that cannot
+/// take damage, except shields.
 /// </summary>
 public class BulletNormalWantInScreen : BulletNormal
 {

@@ -11,7 +11,7 @@ public enum HomingType
 /// <summary>Base class for bullets that steer towards a target while it is alive and <see cref="homingEndTime"/> has not passed.</summary>
 public abstract class TargetSeekingBullet : SteeredBullet
 {
-    /// <summary>Degrees per second.</summary>
+    /// <summary>Turn rate in degrees per second.</summary>
     public float turnSpeed;
 
     /// <summary>Seconds after the shot at which homing stops, so that the bullet can be outrun.</summary>
@@ -27,7 +27,7 @@ public abstract class TargetSeekingBullet : SteeredBullet
 
     protected Vector2 OffsetToTarget => target!.Transform.Position - Transform.Position;
 
-    /// <summary>Keeps the velocity and rotates the bullet to face it.</summary>
+    /// <summary>Keeps the velocity and rotates the bullet to its direction of flight.</summary>
     protected void FlyStraight()
     {
         rigidbody2D.AngularVelocity = 0f;
@@ -58,7 +58,7 @@ public class HomingBullet : TargetSeekingBullet
     }
 }
 
-/// <summary>Homing bullet whose hits also damage everything nearby on the target's layer, including the target itself once more.</summary>
+/// <summary>Homing bullet that also damages everything near its target on the same layer. The target itself is damaged twice.</summary>
 public class HomingBulletExplosion : HomingBullet
 {
     private readonly List<Collider> nearby = [];
@@ -130,7 +130,7 @@ public class HomingBulletSwing : TargetSeekingBullet
     public float delaySwing = 0.5f;
     public float swingDuration = 0.2f;
 
-    /// <summary>Speed factor once the sideways turn has begun.</summary>
+    /// <summary>Speed multiplier from the start of the sideways turn.</summary>
     public float increaseSpeed = 4f;
 
     /// <summary>Acceleration in units per second squared.</summary>
@@ -180,13 +180,13 @@ public class HomingBulletSine : TargetSeekingBullet
     public float increaseBulletSpeed;
     public float delaySine;
 
-    /// <summary>Frequency of the weaving in radians per second.</summary>
+    /// <summary>Frequency of the weaving, in radians per second.</summary>
     public float frequency = 5f;
 
-    /// <summary>Degrees of weaving to each side.</summary>
+    /// <summary>Maximum angle of the weaving to each side, in degrees.</summary>
     public float startAngle = 45f;
 
-    /// <summary>True if a random half of the bullets weaves to the other side first.</summary>
+    /// <summary>True if each bullet starts weaving to a random side.</summary>
     public bool randomMirrorStartAngle;
 
     private bool IsHoming => FlightTime > delayHoming;

@@ -8,7 +8,7 @@ public class BulletExplosion : SteeredBullet
     public float explosionDelay = 2f;
     public float explosionRadius = 2f;
 
-    /// <summary>Layer mask of what the explosion damages.</summary>
+    /// <summary>Layer mask of the objects that the explosion damages.</summary>
     public int targetLayer;
 
     public SoundData? explosionSfx;
@@ -26,7 +26,7 @@ public class BulletExplosion : SteeredBullet
         DestroyBullet();
         explosionSfx?.PlayIfNotInFrame(Transform.Position);
         Contacts.FindInCircle(Transform.Position, explosionRadius, targetLayer, nearby);
-        // Only what the explosion itself reaches takes damage, so parents are not searched.
+        // The explosion only damages objects that it reaches directly, so parents are not searched.
         foreach (var collider in nearby)
             if (collider.Object.Get<Damageable>() is { } damageable) Send(damageMessage, damageable);
     }

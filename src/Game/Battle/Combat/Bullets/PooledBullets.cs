@@ -15,7 +15,7 @@ public static class PooledBullets
         }
 
         /// <summary>
-        /// Returns a bullet from the pool, ready to fire, that deals a fraction of another bullet's physical damage for the same shooter.
+        /// Returns a sub-bullet from the pool, ready to fire, with the same shooter as the source bullet and a fraction of its physical damage.
         /// </summary>
         /// <param name="speed">Null for the speed of the pool's template.</param>
         public Bullet LoadSubBullet(Bullet source, Vector2 position, float damageFraction, float? speed = null)

@@ -10,7 +10,7 @@ public abstract class ReversingBullet : SteeredBullet
 
     public Curve reverseEase = Curve.EaseInOut;
 
-    /// <summary>Degrees per second.</summary>
+    /// <summary>Turn rate in degrees per second.</summary>
     public float rotateSpeed = 15f;
 
     protected internal override void RestoreSettings(Bullet prototype)
@@ -39,7 +39,7 @@ public class BulletSineReverse : ReversingBullet
     // Not reset when the bullet is reused, so that the bullets of a volley weave out of phase.
     private float currentTime;
 
-    /// <summary>Units to each side of the heading.</summary>
+    /// <summary>Maximum distance from the heading to each side, in units.</summary>
     public float amplitude = 1f;
 
     public float cyclesPerSecond = 0.5f;
@@ -69,7 +69,7 @@ public class BulletBackThenForward : SteeredBullet
     public float backDuration = 0.15f;
     public Curve backEase = Curve.EaseInOut;
 
-    /// <summary>Degrees by which the bullet deviates from straight back while it backs up.</summary>
+    /// <summary>Degrees by which the bullet deviates from straight backwards while it backs up.</summary>
     public float changeBackDirectionAngle;
 
     /// <summary>Seconds between the end of backing up and the start of the acceleration.</summary>
@@ -78,7 +78,7 @@ public class BulletBackThenForward : SteeredBullet
     public float forwardAccelerationDuration = 0.25f;
     public Curve forwardAccelerationEase = Curve.Linear;
 
-    /// <summary>Seconds after the shot.</summary>
+    /// <summary>Seconds from the shot until the direction changes.</summary>
     public float changeDirectionDelay = 1f;
 
     /// <summary>Degrees by which the direction changes; 0 for no change.</summary>

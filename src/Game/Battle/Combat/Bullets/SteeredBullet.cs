@@ -8,7 +8,8 @@ public abstract class SteeredBullet : BulletNormal
 {
     private bool isFiring;
 
-    // Summed up step by step, since slow motion shortens the steps. A double, so that a thousand of them still end on time.
+    // Summed up per physics step, because slow motion shortens the steps. A double, because a float's rounding errors would delay the end of the
+    // flight.
     private double flightTime;
 
     /// <summary>Seconds from the shot to the end of the current physics step.</summary>
@@ -41,11 +42,11 @@ public abstract class SteeredBullet : BulletNormal
     protected void FlyAhead(float speed) => rigidbody2D.Velocity = Transform.Up * speed;
 
     /// <summary>
-    /// Sets the velocity that reaches a point within this step. Unlike a changed position, it hits what is in between and is drawn smoothly.
+    /// Sets the velocity that reaches a point within this step. Unlike setting the position, this hits objects on the way and is drawn smoothly.
     /// </summary>
     protected void FlyTo(Vector2 point, float step) => rigidbody2D.Velocity = (point - Transform.Position) / step;
 
-    /// <summary>Returns the progress (0 to 1) of a change that begins after a delay.</summary>
+    /// <summary>Returns the progress (0 to 1) of a change that starts after a delay.</summary>
     protected static float ProgressOf(float time, float delay, float duration)
     {
         if (time <= delay) return 0f;

@@ -5,7 +5,7 @@ public class BulletSine : SteeredBullet
 {
     private float fireAngle;
 
-    /// <summary>Radians per second.</summary>
+    /// <summary>Frequency of the swing, in radians per second.</summary>
     public float frequency = 5f;
 
     /// <summary>Maximum swing to each side in degrees. The bullet starts at this angle.</summary>
@@ -40,7 +40,7 @@ public class BulletSineSpecial : SteeredBullet
 /// <summary>Bullet that flies in a curve with a constant turn rate.</summary>
 public class CurveBullet : SteeredBullet
 {
-    /// <summary>Degrees per second.</summary>
+    /// <summary>Turn rate in degrees per second.</summary>
     public float rotateSpeed = 15f;
 
     protected internal override void RestoreSettings(Bullet prototype) => rotateSpeed = ((CurveBullet)prototype).rotateSpeed;

@@ -23,7 +23,7 @@ public sealed class DamageMessage
     public float physicDamage;
     public float magicDamage;
 
-    /// <summary>Copies another hit with only a fraction of its physical damage.</summary>
+    /// <summary>Copies another message, but with only a fraction of its physical damage.</summary>
     public void CopyFraction(DamageMessage source, float physicDamageFraction)
     {
         (owner, ownerAttribute, sender) = (source.owner, source.ownerAttribute, source.sender);
@@ -77,7 +77,7 @@ public static class DamageMessageCreator
     public static DamageMessage CreateBasic(ObjectAttribute shooter, float physicDamage) =>
         Fill(new DamageMessage(), shooter, physicDamage * Multiplier(shooter));
 
-    /// <summary>Refills a bullet's damage message, including the bonus for the power level. True and magic damage stay unchanged.</summary>
+    /// <summary>Fills in the physical damage, including the shooter's power level bonus. True and magic damage stay unchanged.</summary>
     public static DamageMessage FillWithPowerLevel(DamageMessage message, ObjectAttribute shooter, float bulletDamage)
     {
         var powerLevel = shooter.ListAttribute.GetValue(AttributeId.PowerLevel);
@@ -87,7 +87,7 @@ public static class DamageMessageCreator
     /// <summary>Returns a hit whose damage does not depend on the shooter's stats.</summary>
     public static DamageMessage CreateFixed(ObjectAttribute shooter, float physicDamage) => Fill(new DamageMessage(), shooter, physicDamage);
 
-    /// <summary>Returns the damage factor of a ship's guns at this power level.</summary>
+    /// <summary>Returns the damage multiplier of a ship's guns at this power level.</summary>
     public static float PowerFactor(float powerLevel) => powerLevel * BonusPerPowerLevel + 1f;
 
     public static DamageMessage CreateForBoom(ObjectAttribute collector, float physicDamage) => CreateBasic(collector, physicDamage);

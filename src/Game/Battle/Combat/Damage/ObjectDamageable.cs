@@ -8,7 +8,7 @@ public sealed class DamageableEvents
     public Listeners<ObjectDamageable> OnResetDamage { get; } = [];
 }
 
-/// <summary>Makes an object damageable. Its hit points are the fill value of its Hp stat.</summary>
+/// <summary>Makes an object damageable. Its remaining hit points are the fill value of its Hp stat.</summary>
 public class ObjectDamageable : Component, Damageable
 {
     private int m_invulnerableCount;
@@ -24,7 +24,7 @@ public class ObjectDamageable : Component, Damageable
 
     public DamageableEvents Events { get; } = new();
 
-    /// <summary>Number of shields and boosters that protect the object at the moment; never below 0.</summary>
+    /// <summary>Number of shields and boosters that currently make the object invulnerable. Never below 0.</summary>
     public int invulnerableCount
     {
         get => m_invulnerableCount;
@@ -59,7 +59,7 @@ public class ObjectDamageable : Component, Damageable
         return result;
     }
 
-    /// <summary>Calculates the damage that remains after the target's defences.</summary>
+    /// <summary>Calculates the damage that remains after the target's defences are applied.</summary>
     protected virtual void CalculateDamageResult(DamageMessage message, ref DamageResult result)
     {
         var stats = objectAttribute.ListAttribute;
@@ -69,7 +69,7 @@ public class ObjectDamageable : Component, Damageable
         result.magicDamageTaken = MathF.Max(message.magicDamage - stats.GetValue(AttributeId.MagicDefense), 0f);
     }
 
-    /// <summary>Restores the full hit points.</summary>
+    /// <summary>Restores the object's full hit points.</summary>
     public void ResetDamage()
     {
         objectAttribute.ListAttribute.ResetFillValue(AttributeId.Hp);

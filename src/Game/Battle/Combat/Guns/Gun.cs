@@ -3,12 +3,12 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Base class for all weapons. Starting the engine fires; stopping it ends the shot. A gun whose volley takes no time calls <see cref="EndFire"/>
-/// from within <see cref="ExecuteFire"/>. An exception in a volley also ends the shot, so that the gun can fire again.
+/// Base class for all weapons. Starting the engine fires; stopping it ends the shot. A gun whose volley is instant must call <see cref="EndFire"/> in
+/// <see cref="ExecuteFire"/>. If a volley throws an exception, the shot ends too, so that the gun can fire again.
 /// </summary>
 public abstract class Gun : ObjectEngine
 {
-    // Frame times are sums of rounded numbers. Without this tolerance, shots would sometimes come one frame late.
+    // Frame times are sums of rounded numbers. Without this tolerance, shots would sometimes be fired one frame late.
     private const float TimeTolerance = 0.0005f;
 
     /// <summary>Shots per second, counted from the end of the last shot. At 0 the gun only fires when forced.</summary>
@@ -17,7 +17,7 @@ public abstract class Gun : ObjectEngine
     /// <summary>True if the gun fires by itself whenever it can.</summary>
     public bool autoFire;
 
-    // Seconds by which the last shot was late. The next one comes that much earlier, so that a low frame rate does not cost shots.
+    // Seconds by which the last shot was late. The next shot comes that much earlier, so that a low frame rate does not cost shots.
     private float shotDelay;
 
     public float lastTimeStartFire
@@ -67,7 +67,7 @@ public abstract class Gun : ObjectEngine
     protected virtual void OnGunStart() { }
     protected virtual void OnGunEnable() { }
 
-    /// <summary>Called when the gun is disabled, after its running shot has been ended.</summary>
+    /// <summary>Called when the gun is disabled, after any running shot has ended.</summary>
     protected virtual void OnGunDisable() { }
 
     protected virtual void OnGunDestroy() { }
@@ -82,15 +82,15 @@ public abstract class Gun : ObjectEngine
     protected static bool HasPassed(float since, float seconds)
     {
         var now = Time.Now;
-        // After hours of play, a float clock is so coarse that guns would lose every fifth shot.
+        // After hours of play, a float clock is so coarse that guns would skip every fifth shot.
         var tick = MathF.BitIncrement(now) - now;
         return now - since >= seconds - TimeTolerance - tick;
     }
 
-    /// <summary>Returns the wait between the parts of a volley. At a rate of 0 they follow each other frame by frame.</summary>
+    /// <summary>Returns the wait between the parts of a volley. At a rate of 0, one part is fired per frame.</summary>
     protected static WaitSeconds VolleyGap(float rate) => new(rate > 0f ? 1f / rate : 0f);
 
-    /// <summary>Runs a volley that takes time. The shot ends with it, even if it fails halfway.</summary>
+    /// <summary>Runs a volley as a coroutine. The shot ends when the volley completes or fails.</summary>
     protected Routine RunVolley(IEnumerator volley)
     {
         Routine? routine = null;
@@ -104,7 +104,7 @@ public abstract class Gun : ObjectEngine
         return routine;
     }
 
-    // Only continuous fire can be late: a gun that was idle has nothing to catch up on.
+    // Only continuous fire can be late. A gun that was idle has nothing to catch up on.
     private float CalculateDelay()
     {
         var waited = Time.Now - lastTimeEndFire - 1f / fireRate;

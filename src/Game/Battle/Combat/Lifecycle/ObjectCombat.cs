@@ -15,7 +15,7 @@ public abstract class ObjectCombat : ObjectEngine
 
     public bool StartCombat(bool useDelayStart) => StartEngine(Time.Now, new EngineParameters(useDelayStart));
 
-    /// <summary>Ends the combat. If it is still starting, it ends right after that.</summary>
+    /// <summary>Ends the combat. If it is still starting, it ends as soon as it has started.</summary>
     public void EndCombat(bool isComplete) => QueueStopEngine(Time.Now, new EngineParameters(isComplete));
 
     public void PauseCombat() => PauseEngine(Time.Now, EngineParameters.None);
@@ -65,7 +65,7 @@ public abstract class ObjectCombat : ObjectEngine
     protected override void OnEngineStop(EngineParameters parameters) => EventsOnce.Raise(onCombatEnd, onCombatEndOnce, parameters.Flag);
 }
 
-/// <summary>Raises an event and its "once" counterpart, whose listeners are removed after each raise, except those from the template.</summary>
+/// <summary>Raises an event and its "once" counterpart. The listeners of the latter are then removed, except those from the template.</summary>
 internal static class EventsOnce
 {
     public static void Raise(Listeners always, Listeners once)

@@ -28,11 +28,11 @@ public readonly record struct EngineParameters(bool Flag = false, float Number =
 
 /// <summary>
 /// Base class for everything in a battle that can be started, stopped, paused and resumed: guns, boosters, combats, movements. Only one transition
-/// runs at a time. A call made during a transition is refused, or, in its Queue form, runs right after it.
+/// runs at a time. Calls made during a transition are refused, except those of the Queue methods, which run right after it.
 /// </summary>
 public abstract class ObjectEngine : Component
 {
-    /// <summary>Time of a transition that has not happened yet.</summary>
+    /// <summary>Time stored for a transition that has not happened yet.</summary>
     public const float Never = float.MinValue;
 
     private readonly record struct DeferredCall(EngineProgressType Kind, bool Forced, float Time, EngineParameters Parameters);
@@ -195,7 +195,7 @@ public abstract class ObjectEngine : Component
     private void RunDeferredCalls()
     {
         if (deferredCalls is not { } calls) return;
-        // Calls that are deferred from now on belong to the transitions that these calls start.
+        // The calls below may defer further calls, which need a new list.
         deferredCalls = null;
         for (var i = 0; i < calls.Count; i++) Call(calls[i].Kind, calls[i].Forced, calls[i].Time, calls[i].Parameters);
         calls.Clear();

@@ -3,8 +3,8 @@ using System.Linq.Expressions;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// One stat: a base value, modifiers that turn it into the final value, and a fill value, the amount that is used up and refilled in play.
-/// The fill value is never clamped. Callbacks run on every actual change; an exception in one is logged and the others still run.
+/// One stat: a base value, the final value that results from it and all modifiers, and a fill value, which is the amount left in play, such as hit
+/// points. The fill value is never clamped. Callbacks run on every actual change; an exception in one is logged and the others still run.
 /// </summary>
 public sealed class Attribute
 {
@@ -47,7 +47,7 @@ public sealed class Attribute
         }
     }
 
-    /// <summary>Override if there is one, else the stored fill value. The setter always changes the stored value.</summary>
+    /// <summary>The override if there is one, otherwise the stored fill value. The setter always changes the stored value.</summary>
     public float FillValue
     {
         get => overrideFillValue ?? fillValue;
@@ -72,7 +72,7 @@ public sealed class Attribute
         set => FillValue = finalValue * value;
     }
 
-    /// <summary>Replaces the stored fill value while it is set. Null restores the stored value.</summary>
+    /// <summary>Replaces the stored fill value until it is set back to null.</summary>
     public float? OverrideFillValue
     {
         get => overrideFillValue;
@@ -194,7 +194,7 @@ public sealed class Attribute
 
     public static void Internal_NotifyForAttributeModDataChanged(Attribute attribute, ModData mod) => attribute.Recompute();
 
-    /// <summary>Suspends recalculation until <see cref="EndEditSeason"/>, so that many changes cause only one.</summary>
+    /// <summary>Suspends recalculation until <see cref="EndEditSeason"/>, so that many changes cause only one recalculation.</summary>
     public void BeginEditSeason() => isEditing = true;
 
     public void EndEditSeason()

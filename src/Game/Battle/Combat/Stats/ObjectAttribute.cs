@@ -12,7 +12,7 @@ public sealed class BaseValueRootProvider
     public float value;
 }
 
-/// <summary>Base values that an object copies into its own stats.</summary>
+/// <summary>Base values that are copied into an object's own stats.</summary>
 public sealed class ListBaseValueRootProvider
 {
     private readonly List<BaseValueRootProvider> listProvider = [];
@@ -47,7 +47,7 @@ public enum ObjectAttributeMode
     InitBaseValueRootFromProvider = 2,
 }
 
-/// <summary>Holds the stats of a ship, drone or enemy. The code that spawns the object has to fill its hit points.</summary>
+/// <summary>Holds the stats of a ship, drone or enemy. The code that spawns the object must fill its hit points.</summary>
 public sealed class ObjectAttribute : Component
 {
     /// <summary>Id of the ship, drone or enemy.</summary>

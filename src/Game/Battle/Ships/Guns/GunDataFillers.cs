@@ -1,9 +1,9 @@
 namespace Vantoria.Battle;
 
-/// <summary>Loads a gun's rows from the ship bullet table whenever the owner's bullet level changes.</summary>
+/// <summary>Loads a gun's bullet data from the ship bullet table whenever the owner's bullet level changes.</summary>
 public abstract class ShipGunDataFiller : Component
 {
-    /// <summary>Holds the bullet level. If null, the nearest one on this object or a parent is used.</summary>
+    /// <summary>Provides the bullet level. If null, the nearest component on this object or a parent is used.</summary>
     public ObjectAttribute? objectAttribute;
 
     public required string shipId;
@@ -13,7 +13,7 @@ public abstract class ShipGunDataFiller : Component
 
     public void FillData(int gunLevel) => Fill(ShipBulletTable.GetListBulletData(shipId, combatId, gunLevel));
 
-    /// <param name="rows">Created for this call, so they can be modified.</param>
+    /// <param name="rows">New rows, which the method may modify.</param>
     protected abstract void Fill(List<BulletData> rows);
 
     protected override void OnWake()
@@ -35,10 +35,10 @@ public sealed class AutoFillShipGunData : ShipGunDataFiller
     protected override void Fill(List<BulletData> rows) => gun.SetBulletData(rows, fillFireRate);
 }
 
-/// <summary>Loads a drone gun's rows from the drone bullet table whenever the owner's bullet level changes.</summary>
+/// <summary>Loads a drone gun's bullet data from the drone bullet table whenever the owner's bullet level changes.</summary>
 public sealed class AutoFillDroneGunData : Component
 {
-    /// <summary>Holds the bullet level.</summary>
+    /// <summary>Provides the bullet level.</summary>
     public required ObjectAttribute objectAttribute;
 
     public string droneId = "drone_";

@@ -52,7 +52,7 @@ public abstract class Escort : Component
     }
 }
 
-/// <summary>Shadow copy of the fourth ship, which fires its own guns.</summary>
+/// <summary>Shadow copy of the fourth ship, with its own guns.</summary>
 public sealed class Ship4Shadow : Escort
 {
     /// <summary>Guns of the shadow.</summary>

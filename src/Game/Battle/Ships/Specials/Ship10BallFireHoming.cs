@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Special of the tenth ship: fireballs from all barrels, which release homing bullets in flight.</summary>
+/// <summary>Special attack of the tenth ship: fires fireballs from all barrels, which release homing bullets in flight.</summary>
 public sealed class Ship10_EvolutionCombat_BallFireHoming : ShipSpecialWithDamage
 {
     /// <summary>Seconds of game time after which a ball returns to its pool if nothing has ended it.</summary>
@@ -48,7 +48,9 @@ public sealed class Ship10_Bullet_BallFireHoming : BulletNormal
 
     public DamageMessage? homingBulletDamageMessage;
 
-    /// <summary>Must not be shared with a gun, since all homing bullets of a ball use the same damage message.</summary>
+    /// <summary>
+    /// Template of the homing bullets. Must not be shared with a gun, because all homing bullets of a ball use the same damage message.
+    /// </summary>
     public required Template<Bullet> homingBulletTemplate;
 
     public required int homingTargetLayer;

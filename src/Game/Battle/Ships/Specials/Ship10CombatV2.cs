@@ -4,7 +4,7 @@ namespace Vantoria.Battle;
 
 /// <summary>
 /// Main attack of the tenth ship, with four parallel parts: an aimed laser that alternates with a stronger one, shots from alternating sides, side
-/// lasers that have to charge, and salvos of feathers. With super power, one huge beam replaces the first attack.
+/// lasers that have to charge, and salvos of feathers. With super power, one huge beam replaces the first part.
 /// </summary>
 public sealed class Ship10CombatV2 : ShipCombat
 {
@@ -56,7 +56,7 @@ public sealed class Ship10CombatV2 : ShipCombat
         step1Gun.onHitTarget += () => step1GunHitCount++;
     }
 
-    // Deactivating the ship has stopped the coroutines of its attacks, so they start again.
+    // Restarts the attacks, because deactivating the ship stopped their coroutines.
     protected override void OnEnabled()
     {
         if (!IsRunning) return;
@@ -182,7 +182,7 @@ public sealed class Ship10CombatV2 : ShipCombat
         }
     }
 
-    /// <summary>Shows one of the three lasers of the first attack, or none if null.</summary>
+    /// <summary>Activates this laser and deactivates the other two. Null deactivates all three.</summary>
     private void ShowLaser(Gun? shown)
     {
         foreach (var gun in (ReadOnlySpan<Gun>)[step1Gun, step2Gun, step3Gun]) gun.Object.Active = gun == shown;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Special of the fourth ship: two shadows of the ship cross the screen in opposite directions while they fire.</summary>
+/// <summary>Special attack of the fourth ship: two shadows of the ship cross the screen in opposite directions while firing.</summary>
 public sealed class Ship4_EvolutionCombat_ShipShadow : ShipSpecialCombat
 {
     private const float SpreadDuration = 0.35f, SweepDuration = 5f, EdgeMargin = 0.5f;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Battery of the fifth ship's special, which forms one corner of an electric field.</summary>
+/// <summary>Battery that forms one corner of the fifth ship's electric field.</summary>
 public sealed class Ship5_Battery : Component
 {
     private Tween? tweenMove;
@@ -42,11 +42,12 @@ public sealed class Ship5_ElectricLink : Component
 }
 
 /// <summary>
-/// Special of the fifth ship: linked batteries in the upper part of the screen. An enemy that touches a battery or link sets off an explosion.
+/// Special attack of the fifth ship: linked batteries in the upper part of the screen. An enemy that touches a battery or a link sets off an
+/// explosion.
 /// </summary>
 public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
 {
-    /// <summary>Kills anything. Small enough to stay finite when damage multipliers and defences are applied.</summary>
+    /// <summary>Damage that kills anything, but stays finite when damage multipliers and defences are applied.</summary>
     private const float LethalDamage = 1e30f;
 
     private const float FlightDuration = 1f, BatteryIntervalSeconds = 0.2f, EdgeMargin = 0.5f, MinDistance = 2f;
@@ -70,7 +71,7 @@ public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
     public float explosionRadius = 1.6f;
     public float physicDamageMultiplier = 1f;
 
-    /// <summary>Played at the position of each explosion.</summary>
+    /// <summary>Sound at the position of each explosion.</summary>
     public SoundData? explosionSfx;
 
     protected override void OnWake()

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Special of the seventh ship: it leaves rotating shields behind at regular intervals.</summary>
+/// <summary>Special attack of the seventh ship: it leaves rotating shields behind at regular intervals.</summary>
 public sealed class Ship7_EvolutionCombat_RotationShield : ShipSpecialWithDamage
 {
     private Pool<Ship7_RotationShield> rotationShieldPool = null!;
@@ -52,7 +52,7 @@ public sealed class Ship7_RotationShield : Component
     public required int targetLayer;
     public SoundData? explosionSfx;
 
-    /// <summary>Degrees per second.</summary>
+    /// <summary>Rotation speed in degrees per second.</summary>
     public float rotationSpeed = 100f;
 
     /// <summary>Seconds until the shield explodes.</summary>

@@ -2,19 +2,19 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Special of the eighth ship: a ring of knives rotates around it.</summary>
+/// <summary>Special attack of the eighth ship: a ring of knives rotates around it.</summary>
 public sealed class Ship8_EvolutionCombat_RotationKnife : ShipSpecialWithDamage
 {
     private const float Radius = 1.5f;
 
-    /// <summary>Parent of the knives.</summary>
+    /// <summary>Rotating parent of the knives.</summary>
     public required SceneObject rotationPivot;
 
     public List<TriggerEnterAdapter> listKnife = [];
     public required GunUseBulletData gunToUseBulletData;
     public required Template<ParticleEmitter> impactVfxTemplate;
 
-    /// <summary>Degrees per second; negative is clockwise.</summary>
+    /// <summary>Rotation speed in degrees per second. Negative values rotate clockwise.</summary>
     public float rotationSpeed = -360f;
 
     public float physicDamageMultiplier = 1.5f;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Base class for a ship's special attack, which alternates between rest and attack for as long as the ship fights.</summary>
+/// <summary>Base class for a ship's special attack. Attacks and rests alternate for as long as the ship fights.</summary>
 public abstract class ShipSpecialCombat : ShipEvolutionCombat
 {
     private Routine? crMainCombatTimeline;
@@ -16,7 +16,7 @@ public abstract class ShipSpecialCombat : ShipEvolutionCombat
     /// <summary>Runs one complete attack.</summary>
     protected abstract IEnumerator MainCombatTimeline();
 
-    /// <summary>Removes what an interrupted attack leaves behind.</summary>
+    /// <summary>Removes the objects that an interrupted attack leaves behind.</summary>
     protected virtual void CleanUp() { }
 
     protected sealed override void ExecuteStartCombat(bool useDelayStart)
@@ -55,7 +55,9 @@ public abstract class ShipSpecialCombat : ShipEvolutionCombat
     }
 }
 
-/// <summary>Base class for specials that deal damage themselves. The damage depends on the ship's bullet level, but not on its power level.</summary>
+/// <summary>
+/// Base class for special attacks that deal damage themselves. The damage depends on the ship's bullet level, but not on its power level.
+/// </summary>
 public abstract class ShipSpecialWithDamage : ShipSpecialCombat
 {
     public required ObjectAttribute objectAttribute;
@@ -70,7 +72,8 @@ public abstract class ShipSpecialWithDamage : ShipSpecialCombat
 }
 
 /// <summary>
-/// Holds the bullet data that sets a special's damage at each bullet level. It is a gun only to receive that data, and never fires.
+/// Holds the bullet data that sets the damage of a special attack at each bullet level. It is only a gun in order to receive that data, and never
+/// fires.
 /// </summary>
 public sealed class SpecialStrength : GunUseBulletData
 {

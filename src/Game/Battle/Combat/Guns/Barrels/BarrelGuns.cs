@@ -25,7 +25,7 @@ public abstract class BarrelGun : Gun, IBulletGun
     protected void FireBullet(Vector2 position, Vector2 direction)
     {
         var bullet = this.BulletPool.Load(position, objectAttribute, 0f, bulletSpeed);
-        // Replaces the calculated damage: power level and damage multiplier do not count here.
+        // Overrides the calculated damage, because power level and damage multiplier do not apply to this gun.
         bullet.damageMessage!.physicDamage = objectAttribute.ListAttribute.GetValue(AttributeId.PhysicDamage);
         this.Launch(bullet, direction);
     }

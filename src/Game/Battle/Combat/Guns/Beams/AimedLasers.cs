@@ -12,7 +12,7 @@ public class GunLaserAim : GunUseBulletData
     /// <summary>True if the gun keeps its target until it is destroyed, hidden or off screen.</summary>
     public bool prioritizeOldTarget;
 
-    /// <summary>If set, this gun uses the target of that gun.</summary>
+    /// <summary>Gun that provides the target. If null, this gun finds its own target.</summary>
     public GunLaserAim? otherGunProvideTarget;
 
     public event Action? onHitTarget;
@@ -46,7 +46,7 @@ public class GunLaserAim : GunUseBulletData
     {
         currentTarget = FindTarget();
         if (!currentTarget.IsAlive()) return false;
-        // At this point the beams still have the direction of the last frame.
+        // The beams are only aimed after this check, so it uses their direction from the last frame.
         if (listLaserVisual[0].FindTarget() is not { Count: > 0 } touched) return false;
 
         AimBeams(currentTarget);

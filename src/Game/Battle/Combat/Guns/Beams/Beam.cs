@@ -28,7 +28,7 @@ internal static class Beam
     /// <summary>Returns the point on the line's up axis that is nearest to a world position, in the line's local space.</summary>
     public static Vector2 ProjectOnAxis(Transform line, Vector2 point) => new(0f, line.InverseTransformPoint(point).Y);
 
-    /// <summary>Activates this number of effects and deactivates the rest. Missing effects are created from the model.</summary>
+    /// <summary>Activates the given number of effects and deactivates the rest. Missing effects are created from the model.</summary>
     public static void Show(List<ParticleEmitter> effects, int count, Template<ParticleEmitter>? model, SceneObject parent)
     {
         while (model is not null && effects.Count < count) effects.Add(model.Create(parent: parent));

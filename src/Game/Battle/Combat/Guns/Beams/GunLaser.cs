@@ -30,7 +30,7 @@ public class GunLaser : GunUseBulletData
         var rows = listBulletData;
         for (var i = 0; i < rows.Count; i++)
         {
-            // If a row finds no target, the rows after it are skipped.
+            // If a row hits nothing, the remaining rows are skipped.
             if (!Hurt(rows[i])) break;
         }
         EndFire();

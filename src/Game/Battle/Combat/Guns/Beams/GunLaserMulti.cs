@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Laser gun with a fan of beams that share the damage. The number of beams grows with the bullet level.</summary>
+/// <summary>Laser gun with a fan of beams that share its damage. The number of beams grows with the bullet level.</summary>
 public class GunLaserMulti : GunUseBulletData
 {
     public readonly record struct BarrelData(int bulletLevel, int numberBarrel);

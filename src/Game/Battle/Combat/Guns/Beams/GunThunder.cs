@@ -79,7 +79,7 @@ public class GunThunder : GunUseBulletData
     {
         if (target.Get<Damageable>() is not { } damageable) return;
         damageable.TakeDamage(DamageMessageCreator.FillWithPowerLevel(new DamageMessage(), objectAttribute, row.physicDamage));
-        // More lightning on one target would hide it and its shots.
+        // More than this many bolts would hide the target and its shots.
         if (listThunderInfo.Count(x => x.target == target) >= MaxLinesPerTarget) return;
         var info = new ThunderInfo(thunderLinePool.GetOut(Object), Time.Now, target, row.GetLocalPosition(), target.Transform.Position);
         info.thunderLine.SetSize(row.size);
@@ -93,7 +93,7 @@ public class GunThunder : GunUseBulletData
         listThunderInfo.Clear();
     }
 
-    // A line in the pool must not be destroyed together with this gun.
+    // Detaches the line from this gun. Otherwise, the pooled line would be destroyed along with the gun.
     private void ReturnToPool(ThunderLineEffect line)
     {
         if (thunderLinePool.PutIn(line)) line.Object.SetParent(null);

@@ -8,7 +8,7 @@ public abstract class GunOneForAllFireFx : Component
     public SoundData? fireSfx;
     public List<ParticleEmitter?> listFireVfx = [];
 
-    /// <summary>Direction in an effect's local space that is aligned with the shot.</summary>
+    /// <summary>Direction in the effect's local space that is aligned with the shot.</summary>
     public Vector2 fireVfxAxis = Vector2.UnitY;
 
     protected GunOneForAll gunOneForAll => Object.Require<GunOneForAll>();

@@ -1,6 +1,6 @@
 namespace GunSystem.OneForAll;
 
-/// <summary>Burst gun for homing bullets. Their target is a random one on screen, for the whole burst or for each bullet.</summary>
+/// <summary>Burst gun for homing bullets. Their target is picked at random on the screen, either once per burst or for each bullet.</summary>
 public class GunHomingOneForAll : GunOneForAll
 {
     public int targetLayer;
@@ -30,7 +30,7 @@ public class GunHomingOneForAll : GunOneForAll
 /// <summary>Burst gun that sets the turn rate of <see cref="CurveBullet"/> bullets.</summary>
 public class GunOneForAllCurve : GunOneForAll
 {
-    /// <summary>Degrees per second.</summary>
+    /// <summary>Turn rate in degrees per second.</summary>
     public float rotateSpeed = 15f;
 
     protected override Bullet CreateOneBullet(in BulletCreationData data)
@@ -48,7 +48,7 @@ public class GunOneForAllReverse : GunOneForAll
     public float reverseDuration = 1f;
     public Curve reverseEase = Curve.EaseInOut;
 
-    /// <summary>Degrees per second.</summary>
+    /// <summary>Turn rate in degrees per second.</summary>
     public float rotateSpeed = 15f;
 
     protected override Bullet CreateOneBullet(in BulletCreationData data)

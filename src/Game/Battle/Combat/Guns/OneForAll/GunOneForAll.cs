@@ -47,7 +47,7 @@ public class GunOneForAll : GunUseBulletData, IBulletGun
         RunVolley(ExecuteFireListBulletData());
     }
 
-    /// <summary>Called when the shot ends. If it is ended from outside, this interrupts the burst.</summary>
+    /// <summary>Called when the shot ends. If it ends early, the burst is interrupted.</summary>
     protected override void ExecuteEndFire() => StopAllRoutines();
 
     private IEnumerator ExecuteFireListBulletData()
@@ -83,7 +83,7 @@ public class GunOneForAll : GunUseBulletData, IBulletGun
     private IEnumerator ExecuteFireOnOneWave(BulletCreationData data)
     {
         var count = barrelConfig.numberBarrel;
-        // Barrels that fire in parallel share one sweep.
+        // Barrels that fire in parallel share one sweep of the gun's angle.
         if (barrelConfig.parallel) barrelConfig.rotateConfig.StarCycle();
         return RunLevel(count, barrelConfig.parallel, barrelConfig.restTimeBetweenBarrel, i =>
         {

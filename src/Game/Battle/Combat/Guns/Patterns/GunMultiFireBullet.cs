@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Gun that fires a burst of volleys per shot, each with all bullet data rows. The angle can sweep during the burst.</summary>
+/// <summary>Gun that fires a burst of volleys per shot. Each volley fires all bullet data rows. The angle can sweep during the burst.</summary>
 public class GunMultiFireBullet : GunBulletNormal
 {
     /// <summary>Volleys per second within one shot; at 0, one per frame.</summary>
@@ -41,7 +41,7 @@ public class GunMultiFireBulletCurve : GunMultiFireBullet
 {
     public bool overrideBulletRotateSpeed;
 
-    /// <summary>Degrees per second, one value for each bullet data row.</summary>
+    /// <summary>Turn rates in degrees per second, one for each bullet data row.</summary>
     public List<float> listBulletRotateSpeedOverride = [];
 
     protected override void FireRowToDirection(BulletData row, int index, Vector2 direction)

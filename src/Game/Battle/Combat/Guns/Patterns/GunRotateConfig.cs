@@ -15,7 +15,7 @@ public enum GunRotateMode
     RandomAngleInRange = 4,
 }
 
-/// <summary>Sweep of a gun's angle during a burst, from one limit to the other.</summary>
+/// <summary>Sweeps a gun's angle from one limit to the other during a burst.</summary>
 public sealed class GunRotateConfig
 {
     private float startAngle;

@@ -12,15 +12,17 @@ public class GunRadiateBullet : GunBulletNormal
     }
 }
 
-/// <summary>Gun that sprays bullets in random directions around its own. Angles in the bullet data are ignored.</summary>
+/// <summary>Gun that sprays bullets randomly to both sides of its own direction. Angles in the bullet data are ignored.</summary>
 public class GunGatlingBullet : GunBulletNormal
 {
-    /// <summary>Maximum deviation in degrees to each side.</summary>
+    /// <summary>Maximum deviation to each side, in degrees.</summary>
     public float angleZRandom = 10f;
 
     public int numberBulletPerBulletData = 3;
 
-    /// <summary>Maximum distance between the starting positions of a volley's bullets, which keeps them apart in flight.</summary>
+    /// <summary>
+    /// Maximum vertical distance between the start positions of a volley's bullets, which are random so that the bullets do not overlap.
+    /// </summary>
     public float maxOffsetBetweenBullet = 0.2f;
 
     protected override void FireRow(BulletData row)
@@ -50,7 +52,7 @@ public class GunMoveBulletToTargetPosition : GunBulletNormal
 {
     public required TargetSensorOnScreen sensorTarget;
 
-    /// <summary>Maximum distance between the target and the position where a bullet is fired.</summary>
+    /// <summary>Maximum distance between the target and the position from which a bullet is fired.</summary>
     public float randomOffsetRadius = 1.5f;
 
     protected override void FireRow(BulletData row)

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Gun that surrounds its owner with a rotating ring of balls. Some time after the last ball is destroyed, a new ring appears.</summary>
+/// <summary>Gun that surrounds its owner with a rotating ring of balls. A new ring appears some time after the last ball is destroyed.</summary>
 public class GunBallShield : GunBulletNormal
 {
     private const float SpreadDuration = 0.5f;
@@ -11,16 +11,16 @@ public class GunBallShield : GunBulletNormal
     public float fireTimeAfterAllBallDestroyed = 5f;
     public float ballDistance = 3f;
 
-    /// <summary>Parent of the balls, which rotates them.</summary>
+    /// <summary>Rotating parent of the balls.</summary>
     public required Transform ballContainer;
 
-    /// <summary>Degrees per second.</summary>
+    /// <summary>Rotation speed in degrees per second.</summary>
     public float ballContainerRotateSpeed = 50f;
 
-    /// <summary>Balls that are left in the ring.</summary>
+    /// <summary>Balls left in the ring.</summary>
     public List<Bullet> listCurrentBullet { get; } = [];
 
-    /// <summary>Null while a ring exists.</summary>
+    /// <summary>Time at which the last ball was destroyed. Null while a ring exists.</summary>
     public float? lastTimeAllBulletDestroyed { get; private set; }
 
     private bool IsRingDue => lastTimeAllBulletDestroyed is { } since && Time.Now - since > fireTimeAfterAllBallDestroyed;
@@ -70,7 +70,7 @@ public class GunBallShield : GunBulletNormal
         listCurrentBullet.Add(ball);
     }
 
-    // The next gun that uses the ball must not find it rotating with this ring.
+    // The ball would otherwise keep rotating with this ring when another gun reuses it.
     private void DetachBall(Bullet ball)
     {
         ball.Transform.KillTweens();
@@ -79,7 +79,7 @@ public class GunBallShield : GunBulletNormal
     }
 }
 
-/// <summary>Ring whose balls are used up one by one: another gun fires each of its shots from the position of a ball.</summary>
+/// <summary>Ring of balls that another gun uses up: it fires each shot from the position of a ball, which is then destroyed.</summary>
 public class GunBallShieldFireSkill : GunBallShield
 {
     public required Gun gunSkill;

@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Gun that calls a shield, which rises from below the screen and protects the gun's owner for a while.</summary>
+/// <summary>Gun that calls a shield, which rises from below the screen and protects the gun's owner for a limited time.</summary>
 public class GunCallShield : GunUseBulletData
 {
     private Routine? timeline;
 
-    /// <summary>Child of the gun while the shield is inactive.</summary>
+    /// <summary>The shield. It is a child of the gun while it is inactive.</summary>
     public required SceneObject shieldObject;
 
     public float shieldAppearDuration = 1f;
@@ -46,14 +46,14 @@ public class GunCallShield : GunUseBulletData
     }
 }
 
-/// <summary>Gun that repeatedly makes its owner invulnerable for a while.</summary>
+/// <summary>Gun that repeatedly makes its owner invulnerable for a limited time.</summary>
 public class GunShieldInvulnerable : GunUseBulletData
 {
     private bool isInvulnerabilityAdded;
 
     public required ObjectDamageable shipDamageable;
 
-    /// <summary>Seconds until the first shield, which does not depend on the fire rate.</summary>
+    /// <summary>Seconds until the first shield, regardless of the fire rate.</summary>
     public float firstShieldAfter = 5f;
 
     public Collider? shieldCollider;
@@ -96,7 +96,7 @@ public class GunShieldInvulnerable : GunUseBulletData
         FireForce();
     }
 
-    /// <summary>Adds or removes the owner's invulnerability, once at most, however often the shield is forced.</summary>
+    /// <summary>Adds or removes the owner's invulnerability. Never adds it twice, even if the shield is forced again while it is up.</summary>
     private void SetInvulnerable(bool on)
     {
         if (isInvulnerabilityAdded == on) return;
