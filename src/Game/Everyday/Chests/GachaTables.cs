@@ -25,7 +25,7 @@ public sealed class GachaTable : SoTableOneId<GachaTable, GachaRow, string>
     protected override string GetRowId(GachaRow row) => row.Id;
 }
 
-/// <summary>One slot of a chest, which gives one of its items or nothing.</summary>
+/// <summary>One slot of a chest. Opening the chest gives one of the slot's items, or nothing.</summary>
 public sealed class GachaSlotRow
 {
     public string Id { get; init; } = "";

@@ -30,7 +30,7 @@ public static class CampaignPassDI
     /// <summary>Returns the player's campaign stars. All chapters count the same stars.</summary>
     public static int GetPassProgress(int chapter) => CampaignLevelDI.GetTotalStarReached();
 
-    /// <summary>Marks a reward as claimed. Returns false if it already was.</summary>
+    /// <summary>Marks a reward as claimed. Returns false if it was already claimed.</summary>
     public static bool MarkRewardReceived(int chapter, int level, bool isPremium)
     {
         lock (SaveGame.Default)

@@ -1,6 +1,6 @@
 namespace Vantoria.Framework;
 
-/// <summary>Keeps additional components of its object on children of a container, so that a ship's boosters do not clutter the ship itself.</summary>
+/// <summary>Keeps an object's additional components, such as a ship's boosters, on children of a container instead of on the object itself.</summary>
 public sealed class ComponentManager : Component
 {
     public SceneObject? childComponentsManagedParent;

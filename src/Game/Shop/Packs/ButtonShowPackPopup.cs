@@ -62,7 +62,7 @@ public abstract class ButtonShowPackPopup(PackGroup group) : Component
     }
 }
 
-/// <summary>Also hidden when the player gets the pack's ship in another way.</summary>
+/// <summary>The home screen's button for the starter pack. Also hidden if the player gets the pack's ship in another way.</summary>
 public sealed class ButtonShowStarterPackPopup() : ButtonShowPackPopup(PackGroup.Starter)
 {
     protected override void OnWake()

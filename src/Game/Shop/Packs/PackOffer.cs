@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>The widgets that each offer of a pack has, in the shop as in its popup.</summary>
+/// <summary>The widgets of a pack's offer, both in the shop and in the pack's popup.</summary>
 public record PackOfferParts
 {
     public required TextLabelLocalization textTitle { get; init; }

@@ -10,8 +10,8 @@ public static class PackProducts
         : null;
 
     /// <summary>
-    /// Returns the goods of a subscription, null for an unknown product. The day of purchase is its first day of rewards, and it cannot be bought
-    /// again while it is active.
+    /// Returns the goods of a subscription, or null for an unknown product. The first rewards are for the day of purchase. An active subscription
+    /// cannot be bought again.
     /// </summary>
     public static ProductGoods? GoodsOfSubscription(string productId) =>
         ShopPackSubscriptionTable.GetRowByIapProductId(productId, out var days) is { } row

@@ -35,7 +35,9 @@ public static class PaidPurchases
             });
     }
 
-    /// <summary>Returns the goods that <see cref="GrantPending"/> granted, once, so that they can be shown. Null if there were none.</summary>
+    /// <summary>
+    /// Returns the goods that <see cref="GrantPending"/> has granted, so that they can be shown. Null if there are none, and on every later call.
+    /// </summary>
     internal static List<GameItem>? TakeLate()
     {
         var taken = late;

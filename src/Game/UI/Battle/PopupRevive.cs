@@ -4,7 +4,7 @@ using Nimbrel.Globalization;
 
 namespace Vantoria.UI;
 
-/// <summary>Offers to revive the lost ship, for a few real seconds. The countdown is paused while the player pays.</summary>
+/// <summary>Offers to revive the destroyed ship within a few seconds of real time. The countdown is paused while the player pays.</summary>
 public sealed class PopupRevive : Component, IPopupRevive
 {
     private const int timeOut = 5, LastSeconds = 3;

@@ -3,7 +3,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>A cell whose sprite flies into the fusion.</summary>
+/// <summary>A cell whose sprite is part of the fusion animation.</summary>
 public interface IFusionMaterial
 {
     Image imageIcon { get; }
@@ -101,7 +101,7 @@ public sealed class EvolutionStoneCellUI : Component
 }
 
 /// <summary>
-/// Lists the possible results of a fusion with their probabilities. Luck moves probability from the last result to the ones before it.
+/// Lists the possible results of a fusion with their probabilities. Luck makes the last result less likely and the others more likely.
 /// </summary>
 public sealed class EvolutionResultRatioExplorer : Component
 {

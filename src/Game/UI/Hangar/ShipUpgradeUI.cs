@@ -23,7 +23,7 @@ public abstract class ShipUpgradeUI : Component
 
     public required ButtonBuyRequireLevel buttonUpgradeWithFragment { get; init; }
 
-    /// <summary>Plays the effect of a new level.</summary>
+    /// <summary>Plays the level-up effect.</summary>
     public Action? upgradeVfx { get; init; }
 
     public Action? onUpgrade { get; set; }

@@ -42,7 +42,7 @@ public static class RewardedVideo
             IEnumerator PlayWhenReady()
             {
                 isWaiting = true;
-                // Covers the screen: a player who continued in the meantime would then watch the video for nothing.
+                // Covers the screen while the video loads. Otherwise, the player could leave the offer and then watch the video for nothing.
                 var cover = Scenes.Find<ShowingAdsOverlay>()?.UI;
                 cover?.Open();
                 AdsManager.Rewarded.LoadAllPlacementNotReady();
