@@ -30,7 +30,7 @@ public sealed class TutorialManager : Component
         .Any(ship => ship is { powerLevel: > ShipDI.defaultPowerLevel } or { maxBulletLevel: > ShipDI.defaultMaxBulletLevel });
 
     /// <summary>
-    /// True if the player can afford an upgrade, but has never bought one or opened the hangar. The next battle result then leads there.
+    /// True if the player can afford an upgrade, but has never bought one or opened the hangar. The next battle result then leads to the hangar.
     /// </summary>
     public static bool IsUpgradeWaiting => !TutorialDI.IsCompleted(Upgrade, OpenHangar) && !HasUpgraded && CanUpgrade;
 

@@ -20,7 +20,7 @@ public sealed class TutorialMotor_First : TutorialMotor
     private int enemyDeadOfWave;
     private WaveSpawner? m_waveSpawner;
 
-    /// <summary>A text next to a pickup that explains it.</summary>
+    /// <summary>Explanation that is shown next to a pickup.</summary>
     public required SceneObject textCollectItem { get; init; }
 
     public required TextLabelLocalization textWhatItDoes { get; init; }

@@ -3,9 +3,8 @@ using System.Collections;
 namespace Nimbrel.TutorialSystem;
 
 /// <summary>
-/// Highlights one button. The step is completed when the player taps the button while the step is due, highlighted or not. If the button is covered
-/// or leaves the screen, the highlight ends, and returns with the button. A player who dismisses the highlight sees it again the next time they visit
-/// the screen.
+/// Highlights one button. The step is completed when the player taps the button while the step is due, highlighted or not. The highlight disappears
+/// while the button is covered or off the screen. A player who dismisses the highlight sees it again the next time they visit the screen.
 /// </summary>
 public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
 {

@@ -45,7 +45,7 @@ public sealed class AchieMotor_UpgradeShip : AchievementMotor
 {
     protected override void ExecuteStartMotor()
     {
-        // Also counts the upgrades bought before this achievement existed. Their number is limited, so the player could not make up for them.
+        // Also counts the upgrades bought before this achievement existed. There are only so many, so the target could otherwise be out of reach.
         if (CountBought() - GetProgress() is var missed and > 0f) PlusProgress(missed);
         Count(ShipDI.onUpgradeShip);
     }

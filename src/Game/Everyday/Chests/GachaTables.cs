@@ -31,7 +31,7 @@ public sealed class GachaSlotRow
     public string Id { get; init; } = "";
     public int Slot { get; init; }
 
-    /// <summary>Probability in percent that the slot gives something.</summary>
+    /// <summary>Probability in percent that the slot gives an item.</summary>
     public float Probability { get; init; }
 
     internal string ListItemDataJson { get; init; } = "";

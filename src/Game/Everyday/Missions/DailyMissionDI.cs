@@ -86,7 +86,7 @@ public static class DailyMissionDI
         });
     }
 
-    /// <summary>Claims the final reward. Returns the gems granted, or 0 if too few missions are claimed or the reward already was.</summary>
+    /// <summary>Claims the final reward. Returns the gems granted, or 0 if too few missions are claimed or the final reward already is.</summary>
     public static int ClaimFinalReward()
     {
         return SaveGame.Default.Change(() =>

@@ -121,7 +121,7 @@ public sealed class PassLevelUI : Component
     public required Label textRequired { get; init; }
     public required SceneObject markReached { get; init; }
 
-    /// <summary>The level's segment of the progress bar, which fills with the stars won.</summary>
+    /// <summary>The level's segment of the progress bar. It fills as the player wins stars.</summary>
     public required Image imageProgressToLevel { get; init; }
 
     public required Button buttonNormal { get; init; }

@@ -57,7 +57,7 @@ public sealed class LuckyWheelViewManager : Component
         }
     }
 
-    // Hiding the wheel ends its spin, which would otherwise keep blocking all touches.
+    // Ends the spin when the wheel is hidden, because all touches are blocked during a spin.
     protected override void OnDisabled() => EndSpin();
 
     private void OnViewOpen()

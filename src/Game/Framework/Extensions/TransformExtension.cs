@@ -1,6 +1,6 @@
 namespace Vantoria.Framework;
 
-/// <summary>Operations on all children of an object, and on the direction that it faces.</summary>
+/// <summary>Helpers for an object's children and for the direction that it faces.</summary>
 public static class TransformExtension
 {
     extension(Transform trans)

@@ -5,7 +5,7 @@ namespace Nimbrel.PopupNotify;
 /// <summary>A popup with a title and a message.</summary>
 public sealed class PopupNotifySmall : Singleton<PopupNotifySmall>
 {
-    /// <summary>The instance that the whole game shares, created on first use.</summary>
+    /// <summary>The instance shared by the whole game, created on first use.</summary>
     public static PopupNotifySmall Default =>
         InstanceOrNull ?? SetInstance(Templates.Require("Nimbrel/PopupNotifySmall").CreateObject().Require<PopupNotifySmall>());
 

@@ -25,7 +25,7 @@ public class PopupYesNo : Singleton<PopupYesNo>
         public Action? actionYes, actionNo;
     }
 
-    /// <summary>The instance that the whole game shares, created on first use.</summary>
+    /// <summary>The instance shared by the whole game, created on first use.</summary>
     public static PopupYesNo Default => InstanceOrNull ?? SetInstance(Templates.Require("Nimbrel/PopupYesNo").CreateObject().Require<PopupYesNo>());
 
     /// <summary>True if this instance may become <see cref="Default"/>, and is then kept across scene changes.</summary>

@@ -73,7 +73,7 @@ public sealed class SoundManager : Singleton<SoundManager>
 
     public static SoundController? FadePlayBackgroundMusic(SoundData data) => FadePlayBackgroundMusic(data, RequireInstance().fadeDurationDefault);
 
-    /// <summary>Crossfades from the current music to this music, which then loops.</summary>
+    /// <summary>Crossfades from the current music to this music, and loops it.</summary>
     public static SoundController? FadePlayBackgroundMusic(SoundData data, float duration) => RequireInstance().FadePlay(data, duration);
 
     public static WaitToken<SoundController?> FadePlayBackgroundMusic(SoundData data, float duration, float delay)

@@ -18,7 +18,7 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
     private float m_defaultMinDuration;
     private float m_progressUI;
 
-    /// <summary>True for the instance that the whole game uses.</summary>
+    /// <summary>True for the instance shared by the whole game.</summary>
     public bool m_isDefault { get; init; }
 
     public required ViewAnim viewAnimAttached { get; init; }

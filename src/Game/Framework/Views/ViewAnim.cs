@@ -184,7 +184,7 @@ public abstract partial class ViewAnim : Component
 
     private void BringToFront() => GetViewObject().Get<Canvas>()?.BringToFront();
 
-    /// <summary>Raises the event of a status, and finishes the tokens that wait for it.</summary>
+    /// <summary>Raises the event for a new status, and finishes the tokens that wait for that status.</summary>
     private protected void Fire(ViewStatus status, ViewEventData data)
     {
         switch (status)

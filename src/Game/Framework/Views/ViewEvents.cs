@@ -26,7 +26,7 @@ public sealed class ViewEvent
     public Listeners<ViewEventData> OnClosed { get; } = new();
 }
 
-/// <summary>One-time handlers of a view, which are removed when they are called. Add them with +=.</summary>
+/// <summary>One-time handlers of a view. Each is removed when it is called. Add them with +=.</summary>
 public sealed class ViewAction
 {
     public Action<ViewEventData>? OnOpen;

@@ -33,7 +33,7 @@ public sealed class ViewResources : Singleton<ViewResources>
     /// <summary>Creates the view without showing it, so that it opens without delay later.</summary>
     public void PreLoadViewForce(string viewName) => GetViewForce(viewName)?.HidePreloaded();
 
-    /// <summary>Registers a view that is part of a scene. Returns false if there is already a view of that name.</summary>
+    /// <summary>Registers a view that is part of a scene. Returns false if there is already a view with that name.</summary>
     public bool AddViewRuntime(string name, ViewAnim view)
     {
         if (IsHasViewInstance(name))

@@ -1,6 +1,6 @@
 namespace Vantoria.Shop;
 
-/// <summary>The packs and subscriptions as store products.</summary>
+/// <summary>The goods granted by buying a pack or a subscription.</summary>
 public static class PackProducts
 {
     public const string PopupPack = "popup shop pack iap", PopupSubscription = "popup shop pack subscription";

@@ -111,7 +111,7 @@ internal interface IPackPopup
 
 public static class PackPopups
 {
-    /// <summary>Opens a new popup, which is destroyed when closed. The pack's offer must have been started.</summary>
+    /// <summary>Opens a new popup and destroys it when it is closed. The pack's offer must have started before.</summary>
     public static ViewAnim? OpenPopup(this ShopPackIapRow row) => Open(row.PopupTemplate, row.PackId);
 
     /// <inheritdoc cref="OpenPopup(ShopPackIapRow)"/>

@@ -5,7 +5,7 @@ namespace Vantoria.Shop;
 
 /// <summary>The goods that a product gives, with its name and icon.</summary>
 /// <param name="items">Granted together, in one save transaction.</param>
-/// <param name="where">Recorded in the currency statistics, like the reason.</param>
+/// <param name="where">Recorded in the currency statistics, as is <paramref name="reason"/>.</param>
 public sealed record ProductGoods(List<GameItem> items, string where, string reason)
 {
     /// <summary>Localization key of the product's name. If null, the store shows the name of the first item.</summary>

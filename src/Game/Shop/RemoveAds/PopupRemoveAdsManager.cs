@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>Sells the removal of ads, and thanks the player for the purchase.</summary>
+/// <summary>Offers to remove ads for real money, and thanks the player after the purchase.</summary>
 public sealed class PopupRemoveAdsManager : Component
 {
     public const string ViewName = "popup remove ads";

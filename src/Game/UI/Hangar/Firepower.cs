@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vantoria.UI;
 
-/// <summary>The damage of a ship or drone as a single number, which grows with every upgrade.</summary>
+/// <summary>The damage of a ship or drone as a single number. Every upgrade raises it.</summary>
 public static class Firepower
 {
     /// <summary>Returns the damage per second of all the ship's weapons, including the special attack of an evolved ship.</summary>

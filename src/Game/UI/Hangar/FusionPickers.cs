@@ -9,7 +9,7 @@ public interface IFusionMaterial
     Image imageIcon { get; }
 }
 
-/// <summary>Lists the evolution stones that can be fused, with the number owned of each.</summary>
+/// <summary>Lists the evolution stones that can be fused, with the number that the player owns of each.</summary>
 public sealed class EvolutionStoneExplorer : Component
 {
     private readonly List<EvolutionStoneCellUI> listCellUI = [];
@@ -361,7 +361,7 @@ public sealed class LuckyEvolutionMaterialExplorer : Component
     }
 }
 
-/// <summary>One lucky material, which the player can select or leave out.</summary>
+/// <summary>One lucky material. The player can select it or leave it out.</summary>
 public sealed class LuckyEvolutionMaterialCellUI : Component, IFusionMaterial
 {
     public required Button button { get; init; }

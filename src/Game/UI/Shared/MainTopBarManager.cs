@@ -12,10 +12,10 @@ public static class MainMenuHooks
     public static Action<string>? openTabByPath { get; set; }
     public static Action? buyEnergy { get; set; }
 
-    /// <summary>Returns the menu element to which an item flies, by the item's id. Null while there is no menu.</summary>
+    /// <summary>Returns the menu element to which a received item flies, by the item's id. Null while there is no menu.</summary>
     public static Func<string, UiRect?>? getTabRect { get; set; }
 
-    /// <summary>False in a game without a shop. Buttons that lead there are then hidden.</summary>
+    /// <summary>True if the game has a shop. Otherwise, buttons that lead to the shop are hidden.</summary>
     public static bool HasShop => Templates.Find("View/shop") is not null;
 
     public static bool IsMainMenu => Scenes.Current.Name == SceneName;

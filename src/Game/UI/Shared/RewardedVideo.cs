@@ -26,7 +26,7 @@ public static class RewardedVideo
 
     private sealed class RewardedAds : IRewardedVideo
     {
-        /// <summary>Seconds to wait for a video to load. After each video, the next one takes a moment.</summary>
+        /// <summary>Seconds to wait for a video to load. The next one is not ready immediately after a video.</summary>
         private const float LoadTimeoutSeconds = 2f;
 
         private bool isWaiting;
