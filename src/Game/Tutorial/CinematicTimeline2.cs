@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vantoria.Tutorial;
 
 /// <summary>
-/// Directs the first battle: nobody fires until the player touches the screen. Then the player's guns level up fast, and soon reach their full level
-/// at once.
+/// Scripts the first battle. Nobody fires until the player touches the screen. The player's guns then level up quickly, and soon jump to their full
+/// level.
 /// </summary>
 public sealed class CinematicTimeline2 : Component
 {
@@ -60,7 +60,7 @@ public sealed class CinematicTimeline2 : Component
             else if (Rng.Range(0, 100) < FiringEnemiesPercent) enemy.StartCombat(useDelayStart: false);
         }
         while (stats.GetFillValue(AttributeId.BulletLevel) < LevelBeforeLeap) yield return WaitEndOfFrame.Instance;
-        // Also raise the maximum, so that the gauge is full when the guns are.
+        // Also raises the maximum level, so that the gun level display looks full.
         stats.SetBaseValueRoot(AttributeId.BulletLevel, MathF.Max(FullBulletLevel, stats.GetValue(AttributeId.BulletLevel)));
         stats.SetFillValue(AttributeId.BulletLevel, FullBulletLevel);
         onFullPower?.Invoke();
@@ -73,7 +73,7 @@ public sealed class CinematicTimeline2 : Component
     }
 }
 
-/// <summary>Prompts for the first touch. Hidden as soon as the finger is down, so that the same drag already steers the ship.</summary>
+/// <summary>A prompt for the first touch. Hidden as soon as the finger touches the screen, so that the same drag can steer the ship.</summary>
 public sealed class TouchPrompt : Component
 {
     protected override void OnUpdate()
@@ -91,7 +91,10 @@ public sealed class FlyingHint : Component
 {
     private const float SecondsWithoutDrag = 4f, MinDragDistance = 30f;
 
-    /// <summary>Position of the finger when it began to steer. The finger may have touched the screen before there was a ship.</summary>
+    /// <summary>
+    /// Position of the finger when it began to steer. It may have touched the screen earlier, before there was a ship. Null while nothing touches the
+    /// screen.
+    /// </summary>
     private Vector2? dragStart;
 
     private float waitedSeconds;

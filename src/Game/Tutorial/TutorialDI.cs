@@ -14,7 +14,7 @@ public static class TutorialDI
     /// <summary>Category that contains only the first battle.</summary>
     public const string DefaultCategory = "default";
 
-    /// <summary>Raised when a step is completed. Changing the save alone does not raise it.</summary>
+    /// <summary>Emits each completed step. Not raised by <see cref="SetTutorialCompleted"/>, which only changes the save.</summary>
     public static readonly Subject<OnTutorialCompletedData> onTutorialCompleted = new();
 
     private static bool checkedJumpIfBreak;
@@ -50,7 +50,7 @@ public static class TutorialDI
             || row.Index >= TutorialTable.GetTutorialIndex(category, tutorialId));
     }
 
-    /// <summary>Stores the last completed step. It can be any step of the table, even an earlier one than before.</summary>
+    /// <summary>Stores the last completed step. This can be any step in the table, even one before the step stored so far.</summary>
     public static void SetTutorialCompleted(string category, string tutorialId)
     {
         if (string.IsNullOrEmpty(category)) Log.Error("Cannot set completed tutorial category empty");
@@ -73,7 +73,7 @@ public static class TutorialDI
             category.StringValue = JumpIfBreak(category.Key, category.StringValue);
     }
 
-    /// <summary>Returns the step that counts as the last completed one after an interruption.</summary>
+    /// <summary>Returns the step to store as the last completed one, so that an interrupted tutorial resumes at the right step.</summary>
     private static string JumpIfBreak(string category, string last)
     {
         if (last.Length == 0 || TutorialTable.GetNextTutorialId(category, last) is not { } next) return last;

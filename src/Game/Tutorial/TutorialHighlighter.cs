@@ -20,7 +20,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
     /// <summary>The dark overlay.</summary>
     public required ViewAnim viewAnim { get; init; }
 
-    /// <summary>Blocks every touch.</summary>
+    /// <summary>An overlay that blocks all touches.</summary>
     public required SceneObject overlayBlockOtherUserAction { get; init; }
 
     public required UiRect highlightObjectContainer { get; init; }
@@ -38,7 +38,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
     /// <summary>True if taps outside the element are ignored. Otherwise, such a tap ends the highlight.</summary>
     public bool IgnoresOtherTaps { get; private set; }
 
-    /// <summary>The component that has the highlight or is about to request it. Prevents two from using the highlighter at once.</summary>
+    /// <summary>The component that is using the highlighter or is about to. Prevents two components from using it at once.</summary>
     public Component? Owner
     {
         get => field.IsAlive() ? field : null;
@@ -97,7 +97,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         if (HighlightObject(button.Object.Rect!, hint, insists) is not { } copy) return null;
         var lit = new Button();
         lit.Clicked.AddListener(Click);
-        // Added to the copy's child, since the copy itself takes its size from the original.
+        // Added to the copy's child: the press effect changes its object's scale, but the copy's own scale follows the original.
         copy.Object.Children[0].With(lit, new ButtonClickEffect_Scale());
         return lit;
 

@@ -4,33 +4,33 @@ using Vantoria.Missions;
 namespace Vantoria.Tutorial;
 
 /// <summary>
-/// The tutorial steps in the menu. Each takes a single tap, appears when it is useful and is independent of the others. Players who have already
-/// found out on their own never see it.
+/// The tutorial steps in the menu. Each step takes a single tap, appears when it is useful and does not depend on the others. Players who have
+/// already discovered a feature on their own never see its step.
 /// </summary>
 public sealed class TutorialManager : Component
 {
-    /// <summary>A player who has won this many levels does not need to be shown the next one.</summary>
+    /// <summary>Number of completed levels after which the next level is no longer highlighted.</summary>
     private const int LevelsOfExperience = 5;
 
     private const string Raven = "ship_4";
     private const string Upgrade = "upgrade", OpenHangar = "open_hangar";
     private const float Delay = 0.4f;
 
-    /// <summary>Longer after a battle, so that the player sees the rewards first.</summary>
+    /// <summary>Seconds before a highlight after a battle. Longer than <see cref="Delay"/>, so that the player sees the rewards first.</summary>
     private const float DelayAfterBattle = 0.8f;
 
     private static MainMenuManager? Menu => MainMenuManager.Instance is { HasShownPopups: true } menu ? menu : null;
 
     private static UpgradeShipViewManager? Hangar => Find<UpgradeShipViewManager>("upgrade ship");
 
-    /// <summary>The selected ship, or the default ship if the selected one is only flown with a ticket.</summary>
+    /// <summary>The selected ship, or the default ship if the player has only a ticket for the selected one.</summary>
     private static string PlayerShip => ShipDI.IsShipUnlocked(ShipDI.shipIdSelected) ? ShipDI.shipIdSelected : ShipDI.defaultShipId;
 
     private static bool HasUpgraded => ShipDI.GetListShipUnlocked().Select(ShipDI.GetShipDataUnlocked)
         .Any(ship => ship is { powerLevel: > ShipDI.defaultPowerLevel } or { maxBulletLevel: > ShipDI.defaultMaxBulletLevel });
 
     /// <summary>
-    /// True if the player can pay for an upgrade, but has never made one nor found the hangar. The next battle's result then leads there.
+    /// True if the player can afford an upgrade, but has never bought one or opened the hangar. The next battle result then leads to the hangar.
     /// </summary>
     public static bool IsUpgradeWaiting => !TutorialDI.IsCompleted(Upgrade, OpenHangar) && !HasUpgraded && CanUpgrade;
 
@@ -39,7 +39,8 @@ public sealed class TutorialManager : Component
         && CampaignLevelDI.MaxLevelCompleted >= next.RequiredCampaignLevel && GameItemDI.IsEnough(price.gameItemId, price.amount);
 
     /// <summary>
-    /// True once the ship's campaign level is reached and the player can pay for it, even if other ways to buy it were available before.
+    /// True once the player has completed the required campaign level and can afford the ship. Payments with real money, which are possible earlier,
+    /// are ignored.
     /// </summary>
     private static bool CanUnlockRaven => CampaignLevelDI.MaxLevelCompleted >= ShipTable.GetRequiredCampaignLevelToUnlock(Raven)
         && ShipTable.GetRowById(Raven)?.ListPriceData.Exists(x =>
@@ -51,8 +52,8 @@ public sealed class TutorialManager : Component
     }
 
     /// <summary>
-    /// Returns the step that highlights the home button of the battle result, which leads to the hangar while <see cref="IsUpgradeWaiting"/>. A
-    /// player who starts the next battle from the result would never see the menu.
+    /// Returns the step that highlights the home button of the battle result. The button leads to the hangar while <see cref="IsUpgradeWaiting"/> is
+    /// true. Without this step, players who always start the next battle from the result would never see the menu.
     /// </summary>
     /// <param name="home">Returns null until the result is open.</param>
     public static TutorialMotor_HighlightButtonSimple UpgradeAfterBattle(Func<Button?> home) => new()
@@ -91,7 +92,7 @@ public sealed class TutorialManager : Component
         {
             category = "missions", tutorialId = "first_reward", hint = "lesson mission", delay = Delay,
             button = () => Menu?.viewTab.GetTab("missions")?.button,
-            // The tab opens on today's missions, where a claimable achievement would not be visible.
+            // Ignores achievements, because the tab opens on today's missions.
             // Before the first win, the next battle matters more.
             isDue = () => Menu?.viewTab.GetCurrentTabId() == "home" && CampaignLevelDI.MaxLevelCompleted > 0
                 && DailyMissionDI.HasAnyMissionRewardCanReceive(),

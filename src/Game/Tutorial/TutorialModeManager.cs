@@ -36,7 +36,10 @@ public sealed class TutorialModeManager : PracticeModeManager
 
     protected override void OnShipSpawned(SceneObject spawned) => introMove.Active = true;
 
-    /// <summary>Saved together with the tutorial step, so that a player who is interrupted now cannot repeat the battle and be paid again.</summary>
+    /// <summary>
+    /// Grants the battle's rewards. The tutorial step is completed in the same save transaction, so that nobody can repeat the battle and be paid
+    /// twice.
+    /// </summary>
     protected override void Pay() => SaveGame.Default.Change(() =>
     {
         TutorialDI.SetTutorialCompleted(TutorialDI.DefaultCategory, TutorialMotor_First.Id);

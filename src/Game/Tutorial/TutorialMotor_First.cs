@@ -5,8 +5,8 @@ using Nimbrel.TutorialSystem;
 namespace Vantoria.Tutorial;
 
 /// <summary>
-/// Controls what drops in the first battle. In the first three waves, enemies drop only planned pickups and nothing at random, and time slows down
-/// for the important ones. The step is completed when the player leaves the battle.
+/// Controls the pickups in the first battle. In the first three waves, enemies drop only planned pickups, and time slows down for the important ones.
+/// The step is completed when the player leaves the battle.
 /// </summary>
 public sealed class TutorialMotor_First : TutorialMotor
 {
@@ -20,7 +20,7 @@ public sealed class TutorialMotor_First : TutorialMotor
     private int enemyDeadOfWave;
     private WaveSpawner? m_waveSpawner;
 
-    /// <summary>Explains a pickup, next to it.</summary>
+    /// <summary>Explanation that is shown next to a pickup.</summary>
     public required SceneObject textCollectItem { get; init; }
 
     public required TextLabelLocalization textWhatItDoes { get; init; }
@@ -39,7 +39,7 @@ public sealed class TutorialMotor_First : TutorialMotor
         base.OnDestroyed();
     }
 
-    /// <summary>True while the player's ship is in play. Without it, a pickup cannot be caught.</summary>
+    /// <summary>True while the player's ship is active, so that it can collect pickups.</summary>
     private static bool IsShipActive => PlayerShipSingleton.GetShipObject(0) is { ActiveInHierarchy: true };
 
     private static void SetDropsEnabled(bool canDrop)
@@ -76,7 +76,7 @@ public sealed class TutorialMotor_First : TutorialMotor
         drops.canDrop = false;
     }
 
-    /// <summary>Drops one gun upgrade, and two more spread over the remaining enemies.</summary>
+    /// <summary>Drops a gun upgrade after the first few kills, and two more spread over the remaining enemies.</summary>
     private void CheckAndDropItemWave1(DropItemManager drops, Vector2 position)
     {
         if (enemyDeadOfWave == KillsBeforeDrop) Focus(drops.DropBulletLevelUp(position), "more firepower");
@@ -102,7 +102,8 @@ public sealed class TutorialMotor_First : TutorialMotor
     }
 
     /// <summary>
-    /// Nearly stops time once the pickup has fallen to the middle of the screen, until it is caught or the hint was shown long enough.
+    /// Slows time down and shows a hint once the pickup has fallen to the middle of the screen. Ends when the pickup is collected or the hint times
+    /// out.
     /// </summary>
     private IEnumerator FocusItemInDuration(SceneObject item, string whatItDoes)
     {

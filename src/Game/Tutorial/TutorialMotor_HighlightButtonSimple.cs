@@ -3,9 +3,8 @@ using System.Collections;
 namespace Nimbrel.TutorialSystem;
 
 /// <summary>
-/// Highlights one button. The step is completed when the player taps the button while the step is due, highlighted or not. If the button is covered
-/// or leaves the screen, the highlight ends, and returns with the button. A player who dismisses the highlight sees it again the next time they visit
-/// the screen.
+/// Highlights one button. The step is completed when the player taps the button while the step is due, highlighted or not. The highlight disappears
+/// while the button is covered or off the screen. A player who dismisses the highlight sees it again the next time they visit the screen.
 /// </summary>
 public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
 {
@@ -33,8 +32,8 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
     public Func<bool> isKnown { get; init; } = () => false;
 
     /// <summary>
-    /// True if the button only leads to the screen where the step can be done. A tap on it then ends the highlight without completing the step. So
-    /// does a tap elsewhere, since the player may have something else to do here.
+    /// True if the button only leads to the screen where the step can be done. A tap on it then ends the highlight without completing the step. A tap
+    /// elsewhere does the same, since the player may have something else to do here.
     /// </summary>
     public bool isIntermediate { get; init; }
 
@@ -86,8 +85,8 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
         while (highlighter.IsBusy && !isTapped && isDue()) yield return WaitEndOfFrame.Instance;
         highlighter.Back();
         isShowing = false;
-        // After a dismissal, other highlights wait until the button is out of sight, and this one until the player has left the screen. Closing a
-        // popup in front of the button does not count as a new visit.
+        // After the player dismisses this highlight, others wait until the button is out of sight, and this one waits until the player has left the
+        // screen. Closing a popup in front of the button does not count as a new visit.
         var isDismissed = !isTapped && IsInSight;
         while (!isTapped && IsInSight) yield return new WaitRealSeconds(SecondsBetweenChecks);
         highlighter.Owner = null;

@@ -23,7 +23,7 @@ public sealed class TutorialTable : SoTableTwoId<TutorialTable, TutorialRow, str
 {
     private static Dictionary<string, Dictionary<int, TutorialRow>>? m_dictIndexToRow;
 
-    /// <summary>Steps that old saves name but the table no longer has. Each is logged only once.</summary>
+    /// <summary>Steps that are in a save but no longer in the table. Kept here so that each is logged only once.</summary>
     private static readonly HashSet<string> unknownSteps = [];
 
     static TutorialTable() => Statics.OnReset(() =>
@@ -70,7 +70,7 @@ public sealed class TutorialTable : SoTableTwoId<TutorialTable, TutorialRow, str
         return null;
     }
 
-    /// <summary>Returns the step's index, or -1 for an empty id, which stands for the time before the first step.</summary>
+    /// <summary>Returns the step's index, or -1 for an empty id, which means that no step is completed.</summary>
     public static int GetTutorialIndex(string category, string tutorialId)
     {
         ArgumentNullException.ThrowIfNull(tutorialId);

@@ -4,7 +4,7 @@ namespace Vantoria.Missions;
 
 public readonly record struct OnReceivedRewardData(string achievementId, int achievementLevel);
 
-/// <summary>The player's progress in each achievement, and the highest level claimed. Nothing ever resets them.</summary>
+/// <summary>The player's progress in each achievement, and the highest level claimed. Neither is ever reset.</summary>
 public static class AchievementDI
 {
     public const string achievement_key = "achievement";
@@ -37,19 +37,19 @@ public static class AchievementDI
         onReceivedReward.Emit(new(id, level));
     }
 
-    /// <summary>True if the next level is reached. False once all levels are claimed.</summary>
+    /// <summary>True if the next unclaimed level has been reached. False once all levels are claimed.</summary>
     public static bool CanReceiveReward(string id) =>
         AchievementLevelTable.GetRowById(id, GetReceivedRewardLevel(id) + 1) is { } next
         && GetProgress(id) is var progress and > 0f && progress >= next.Request;
 
     public static bool HasAnyRewardCanReceive() => AchievementTable.Rows.Exists(row => CanReceiveReward(row.Id));
 
-    /// <summary>Returns the gems that the next level gives to this player, or those of the last level once all are claimed.</summary>
+    /// <summary>Returns the gem reward for the next level, or for the last level once all are claimed. Includes the player's VIP bonus.</summary>
     public static int GetRewardGem(string id) =>
         AchievementLevelTable.GetRewardGemAmount(id, Math.Min(AchievementLevelTable.GetMaxLevel(id), GetReceivedRewardLevel(id) + 1))
         + VipDI.GetBenefitValueInt(VipBenefitLibrary.increase_gem_achievement_reward);
 
-    /// <summary>Claims the next level. Returns the gems granted, 0 if the level is not reached yet.</summary>
+    /// <summary>Claims the reward for the next level. Returns the gems granted, or 0 if the level has not been reached.</summary>
     public static int ClaimReward(string id)
     {
         return SaveGame.Default.Change(() =>
@@ -62,7 +62,9 @@ public static class AchievementDI
         });
     }
 
-    /// <summary>Returns the progress stored in the save. Some achievements read theirs from other records; see <see cref="GetProgress"/>.</summary>
+    /// <summary>
+    /// Returns the progress stored in the save. Some achievements calculate theirs from other data instead; see <see cref="GetProgress"/>.
+    /// </summary>
     public static float GetProgressPure(string id) => Records.GetProgress(id);
 
     public static void PlusProgressPure(string id, float amount)
@@ -71,7 +73,7 @@ public static class AchievementDI
         onProgressChanged.Emit(id);
     }
 
-    /// <summary>Called when the game starts. The motors run until it exits.</summary>
+    /// <summary>Starts tracking the progress of all achievements. Called when the game starts.</summary>
     public static void StartAllAchievementMotor()
     {
         Log.Info("Start all achievement motor");

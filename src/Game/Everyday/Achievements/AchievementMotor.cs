@@ -1,6 +1,6 @@
 namespace Vantoria.Missions;
 
-/// <summary>Measures one achievement. Either counts events for as long as the game runs, or reads the player's records.</summary>
+/// <summary>Tracks the progress of one achievement, either by counting events or by reading data that is already in the save.</summary>
 public abstract class AchievementMotor : MissionMotor
 {
     protected sealed override float StoredProgress => AchievementDI.GetProgressPure(missionId);
@@ -24,7 +24,7 @@ public sealed class AchieMotor_KillEnemy : AchievementMotor
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onEnemyDead, dead => IsKill(dead, listEnemyType));
 }
 
-/// <summary>Counts waves survived, in any battle mode despite the name.</summary>
+/// <summary>Counts waves survived in any battle mode, despite the name.</summary>
 public sealed class AchieMotor_PassXWaveInCampaignMode : AchievementMotor
 {
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onWaveEnd);
@@ -45,7 +45,7 @@ public sealed class AchieMotor_UpgradeShip : AchievementMotor
 {
     protected override void ExecuteStartMotor()
     {
-        // The number of upgrades is limited, so those bought before counting began are added.
+        // Also counts the upgrades bought before this achievement existed. There are only so many, so the target could otherwise be out of reach.
         if (CountBought() - GetProgress() is var missed and > 0f) PlusProgress(missed);
         Count(ShipDI.onUpgradeShip);
     }
@@ -59,13 +59,13 @@ public sealed class AchieMotor_SpinLuckyWheel : AchievementMotor
     protected override void ExecuteStartMotor() => Count(GlobalStream.LuckyWheel.onSpin);
 }
 
-/// <summary>Counts the special mission items collected, including those beyond what the mission's level needs.</summary>
+/// <summary>Counts the special mission items collected, including any beyond the number that the level needs.</summary>
 public sealed class AchieMotor_CollectSpecialMissionItem : AchievementMotor
 {
     protected override void ExecuteStartMotor() => Count(SpecialMissionDI.onMissionProgressChanged, change => change.amountPlus);
 }
 
-/// <summary>An achievement that reads existing records, so it includes what the player did before achievements were added.</summary>
+/// <summary>An achievement that reads its progress from other save data, so it includes what the player did before achievements existed.</summary>
 public abstract class AchievementReader : AchievementMotor
 {
     public abstract override float GetProgress();

@@ -1,6 +1,6 @@
 namespace Vantoria.Missions;
 
-/// <summary>The motors of all achievements. Table rows refer to them by id.</summary>
+/// <summary>The progress trackers ("motors") of all achievements. Table rows refer to them by id.</summary>
 public static class AchievementMotors
 {
     private static List<AchievementMotor> all = Create();

@@ -5,7 +5,7 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.Missions;
 
 /// <summary>
-/// Schedules a notification for noon of the next day if a reward can be claimed. Daily missions don't count, since they expire by then.
+/// Schedules a notification for noon the next day if a reward can be claimed. Ignores daily missions, because their rewards expire before then.
 /// </summary>
 public sealed class NotificationSchedulerHasRewardCanReceive : Singleton<NotificationSchedulerHasRewardCanReceive>
 {

@@ -5,10 +5,10 @@ public static class ChestOpening
 {
     private const string Where = "gacha";
 
-    /// <summary>Returns the contents, or null if the player owns no such chest.</summary>
+    /// <summary>Opens an owned chest and returns its contents. Null if the player owns none.</summary>
     public static List<GameItem>? OpenOwned(string chestId) => Open(chestId, new(chestId, 1f), "open chest");
 
-    /// <summary>Returns the contents, or null if the player lacks gems or has to wait until the next chest can be bought.</summary>
+    /// <summary>Buys and opens a chest, and returns its contents. Null if the player has too few gems or must wait for the next chest.</summary>
     public static List<GameItem>? Buy(string chestId) => GachaTable.GetRowByIdWithLog(chestId) is { } row && GachaDI.IsCanBuy(chestId)
         ? Open(chestId, new(GameItemIdCommon.gem, row.PriceGem), "buy chest: " + chestId)
         : null;

@@ -9,7 +9,7 @@ public static class GachaDI
     public const string listChestData_key = "listChestData";
     public const string lastTimeBuy_key = "lastTimeBuy";
 
-    /// <summary>Resolution of a probability roll. The roll stays below 100 %, so a slot with 100 % always gives an item.</summary>
+    /// <summary>Number of possible results of a probability roll. The highest is below 100 %, so a slot with 100 % always gives an item.</summary>
     private const int RollSteps = 1 << 24;
 
     private static SGNode Chests => SaveGame.Default[gacha_key][listChestData_key];
@@ -25,7 +25,9 @@ public static class GachaDI
 
     public static void SetLastTimeBuy(string chestId) => Chests[chestId][lastTimeBuy_key].DateTimeValue = Clock.Now;
 
-    /// <summary>Returns when this type of chest was last opened. A time stored while the clock was ahead counts as the present.</summary>
+    /// <summary>
+    /// Returns when this type of chest was last opened. A time in the future, stored while the system clock was ahead, counts as now.
+    /// </summary>
     public static DateTime GetLastTimeBuy(string chestId) =>
         Chests.TryGetChild(out var time, chestId, lastTimeBuy_key) ? time.GetPastDateTime() : DateTime.MinValue;
 

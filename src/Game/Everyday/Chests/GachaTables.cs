@@ -25,13 +25,13 @@ public sealed class GachaTable : SoTableOneId<GachaTable, GachaRow, string>
     protected override string GetRowId(GachaRow row) => row.Id;
 }
 
-/// <summary>One slot of a chest, which gives one of its items or nothing.</summary>
+/// <summary>One slot of a chest. Opening the chest gives one of the slot's items, or nothing.</summary>
 public sealed class GachaSlotRow
 {
     public string Id { get; init; } = "";
     public int Slot { get; init; }
 
-    /// <summary>Probability in percent that the slot gives something.</summary>
+    /// <summary>Probability in percent that the slot gives an item.</summary>
     public float Probability { get; init; }
 
     internal string ListItemDataJson { get; init; } = "";

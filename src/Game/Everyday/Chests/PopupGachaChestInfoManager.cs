@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Lists what a chest is guaranteed to give, slot by slot, with the probability of each item.</summary>
+/// <summary>Lists the slots of a chest that always give an item, with the probability of each item.</summary>
 public sealed class PopupGachaChestInfoManager : Component
 {
     private const string ViewName = "popup gacha chest info";
@@ -37,7 +37,7 @@ public sealed class PopupGachaChestInfoManager : Component
     }
 }
 
-/// <summary>One slot of a chest, with the items of which it gives one.</summary>
+/// <summary>One slot of a chest, with all items that it can give.</summary>
 public sealed class ChestSlotInfoUI : Component
 {
     public required SceneObject itemUiContainer { get; init; }

@@ -2,18 +2,19 @@ using System.Collections;
 
 namespace Vantoria.UI;
 
-/// <summary>Where an item from a chest comes to rest, relative to the centre of the screen.</summary>
+/// <summary>Final position, scale and angle of an item from a chest. The position is relative to the centre of the screen.</summary>
 public readonly record struct ChestItemPose(Vector2 At, float Scale, float Angle);
 
 /// <summary>
-/// Opens a chest: it drops, shakes and bursts, and its items fly out. The player owns them before the animation starts; a tap skips it.
+/// Animates the opening of a chest: it drops, shakes and bursts, and its items fly out. The items are granted before the animation starts, and a tap
+/// skips it.
 /// </summary>
 public sealed class PopupOpenGachaChestManager : Component, IBackable
 {
     private const string ViewName = "popup open gacha chest";
     private const float DropSeconds = 0.35f, ShakeSeconds = 0.75f, FlySeconds = 0.45f, SecondsBetweenItems = 0.07f;
 
-    /// <summary>Fraction of the drop after which the chest first touches the ground.</summary>
+    /// <summary>Fraction of the drop animation after which the chest first touches the ground.</summary>
     private const float FirstBounce = 0.36f;
     private const float DropHeight = 900f;
 
@@ -30,10 +31,10 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
 
     public required Image chestIcon { get; init; }
 
-    /// <summary>Returns the sprite of the open chest, for the chest's id.</summary>
+    /// <summary>Returns the sprite of an open chest, by the chest's id.</summary>
     public required Func<string, Sprite?> openIcon { get; init; }
 
-    /// <summary>Called with the number of seconds for which light gathers in the chest.</summary>
+    /// <summary>Plays the effect of light gathering in the chest. Called with its duration in seconds.</summary>
     public required Action<float> chargeVfx { get; init; }
 
     /// <summary>Called when the chest hits the ground.</summary>
@@ -45,7 +46,7 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
     public required SceneObject itemReceivedUiContainer { get; init; }
     public required Func<GameItem, IconAmountUI> makeItemReceivedUi { get; init; }
 
-    /// <summary>Returns where each item comes to rest, for a given number of items.</summary>
+    /// <summary>Returns the final pose of each item. Called with the number of items.</summary>
     public required Func<int, IReadOnlyList<ChestItemPose>> getItemPoses { get; init; }
 
     public required ChestButtons buttons { get; init; }
@@ -54,7 +55,7 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
 
     public string id { get; private set; } = "";
 
-    /// <summary>Items from the last opening.</summary>
+    /// <summary>Items from the chest that was opened last.</summary>
     public List<GameItem> listItemData { get; private set; } = [];
 
     public bool IsOpeningChest => opening is { IsDone: false };

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>How long the game was open today.</summary>
+/// <summary>Stores how long the game has been open today.</summary>
 public static class TimeOnlineDI
 {
     public static readonly Subject<TimeOnlineChangedData> onTimeOnlineChanged = new();

@@ -28,12 +28,12 @@ public sealed class TimeOnlineManager : Singleton<TimeOnlineManager>
     {
         while (!SaveGame.IsDefaultLoggedIn) yield return null;
         DayChange.RunIfNewDay();
-        // Each wait ends up to a frame late, which would add half a minute to half an hour, so each second is counted from its scheduled time.
-        // Hours in which the computer slept do not count.
+        // Each wait can end a frame late, which would add up to half a minute in half an hour. So each second is scheduled from the previous due
+        // time. Time in sleep mode is not counted.
         for (var next = Time.ExactUnscaledNow + 1; ; next = Math.Max(next + 1, Time.ExactUnscaledNow))
         {
             yield return new WaitForSecondsUnscaledTime((float)Math.Max(0, next - Time.ExactUnscaledNow));
-            // The gallery's pages log in and out.
+            // Pages of the developer gallery log in and out of the save.
             if (SaveGame.IsDefaultLoggedIn) UpdatePerSecond();
         }
     }

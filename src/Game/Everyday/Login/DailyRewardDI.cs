@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>The player's progress in the cycle of login rewards. Each day on which they play gives the next reward.</summary>
+/// <summary>The player's progress in the cycle of login rewards. Each day of play gives the next reward.</summary>
 public static class DailyRewardDI
 {
     public const string daily_reward_key = "daily_reward";
@@ -11,7 +11,7 @@ public static class DailyRewardDI
 
     private const int ReminderHour = 9;
 
-    /// <summary>Last day of the reward table that was claimed in this cycle.</summary>
+    /// <summary>Last day claimed in this cycle, numbered as in the reward table. 0 if there is none.</summary>
     public static int ReceivedToDay { get => Node["received_to_day"].IntValue; set => Node["received_to_day"].IntValue = value; }
 
     public static DateTime LastDateReceived
@@ -24,14 +24,14 @@ public static class DailyRewardDI
 
     public static bool IsCanReceiveToday() => !GameDay.IsToday(LastDateReceived);
 
-    /// <summary>Starts the cycle again if its last reward was claimed on an earlier day.</summary>
+    /// <summary>Restarts the cycle if its last reward was claimed on an earlier day.</summary>
     public static void CheckAndResetCycle()
     {
         lock (SaveGame.Default)
             if (IsCanReceiveToday() && DailyRewardTable.GetRowById(ReceivedToDay + 1) is null) ReceivedToDay = 0;
     }
 
-    /// <summary>Marks a day of the table as claimed. Returns false if it already was.</summary>
+    /// <summary>Marks a day of the cycle as claimed. Returns false if it was already claimed.</summary>
     public static bool MarkDayReceived(int day)
     {
         lock (SaveGame.Default)

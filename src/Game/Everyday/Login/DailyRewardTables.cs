@@ -19,7 +19,10 @@ public sealed class DailyRewardTable : SoTableOneId<DailyRewardTable, DailyRewar
     protected override int GetRowId(DailyRewardRow row) => row.Day;
 }
 
-/// <summary>An item that can be got a few times a day for watching ads. Its amount is not scaled.</summary>
+/// <summary>
+/// An item that the player can get a few times a day by watching ads. Its amount is not multiplied by
+/// <see cref="GameConfigLibrary.gameDataModifier"/>.
+/// </summary>
 public sealed class DailyRewardAdsRow
 {
     public string Id { get; init; } = "";

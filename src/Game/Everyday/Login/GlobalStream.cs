@@ -4,7 +4,7 @@ public static partial class GlobalStream
 {
     public static class DailyRewardAds
     {
-        /// <summary>Emits the offer's id when the last ad for it was watched.</summary>
+        /// <summary>Emits an offer's id when the player has watched the last ad needed for it.</summary>
         public static readonly Subject<string> onClaimReward = new();
     }
 }

@@ -12,7 +12,7 @@ public static class LoginReward
     public static int DayOfToday => !DailyRewardDI.IsCanReceiveToday() ? DailyRewardDI.ReceivedToDay
         : DailyRewardDI.ReceivedToDay >= DailyRewardTable.Rows.Count ? 1 : DailyRewardDI.ReceivedToDay + 1;
 
-    /// <summary>Returns the items granted, or null if there is nothing to claim today.</summary>
+    /// <summary>Claims today's reward. Returns the items granted, or null if there is nothing to claim.</summary>
     public static List<GameItem>? Collect(int times, string reason)
     {
         return SaveGame.Default.Change(() =>

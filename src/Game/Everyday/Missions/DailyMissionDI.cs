@@ -8,7 +8,7 @@ public static class DailyMissionDI
     public const string daily_mission_key = "daily_mission";
     public const int totalMissionPerDay = 6;
 
-    /// <summary>Number of claimed missions that unlocks the final reward.</summary>
+    /// <summary>Number of missions that must be claimed to unlock the final reward.</summary>
     public const int requestFinalMission = 5;
 
     private const string received_reward_key = "received_reward";
@@ -36,7 +36,7 @@ public static class DailyMissionDI
 
     public static bool IsInListMissionIdInDay(string id) => Today.HasChildValue(id);
 
-    /// <summary>Returns the progress, rounded down to whole steps.</summary>
+    /// <summary>Returns the progress, rounded down to a whole number.</summary>
     public static float GetProgress(string id)
     {
         if (DailyMissionTable.GetMotor(id) is { } motor) return MathF.Truncate(motor.GetProgress());
@@ -71,7 +71,9 @@ public static class DailyMissionDI
 
     public static bool CanReceiveFinalReward() => !IsReceivedFinalReward() && CountMissionRewardReceivedToday() >= requestFinalMission;
 
-    /// <summary>Claims a mission's reward. Returns the coins granted, 0 if it is not one of today's, not completed or already claimed.</summary>
+    /// <summary>
+    /// Claims a mission's reward. Returns the coins granted, or 0 if the mission is not one of today's, not completed or already claimed.
+    /// </summary>
     public static int ClaimMissionReward(string id)
     {
         return SaveGame.Default.Change(() =>
@@ -84,7 +86,7 @@ public static class DailyMissionDI
         });
     }
 
-    /// <summary>Claims the final reward. Returns the gems granted, 0 if too few missions are claimed or it was claimed before.</summary>
+    /// <summary>Claims the final reward. Returns the gems granted, or 0 if too few missions are claimed or the final reward already is.</summary>
     public static int ClaimFinalReward()
     {
         return SaveGame.Default.Change(() =>
@@ -96,7 +98,9 @@ public static class DailyMissionDI
         });
     }
 
-    /// <summary>Returns the progress stored in the save. Some missions measure theirs elsewhere; see <see cref="GetProgress"/>.</summary>
+    /// <summary>
+    /// Returns the progress stored in the save. Some missions calculate theirs from other data instead; see <see cref="GetProgress"/>.
+    /// </summary>
     public static float GetProgressPure(string id) => Records.GetProgress(id);
 
     public static void PlusProgressPure(string id, float amount)
@@ -124,7 +128,7 @@ public static class DailyMissionDI
         onResetNewDay.Emit();
     }
 
-    /// <summary>Called when the game starts. Picks missions if the save has none for today.</summary>
+    /// <summary>Starts tracking today's missions. Picks them first if the save has none. Called when the game starts.</summary>
     public static void StartDailyMissionMotorToday()
     {
         Log.Info("Start daily mission motor today");
@@ -132,7 +136,7 @@ public static class DailyMissionDI
         else StartMotors();
     }
 
-    /// <summary>Starts the motors of today's missions and stops all others.</summary>
+    /// <summary>Starts tracking today's missions and stops tracking all others.</summary>
     private static void StartMotors()
     {
         foreach (var row in DailyMissionTable.Rows) row.Motor?.StopMotor();
@@ -144,7 +148,7 @@ public static class DailyMissionDI
         }
     }
 
-    /// <summary>Returns random missions that are not in yesterday's list and that this player is able to complete.</summary>
+    /// <summary>Returns random missions that this player can complete and that were not in yesterday's list.</summary>
     private static List<string> PickMissions(List<string> yesterday)
     {
         var count = totalMissionPerDay * (VipDI.GetBenefitValue(VipBenefitLibrary.double_daily_quest) > 0f ? 2 : 1);

@@ -1,11 +1,11 @@
 namespace Vantoria.Missions;
 
-/// <summary>Counts progress for one daily mission, on the days when it is active.</summary>
+/// <summary>Tracks the progress of one daily mission on the days when it is active.</summary>
 public abstract class DailyMissionMotor : MissionMotor
 {
     protected sealed override float StoredProgress => DailyMissionDI.GetProgressPure(missionId);
 
-    /// <summary>True if this player is able to do that much within a day, given what they have unlocked.</summary>
+    /// <summary>True if this player can reach the target within a day, given what they have unlocked.</summary>
     public virtual bool CanReach(int request) => true;
 
     public void StopMotor()
@@ -56,7 +56,7 @@ internal static class Availability
 
     public static bool IsBoosterUnlocked(string id) => Won >= BoosterTable.GetCampaignLevelRequired(id);
 
-    /// <summary>Returns the number of unlocked ship upgrades that cost coins, which the player can earn in any battle.</summary>
+    /// <summary>Returns the number of unlocked ship upgrades that cost coins. Prices don't matter, since every battle earns coins.</summary>
     public static int CountShipUpgrades() => ShipDI.GetListShipUnlocked().Sum(ship => ShipUpgradePowerTable.GetListRowById(ship).Count(row =>
         row.PowerLevel > ShipDI.GetShipDataUnlocked(ship)!.powerLevel && row.RequiredCampaignLevel <= Won
         && row.PriceDataGameItem?.gameItemId == GameItemIdCommon.coin));

@@ -8,7 +8,7 @@ public sealed class DailyMissionRow
 {
     public string Id { get; init; } = "";
 
-    /// <summary>Sort order in which the first day takes its missions.</summary>
+    /// <summary>Sort order for the player's first day, when the missions with the lowest values are used.</summary>
     public int Order { get; init; }
 
     /// <summary>Localization key of the description, in which {0} is the target.</summary>

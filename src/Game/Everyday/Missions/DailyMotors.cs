@@ -48,7 +48,7 @@ public sealed class DailyMotor_MinusMoney : DailyMissionMotor
 {
     public required MoneyType moneyType { get; init; }
 
-    /// <summary>True for coins, which every battle earns. For gems, true only if the player owns enough.</summary>
+    /// <summary>True for coins, since every battle earns some. For gems, true only if the player owns enough.</summary>
     public override bool CanReach(int request) => moneyType == MoneyType.Coin || MoneyDI.IsEnoughMoney(moneyType, request);
 
     protected override void ExecuteStartMotor() => Count(MoneyDI.onTransaction, money =>
@@ -69,12 +69,12 @@ public sealed class DailyMotor_PlusMoneyInScene : DailyMissionMotor
         && listSceneName.Contains(Scenes.Current.Name) ? money.amount : 0f);
 }
 
-/// <summary>Counts units gained of one item, from any source.</summary>
+/// <summary>Counts how many of one item the player gets, from any source.</summary>
 public sealed class DailyMotor_PlusXGameItem : DailyMissionMotor
 {
     public required string gameItemId { get; init; }
 
-    /// <summary>False for a booster that is locked, or free to use, since the player then has no need to collect it.</summary>
+    /// <summary>False for a booster that is locked, or that is free to use and so need not be collected.</summary>
     public override bool CanReach(int request) =>
         BoosterTable.GetRowById(gameItemId) is null || (Availability.IsBoosterUnlocked(gameItemId) && !BoosterDI.IsUseFree(gameItemId));
 
@@ -89,7 +89,7 @@ public sealed class DailyMotor_OpenGachaChest : DailyMissionMotor
     protected override void ExecuteStartMotor() => Count(GlobalStream.Gacha.onOpenChest);
 }
 
-/// <summary>Counts waves survived, in any battle mode despite the name.</summary>
+/// <summary>Counts waves survived in any battle mode, despite the name.</summary>
 public sealed class DailyMotor_PassXWaveInCampaignMode : DailyMissionMotor
 {
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onWaveEnd);
@@ -136,7 +136,7 @@ public sealed class DailyMotor_WatchRewardedAds : DailyMissionMotor
     });
 }
 
-/// <summary>Counts minutes played. Stores nothing: the progress is the time that the game was open today.</summary>
+/// <summary>Progress is the number of minutes that the game has been open today. Stores nothing of its own.</summary>
 public sealed class DailyMotor_PlayGameXMinutes : DailyMissionMotor
 {
     public override float GetProgress() => TimeOnlineManager.GetMinutesOnline;

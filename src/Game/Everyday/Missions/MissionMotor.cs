@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Missions;
 
-/// <summary>Measures the player's progress towards one goal from game events.</summary>
+/// <summary>Tracks the player's progress towards one goal: an achievement or a daily mission.</summary>
 public abstract class MissionMotor
 {
     protected readonly Disposables disposables = new();

@@ -27,10 +27,10 @@ public static class CampaignPassDI
             Received(record, list_normal_reward_received_key), Received(record, list_premium_reward_received_key))
         : new(chapter, false, [], []);
 
-    /// <summary>Returns the player's campaign stars. All chapters count the same stars.</summary>
+    /// <summary>Returns the player's total number of campaign stars. It is the same for all chapters.</summary>
     public static int GetPassProgress(int chapter) => CampaignLevelDI.GetTotalStarReached();
 
-    /// <summary>Marks a reward as claimed. Returns false if it already was.</summary>
+    /// <summary>Marks a reward as claimed. Returns false if it was already claimed.</summary>
     public static bool MarkRewardReceived(int chapter, int level, bool isPremium)
     {
         lock (SaveGame.Default)

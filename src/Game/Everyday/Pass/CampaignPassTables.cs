@@ -12,7 +12,7 @@ public sealed class CampaignPassChapterRow
 
     internal string LinkIcon { get; init; } = "";
 
-    /// <summary>Gems granted at once for buying the premium pass, before scaling.</summary>
+    /// <summary>Gems granted immediately for buying the premium pass, before <see cref="GameConfigLibrary.gameDataModifier"/> is applied.</summary>
     public int BonusGemAmount { get; init; }
 
     public Sprite? Icon => field ??= Art.Find(LinkIcon);
@@ -38,7 +38,7 @@ public sealed class CampaignPassLevelRow
     public int Chapter { get; init; }
     public int Level { get; init; }
 
-    /// <summary>Campaign stars in total that are needed for this level.</summary>
+    /// <summary>Total number of campaign stars needed for this level.</summary>
     public int Required { get; init; }
 
     internal int NormalRewardGemAmount { get; init; }

@@ -1,6 +1,6 @@
 namespace Vantoria.Player;
 
-/// <summary>The premium passes as store products, one for each chapter.</summary>
+/// <summary>The goods granted by buying a premium pass. Each chapter has its own product.</summary>
 public static class PassProducts
 {
     public static ProductGoods? GoodsOf(string productId) => CampaignPassChapterTable.GetRowByPremiumIapId(productId) is { } row

@@ -12,7 +12,7 @@ public static class PassReward
         return CampaignPassDI.GetPassProgress(row.Chapter) < row.Required ? ReceiveStatus.CannotReceive : ReceiveStatus.CanReceive;
     }
 
-    /// <summary>Returns the items granted, or null if the reward cannot be claimed or already was.</summary>
+    /// <summary>Claims a reward. Returns the items granted, or null if the reward cannot be claimed or was already claimed.</summary>
     public static List<GameItem>? Collect(int chapter, int level, bool isPremium)
     {
         return SaveGame.Default.Change(() =>

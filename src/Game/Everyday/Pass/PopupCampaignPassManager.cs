@@ -60,7 +60,7 @@ public sealed class PopupCampaignPassManager : Component
         }
     }
 
-    /// <summary>Returns where the progress bar of a chapter's first level begins: one step below that level.</summary>
+    /// <summary>Returns the number of stars at which the progress bar of the first level begins: one step below that level.</summary>
     private static int GetBarStart(List<CampaignPassLevelRow> rows) => rows.Count > 1 ? 2 * rows[0].Required - rows[1].Required : 0;
 
     private PassLevelUI MakeRow()
@@ -86,7 +86,7 @@ public sealed class PopupCampaignPassManager : Component
     {
         var last = Math.Min(CampaignPassDI.MaxChapterCanView, CampaignPassChapterTable.Rows.Count);
         (buttonNextChapter.Object.Active, buttonPrevChapter.Object.Active) = (currentChapter < last, currentChapter > 1);
-        // The notification dots on these buttons depend on the chapter, and no event reports its change.
+        // The notification dots on these buttons depend on the chapter, and no event is raised when it changes.
         Object.Refresh();
     }
 
@@ -105,7 +105,7 @@ public sealed class PopupCampaignPassManager : Component
         UpdateButtonNextPrev();
     }
 
-    /// <summary>The purchase itself grants and shows the items.</summary>
+    /// <summary>Called when the buy button is clicked. The purchase itself grants and shows the items.</summary>
     private async Task ButtonBuyPremium_OnClick()
     {
         if (CampaignPassChapterTable.GetRowByIdWithLog(currentChapter) is not { } chapter) return;
@@ -121,7 +121,7 @@ public sealed class PassLevelUI : Component
     public required Label textRequired { get; init; }
     public required SceneObject markReached { get; init; }
 
-    /// <summary>The level's segment of the progress bar, which fills with the stars won.</summary>
+    /// <summary>The level's segment of the progress bar. It fills as the player wins stars.</summary>
     public required Image imageProgressToLevel { get; init; }
 
     public required Button buttonNormal { get; init; }

@@ -9,10 +9,10 @@ public class SpecialMissionProgressDisplayer : Component
     public required Image imageMissionItemIcon { get; init; }
     public ProgressBar? progressBar { get; init; }
 
-    /// <summary>Items needed for the current level, or for the last level once all are completed.</summary>
+    /// <summary>Number of items needed for the current level, or for the last level once all are completed.</summary>
     protected static int Required => SpecialMissionTable.GetRequired(Math.Min(SpecialMissionDI.CurrentLevel, SpecialMissionTable.Rows.Count));
 
-    /// <summary>Items collected, shown as complete once all levels are done.</summary>
+    /// <summary>Number of items collected. Equals <see cref="Required"/> once all levels are completed.</summary>
     protected static int Collected => SpecialMissionDI.IsCompleteAllLevel ? Required : SpecialMissionDI.Progress;
 
     public virtual void UpdateUI()
@@ -46,7 +46,7 @@ public abstract class SpecialMissionInfoView : SpecialMissionProgressDisplayer
 {
     public required Button buttonCollect { get; init; }
 
-    /// <summary>Title of the countdown: until the mission ends, or until the next one begins.</summary>
+    /// <summary>Title of the countdown to the end of the mission or to the start of the next one.</summary>
     public required TextLabelLocalization textExpirationTitle { get; init; }
 
     public override void UpdateUI()

@@ -57,7 +57,7 @@ public sealed class LuckyWheelViewManager : Component
         }
     }
 
-    // A hidden wheel must not keep the game waiting for its prize.
+    // Ends the spin when the wheel is hidden, because all touches are blocked during a spin.
     protected override void OnDisabled() => EndSpin();
 
     private void OnViewOpen()
@@ -94,7 +94,7 @@ public sealed class LuckyWheelViewManager : Component
         if (await RewardedVideo.IsWatched("lucky wheel", "spin by ads")) ShowSpin(WheelTurn.TakeForAd());
     }
 
-    /// <summary>Animates a spin that is already paid and granted. If the wheel is hidden or already spinning, only the prize is shown.</summary>
+    /// <summary>Animates a spin whose prize is already granted. If the wheel is hidden or still spinning, only the prize is shown.</summary>
     private void ShowSpin(WheelTurn? turn)
     {
         if (turn is null) return;
@@ -116,7 +116,7 @@ public sealed class LuckyWheelViewManager : Component
         diaQuay.Transform.DoLocalRotate(CellAngle * turn.Index + FullTurnsAngle, spinDuration).SetEase(spinCurve.At);
         yield return new WaitSeconds(spinDuration);
         PrizeSound.Play();
-        // Time for the player to see the winning slot.
+        // Gives the player time to see the winning slot.
         yield return new WaitSeconds(PauseSeconds);
         EndSpin();
         PopupRewardsReceivedManager.Instance.Show(turn.Won, canWatchAdsToX: false);

@@ -5,17 +5,19 @@ public sealed record WheelTurn(int Index, List<GameItem> Won)
 {
     private const string Where = "lucky wheel";
 
-    /// <summary>Returns null if today's free spins are used up.</summary>
+    /// <summary>Takes a free spin. Null if today's free spins are used up.</summary>
     public static WheelTurn? TakeFree() => Take([], () => LuckyWheelDI.IsHasSpinFree, LuckyWheelDI.IncreaseSpinnedFreeInDay);
 
-    /// <summary>Returns null if the player has too few gems.</summary>
+    /// <summary>Takes a spin for gems. Null if the player has too few.</summary>
     public static WheelTurn? TakeForGem() => Take([new(GameItemIdCommon.gem, LuckyWheelDI.priceGem)], static () => true, static () => { });
 
-    /// <summary>Spins for a watched ad. Returns null if today's limit of such spins is reached.</summary>
+    /// <summary>Takes a spin for a watched ad. Null if today's limit of such spins is reached.</summary>
     public static WheelTurn? TakeForAd() => Take(
         [], static () => LuckyWheelDI.GetNumberSpinByAdsToday() < LuckyWheelDI.maxSpinWithAdsPerDay, LuckyWheelDI.IncreaseSpinByAdsToday);
 
-    /// <summary>Picks the prize, pays and grants it in one step, before the animation: a player who quits during it keeps the prize.</summary>
+    /// <summary>
+    /// Takes the price and grants a random prize in one step. This happens before the animation, so a player who quits during it keeps the prize.
+    /// </summary>
     private static WheelTurn? Take(List<GameItem> price, Func<bool> isAllowed, Action count)
     {
         WheelTurn? turn = null;

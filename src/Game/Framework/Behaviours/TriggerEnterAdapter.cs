@@ -1,6 +1,6 @@
 namespace PhysicAdapter;
 
-/// <summary>Forwards OnTriggerEnter of its object to a callback.</summary>
+/// <summary>Forwards its object's OnTriggerEnter to a callback.</summary>
 public sealed class TriggerEnterAdapter : Component
 {
     public Action<Collider>? onEnterTrigger;

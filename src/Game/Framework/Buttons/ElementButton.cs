@@ -2,14 +2,14 @@ namespace Nimbrel.GroupButtonSystem;
 
 public enum ELState
 {
-    /// <summary>About to be selected. Listeners can still refuse.</summary>
+    /// <summary>About to be selected. Listeners can still cancel this.</summary>
     Select = 0,
 
     Selected = 1,
     UnSelected = 3,
 }
 
-/// <summary>A button that can stay selected. Its group handles the clicks; tab containers set the state themselves.</summary>
+/// <summary>A button that can stay selected. Its group selects it when it is clicked; a tab container sets the state directly.</summary>
 public sealed class ElementButton : Button
 {
     public ELState m_state { get; set; } = ELState.UnSelected;
@@ -17,7 +17,7 @@ public sealed class ElementButton : Button
     /// <summary>Shown only while the button is selected.</summary>
     public SceneObject? SelectedMark { get; init; }
 
-    /// <summary>Set by a listener of the selection to refuse it.</summary>
+    /// <summary>Set to true by a listener to cancel the selection.</summary>
     public bool IsCancelEventSelect { get; set; }
 
     public override void Click()
@@ -29,7 +29,7 @@ public sealed class ElementButton : Button
         group.Select(this);
     }
 
-    /// <summary>Updates the appearance to the button's state.</summary>
+    /// <summary>Updates the button's appearance to match its state.</summary>
     public void UpdateState()
     {
         if (SelectedMark is not null) SelectedMark.Active = m_state == ELState.Selected;

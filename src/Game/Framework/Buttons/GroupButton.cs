@@ -8,7 +8,9 @@ public enum SelectMode
 
 public sealed class GroupButtonEvent
 {
-    /// <summary>Raised before a button is selected. Listeners can refuse with <see cref="ElementButton.IsCancelEventSelect"/>.</summary>
+    /// <summary>
+    /// Raised before a button is selected. Listeners can cancel the selection with <see cref="ElementButton.IsCancelEventSelect"/>.
+    /// </summary>
     public Listeners<ElementButton> m_OnSelect { get; } = new();
 
     public Listeners<ElementButton> m_OnSelected { get; } = new();
@@ -17,14 +19,14 @@ public sealed class GroupButtonEvent
 }
 
 /// <summary>
-/// Lets the player select one or several of the buttons among its descendants. The buttons are searched on every call, so they can be added and
-/// removed at any time.
+/// Lets the player select one or more of the buttons among its descendants. Buttons can be added and removed at any time, since they are searched for
+/// on every call.
 /// </summary>
 public sealed class GroupButton : Component
 {
     private bool m_hasSelectOnStart = true;
 
-    /// <summary>Initial mode. To change it later, call <see cref="SetSelectMode"/>.</summary>
+    /// <summary>Initial selection mode. To change it later, call <see cref="SetSelectMode"/>.</summary>
     public SelectMode m_selectMode;
 
     /// <summary>The button that is selected before the first frame, unless another selection was made earlier.</summary>
@@ -113,7 +115,7 @@ public sealed class GroupButton : Component
 
     public List<ElementButton> GetButtonsSelected() => Buttons(includeInactive: true).FindAll(IsSelected);
 
-    /// <summary>Returns the button that is about to be selected while its listeners can still refuse. Null at any other time.</summary>
+    /// <summary>Returns the button that is about to be selected, while listeners can still cancel the selection. Null at any other time.</summary>
     public ElementButton? GetButtonSelect() => Buttons(includeInactive: true).Find(static button => button.m_state == ELState.Select);
 
     /// <summary>Returns a button by its index among the active buttons.</summary>
@@ -162,7 +164,7 @@ public sealed class GroupButton : Component
         foreach (var button in AllButtons()) select(button);
     }
 
-    // Three different searches, because screens rely on what each of them counts.
+    // These three lists contain different buttons, and screens rely on the differences.
     private List<ElementButton> AllButtons() => OfThisLayer(Buttons(includeInactive: true));
 
     private List<ElementButton> ShownButtons() => OfThisLayer(Buttons(includeInactive: false));

@@ -1,11 +1,11 @@
 namespace Vantoria.Framework;
 
-/// <summary>Keeps additional components of its object on children of a container, so that a ship's boosters do not clutter the ship itself.</summary>
+/// <summary>Keeps an object's additional components, such as a ship's boosters, on children of a container instead of on the object itself.</summary>
 public sealed class ComponentManager : Component
 {
     public SceneObject? childComponentsManagedParent;
 
-    /// <summary>Returns a component of the object itself, or else of the first child of the container that has one.</summary>
+    /// <summary>Returns a component on the object itself, or else on the first child of the container that has one.</summary>
     public T? GetComponentManaged<T>() where T : class => Get<T>() ?? GetComponentManagedOnChildComponentsManagedParent<T>();
 
     public T? GetComponentManagedOnChildComponentsManagedParent<T>() where T : class
@@ -35,7 +35,7 @@ public static class ComponentManagedExtension
 {
     extension(SceneObject sceneObject)
     {
-        /// <summary>Returns a component of the object itself, or else of the container of its <see cref="ComponentManager"/>.</summary>
+        /// <summary>Returns a component on the object itself, or else one that its <see cref="ComponentManager"/> keeps.</summary>
         public T? GetComponentManaged<T>() where T : class =>
             sceneObject.Get<T>() ?? sceneObject.Get<ComponentManager>()?.GetComponentManagedOnChildComponentsManagedParent<T>();
 

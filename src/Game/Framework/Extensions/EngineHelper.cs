@@ -8,7 +8,9 @@ public static class EngineHelper
 
 public static class EngineActionExtension
 {
-    /// <summary>Clears a variable and returns its old value. Used before one-time handlers are called, so that they can subscribe again.</summary>
+    /// <summary>
+    /// Sets a variable to null and returns its old value. Used for one-time handlers, so that they can subscribe again while they are called.
+    /// </summary>
     internal static T? TakeAndClear<T>(ref T? variable) where T : class
     {
         var value = variable;

@@ -1,6 +1,6 @@
 namespace Vantoria.Framework;
 
-/// <summary>State of the first touch, which steers the ship, in this frame.</summary>
+/// <summary>State of the first touch in the current frame. The first touch steers the ship.</summary>
 public static class FirstTouch
 {
     public static bool IsHeld => Phase is not (null or TouchPhase.Ended or TouchPhase.Canceled);

@@ -11,7 +11,7 @@ public static class ScrollRectExtension
     }
 }
 
-/// <summary>Converts points between canvases. The offset from the centre of the canvas stays the same.</summary>
+/// <summary>Converts points between canvases. A point keeps its offset from the centre of the canvas.</summary>
 public static class CanvasExtension
 {
     public static Vector2 TransformWorldPoint(UiRect fromCanvas, UiRect toCanvas, Vector2 fromWorldPoint)
@@ -32,6 +32,6 @@ public static class CanvasExtension
 
 public static class PointerOverUIChecker
 {
-    /// <summary>True if the mouse or the first touch is over a UI element that takes touches.</summary>
+    /// <summary>True if the mouse or the first touch is over a UI element that receives touches.</summary>
     public static bool IsOverUI() => Ui.IsTouchOver;
 }

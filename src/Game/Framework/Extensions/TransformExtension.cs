@@ -1,6 +1,6 @@
 namespace Vantoria.Framework;
 
-/// <summary>Operations on all children of an object, and on the direction that it faces.</summary>
+/// <summary>Helpers for an object's children and for the direction that it faces.</summary>
 public static class TransformExtension
 {
     extension(Transform trans)
@@ -26,7 +26,7 @@ public static class TransformExtension
             trans.Foreach((_, child) => child.Object.SiblingIndex = Rng.Range(0, count));
         }
 
-        /// <summary>Returns the number of children whose own flag is active, even if a parent is inactive.</summary>
+        /// <summary>Returns the number of children that are active themselves, even if a parent is inactive.</summary>
         public int CountChildActiveSelf() => trans.Object.Children.Count(child => child.Active);
 
         /// <summary>Calls the action for each child. Children may be added, removed or reordered meanwhile.</summary>
@@ -40,7 +40,7 @@ public static class TransformExtension
 
         public void FlipY() => trans.Right = trans.Right * new Vector2(1f, -1f);
 
-        /// <summary>Returns true if the right axis points to the side on which the target is.</summary>
+        /// <summary>Returns true if the object's right axis points to the side, left or right, on which the target is.</summary>
         public bool IsXLookAt(SceneObject target) => trans.Right.X * (target.Transform.Position.X - trans.Position.X) >= 0f;
 
         public void SetXLookAt(SceneObject target) => trans.Right = new Vector2(target.Transform.Position.X - trans.Position.X, trans.Right.Y);

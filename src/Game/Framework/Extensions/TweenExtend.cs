@@ -1,6 +1,6 @@
 namespace Nimbrel.Extension.TweenExtension;
 
-/// <summary>Tweens that change no property and only call back.</summary>
+/// <summary>Tweens that call a function instead of changing a property.</summary>
 public static class TweenExtend
 {
     /// <param name="action">Called with the eased time so far, from 0 to the duration, and its change since the last call.</param>
@@ -17,8 +17,8 @@ public static class TweenExtend
 }
 
 /// <summary>
-/// Rotates the up axis of one or several objects toward a direction, position or target: either completely within the duration, or by a number of
-/// degrees per second of eased time. Objects that are destroyed meanwhile are skipped.
+/// Rotates objects until their up axis points in a direction, or at a position or target. Overloads with a rotation speed turn by that many degrees
+/// per second of eased time; the others finish the turn within the duration. Objects that are destroyed meanwhile are skipped.
 /// </summary>
 public static class TweenExtension_Transform
 {
@@ -36,7 +36,7 @@ public static class TweenExtension_Transform
         public Tween DoYLookAtPos(Vector2 worldPosition, float rotateSpeed, float duration) =>
             Turn([transform], x => worldPosition - x.Position, rotateSpeed, duration);
 
-        /// <summary>Follows the target. Null, with a log entry, if there is no target.</summary>
+        /// <summary>Keeps turning toward the target while it moves. Null, with a log entry, if there is no target.</summary>
         public Tween? DoYLookAtTarget(SceneObject? target, float rotateSpeed, float duration) =>
             LookAt([transform], target, rotateSpeed, duration);
 
@@ -68,7 +68,7 @@ public static class TweenExtension_Transform
         public Tween DoYLookAtPos(Vector2 worldPosition, float rotateSpeed, float duration) =>
             Turn(GetAliveTransforms(listComponent), x => worldPosition - x.Position, rotateSpeed, duration);
 
-        /// <summary>Follows the target. Null, with a log entry, if there is no target.</summary>
+        /// <summary>Keeps turning toward the target while it moves. Null, with a log entry, if there is no target.</summary>
         public Tween? DoYLookAtTarget(SceneObject? target, float rotateSpeed, float duration) =>
             LookAt(GetAliveTransforms(listComponent), target, rotateSpeed, duration);
 

@@ -94,7 +94,7 @@ public abstract class Pool<T, TTemplate> : IPool where T : EngineObject where TT
             return false;
         }
         manager.RemoveActionDelay(instance);
-        // Free only after its callbacks, since one of them may request another instance.
+        // Deactivate the instance before marking it as free, because its OnDisabled callbacks may request another instance.
         ObjectOf(instance).Active = false;
         listNotUsing.AddLast(node);
         return true;

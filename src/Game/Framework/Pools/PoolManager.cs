@@ -1,8 +1,8 @@
 namespace Vantoria.Framework;
 
 /// <summary>
-/// The pools of the current scene, with their templates as keys, and the timers that take instances back after a delay. It is destroyed with its
-/// scene, and created again on the next access.
+/// Holds the pools of the current scene, by template or id, and returns instances to them after a delay. Destroyed with its scene, and created again
+/// on the next access.
 /// </summary>
 public sealed class PoolManager : Singleton<PoolManager>
 {
@@ -14,7 +14,7 @@ public sealed class PoolManager : Singleton<PoolManager>
 
     protected override bool IsPersistent => false;
 
-    /// <summary>Returns the pool of a template, which is created on first use.</summary>
+    /// <summary>Returns the template's pool. Creates the pool on first use.</summary>
     public Pool<T> GetOrCreatePool<T>(Template<T> model) where T : Component => GetOrCreatePool(model, model);
 
     public Pool<T> GetOrCreatePool<T>(object id, Template<T> model) where T : Component => GetPool<T>(id) ?? CreatePool(id, model);
@@ -67,7 +67,7 @@ public sealed class PoolManager : Singleton<PoolManager>
         _ => id,
     };
 
-    /// <summary>Instances that return to their pools after a delay, measured by one clock.</summary>
+    /// <summary>Instances that return to their pools after a delay, either in game time or in real time.</summary>
     private sealed class DelayedReturns(Func<double> now)
     {
         private readonly Dictionary<EngineObject, (IPool Pool, double Due)> pending = [];
@@ -87,7 +87,7 @@ public sealed class PoolManager : Singleton<PoolManager>
             var time = now();
             foreach (var (instance, (_, dueTime)) in pending)
                 if (Time.HasReached(time, dueTime)) due.Add((instance, dueTime));
-            // Copied first, since a return can lend, cancel and schedule other instances. An instance that was lent again has a new due time.
+            // Loops over a copy, since returning an instance can lend, cancel or schedule others. An instance that was lent again has a new due time.
             for (var i = 0; i < due.Count; i++)
             {
                 var (instance, dueTime) = due[i];

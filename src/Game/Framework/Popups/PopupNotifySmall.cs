@@ -5,7 +5,7 @@ namespace Nimbrel.PopupNotify;
 /// <summary>A popup with a title and a message.</summary>
 public sealed class PopupNotifySmall : Singleton<PopupNotifySmall>
 {
-    /// <summary>The instance that the whole game shares, created on first use.</summary>
+    /// <summary>The instance shared by the whole game, created on first use.</summary>
     public static PopupNotifySmall Default =>
         InstanceOrNull ?? SetInstance(Templates.Require("Nimbrel/PopupNotifySmall").CreateObject().Require<PopupNotifySmall>());
 
@@ -14,7 +14,7 @@ public sealed class PopupNotifySmall : Singleton<PopupNotifySmall>
     public required Label textTitle { get; init; }
     public required Label textContent { get; init; }
 
-    /// <summary>Title for calls without one: the text itself for Show, a localization key for Show_L.</summary>
+    /// <summary>Default title, used as text by Show and as a localization key by Show_L.</summary>
     public string defaultTitle { get; init; } = "Notify";
 
     public void Show(string? content) => Show(defaultTitle, content);

@@ -7,7 +7,7 @@ public class PopupYesNo : Singleton<PopupYesNo>
 {
     private Message? m_messageShowing;
 
-    /// <summary>A label, with its text and colour for messages that do not set them.</summary>
+    /// <summary>A label with the default text and colour for messages that do not set their own.</summary>
     public sealed record ElementTextUI(Label m_textUI, string m_textDefault)
     {
         /// <summary>True if the default text is a localization key.</summary>
@@ -25,10 +25,10 @@ public class PopupYesNo : Singleton<PopupYesNo>
         public Action? actionYes, actionNo;
     }
 
-    /// <summary>The instance that the whole game shares, created on first use.</summary>
+    /// <summary>The instance shared by the whole game, created on first use.</summary>
     public static PopupYesNo Default => InstanceOrNull ?? SetInstance(Templates.Require("Nimbrel/PopupYesNo").CreateObject().Require<PopupYesNo>());
 
-    /// <summary>True if this instance may become <see cref="Default"/>, which outlives scene changes.</summary>
+    /// <summary>True if this instance may become <see cref="Default"/>, and is then kept across scene changes.</summary>
     public bool m_isDefault { get; init; }
 
     public ViewAnim ViewAnimAttached => field ??= Object.Require<ViewAnim>();

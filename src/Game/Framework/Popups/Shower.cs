@@ -3,16 +3,17 @@ using System.Collections;
 namespace Vantoria.Framework;
 
 /// <summary>
-/// Helpers for popups that open by themselves. Each has a static "shower" class, whose <c>CheckAndShow</c> decides whether the popup opens. The token
-/// that it returns always finishes: when the popup is closed, if there is none, after an error, and when the player leaves the scene. So showers can
-/// be run one after another.
+/// Helpers for popups that open by themselves. Each such popup has a static "shower" class, whose <c>CheckAndShow</c> opens it if it is due. The
+/// returned token always finishes, even if no popup opens, an error occurs or the scene changes. So showers can be run one after another.
 /// </summary>
 public static class Shower
 {
     private const string QueueGroup = "default";
 
-    /// <summary>Opens a popup, or none, and waits until it is closed. The result is true if a popup was shown.</summary>
-    /// <param name="open">Opens the popup and returns it, or returns null. Called once, so it can also count how often the popup is shown.</param>
+    /// <summary>Calls <paramref name="open"/> and waits until its popup is closed. The result is true if a popup was shown.</summary>
+    /// <param name="open">
+    /// Opens the popup and returns it, or returns null to show none. Called only once, so it can also count how often the popup is shown.
+    /// </param>
     public static WaitToken<bool> Show(Func<ViewAnim?> open)
     {
         var wasShown = false;
@@ -39,9 +40,9 @@ public static class Shower
 
         IEnumerator RunSteps()
         {
-            // In its own routine, since an exception ends the routine in which it is thrown.
+            // The steps run in their own routine, so that an exception in one of them does not end this routine.
             var steps = NimbrelRx.RunRoutine(body);
-            // Stopped at once: a popup that is destroyed with its scene counts as closed, which would start the next step.
+            // Stop the steps at once. A popup that is destroyed with its scene counts as closed, so the next step would start.
             void OnSceneLoaded(Scene next) => steps?.Stop();
             Scenes.Loaded += OnSceneLoaded;
             while (steps is { IsDone: false }) yield return null;
@@ -88,7 +89,7 @@ public static class Shower
     }
 
     /// <summary>
-    /// Like the overload for a view, but for a view that may only be created or opened at the end of this frame, when another popup closes.
+    /// Waits until the view with this name is closed. Starts at the end of the frame, since a popup that is closing now may still open the view.
     /// </summary>
     public static IEnumerator WaitUntilClosed(string view)
     {

@@ -1,6 +1,6 @@
 namespace Nimbrel.SoundSystem;
 
-/// <summary>Reference to a sound that an object plays.</summary>
+/// <summary>A reference to a sound, with methods to play it.</summary>
 public sealed class SoundData
 {
     public SoundData() { }
@@ -23,7 +23,7 @@ public sealed class SoundData
         return playing;
     }
 
-    /// <summary>Plays the sound at most once per frame, and no more often than its database allows. Null if it is not played.</summary>
+    /// <summary>Plays the sound at most once per frame, and no more often than its database allows. Returns null if it is not played.</summary>
     public SoundController? PlayIfNotInFrame()
     {
         if (Reference?.Group is { IsTooSoon: true }) return null;
@@ -39,7 +39,7 @@ public sealed class SoundData
     }
 }
 
-/// <summary>Controls a sound that was started. When the sound has ended, <see cref="AudioSource"/> is null.</summary>
+/// <summary>Controls a sound that is playing. <see cref="AudioSource"/> is null once the sound has ended.</summary>
 public sealed class SoundController(SoundSource source)
 {
     public SoundSource? AudioSource => source.IsRecycled ? null : source;

@@ -17,7 +17,7 @@ public enum FadeVolumeType
 }
 
 /// <summary>
-/// Sets the volumes of the mixer channels, plays the background music with fades, and keeps an effect from starting twice in a frame.
+/// Sets the volumes of the mixer channels, plays and fades the background music, and prevents a sound effect from starting twice in a frame.
 /// </summary>
 public sealed class SoundManager : Singleton<SoundManager>
 {
@@ -30,7 +30,7 @@ public sealed class SoundManager : Singleton<SoundManager>
 
     public static SoundManager? Instance => InstanceOrNull;
 
-    /// <summary>Seconds that a fade takes if no duration is given.</summary>
+    /// <summary>Default duration of a fade in seconds.</summary>
     public float fadeDurationDefault = 2f;
 
     public static float GetSoundVolume(SoundType type) => type switch
@@ -41,7 +41,7 @@ public sealed class SoundManager : Singleton<SoundManager>
         _ => LogUnknownType(type),
     };
 
-    /// <summary>Sets the volume of a channel from 0 to 1. Values within 0.01 of an end are set to that end.</summary>
+    /// <summary>Sets the volume of a channel from 0 to 1. Values within 0.01 of 0 or 1 are rounded to it.</summary>
     public static void SetSoundVolume(SoundType type, float volume, bool alsoSave)
     {
         if (volume < 0.01) volume = 0f;
@@ -73,7 +73,7 @@ public sealed class SoundManager : Singleton<SoundManager>
 
     public static SoundController? FadePlayBackgroundMusic(SoundData data) => FadePlayBackgroundMusic(data, RequireInstance().fadeDurationDefault);
 
-    /// <summary>Crossfades from the current music to this music, which then loops.</summary>
+    /// <summary>Crossfades from the current music to this music, and loops it.</summary>
     public static SoundController? FadePlayBackgroundMusic(SoundData data, float duration) => RequireInstance().FadePlay(data, duration);
 
     public static WaitToken<SoundController?> FadePlayBackgroundMusic(SoundData data, float duration, float delay)

@@ -27,7 +27,7 @@ public sealed class ViewTabEvent
     public Listeners<ClosedTabData> OnClosed { get; } = new();
 }
 
-/// <summary>One-time handlers of a tab container, which are removed when they are called. Add them with +=.</summary>
+/// <summary>One-time handlers of a tab container. Each is removed when it is called. Add them with +=.</summary>
 public sealed class ViewTabAction
 {
     public Action<PreOpenTabData>? OnPreOpen;

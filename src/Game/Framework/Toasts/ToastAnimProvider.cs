@@ -2,7 +2,9 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Nimbrel.ToastSystem;
 
-/// <summary>Animation of a message that is read while its view closes: it pops up, stays, and fades out at the end.</summary>
+/// <summary>
+/// Animates a toast: it pops up, stays, and fades out. All of this is the close animation, which lasts as long as the toast is shown.
+/// </summary>
 public sealed class ToastAnimProvider : TweenAnimProvider
 {
     private const float AppearSeconds = 0.2f;

@@ -2,20 +2,23 @@ using Nimbrel.LocalizationSystem;
 
 namespace Nimbrel.ToastSystem;
 
-/// <summary>Shows a message that rises from any position on the screen and disappears. Its view must have an open duration of 0.</summary>
+/// <summary>
+/// Shows toasts that rise from a given position and disappear. Toasts are visible during their close animation, so their view needs an open duration
+/// of 0.
+/// </summary>
 public sealed class ToastFlyUp : ToastService<ToastFlyUp, ToastFlyUp.Message>
 {
     private int shownCount;
 
     public sealed class Message : ToastMessage
     {
-        /// <summary>World position on the canvas of the toasts.</summary>
+        /// <summary>World position on the toast canvas.</summary>
         public Vector2 position;
     }
 
     public required Template<ToastView> m_messageModel { get; init; }
 
-    /// <summary>Active only while it shows messages.</summary>
+    /// <summary>Active only while it shows toasts.</summary>
     public required Canvas m_canvas { get; init; }
 
     public required SceneObject m_container { get; init; }
@@ -24,7 +27,7 @@ public sealed class ToastFlyUp : ToastService<ToastFlyUp, ToastFlyUp.Message>
 
     protected override string ServiceName => "Toast FlyUp";
 
-    /// <summary>Returns a message that appears at the position of an element, which can be on another canvas.</summary>
+    /// <summary>Returns a toast that appears at the position of a UI element, even if the element is on another canvas.</summary>
     public static Message CreateMessage(UiRect target, bool showBG)
     {
         var message = CreateMessage(showBG);

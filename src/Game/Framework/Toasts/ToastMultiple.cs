@@ -3,14 +3,14 @@ using Nimbrel.LocalizationSystem;
 
 namespace Nimbrel.ToastSystem;
 
-/// <summary>Placed on a view whose content messages would otherwise cover. Sets the position of messages while the view is open.</summary>
+/// <summary>Placed on a view to set the height of toasts while it is open, so that they do not cover its content.</summary>
 public sealed class ToastPosition : Component
 {
-    /// <summary>Distance in pixels from the bottom of the screen to the top edge of the newest message.</summary>
+    /// <summary>Distance in pixels from the bottom of the screen to the top edge of the newest toast.</summary>
     public required float Height { get; init; }
 }
 
-/// <summary>Stacks messages: the newest appears at a fixed position, and the earlier ones move up.</summary>
+/// <summary>Stacks toasts: the newest appears at a fixed position, and the older ones move up.</summary>
 public sealed class ToastMultiple : ToastService<ToastMultiple, ToastMultiple.Message>
 {
     private const float Gap = 20f;
@@ -23,7 +23,7 @@ public sealed class ToastMultiple : ToastService<ToastMultiple, ToastMultiple.Me
 
     public required Template<ToastView> m_messageModel { get; init; }
 
-    /// <summary>Active only while it shows messages.</summary>
+    /// <summary>Active only while it shows toasts.</summary>
     public required Canvas m_canvas { get; init; }
 
     public required SceneObject m_container { get; init; }
@@ -40,7 +40,7 @@ public sealed class ToastMultiple : ToastService<ToastMultiple, ToastMultiple.Me
     public static void Show_L_UI(string keyMessage, params object?[] args) =>
         Show(WithText(StringFormat.FormatOrKeep(Localized(keyMessage, TextGroup.UI) ?? keyMessage, args)));
 
-    /// <summary>Closes all messages, for example because the screen that they refer to was closed.</summary>
+    /// <summary>Closes all toasts, for example because the screen that they refer to was closed.</summary>
     public static void CloseAll()
     {
         foreach (var toast in InstanceOrNull?.m_listViewMessageShowing.ToArray() ?? []) toast.Object.Require<ToastView>().View.Close();
@@ -48,7 +48,7 @@ public sealed class ToastMultiple : ToastService<ToastMultiple, ToastMultiple.Me
 
     private void ShowOnTop(Message message)
     {
-        // Replaces an identical message, so that repeated taps do not build a stack.
+        // Replaces an identical toast, so that repeated taps do not build a stack.
         foreach (var duplicate in m_listViewMessageShowing.ConvertAll(shown => shown.Object.Require<ToastView>()))
             if (duplicate.m_textMessage.Text == message.message) duplicate.View.CloseInstant();
         m_canvas.Object.Active = true;
@@ -64,7 +64,7 @@ public sealed class ToastMultiple : ToastService<ToastMultiple, ToastMultiple.Me
         toast.View.Open();
         toast.View.CloseDelay(message.duration);
 
-        // The height of a message that was created in this frame is unknown before the layout.
+        // The height of the new toast is unknown until its layout is calculated.
         rect.LayoutNow();
         var target = rect.AnchoredPosition.Y;
         for (var i = m_listViewMessageShowing.Count - 1; i >= 0; i--)

@@ -7,7 +7,7 @@ public class ToastMessage
 {
     public string message = "";
 
-    /// <summary>Seconds for which the toast can be read.</summary>
+    /// <summary>Seconds for which the toast is shown.</summary>
     public float duration;
 
     public Color textColor;
@@ -48,7 +48,7 @@ public abstract class ToastService<TService, TMessage> : Singleton<TService>
     /// <summary>Name of the service in the log.</summary>
     protected abstract string ServiceName { get; }
 
-    /// <summary>Returns an empty message with the default duration and colours of the service.</summary>
+    /// <summary>Returns an empty toast with the service's default duration and colours.</summary>
     public static TMessage CreateMessage(bool showBG) => new()
     {
         duration = Instance.m_defaultDuration,

@@ -3,7 +3,7 @@ using Nimbrel.LocalizationSystem;
 namespace Nimbrel.ToastSystem;
 
 /// <summary>
-/// Shows one message at a time and queues the others. A message is read while its view closes, so the view must have an open duration of 0.
+/// Shows one toast at a time and queues the others. Toasts are visible during their close animation, so their view needs an open duration of 0.
 /// </summary>
 public sealed class ToastSingle : ToastService<ToastSingle, ToastSingle.Message>
 {

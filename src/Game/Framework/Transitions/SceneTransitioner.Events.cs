@@ -1,4 +1,4 @@
-// Events of scene loads, for one loading view (Event, EventOnce) or for all (EventStatic, EventStaticOnce). A "Once" handler is called only once.
+// Scene load events, for one loading view (Event, EventOnce) or for all (EventStatic, EventStaticOnce). A "Once" handler is called only once.
 public sealed partial class SceneTransitioner
 {
     public sealed class SceneTransitionerEvent

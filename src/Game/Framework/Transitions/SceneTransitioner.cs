@@ -9,7 +9,7 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
 {
     private const int FramesToSettle = 10;
 
-    // The requested scene, the load in progress, and the scene that is loaded while the view is still open.
+    // The requested scene, the load in progress, and the name of the loaded scene until the loading view has closed.
     private (string Name, bool AllowActivation)? m_sceneToLoad;
     private SceneLoad? m_asyncOperation;
     private string loadedScene = "";
@@ -18,7 +18,7 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
     private float m_defaultMinDuration;
     private float m_progressUI;
 
-    /// <summary>True for the instance that the whole game uses.</summary>
+    /// <summary>True for the instance shared by the whole game.</summary>
     public bool m_isDefault { get; init; }
 
     public required ViewAnim viewAnimAttached { get; init; }
@@ -32,7 +32,7 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
     /// <summary>Minimum number of real seconds for which the view stays open, so that it does not flicker.</summary>
     public float m_minDuration { get; set; } = 0.25f;
 
-    /// <summary>Objects that are hidden while a loaded scene waits for its activation.</summary>
+    /// <summary>Objects that are hidden while a loaded scene waits to be activated.</summary>
     public List<SceneObject> m_listDeactiveWhenWaitSceneActivation { get; init; } = [];
 
     public static SceneTransitioner Default
@@ -58,13 +58,13 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
     public void LoadSceneAsync(string sceneName, bool allowSceneActivation = true)
     {
         m_sceneToLoad = (sceneName, allowSceneActivation);
-        // The load in progress may be waiting for an activation that will not come any more.
+        // The load in progress may be waiting to be activated. Without this call, it would never finish.
         if (m_asyncOperation is not null) SetAllowSceneActivation();
         else Begin();
         SetParameterToDefault();
     }
 
-    /// <summary>Activates a scene that was kept inactive, as soon as it is loaded.</summary>
+    /// <summary>Activates a scene that was loaded with <c>allowSceneActivation: false</c>, as soon as it is ready.</summary>
     public void SetAllowSceneActivation()
     {
         if (m_asyncOperation is not null) m_asyncOperation.AllowActivation = true;
@@ -76,7 +76,7 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
 
     public void SetMinDuration(float seconds) => m_minDuration = seconds;
 
-    /// <summary>Moves the bar smoothly to a higher value, but sets a lower one at once.</summary>
+    /// <summary>Sets the progress bar. The bar moves smoothly to a higher value, but jumps to a lower one.</summary>
     public void SetProgressUI(float progress)
     {
         m_progressUI = progress;

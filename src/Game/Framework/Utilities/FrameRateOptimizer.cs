@@ -1,6 +1,6 @@
 namespace Nimbrel.Utilities;
 
-/// <summary>Sets the frame rate to the standard rate that fits the display.</summary>
+/// <summary>Sets the target frame rate to the standard rate that matches the display's refresh rate.</summary>
 public static class FrameRateOptimizer
 {
     // In Hz. A display that reports 59 or 62 runs at 60.

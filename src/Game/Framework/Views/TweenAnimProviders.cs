@@ -3,7 +3,7 @@ namespace Nimbrel.ViewAnimSystem.TweenAnimProviders;
 /// <summary>Creates the tweens that open and close a view.</summary>
 public abstract class TweenAnimProvider : Component
 {
-    /// <summary>Set by the view to its own value before every animation.</summary>
+    /// <summary>Copied from the view before every animation.</summary>
     public bool ignoreTimeScale { get; set; } = true;
 
     public abstract Tween ExecuteOpen(float duration, Dictionary<object, object?>? parameters);
@@ -11,7 +11,7 @@ public abstract class TweenAnimProvider : Component
     public abstract Tween ExecuteClose(float duration, Dictionary<object, object?>? parameters);
     public abstract void ExecuteCloseInstant(Dictionary<object, object?>? parameters);
 
-    /// <summary>Puts a closed view into the state in which its open animation starts.</summary>
+    /// <summary>Prepares a closed view for its open animation, for example by making it transparent.</summary>
     public virtual void ResetBeforeExecuteOpenWhenViewClosed(Dictionary<object, object?>? parameters) { }
 
     public virtual void ResetBeforeExecuteCloseWhenViewOpened(Dictionary<object, object?>? parameters) { }
@@ -38,8 +38,8 @@ public class FadeProvider : TweenAnimProvider
     public override void ResetBeforeExecuteCloseWhenViewOpened(Dictionary<object, object?>? parameters) => Show(1f);
 
     /// <summary>
-    /// Blocks input while the view fades out. While it fades in, input is blocked only briefly, so that a double click on the button that opens a
-    /// question does not answer it.
+    /// Blocks input while the view fades out, and briefly while it fades in. Otherwise, a double click that opens a dialog could also click one of
+    /// its buttons.
     /// </summary>
     private protected Tween Fade(float to, float duration)
     {
@@ -67,7 +67,7 @@ public sealed class FadeAndScaleProvider : FadeProvider
 
     public override Tween ExecuteOpen(float duration, Dictionary<object, object?>? parameters)
     {
-        // Also if the view was still closing, since it may show a different message now.
+        // Starts small even if the view was still closing, since it may show a different message now.
         Scale(minScale);
         return Play(Fade(1f, duration).SetEase(Ease.OutQuart), content.Transform.DoScale(normalScale, duration).SetEase(Spring));
     }

@@ -37,7 +37,9 @@ public abstract partial class ViewAnim
     public void CloseInDuration(float duration) => Close(duration, 0f, true);
     public void CloseInDurationSilent(float duration) => Close(duration, 0f, false);
 
-    /// <summary>Hides a view that was created before its first use. Raises no events, and removes the view from the queues of open popups.</summary>
+    /// <summary>
+    /// Hides a view that was created before its first use. Raises no events, so the view is also removed from <see cref="ViewQueue"/>.
+    /// </summary>
     internal void HidePreloaded()
     {
         CloseInstantSilent();

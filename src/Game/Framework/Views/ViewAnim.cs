@@ -1,14 +1,14 @@
 namespace Nimbrel.ViewAnimSystem;
 
 /// <summary>
-/// Base class of screens, popups, toasts and loading views, which open and close and raise events. Subclasses define the animations. A new request
-/// replaces the current one at any time.
+/// Base class of screens, popups, toasts and loading views. Handles opening and closing, and raises events; subclasses define the animations. A new
+/// request to open or close replaces the current one at any time.
 /// </summary>
 public abstract partial class ViewAnim : Component
 {
     private WaitToken? openToken, openedToken, closeToken, closedToken;
 
-    // Number of accepted requests. Callbacks of older requests are ignored.
+    // Number of requests to open or close so far. Callbacks of all but the latest are ignored.
     private int requestCount;
     private bool wasClosedByDeactivation;
 
@@ -54,7 +54,7 @@ public abstract partial class ViewAnim : Component
     public WaitToken WaitClosed() => Wait(IsClosed, ref closedToken);
 
     /// <summary>
-    /// Animates the view open, then calls <paramref name="onFinished"/> once. If a newer request stops the animation, it is never called.
+    /// Animates the view open, then calls <paramref name="onFinished"/> once. Does not call it if a newer request stops the animation.
     /// </summary>
     protected abstract void ExecuteOpen(float duration, Dictionary<object, object?>? parameters, Action onFinished);
 
@@ -86,7 +86,7 @@ public abstract partial class ViewAnim : Component
             return;
         }
 
-        // Set before the activation, since waking up must not start the view's first action.
+        // The status is set before the activation. Otherwise, waking up would start the view's first action.
         var ownRequest = Begin(ViewStatus.Opening);
         GetViewObject().Active = true;
         BringToFront();
@@ -155,8 +155,8 @@ public abstract partial class ViewAnim : Component
     protected override void OnStart() => TakeFirstAction(FirstAction.WhenType.BeforeFirstFrame);
 
     /// <summary>
-    /// Deactivating the view's object closes the view, and activating the object opens it again. Otherwise callers would wait for a view that cannot
-    /// be seen.
+    /// Closes the view when its object is deactivated. Otherwise, callers would wait for a view that nobody can see. Activating the object opens the
+    /// view again.
     /// </summary>
     protected override void OnDisabled()
     {
@@ -171,7 +171,7 @@ public abstract partial class ViewAnim : Component
         Destroyed?.Invoke();
     }
 
-    /// <summary>Closes the view for good, and finishes all tokens that still wait for it.</summary>
+    /// <summary>Closes the view permanently, and finishes all tokens that still wait for it.</summary>
     private protected void CloseForGood()
     {
         var wasOpen = IsOpen || IsClosing;
@@ -184,7 +184,7 @@ public abstract partial class ViewAnim : Component
 
     private void BringToFront() => GetViewObject().Get<Canvas>()?.BringToFront();
 
-    /// <summary>Raises the event of a status, and finishes the tokens that wait for it.</summary>
+    /// <summary>Raises the event for a new status, and finishes the tokens that wait for that status.</summary>
     private protected void Fire(ViewStatus status, ViewEventData data)
     {
         switch (status)

@@ -17,7 +17,7 @@ public sealed class ViewAnimTween : ViewAnim
             var isNew = Status == ViewStatus.Null;
             tweenAnimProvider.ResetBeforeExecuteOpenWhenViewClosed(option.parameters);
             Status = ViewStatus.Closed;
-            // During the delay, the invisible view must not cover the screen and take the touches.
+            // During the delay, the invisible view must not block touches.
             if (isNew && option.delay != 0f && disableWhenClosed) GetViewObject().Active = false;
         }
         base.OpenWithOption(option);

@@ -11,7 +11,7 @@ public enum ViewStatus
     Closed = 3,
 }
 
-/// <summary>The view to which something happened, and the parameters of the request.</summary>
+/// <summary>The view that raised the event, and the parameters of the request.</summary>
 public sealed record ViewEventData(ViewAnim viewAnim, Dictionary<object, object?>? parameters)
 {
     public static ViewEventData CloneEventData(ViewEventData eventData, ViewAnim newViewAnim) => eventData with { viewAnim = newViewAnim };
@@ -26,7 +26,7 @@ public sealed class ViewEvent
     public Listeners<ViewEventData> OnClosed { get; } = new();
 }
 
-/// <summary>One-time handlers of a view, which are removed when they are called. Add them with +=.</summary>
+/// <summary>One-time handlers of a view. Each is removed when it is called. Add them with +=.</summary>
 public sealed class ViewAction
 {
     public Action<ViewEventData>? OnOpen;

@@ -39,7 +39,9 @@ public static class ViewQueue
     }
 }
 
-/// <summary>Counts its popup as open until it has closed. Silent requests raise no events, so they are not counted.</summary>
+/// <summary>
+/// Registers its popup in <see cref="ViewQueue"/> while it is open. Popups that are opened silently raise no events, so they are not registered.
+/// </summary>
 public sealed class RegisterViewQueue : Component
 {
     public string queueGroup { get; init; } = "default";
@@ -55,7 +57,7 @@ public sealed class RegisterViewQueue : Component
 
     protected override void OnDestroyed() => UnRegister();
 
-    // A popup may open again before it has closed, or close without ever having been open.
+    // Checks the queue first, since a popup may open again before it has closed, or close without ever having been open.
     private void Register()
     {
         if (!ViewQueue.Contains(queueGroup, viewAnim)) ViewQueue.Register(queueGroup, viewAnim);

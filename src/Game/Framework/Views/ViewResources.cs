@@ -20,7 +20,7 @@ public sealed class ViewResources : Singleton<ViewResources>
     /// <summary>Returns the view, and creates it from its template "View/…" if necessary. Null if there is no such template.</summary>
     public ViewAnim? GetViewForce(string name) => Find(name, instantiateIfNotExist: true);
 
-    /// <summary>Returns a component of a view that the game cannot do without. Throws if there is none.</summary>
+    /// <summary>Returns a component of a view. Throws if the view or the component does not exist.</summary>
     public T Require<T>(string name) where T : Component =>
         GetViewForce(name)?.Get<T>() ?? throw new InvalidOperationException($"There is no template \"{RootFolder}/{name}\" with a {typeof(T).Name}.");
 
@@ -30,10 +30,10 @@ public sealed class ViewResources : Singleton<ViewResources>
 
     public void CloseView(string name) => GetView(name)?.Close();
 
-    /// <summary>Creates the view without showing it, so that it can open at once later.</summary>
+    /// <summary>Creates the view without showing it, so that it opens without delay later.</summary>
     public void PreLoadViewForce(string viewName) => GetViewForce(viewName)?.HidePreloaded();
 
-    /// <summary>Registers a view that is part of a scene. Returns false if there is already a view of that name.</summary>
+    /// <summary>Registers a view that is part of a scene. Returns false if there is already a view with that name.</summary>
     public bool AddViewRuntime(string name, ViewAnim view)
     {
         if (IsHasViewInstance(name))
@@ -72,7 +72,7 @@ public sealed class ViewResources : Singleton<ViewResources>
 
     private void OnSceneLoaded(Scene scene)
     {
-        // Views that were destroyed with their scene would keep the whole scene in memory, and count as open.
+        // Views that were destroyed with their scene must be removed. They would keep the whole scene in memory, and count as open.
         foreach (var (name, view) in dictViewInstance)
             if (!view.IsAlive()) dictViewInstance.Remove(name);
         EngineActionExtension.TakeAndClear(ref actionOnSceneLoaded)?.Invoke();

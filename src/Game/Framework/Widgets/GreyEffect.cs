@@ -64,7 +64,7 @@ public sealed class GreyEffect : GreyEffectBase
 
     protected override void OnWake()
     {
-        // The button's own colour for this state would darken the grey even more.
+        // The button's own disabled colour would darken the grey even more.
         if (ButtonAttached?.Colors is { } colors) ButtonAttached.Colors = colors with { Disabled = Color.White };
     }
 

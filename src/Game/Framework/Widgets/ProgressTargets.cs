@@ -1,9 +1,9 @@
 namespace Nimbrel.UI.UiKitExtra;
 
-/// <summary>Whether a target displays the progress of a bar or the remainder.</summary>
+/// <summary>Whether a target displays a bar's progress or the part that is left.</summary>
 public enum TargetProgress { Progress, InverseProgress }
 
-/// <summary>Base class of objects that display the progress of a bar or the remainder.</summary>
+/// <summary>Base class of objects that display a bar's progress or the part that is left.</summary>
 public abstract class ProgressTargetOfBar : ProgressTarget
 {
     public TargetProgress targetProgress;

@@ -1,6 +1,6 @@
 namespace Vantoria.Shop;
 
-/// <summary>The gem packs that the currency shop sells for real money.</summary>
+/// <summary>The goods granted by buying a gem pack with real money.</summary>
 public static class GemProducts
 {
     public static ProductGoods? GoodsOf(string productId) => ShopCurrencyTable.GetRowGemByProductId(productId) is { } row

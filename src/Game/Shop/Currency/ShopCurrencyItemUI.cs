@@ -145,7 +145,7 @@ public sealed class ShopCurrencyGemItemUI : ShopCurrencyItemUI
         if (!await RewardedVideo.IsWatched(Where, Reason)) return;
         var isGranted = SaveGame.Default.Change(() =>
         {
-            // Another video may have ended in the meantime.
+            // Another video may have ended meanwhile and used up today's limit.
             if (BoughtToday >= maxBuyWithAdsPerDay) return false;
             MoneyDI.PlusGem(row.Item.amount, Where, Reason);
             PriceAdsDI.IncreaseNumberOfTimesPurchased(GetKeyPriceAds(), 1);

@@ -35,13 +35,13 @@ public abstract class ShopCurrencyManager<TItemUI> : Component where TItemUI : S
     protected override void OnEnabled() => UpdateListItemUI();
 }
 
-/// <summary>The list of coin offers, which are paid with gems.</summary>
+/// <summary>The list of coin offers, paid for with gems.</summary>
 public sealed class ShopCurrencyCoinManager : ShopCurrencyManager<ShopCurrencyCoinItemUI>
 {
     protected override string Category => "coin";
 }
 
-/// <summary>The list of gem offers, paid with real money or a watched video. Those for a video have a container of their own.</summary>
+/// <summary>The list of gem offers, paid for with real money or by watching a video. Video offers have their own container.</summary>
 public sealed class ShopCurrencyGemManager : ShopCurrencyManager<ShopCurrencyGemItemUI>
 {
     public required SceneObject itemForAdsContainer { get; init; }

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>The newbie gift: on sale once for a few days, then paid out day by day to players who bought it.</summary>
+/// <summary>The newbie gift: on sale once for a few days. Players who buy it claim its rewards day by day.</summary>
 public static class NewbieGiftDI
 {
     public const int campaignLevelToStartAppear = 4;
@@ -64,7 +64,7 @@ public static class NewbieGiftDI
         onReceiveReward.Emit();
     }
 
-    /// <summary>Returns how often the popup opened by itself today.</summary>
+    /// <summary>Returns how many times the popup has opened by itself today.</summary>
     public static int GetAutoShowCountToday() => AutoShowToday.Value;
 
     public static void IncreaseAutoShowCountToday() => AutoShowToday.Plus(1);

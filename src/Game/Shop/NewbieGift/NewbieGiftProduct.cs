@@ -1,6 +1,6 @@
 namespace Vantoria.Shop;
 
-/// <summary>The newbie gift as a store product. It grants nothing at once, since its days are claimed one by one.</summary>
+/// <summary>The store product for the newbie gift. The purchase itself grants nothing, since the rewards are claimed day by day.</summary>
 public static class NewbieGiftProduct
 {
     public const string Id = "newbie_gift";

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>The rewards that a bought newbie gift gives on one day. Amounts are not scaled.</summary>
+/// <summary>The newbie gift's rewards for one day. Amounts are not multiplied by <see cref="GameConfigLibrary.gameDataModifier"/>.</summary>
 public sealed class NewbieGiftRow
 {
     public int Day { get; init; }

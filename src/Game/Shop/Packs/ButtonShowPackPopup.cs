@@ -19,7 +19,7 @@ public abstract class ButtonShowPackPopup(PackGroup group) : Component
     /// <summary>Id of the pack on offer. Null if there is none.</summary>
     public string? PackId => row?.PackId;
 
-    /// <summary>End of the offer. Null until the player has opened the pack, since the button alone does not start the countdown.</summary>
+    /// <summary>End of the offer. Null until the player has opened the pack's popup, since showing the button does not start the countdown.</summary>
     public DateTime? EndOfOffer => Record is { IsRunning: true } pack ? pack.ExpirationTime : null;
 
     /// <summary>Discount of the offer in percent.</summary>
@@ -62,7 +62,7 @@ public abstract class ButtonShowPackPopup(PackGroup group) : Component
     }
 }
 
-/// <summary>Also hidden when the player gets the pack's ship in another way.</summary>
+/// <summary>The home screen's button for the starter pack. Also hidden if the player gets the pack's ship in another way.</summary>
 public sealed class ButtonShowStarterPackPopup() : ButtonShowPackPopup(PackGroup.Starter)
 {
     protected override void OnWake()

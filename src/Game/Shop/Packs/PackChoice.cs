@@ -17,8 +17,8 @@ public static class PackChoice
     public static string? Hot(Func<string, IPackRecord?> find) => OnlyOnce(HotSale, find)?.PackId;
 
     /// <summary>
-    /// Returns the next sale pack in turn: on the day after a purchase, or as soon as the last offer has expired. After the last pack, the first one
-    /// returns after a pause.
+    /// Returns the sale pack to offer now: the current one until its offer ends, then the next. The next pack follows on the day after a purchase, or
+    /// immediately after an expired offer. After the last pack, there is a pause before the first returns.
     /// </summary>
     /// <param name="records">All pack records, in the order in which they are stored.</param>
     public static string? Sale(IEnumerable<IPackRecord> records)
@@ -32,7 +32,7 @@ public static class PackChoice
             Log.Error("Ủa sao không có row sale pack nào thỏa mãn vậy???");
             return null;
         }
-        // An offer for players who never paid ends with their first purchase, here as on its banner.
+        // Checks the target group again: an offer for players who have never paid ends with their first purchase. Its banner does the same.
         if (offered.Find(pack => pack.IsRunning && rows.Exists(row => row.PackId == pack.packId && IsForPlayer(row))) is { } running)
             return Choose(running.packId, "lấy sale_pack running");
 

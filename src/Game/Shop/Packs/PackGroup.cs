@@ -1,7 +1,7 @@
 namespace Vantoria.Shop;
 
-/// <summary>A group of packs, of which one at a time is on offer.</summary>
-/// <param name="FindAvailable">Returns the id of that pack, null if there is nothing to offer.</param>
+/// <summary>A group of packs, only one of which is on offer at a time.</summary>
+/// <param name="FindAvailable">Returns the id of the pack to offer now, or null if there is none.</param>
 public sealed record PackGroup(string Id, Func<string?> FindAvailable)
 {
     public static readonly PackGroup

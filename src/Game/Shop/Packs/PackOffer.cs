@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>The widgets that each offer of a pack has, in the shop as in its popup.</summary>
+/// <summary>The widgets of a pack's offer, both in the shop and in the pack's popup.</summary>
 public record PackOfferParts
 {
     public required TextLabelLocalization textTitle { get; init; }
@@ -24,7 +24,7 @@ public abstract class PackOffer(PackOfferParts parts) : Component
     /// <summary>Log message for a pack that was never offered.</summary>
     protected abstract string NeverOfferedMessage { get; }
 
-    /// <summary>Refreshes the offer. Returns the pack's record, or null if it was never offered, which hides the offer.</summary>
+    /// <summary>Refreshes the offer and returns the pack's record. If the pack was never offered, hides the offer and returns null.</summary>
     public virtual PackSgData? UpdateUI()
     {
         var (row, pack) = (ShopPackIapTable.GetRowByIdWithLog(packId), ShopPackIapDI.GetPackSgData(packId));

@@ -1,6 +1,6 @@
 namespace Vantoria.Shop;
 
-/// <summary>The packs and subscriptions as store products.</summary>
+/// <summary>The goods granted by buying a pack or a subscription.</summary>
 public static class PackProducts
 {
     public const string PopupPack = "popup shop pack iap", PopupSubscription = "popup shop pack subscription";
@@ -10,8 +10,8 @@ public static class PackProducts
         : null;
 
     /// <summary>
-    /// Returns the goods of a subscription, null for an unknown product. The day of purchase is its first day of rewards, and it cannot be bought
-    /// again while it is active.
+    /// Returns the goods of a subscription, or null for an unknown product. The first rewards are for the day of purchase. An active subscription
+    /// cannot be bought again.
     /// </summary>
     public static ProductGoods? GoodsOfSubscription(string productId) =>
         ShopPackSubscriptionTable.GetRowByIapProductId(productId, out var days) is { } row

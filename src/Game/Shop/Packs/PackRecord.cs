@@ -1,6 +1,6 @@
 namespace Vantoria.Shop;
 
-/// <summary>When a pack was offered and bought, independent of where that is stored.</summary>
+/// <summary>Stores when a pack was offered and bought. Implementations decide where.</summary>
 public interface IPackRecord
 {
     string packId { get; }
@@ -29,7 +29,9 @@ public static class PackRecordExtension
             : pack.isStarted && pack.ExpirationTime < Clock.Now ? pack.ExpirationTime
             : null;
 
-        /// <summary>True if the current offer was bought. Both times can be equal, since they are stored in whole seconds.</summary>
+        /// <summary>
+        /// True if the current offer was bought. The purchase time can equal the start time, since both are stored in whole seconds.
+        /// </summary>
         private bool IsBought => pack.PurchaseTime > DateTime.MinValue && pack.PurchaseTime >= pack.StartTime;
 
         public void Start(TimeSpan duration)

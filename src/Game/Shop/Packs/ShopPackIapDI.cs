@@ -12,7 +12,7 @@ public static class ShopPackIapDI
 
     private static SGNode Packs => SaveGame.Default[shop_pack_iap_key]["list_pack_data"];
 
-    /// <summary>Returns null for a pack that was neither offered nor bought.</summary>
+    /// <summary>Returns the pack's record, or null if it was neither offered nor bought.</summary>
     public static PackSgData? GetPackSgData(string packId) => Packs.TryGetChild(out var pack, packId) ? Read(pack) : null;
 
     public static bool IsPackRunning(string packId) => GetPackSgData(packId) is { IsRunning: true };
@@ -51,7 +51,7 @@ public static class ShopPackIapDI
         {
             isStarted = pack["is_started"].BoolValue,
             StartTime = start,
-            // Not the stored end: the clock may have been ahead when that was written.
+            // Calculated from the start, because the stored end may have been written while the system clock was ahead.
             ExpirationTime = start.AddHours(ShopPackIapTable.GetRowById(pack.Key)?.Duration ?? 0),
             PurchaseTime = pack["purchase_time"].GetPastDateTime(),
         };

@@ -2,16 +2,16 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>A pack sold for real money. Its offer lasts some hours and is shown only to some players.</summary>
+/// <summary>A pack sold for real money. Its offer lasts a few hours and is shown only to certain players.</summary>
 public sealed class ShopPackIapRow
 {
     public string PackId { get; init; } = "";
     public string PackGroup { get; init; } = "";
 
-    /// <summary>Store product at full price.</summary>
+    /// <summary>Id of the store product at full price.</summary>
     public string IapId { get; init; } = "";
 
-    /// <summary>Store product at the sale price.</summary>
+    /// <summary>Id of the store product at the sale price.</summary>
     public string IapIdSale { get; init; } = "";
 
     /// <summary>Duration of the offer in hours.</summary>
@@ -31,7 +31,7 @@ public sealed class ShopPackIapRow
 
     public List<GameItem> ListItem => field ??= ItemCell.ReadList(ListItemDataJson);
 
-    /// <summary>Discount of the sale price against the full price, in percent.</summary>
+    /// <summary>Discount on the full price, in percent.</summary>
     public int DiscountPercent => ProductTable.GetPriceByProductId(IapId) is > 0f and var full
         ? (int)MathF.Round(100f - 100f * ProductTable.GetPriceByProductId(IapIdSale) / full) : 0;
 

@@ -20,7 +20,7 @@ public static class ShopPackSubscriptionDI
         lock (SaveGame.Default)
         {
             var pack = Packs[subscriptionId];
-            // Not the clock's time: if the clock were years behind now, the subscription would end as soon as it is corrected.
+            // Uses the game day instead of the system clock. If the clock were years behind, correcting it would end the subscription.
             var now = GameDay.Now;
             pack["time_start"].DateTimeValue = now;
             pack["time_end"].DateTimeValue = now.AddDays(numberDay - 1);
@@ -52,13 +52,13 @@ public static class ShopPackSubscriptionDI
     {
         if (!Packs.TryGetChild(out var pack, subscriptionId)) return false;
         var last = pack["last_time_received_reward"].GetDateOrDefault();
-        // The game's day can be ahead of the calendar day, which must not give a second reward.
+        // Checks both days, because the game day can be ahead of the calendar day. That must not give a second reward.
         return GameDay.IsToday(last) || last == Clock.Today;
     }
 
     /// <summary>
-    /// Returns the number of days left, negative if the subscription is not active. Calculated from the dates each time, so that a check while the
-    /// clock is wrong does not end the subscription.
+    /// Returns the number of days left, negative if the subscription is not active. Calculated from the dates each time, so that a wrong system clock
+    /// does not end the subscription permanently.
     /// </summary>
     private static int DaysLeft(string subscriptionId)
     {
@@ -68,8 +68,8 @@ public static class ShopPackSubscriptionDI
             var (start, active, today) = (pack["time_start"], pack["is_active"], Clock.Today);
             var (first, last) = (start.GetDateOrDefault(), pack["time_end"].GetDateOrDefault());
             var left = (last - today).Days;
-            // A start one day ahead can come from changing the time zone. If it is further ahead, the clock was ahead at the purchase or is behind
-            // now.
+            // A start date one day in the future can result from a change of time zone. If it is further in the future, the system clock was ahead at
+            // the purchase or is behind now.
             if ((first - today).Days > 1) left = (last - first - (today - start.EstimatePastDateTime().Date)).Days;
             else start.ClearEstimate();
             // Setting the clock back repeats a day, but must not give more rewards than were bought.

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>The piggy bank, which fills with each level won and is sold for the gems in it once it is full.</summary>
+/// <summary>The piggy bank. It fills with gems as the player wins levels. Once it is full, the player can buy the gems in it.</summary>
 public static class PiggyBankDI
 {
     /// <summary>Number of days for which a full bank can be bought.</summary>
@@ -10,7 +10,7 @@ public static class PiggyBankDI
 
     private const float Full = 100f;
 
-    // Percentage before the progress of the last win. Null once the player has seen that progress.
+    // How full the bank was before the last win, in percent. Null once the player has seen the progress from that win.
     private static float? percentBeforeUnseen;
 
     static PiggyBankDI() => Statics.OnReset(() => percentBeforeUnseen = null);
@@ -35,7 +35,7 @@ public static class PiggyBankDI
 
     public static bool IsFullProgress => ProgressPercent >= Full;
 
-    /// <summary>True if a win has filled the bank and the player has not seen it yet.</summary>
+    /// <summary>True if a win has added progress that the player has not seen yet.</summary>
     public static bool HasUnseenProgress => percentBeforeUnseen is not null;
 
     public static bool IsTopLevel => CurrentLevel >= PiggyBankTable.MaxLevel;
@@ -57,7 +57,7 @@ public static class PiggyBankDI
         }
     }
 
-    /// <summary>Adds the progress of a win, saved together with the win: a player who quits before the animation keeps it.</summary>
+    /// <summary>Adds the progress for a win. It is saved together with the win, so a player who quits before the animation keeps it.</summary>
     public static void PlusProgressWithWin()
     {
         lock (SaveGame.Default)
@@ -65,12 +65,14 @@ public static class PiggyBankDI
             CheckAndResetIfExpirationOrPurchased();
             float? before = IsFullProgress ? null : ProgressPercent;
             if (before is not null) PlusProgress();
-            // Set last, since it is not rolled back if the change of the save fails.
+            // Set last, because it is not rolled back if changing the save fails.
             percentBeforeUnseen = before;
         }
     }
 
-    /// <summary>Adds progress, unless a win has already added some that is not shown yet. Returns the percentage before that.</summary>
+    /// <summary>
+    /// Adds progress, unless a win has already added some that has not been shown. Returns the percentage before the progress was added.
+    /// </summary>
     public static float PlusProgressToShow()
     {
         var before = percentBeforeUnseen ?? ProgressPercent;
@@ -79,7 +81,7 @@ public static class PiggyBankDI
         return before;
     }
 
-    /// <summary>Starts the next level if the full bank was bought or its time to buy has expired. The last level stays.</summary>
+    /// <summary>Starts the next level if the full bank was bought or can no longer be bought. The last level is kept.</summary>
     public static void CheckAndResetIfExpirationOrPurchased()
     {
         lock (SaveGame.Default)

@@ -1,6 +1,6 @@
 namespace Vantoria.Shop;
 
-/// <summary>The full piggy banks as store products.</summary>
+/// <summary>The goods granted by buying a full piggy bank.</summary>
 public static class PiggyBankProducts
 {
     public static ProductGoods? GoodsOf(string productId) => PiggyBankTable.GetRowByIapProductId(productId) is { } row

@@ -11,7 +11,7 @@ public static class PiggyBankShower
 
     private static bool IsUnlocked => CampaignLevelDI.MaxLevelCompleted >= minLevelShow;
 
-    /// <summary>Called while the rewards of a first win are saved. The popup opens later.</summary>
+    /// <summary>Adds the progress for a first win. Called while its rewards are saved; the popup opens later.</summary>
     public static void PlusProgressWithWin()
     {
         if (IsUnlocked) PiggyBankDI.PlusProgressWithWin();

@@ -2,21 +2,21 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>One level of the piggy bank. Its gems are not scaled.</summary>
+/// <summary>One level of the piggy bank. Its gems are not multiplied by <see cref="GameConfigLibrary.gameDataModifier"/>.</summary>
 public sealed class PiggyBankRow
 {
     public int Level { get; init; }
 
-    /// <summary>Percentage by which one step fills the bank.</summary>
+    /// <summary>Percentage of the bank that each win fills.</summary>
     public float PercentPerPlus { get; init; } = 12.5f;
 
     /// <summary>Gems in the full bank.</summary>
     public int Gem { get; init; }
 
-    /// <summary>Store product whose price is shown struck through.</summary>
+    /// <summary>Id of the store product whose price is shown struck through.</summary>
     public string IapIdOriginal { get; init; } = "piggy_bank_";
 
-    /// <summary>Store product that buys the full bank.</summary>
+    /// <summary>Id of the store product that buys the full bank.</summary>
     public string IapIdSale { get; init; } = "piggy_bank_sale_";
 }
 

@@ -18,7 +18,7 @@ public sealed class PopupPiggyBankMain : Component
     public required SceneObject textFullProgress { get; init; }
     public required ExpirationTimeDisplayer textTimeExpiration { get; init; }
 
-    /// <summary>Ranges from the previous level's gems to those of the current level.</summary>
+    /// <summary>Number of gems in the bank. Ranges from the previous level's maximum to that of the current level.</summary>
     public required ProgressBar progressor { get; init; }
 
     public ViewAnim ViewAnim => viewAnim;
@@ -52,7 +52,7 @@ public sealed class PopupPiggyBankMain : Component
         textTimeExpiration.expirationTime = PiggyBankDI.TimeFullProgress.AddDays(PiggyBankDI.numberExpirationDay);
         textTimeExpiration.Object.Active = PiggyBankDI.IsFullProgress && !PiggyBankDI.IsTopLevel;
         textTimeExpiration.StartDisplay();
-        // The bar does not move for an empty bank of another level, so it would not update the gem count.
+        // The bar updates the gem count only when it moves. It does not move from one empty bank to the next, so refresh the count here.
         Object.Refresh();
     }
 

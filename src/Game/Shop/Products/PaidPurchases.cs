@@ -3,8 +3,8 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.Shop;
 
 /// <summary>
-/// Paid purchases whose goods are not granted yet. Each is saved before its goods are granted, and removed in the same change that grants them. If
-/// the game is killed at any point, the next start grants the goods exactly once.
+/// Paid purchases whose goods are not granted yet. Each is saved before its goods are granted, and removed in the same save transaction that grants
+/// them. If the game is killed at any point, the next start grants the goods exactly once.
 /// </summary>
 public static class PaidPurchases
 {
@@ -14,10 +14,10 @@ public static class PaidPurchases
 
     private static SGNode Node => SaveGame.Default["purchase"]["paid"];
 
-    /// <summary>True if the player has paid for this product, but its goods cannot be granted before the next start.</summary>
+    /// <summary>True if the player has paid for this product, but its goods will not be granted until the game is restarted.</summary>
     internal static bool IsWaiting(string productId) => Node.HasChildValue(productId);
 
-    /// <summary>Saves a paid purchase and grants its goods. Returns null if that fails and has to wait for the next start.</summary>
+    /// <summary>Saves a paid purchase and grants its goods. Returns null if granting fails. The next start of the game then tries again.</summary>
     internal static List<GameItem>? GrantNew(string productId)
     {
         var paid = Node.AddChildValue(productId);
@@ -25,7 +25,7 @@ public static class PaidPurchases
         return Grant(paid);
     }
 
-    /// <summary>Called when the game starts. Grants the goods that the last run could not.</summary>
+    /// <summary>Grants paid goods that could not be granted in an earlier run. Called when the game starts.</summary>
     public static void GrantPending()
     {
         foreach (var paid in Node.ToArray())
@@ -35,7 +35,9 @@ public static class PaidPurchases
             });
     }
 
-    /// <summary>Returns the goods that <see cref="GrantPending"/> granted, once, so that they can be shown. Null if there were none.</summary>
+    /// <summary>
+    /// Returns the goods that <see cref="GrantPending"/> has granted, so that they can be shown. Null if there are none, and on every later call.
+    /// </summary>
     internal static List<GameItem>? TakeLate()
     {
         var taken = late;

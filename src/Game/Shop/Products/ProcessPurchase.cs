@@ -4,8 +4,8 @@ using Nimbrel.UserEventHistorySystem;
 namespace Vantoria.Shop;
 
 /// <summary>The goods that a product gives, with its name and icon.</summary>
-/// <param name="items">Granted together, in one change of the save.</param>
-/// <param name="where">Recorded in the currency statistics, like the reason.</param>
+/// <param name="items">Granted together, in one save transaction.</param>
+/// <param name="where">Recorded in the currency statistics, as is <paramref name="reason"/>.</param>
 public sealed record ProductGoods(List<GameItem> items, string where, string reason)
 {
     /// <summary>Localization key of the product's name. If null, the store shows the name of the first item.</summary>
@@ -20,7 +20,7 @@ public sealed record ProductGoods(List<GameItem> items, string where, string rea
     /// <summary>True if the product cannot be bought now, because the player owns it or it is still active.</summary>
     public bool isOwned { get; init; }
 
-    /// <summary>Makes further changes to the save, together with the grant of the items.</summary>
+    /// <summary>Makes further changes to the save, in the transaction that grants the items.</summary>
     public Action? mark { get; init; }
 
     /// <summary>True if this version of the game knows all of the items.</summary>
@@ -39,10 +39,10 @@ public static class ProcessPurchase
         onEachPurchase.Clear();
     });
 
-    /// <summary>Called for every purchase, in the same change of the save that grants its goods.</summary>
+    /// <summary>Called for every purchase, in the save transaction that grants its goods.</summary>
     public static List<Action<ProductRow>> onEachPurchase { get; } = [];
 
-    /// <param name="goodsOf">Called with the product's id. Returns null if no offer is sold as this product, so that nobody can buy it.</param>
+    /// <param name="goodsOf">Returns the goods for a product id. Null if no offer uses this product, so that nobody can buy it.</param>
     public static void Register(string category, Func<string, ProductGoods?> goodsOf) => ofCategory[category] = goodsOf;
 
     /// <summary>Registers a single product instead of a category.</summary>

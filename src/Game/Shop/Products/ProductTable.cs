@@ -13,7 +13,7 @@ public sealed class ProductRow
 
     public float Price { get; init; }
 
-    /// <summary>The kind of offer that the product belongs to.</summary>
+    /// <summary>Determines which registered handler grants the product's goods.</summary>
     public string ProductCategory { get; init; } = "";
 }
 

@@ -7,7 +7,7 @@ namespace Vantoria.Shop;
 public enum PurchaseStatus { Bought, Cancelled, Failed }
 
 /// <summary>The outcome of a purchase.</summary>
-/// <param name="listPlussed">The items granted, for display. Empty unless the purchase succeeded, and for products without items.</param>
+/// <param name="listPlussed">The items granted, for display. Empty if the purchase did not succeed or the product has no items.</param>
 public sealed record PurchaseResult(PurchaseStatus status, List<GameItem> listPlussed)
 {
     public bool IsBought => status == PurchaseStatus.Bought;
@@ -51,7 +51,7 @@ public static class Store
             Log.Error($"\"{productId}\" cannot be sold: the catalogue lacks it, no offer is sold as this product, or an item in it is unknown.");
             return Reject("da co loi xay ra, thu lai sau");
         }
-        // Buying it again would charge the player twice, for goods that would probably fail again.
+        // The player has already paid, but the goods could not be granted yet. Paying again would probably fail in the same way.
         if (PaidPurchases.IsWaiting(product.ProductId)) return Reject("purchase comes later");
         if (goods.isOwned) return Reject("already yours");
         if (SaveGame.IsWritingFailing) return Reject("tien trinh khong duoc luu");

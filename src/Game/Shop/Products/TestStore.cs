@@ -18,7 +18,7 @@ public sealed class StoreSetting
     }
 }
 
-/// <summary>Takes play money: confirming a dialog counts as payment.</summary>
+/// <summary>A test store without real payments: confirming a dialog counts as paying.</summary>
 public sealed class TestStore : IStore
 {
     public WaitToken<PurchaseStatus> Pay(ProductRow product, ProductGoods goods) =>
@@ -71,7 +71,7 @@ public sealed class PopupTestStore : Component
     private void Choose(PurchaseStatus status)
     {
         if (answer is not { } asked) return;
-        // Answer first, because closing the popup counts as cancelling.
+        // Set the result first, because closing the popup counts as cancelling.
         SetAnswer(asked, status);
         viewAnim.Close();
     }

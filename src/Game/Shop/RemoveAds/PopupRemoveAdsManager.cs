@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>Sells the removal of ads, and thanks the player for the purchase.</summary>
+/// <summary>Offers to remove ads for real money, and thanks the player after the purchase.</summary>
 public sealed class PopupRemoveAdsManager : Component
 {
     public const string ViewName = "popup remove ads";
@@ -39,7 +39,7 @@ public sealed class PopupRemoveAdsManager : Component
     }
 }
 
-/// <summary>Opens the offer to remove ads. Shows its price, or thanks the player once it is bought.</summary>
+/// <summary>A button that opens the offer to remove ads. Shows the price, or thanks the player after the purchase.</summary>
 public sealed class ButtonOpenPopupRemoveAdsUI : Component
 {
     public required Button button { get; init; }
@@ -66,7 +66,7 @@ public sealed class ButtonOpenPopupRemoveAdsUI : Component
     protected override void OnEnabled() => UpdateUI(AdsDI.IsRemovedAdsForever);
 }
 
-/// <summary>Opens the offer to remove ads. Hidden once it is bought.</summary>
+/// <summary>A small button that opens the offer to remove ads. Hidden after the purchase.</summary>
 public sealed class MiniButtonOpenPopupRemoveAdsUI : Component
 {
     public required Button button { get; init; }

@@ -1,6 +1,6 @@
 namespace Vantoria.Shop;
 
-/// <summary>Removes all ads except those that the player chooses to watch.</summary>
+/// <summary>The store product that removes all ads except those that the player chooses to watch.</summary>
 public static class RemoveAdsProduct
 {
     public const string Id = "remove_ads_forever";

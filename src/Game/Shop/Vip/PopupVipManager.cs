@@ -56,7 +56,8 @@ public sealed class PopupVipManager : Component
     }
 
     /// <summary>
-    /// Scrolls to the first claimable reward, or else to the next level. Waits until the end of the frame, when the list has its layout.
+    /// Scrolls to the first claimable reward, or else to the next level. Waits until the end of the frame, because the list has no layout before
+    /// then.
     /// </summary>
     private IEnumerator ScrollToCurrentLevel()
     {
@@ -174,7 +175,7 @@ public sealed class VipRewardItemUI : Component
     public bool Received { get => markReceived.Active; set => markReceived.Active = value; }
 }
 
-/// <summary>Opens the VIP popup. Shows the player's VIP level.</summary>
+/// <summary>A button that shows the player's VIP level and opens the VIP popup.</summary>
 public sealed class ButtonOpenVip : Component
 {
     public required Button button { get; init; }

@@ -1,13 +1,13 @@
 namespace Vantoria.Shop;
 
-/// <summary>Awards VIP points for purchases: two points for each time that the reference product's price is paid.</summary>
+/// <summary>Awards VIP points for purchases, in proportion to the price. The price of the reference product earns two points.</summary>
 public static class VipPoints
 {
     public const string ReferenceProduct = "gem_2";
 
     private const float ReferenceFractionPerPoint = 0.5f;
 
-    /// <summary>Called for every purchase, in the same change of the save that grants its goods.</summary>
+    /// <summary>Awards the points for a purchase. Called in the save transaction that grants its goods.</summary>
     public static void PlusFor(ProductRow product)
     {
         Log.Info("Vip Point By Id: " + product.ProductId);
@@ -17,7 +17,9 @@ public static class VipPoints
         Log.Info($"Tặng {points} vipPoint vì mua in-app");
     }
 
-    /// <summary>Returns the points for a price. Prices are rounded to whole numbers, and halves to the nearest even number.</summary>
+    /// <summary>
+    /// Returns the points for a price. Prices and points are rounded to whole numbers, with halves rounded to the nearest even number.
+    /// </summary>
     public static int GetPoints(float price, float reference)
     {
         if (price > 0f && MathF.Round(reference) is > 0f and var whole)

@@ -4,7 +4,7 @@ using Nimbrel.Globalization;
 
 namespace Vantoria.UI;
 
-/// <summary>Offers to revive the lost ship, for a few real seconds. The countdown is paused while the player pays.</summary>
+/// <summary>Offers to revive the destroyed ship within a few seconds of real time. The countdown is paused while the player pays.</summary>
 public sealed class PopupRevive : Component, IPopupRevive
 {
     private const int timeOut = 5, LastSeconds = 3;
@@ -107,7 +107,7 @@ public sealed class PopupRevive : Component, IPopupRevive
         imageFillTimer.FillAmount = remainingTime / timeOut;
     }
 
-    /// <param name="by">None if the player does not revive.</param>
+    /// <param name="by">None if the player does not revive the ship.</param>
     private void Decide(ReviveBy by)
     {
         if (decided) return;
@@ -140,7 +140,7 @@ public sealed class PopupRevive : Component, IPopupRevive
         StopTimer();
         if (PopupAskGetMore.ShowForMoney(type) is { } offer)
             while (offer.viewAnim.IsAlive() && !offer.viewAnim.IsClosed) yield return null;
-        // The offer may lead to another screen, such as the shop, which covers this popup until the player returns.
+        // The offer may open another screen in front of this popup, such as the shop. Wait until the player returns.
         while (Ui.TopmostAt(Ui.ScreenCenter) is { } top && top.GetInParents<PopupRevive>() != this) yield return WaitEndOfFrame.Instance;
         if (!decided) StartTimer();
     }

@@ -61,7 +61,7 @@ public sealed class SlowTimeUI : Component, IShipDisplay
 
     public required Image imageIcon;
 
-    /// <summary>The explanation. Transparent until the booster first starts.</summary>
+    /// <summary>Explains how to use the booster. Transparent until it first starts.</summary>
     public required UiGroup how;
 
     protected override void OnStart()

@@ -1,8 +1,8 @@
 namespace Vantoria.UI;
 
 /// <summary>
-/// Buttons for the bomb and the shield that the player brought along, each for one use. Hidden while a finger steers, so that they never cover the
-/// ship.
+/// Buttons for the bomb and the shield that the player has taken into battle. Each can be used once. Hidden while the player steers, so that they
+/// never cover the ship.
 /// </summary>
 public sealed class ShipUI_UseableItemManager : Component, IShipDisplay
 {
@@ -59,7 +59,7 @@ public sealed class ShipUI_UseableItemManager : Component, IShipDisplay
     {
         Log.Info("Shield click");
         displayButtonShield = buttonShield.Object.Active = false;
-        // A shield from a pickup may already be running. It is left as it is.
+        // A shield from a pickup may already be active. Don't restart it.
         if (ship!.GetComponentManaged<ShieldWithHP>() is { IsRunning: false } shield) shield.StartBoost();
     }
 }

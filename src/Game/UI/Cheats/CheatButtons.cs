@@ -3,7 +3,7 @@ using Nimbrel.AdsSystem;
 
 namespace CheatSystem;
 
-/// <summary>A developer button with an action of its own.</summary>
+/// <summary>Base class of developer buttons. Subclasses define the action.</summary>
 public abstract class ButtonCheatBase : Component
 {
     public required Button button { get; init; }
@@ -56,7 +56,7 @@ public sealed class ButtonCheat_ChangeAdsFakeShowMode : ButtonCheatFakeAds
         fake.ShowMode = fake.ShowMode == FakeAdsShowMode.Silent ? FakeAdsShowMode.Normal : FakeAdsShowMode.Silent;
 }
 
-/// <summary>Opens the inspector of the ad network that players see.</summary>
+/// <summary>Opens the debug window of the game's own ad network.</summary>
 public sealed class ButtonCheat_OpenAdmobAdInspector : ButtonCheatBase
 {
     protected override void Button_OnClick() => HouseNetwork.OpenInspector(error =>
@@ -74,7 +74,7 @@ public sealed class ButtonCheat_ShowAdmobAdapterStatus : ButtonCheatBase
     });
 }
 
-/// <summary>A panel of developer buttons, which one of them shows and hides.</summary>
+/// <summary>A panel of developer buttons, with a button to show and hide it.</summary>
 public sealed class CheatButtonsManager : Component
 {
     private bool isVisible;

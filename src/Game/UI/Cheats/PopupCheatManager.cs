@@ -19,7 +19,7 @@ public sealed class PopupCheatManager : Component
 
     private Routine? crThamLam;
 
-    /// <summary>A smiling face, shown after every press for one run of its animation.</summary>
+    /// <summary>A smiling face. Its animation plays once after every press of a developer button.</summary>
     public required SceneObject imageThamLam { get; init; }
 
     /// <summary>Logs into the social network. Finishes with the user's id.</summary>

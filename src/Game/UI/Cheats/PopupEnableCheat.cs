@@ -50,7 +50,7 @@ public sealed class PopupEnableCheat : Component
     }
 }
 
-/// <summary>Shows its object only while the developer tools are enabled.</summary>
+/// <summary>A button that is visible only while the developer tools are enabled.</summary>
 public sealed class ButtonOpenPopupCheat : Component
 {
     protected override void OnWake() => GlobalStream.Cheat.onCheatStateChanged.SubscribeUntilDestroy(OnCheatStateChanged, this);

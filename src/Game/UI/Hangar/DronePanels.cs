@@ -114,7 +114,7 @@ public sealed class DroneUpgradePowerUI : DronePriceUI
     /// <summary>Compares the current firepower with that of the next level.</summary>
     public required NowAndNext change { get; init; }
 
-    /// <summary>Plays the effect of a new level.</summary>
+    /// <summary>Plays the level-up effect.</summary>
     public Action? upgradeVfx { get; init; }
 
     private protected override string Where => "drone upgrade power";

@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Vantoria.UI;
 
-/// <summary>The damage of a ship or drone as a single number, which grows with every upgrade.</summary>
+/// <summary>The damage of a ship or drone as a single number. Every upgrade raises it.</summary>
 public static class Firepower
 {
-    /// <summary>Returns the damage per second of all the ship's weapons, including the special of an evolved ship.</summary>
+    /// <summary>Returns the damage per second of all the ship's weapons, including the special attack of an evolved ship.</summary>
     public static float OfShip(string shipId, int gunLevel, int powerLevel, int evolutionLevel = ShipDI.defaultEvolutionLevel) =>
         GetMeasuredDamage(shipId, gunLevel) * ShipEvolutionLevelTable.GetFirepower(shipId, evolutionLevel)
         * DamageMessageCreator.PowerFactor(powerLevel) * (1f + ShipBulletTable.AttackPercent() / 100f);
@@ -15,7 +15,7 @@ public static class Firepower
     /// <summary>Returns the firepower with the player's upgrades, or without upgrades if the player does not own the ship.</summary>
     public static float OfOwnedShip(string shipId) => OfShip(GetOwnedOrNew(shipId));
 
-    /// <summary>Returns the firepower with the player's upgrades, but with guns of another level.</summary>
+    /// <summary>Like the overload without a gun level, but with this gun level instead of the ship's own.</summary>
     public static float OfOwnedShip(string shipId, int gunLevel) => OfShip(GetOwnedOrNew(shipId) with { maxBulletLevel = gunLevel });
 
     public static float OfDrone(string droneId, int gunLevel) => GetMeasuredDamage(droneId, gunLevel);

@@ -3,13 +3,13 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>A cell whose sprite flies into the fusion.</summary>
+/// <summary>A cell whose sprite is part of the fusion animation.</summary>
 public interface IFusionMaterial
 {
     Image imageIcon { get; }
 }
 
-/// <summary>Lists the evolution stones that can be fused, with the number owned of each.</summary>
+/// <summary>Lists the evolution stones that can be fused, with the number that the player owns of each.</summary>
 public sealed class EvolutionStoneExplorer : Component
 {
     private readonly List<EvolutionStoneCellUI> listCellUI = [];
@@ -101,7 +101,7 @@ public sealed class EvolutionStoneCellUI : Component
 }
 
 /// <summary>
-/// Lists the possible results of a fusion with their probabilities. Luck moves probability from the last result to the ones before it.
+/// Lists the possible results of a fusion with their probabilities. Luck makes the last result less likely and the others more likely.
 /// </summary>
 public sealed class EvolutionResultRatioExplorer : Component
 {
@@ -361,7 +361,7 @@ public sealed class LuckyEvolutionMaterialExplorer : Component
     }
 }
 
-/// <summary>One lucky material, which the player can select or leave out.</summary>
+/// <summary>One lucky material. The player can select it or leave it out.</summary>
 public sealed class LuckyEvolutionMaterialCellUI : Component, IFusionMaterial
 {
     public required Button button { get; init; }

@@ -20,7 +20,7 @@ public static class HangarPurchase
 
     static HangarPurchase() => Statics.OnReset(() => (readyAt, ignoredUntil) = (0.0, 0.0));
 
-    /// <param name="price">Each item at most once. If several are missing, the player is told of the first.</param>
+    /// <param name="price">Must contain each item at most once. If the player lacks several, only the first is shown as missing.</param>
     public static bool TryBuy(List<GameItem> price, Func<bool> deliver, string where, string reason)
     {
         var now = Time.ExactUnscaledNow;
@@ -42,7 +42,8 @@ public static class HangarPurchase
     }
 
     /// <summary>
-    /// Called when a purchase has changed the panel, or when a popup in front of it has closed. Quick taps were still meant for the old content.
+    /// Called when a purchase has changed the panel, or when a popup in front of it has closed. Taps right after that were probably meant for the old
+    /// content.
     /// </summary>
     public static void DelayNextPurchase() => ignoredUntil = Time.ExactUnscaledNow + ChangeDelaySeconds;
 

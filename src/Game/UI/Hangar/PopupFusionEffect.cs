@@ -54,7 +54,7 @@ public sealed class PopupFusionEffect : Component, IBackable
         return popup;
     }
 
-    /// <param name="listCellUIRaw">The cells in their own popup, which are copied. At least one.</param>
+    /// <param name="listCellUIRaw">The cells whose sprites are copied into the animation. At least one.</param>
     /// <param name="evolutionStoneIdResult">Null or empty if the fusion failed.</param>
     public void Open(IReadOnlyList<SceneObject> listCellUIRaw, string? evolutionStoneIdResult)
     {
@@ -73,7 +73,9 @@ public sealed class PopupFusionEffect : Component, IBackable
         StartRoutine(RunEffect());
     }
 
-    /// <summary>Called for the back key. Only a visible close button reacts, and neither is visible before the result was shown.</summary>
+    /// <summary>
+    /// Called for the back key. Clicks both close buttons, but only a visible one reacts. Neither is visible until the result is shown.
+    /// </summary>
     public void Back()
     {
         buttonClose_Success.Click();

@@ -23,7 +23,7 @@ public sealed class PopupFusionEvolutionStone : Component
     public required LuckyEvolutionMaterialExplorer luckyEvolutionMaterialExplorer { get; init; }
     public required ButtonEvolve buttonEvolve { get; init; }
 
-    /// <summary>One cell for each lucky material, in the same order.</summary>
+    /// <summary>One cell for each lucky material, with the amount that the player owns.</summary>
     public required List<FusionGameItemCellUI> listGameItemUI { get; init; }
 
     public bool CanEvolve =>
@@ -120,7 +120,7 @@ public sealed class PopupFusionEvolutionStone : Component
         if (flying.Length == 0 && CheckCanEvolveAndPingMissing()) StartRoutine(Fuse());
     }
 
-    /// <summary>Picks the result before the animation starts, and pays when the result is shown.</summary>
+    /// <summary>Runs the fusion. Picks the result before the animation starts, and takes the price when the result is shown.</summary>
     private IEnumerator Fuse()
     {
         var result = RandomEvolutionStoneId(evolutionResultRatioExplorer.GetDictResult());
@@ -146,7 +146,7 @@ public sealed class PopupFusionEvolutionStone : Component
         flying = [];
     }
 
-    /// <summary>Disables only the graphics, so that hidden cells keep their place in the layout.</summary>
+    /// <summary>Shows or hides cells. Disables only their graphics, so that hidden cells keep their place in the layout.</summary>
     private static void Show(SceneObject[] materials, bool visible)
     {
         foreach (var material in materials)
@@ -155,7 +155,7 @@ public sealed class PopupFusionEvolutionStone : Component
 
     private void Pay(string? result)
     {
-        // A ticket that is free to use can be selected even if the player owns none.
+        // Skips materials that the player does not own: a ticket that is free to use can be selected without owning one.
         var luck = luckyEvolutionMaterialExplorer.GetListLuckyMaterialIdSelected().Where(id => GameItemDI.IsEnough(id, 1f));
         GameItem[] price =
         [

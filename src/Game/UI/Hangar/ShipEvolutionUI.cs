@@ -3,7 +3,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Evolves a ship that has reached its highest levels.</summary>
+/// <summary>Evolves a ship that has all its upgrades.</summary>
 public sealed class ShipEvolutionUI : Component
 {
     public required SceneObject textTitleMaxEvolution { get; init; }
@@ -16,7 +16,7 @@ public sealed class ShipEvolutionUI : Component
 
     public required List<EvolutionFeatureCellUI> listEvolutionFeatureCellUI { get; init; }
 
-    /// <summary>Plays the effect of an evolution. Called with the ship's id.</summary>
+    /// <summary>Plays the evolution effect. Called with the ship's id.</summary>
     public Action<string>? upgradeVfx { get; init; }
 
     public Action? onEvolve { get; set; }

@@ -4,7 +4,7 @@ using Nimbrel.LocalizationSystem;
 namespace Vantoria.UI;
 
 /// <summary>The price and the requirements of a ship's next level.</summary>
-/// <param name="stones">Number of the ship's own evolution stones that are needed besides the price.</param>
+/// <param name="stones">Number of the ship's own evolution stones that are needed in addition to the price.</param>
 public readonly record struct ShipUpgradeStep(PriceData_GameItem price, int requiredCampaignLevel, int stones = 0);
 
 /// <summary>One upgradable property of a ship, with its current level, the effect of the next level and the price.</summary>
@@ -23,7 +23,7 @@ public abstract class ShipUpgradeUI : Component
 
     public required ButtonBuyRequireLevel buttonUpgradeWithFragment { get; init; }
 
-    /// <summary>Plays the effect of a new level.</summary>
+    /// <summary>Plays the level-up effect.</summary>
     public Action? upgradeVfx { get; init; }
 
     public Action? onUpgrade { get; set; }

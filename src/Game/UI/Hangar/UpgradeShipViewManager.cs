@@ -36,7 +36,7 @@ public sealed class UpgradeShipViewManager : Component
 
     private static int LastIndex => ShipTable.Rows.Count - 1;
 
-    /// <summary>True if the ship has reached all its highest levels, so that it can only be evolved.</summary>
+    /// <summary>True if all of the ship's upgrades are at their highest level, so that it can only be evolved.</summary>
     public static bool IsComplete(string shipId) =>
         ShipDI.IsShipUnlocked(shipId) && ShipDI.IsReachMaxPowerLevel(shipId) && ShipDI.IsReachMaxBulletLevel(shipId);
 
@@ -135,7 +135,7 @@ public sealed class UpgradeShipViewManager : Component
 
     private void OnEvolveShip() => ShipPreviewer.Instance?.SetEvolutionLevel(ShipDI.GetEvolutionLevel(currentShipId!));
 
-    /// <summary>Opens the fusion with the previous ship's stones, three of which can become a stone of this ship.</summary>
+    /// <summary>Opens the fusion popup for the previous ship's stones. Fusing three of them can give a stone for this ship.</summary>
     private void OpenFusion()
     {
         var previous = Math.Max(0, ShipTable.GetIndex(currentShipId!) - 1);

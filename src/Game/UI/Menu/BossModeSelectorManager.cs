@@ -37,7 +37,7 @@ public sealed class BossModeSelectorManager : Component
     public static bool IsUnlocked(int level) =>
         BossModeTable.GetRowById(level) is { } row && CampaignLevelDI.MaxLevelCompleted >= row.CampaignLevelRequire;
 
-    /// <summary>True if an earlier boss than the one shown can be fought on Hard or Insane and is not defeated there yet.</summary>
+    /// <summary>True if an earlier boss is unlocked on Hard or Insane, but not yet defeated on that difficulty.</summary>
     public bool HasEarlierHarderBoss => BossModeTable.Rows.Exists(row => row.Level < currentBossLevel
         && BossModeDI.GetBossModeLevelSgData(row.Level) is { easyCompleted: true, hardCompleted: false });
 
@@ -86,7 +86,7 @@ public sealed class BossModeSelectorManager : Component
         textRequireLevel.SetParameters(row.CampaignLevelRequire);
         textRequireLevel.Object.Active = !bossUnlocked;
         ShowPreview();
-        // No event reports changes of the arrow's notification dot and of the ship's damage.
+        // No events are raised when the arrow's notification dot or the ship's damage changes.
         Object.Refresh();
     }
 

@@ -69,7 +69,8 @@ public sealed class EndlessModeSelector : Component
     }
 
     /// <summary>
-    /// Claims the reward of a completed stage. A win normally does this by itself, unless the game was closed while the ship was still flying out.
+    /// Claims the reward for a completed stage. Needed only if the game was closed right after the win, while the ship was still leaving the screen.
+    /// Otherwise, the reward is claimed automatically.
     /// </summary>
     private void Collect()
     {

@@ -1,6 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>The home tab of the menu, with the button to the game modes.</summary>
+/// <summary>The home tab of the menu, with the button that opens the game modes.</summary>
 public sealed class HomeViewManager : Component
 {
     static HomeViewManager() => Statics.OnReset(() => openGameModeWhenOpen = false);
@@ -23,7 +23,7 @@ public sealed class HomeViewManager : Component
 
     private void OpenGameModeIfRequested()
     {
-        // The menu always opens the home tab first, even if another tab is requested.
+        // The menu always opens the home tab first. If another tab is requested, the game modes must not open yet.
         if (!openGameModeWhenOpen || !string.IsNullOrEmpty(MainMenuManager.tabPathToOpenWhenSceneLoaded)) return;
         openGameModeWhenOpen = false;
         OpenGameModeView();

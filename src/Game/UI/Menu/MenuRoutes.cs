@@ -29,7 +29,7 @@ public static class MenuRoutes
     {
         if (mode == GameModeType.BossBattle)
         {
-            // Bosses are selected in the menu.
+            // Bosses are selected in the menu, so there is no popup to open here.
             Leave(mode, toHome: false);
             if (BossModeSelectorManager.IsUnlocked(level)) BossModeSelectorManager.levelWhenOpen = level;
             return;

@@ -41,7 +41,7 @@ public sealed class PopupBuyBoosterManager : Component
 
     private void Buy()
     {
-        // The popup is already closing after the first tap.
+        // Ignores a second tap while the popup is closing.
         if (!viewAnim.IsOpen) return;
         var price = BoosterTable.GetPriceCoin(boosterId);
         if (price == 0)
@@ -55,7 +55,7 @@ public sealed class PopupBuyBoosterManager : Component
     }
 }
 
-/// <summary>Sells tickets, which let the player fly a ship in one battle each.</summary>
+/// <summary>Sells tickets. Each lets the player fly a ship in one battle.</summary>
 public sealed class PopupBuyTicketUseShipManager : Component
 {
     private const string Where = "popup buy ticket use ship";

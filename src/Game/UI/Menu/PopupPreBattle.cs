@@ -64,7 +64,7 @@ public abstract class PopupPreBattle : Component
     private IEnumerator SelectRememberedShip()
     {
         yield return WaitEndOfFrame.Instance;
-        // If the player has no ticket for the selected ship, another ship flies. The selection itself is kept for later.
+        // If the player has no ticket for the selected ship, another ship is used. The selection itself is kept for later.
         shipSelector.SelectShip(ShipDI.shipIdToFly, isChoice: false);
     }
 

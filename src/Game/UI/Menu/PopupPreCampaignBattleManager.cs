@@ -108,7 +108,7 @@ public sealed class PopupPreCampaignBattleManager : PopupPreBattle
         imageEvolutionReward.Sprite = GameItemTable.GetIcon(row.BossReward);
     }
 
-    /// <summary>Returns the coins that a replay is sure to pay. Each kill adds to them.</summary>
+    /// <summary>Returns the minimum number of coins for a replay. Each kill adds more.</summary>
     private static int GetMinReplayCoins(CampaignLevelRow row) =>
         CampaignModeManager.GetReplayCoins(row, difficultSelected, Math.Max(0, CampaignBattleTable.GetListRowById(row.Level).Count - 1), kills: 0);
 

@@ -15,7 +15,7 @@ public sealed class PopupSettingManager : Component
 
     public required Label textVersion { get; init; }
 
-    /// <summary>Invisible. Asks for the developer pass phrase after several taps.</summary>
+    /// <summary>An invisible button that asks for the developer pass phrase after several taps.</summary>
     public required Button buttonEnableCheat { get; init; }
 
     public required Button buttonContactUs { get; init; }
@@ -26,7 +26,7 @@ public sealed class PopupSettingManager : Component
     public required Func<bool> hasConsentForm { get; init; }
     public required Func<WaitToken> showConsentForm { get; init; }
 
-    /// <summary>Opens a link on the desktop. Returns false if no program there can open it.</summary>
+    /// <summary>Opens a link with the system's default program. Returns false if there is none.</summary>
     public required Func<string, Task<bool>> openLink { get; init; }
 
     protected override void OnWake()
@@ -53,7 +53,7 @@ public sealed class PopupSettingManager : Component
     {
         var address = SupportSetting.Current.feedbackAddress;
         if (await openLink(string.Format(MailFormat, address, MailSubject.Replace(" ", "%20")))) return;
-        // Without a mail program here, the player can still write from another device.
+        // If there is no mail program, show the address, so that the player can write from another device.
         PopupNotifySmall.Default.Show(TextOf("contact us"), StringFormat.FormatOrKeep(TextOf("write to x"), [address], this));
     }
 
@@ -77,7 +77,7 @@ internal sealed class SupportSetting
 /// <summary>The bloom setting, with two toggles of which exactly one is on.</summary>
 public sealed class BloomSettingUI : Component
 {
-    /// <summary>True while the code moves the toggles, so that their events are ignored.</summary>
+    /// <summary>True while code sets the toggles, so that their events are ignored.</summary>
     private bool updatingUI;
 
     public required Toggle toggleOff { get; init; }

@@ -1,6 +1,8 @@
 namespace Vantoria.UI;
 
-/// <summary>Selects the ship for a battle. One ship is always selected. For a ship without a ticket, a ticket is offered first.</summary>
+/// <summary>
+/// Lets the player select the ship for a battle. One ship is always selected. If a ship needs a ticket and the player has none, one is offered first.
+/// </summary>
 public sealed class ShipSelectorForPreBattle : Component
 {
     private const float ScrollSeconds = 0.25f;

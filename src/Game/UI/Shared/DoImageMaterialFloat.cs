@@ -1,6 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>Animates one number of an image's material, for example to make the image glint or pulse.</summary>
+/// <summary>Animates one parameter of an image's material, for example to make the image glint or pulse.</summary>
 public sealed class DoImageMaterialFloat : Component
 {
     private Sequence? currentTween;

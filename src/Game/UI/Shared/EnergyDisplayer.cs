@@ -4,7 +4,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Shows the energy and the time until more is restored, or for how long it is unlimited.</summary>
+/// <summary>Shows the player's energy and the time until more is restored. While energy is unlimited, shows how long that lasts.</summary>
 public sealed class EnergyDisplayer : Component
 {
     private readonly Disposables disposables = new();
@@ -118,7 +118,7 @@ public sealed class ExpirationTimeDisplayer : Component
     public static string ToClockWithDays(TimeSpan left)
     {
         if (left.TotalDays < 3) return ToClock(left);
-        // Some gallery pages open before a language is set.
+        // Some pages of the developer gallery open before a language is set.
         var days = LocalizationManager.CurrentLanguageId is null ? null : LocalizationManager.GetText("x d");
         return $"{StringFormat.FormatOrKeep(days ?? "{0}d", [left.Days])} {left.Hours:00}:{left.Minutes:00}:{left.Seconds:00}";
     }

@@ -21,7 +21,7 @@ public sealed record FlyConfig
     public Curve curveEndScale { get; init; } = Curve.Linear;
 }
 
-/// <summary>A reward with the start and the destination of its flight.</summary>
+/// <summary>A reward to animate, with the start and the destination of its flight.</summary>
 public sealed record FlyData
 {
     public int totalValue { get; init; }
@@ -46,7 +46,9 @@ public sealed record FlyData
     public Action? onComplete { get; init; }
 }
 
-/// <summary>Shows rewards as icons that pop up and fly one by one to where they are counted. Keeps running while the game is paused.</summary>
+/// <summary>
+/// Shows a reward as icons that pop up and fly one by one to the place where the reward is displayed. Keeps running while the game is paused.
+/// </summary>
 public sealed class FlyToDestUIEffect : Component
 {
     private static readonly SoundData FlySound = new("UI", "Reward Fly"), LandSound = new("UI", "Reward Land");

@@ -61,7 +61,7 @@ public static class MissingItemAnimations
         amount.DoBlinkColor(amount.Color, new Color(1f, 0f, 0f), Seconds, Blinks);
     }
 
-    /// <summary>Makes a cell pulse because it must be filled.</summary>
+    /// <summary>Makes an empty cell pulse to show that it must be filled.</summary>
     public static void DoPingMissing(this SceneObject cell)
     {
         Tweens.Kill(cell.Transform, complete: true);

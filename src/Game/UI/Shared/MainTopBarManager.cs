@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.UI;
 
-/// <summary>Functions of the main menu for UI that all screens share. Set by the menu.</summary>
+/// <summary>Callbacks into the main menu, for shared UI that cannot reference it. Set by the menu.</summary>
 public static class MainMenuHooks
 {
     public const string SceneName = "Main Menu";
@@ -12,10 +12,10 @@ public static class MainMenuHooks
     public static Action<string>? openTabByPath { get; set; }
     public static Action? buyEnergy { get; set; }
 
-    /// <summary>Returns the menu element that leads to the item with this id, which is where the item flies. Null while there is no menu.</summary>
+    /// <summary>Returns the menu element to which a received item flies, by the item's id. Null while there is no menu.</summary>
     public static Func<string, UiRect?>? getTabRect { get; set; }
 
-    /// <summary>False in a game without a shop. Buttons that lead there are then hidden.</summary>
+    /// <summary>True if the game has a shop. Otherwise, buttons that lead to the shop are hidden.</summary>
     public static bool HasShop => Templates.Find("View/shop") is not null;
 
     public static bool IsMainMenu => Scenes.Current.Name == SceneName;
@@ -76,8 +76,8 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     public void SetGemVisible(bool visible) => m_gemContainer.Active = visible;
 
     /// <summary>
-    /// Hides an amount that was already granted until its reward is revealed. Dispose the result then. The flight to the balance may start in the
-    /// same frame.
+    /// Leaves an amount that was already granted out of the displayed balance. Dispose the result when the reward is revealed; the flight to the
+    /// balance may start in the same frame.
     /// </summary>
     public static Disposable HideAmount(string itemId, float amount)
     {
@@ -100,7 +100,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     public void PlusGemEffect(int amount, Vector2 spawnWorldPosition) =>
         Fly(MoneyDI.gemId, amount, m_gemTemplate, spawnWorldPosition, m_gemDes.Transform.Position);
 
-    /// <summary>Shows an item flying that is not coins or gems.</summary>
+    /// <summary>Shows an item other than coins or gems flying to its destination.</summary>
     public void PlusItemEffect(Sprite icon, int count, Vector2 from, Vector2 to) =>
         PlusEffect(count, m_itemTemplate(icon), m_canvas, from, to, _ => { });
 
@@ -168,7 +168,9 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
         if (IsActiveAndEnabled) StartRoutine(ShowAtEndOfFrame());
     }
 
-    /// <summary>Waits for the end of the frame, since money that was just granted may start its flight later in the same frame.</summary>
+    /// <summary>
+    /// Updates the balances at the end of the frame, since money that was just granted may start its flight later in the same frame.
+    /// </summary>
     private IEnumerator ShowAtEndOfFrame()
     {
         yield return WaitEndOfFrame.Instance;

@@ -1,6 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>Items that the player already owns, but that are not added to the displayed balances until they land.</summary>
+/// <summary>Items that the player already owns, but that are not added to the displayed balances until their animation ends.</summary>
 public sealed class PendingPrize(IEnumerable<GameItem> items)
 {
     private readonly Dictionary<GameItem, Disposable> hiddenAmounts =

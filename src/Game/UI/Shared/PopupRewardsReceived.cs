@@ -4,8 +4,8 @@ using Nimbrel.LocalizationSystem;
 namespace Vantoria.UI;
 
 /// <summary>
-/// Shows the items that the player has just received, one list after another. The caller has already granted them; the popup itself only grants the
-/// doubling.
+/// Shows the items that the player has just received, one list after another. The caller has already granted them. The popup itself grants only the
+/// extra items if the player doubles the reward.
 /// </summary>
 public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceivedManager>
 {
@@ -39,7 +39,7 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
 
     public void Show(GameItem item, bool canWatchAdsToX2) => Show([item], canWatchAdsToX2);
 
-    /// <summary>Shows a list of items. If another list is open, the new one is shown after that is closed.</summary>
+    /// <summary>Shows a list of items. If another list is open, the new one is shown once that one is closed.</summary>
     public void Show(List<GameItem> listItem, bool canWatchAdsToX)
     {
         waiting.Enqueue(new(listItem, canWatchAdsToX, customTextTitle));

@@ -1,7 +1,7 @@
 namespace Vantoria.UI;
 
 /// <summary>
-/// Lets the items of the rewards popup fly to where they are kept when the popup closes. Visible balances count money only when it lands.
+/// When the rewards popup closes, shows its items flying to the places where they are kept. Displayed balances don't include money until it lands.
 /// </summary>
 public sealed class RewardFlight : Component
 {

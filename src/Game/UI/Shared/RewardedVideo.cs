@@ -26,7 +26,7 @@ public static class RewardedVideo
 
     private sealed class RewardedAds : IRewardedVideo
     {
-        /// <summary>Seconds to wait for a video to load. After each video, the next one takes a moment.</summary>
+        /// <summary>Seconds to wait for a video to load. The next one is not ready immediately after a video.</summary>
         private const float LoadTimeoutSeconds = 2f;
 
         private bool isWaiting;
@@ -42,7 +42,7 @@ public static class RewardedVideo
             IEnumerator PlayWhenReady()
             {
                 isWaiting = true;
-                // Covers the screen: a player who continued in the meantime would then watch the video for nothing.
+                // Covers the screen while the video loads. Otherwise, the player could leave the offer and then watch the video for nothing.
                 var cover = Scenes.Find<ShowingAdsOverlay>()?.UI;
                 cover?.Open();
                 AdsManager.Rewarded.LoadAllPlacementNotReady();

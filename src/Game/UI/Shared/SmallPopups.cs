@@ -61,7 +61,7 @@ public sealed class PopupAskGetMore : Component
 
     protected override void OnWake()
     {
-        // The text is set each time the popup is shown.
+        // The text is set each time the popup is shown, so localization must not overwrite it.
         textContent.useTextLocalization = false;
         buttonGetMore.Clicked.Add(() =>
         {
@@ -72,7 +72,7 @@ public sealed class PopupAskGetMore : Component
     }
 }
 
-/// <summary>Blocks all touches as long as at least one caller needs that.</summary>
+/// <summary>Blocks all touches while at least one caller needs it.</summary>
 public sealed class PopupOverlayAll : Singleton<PopupOverlayAll>
 {
     private const string ViewName = "Popup Overlay All";

@@ -1,9 +1,9 @@
 namespace Vantoria.UI;
 
-/// <summary>Functions of the store for screens that don't reference the shop. Set by the shop.</summary>
+/// <summary>Callbacks into the store, for screens that cannot reference the shop. Set by the shop.</summary>
 public static class StoreHooks
 {
-    /// <summary>Seconds during which a new button for real money ignores presses, as in <see cref="Button.InputDelaySeconds"/>.</summary>
+    /// <summary>Seconds for which a real-money button ignores presses after it appears; see <see cref="Button.InputDelaySeconds"/>.</summary>
     private const double PurchaseDelaySeconds = 0.6;
 
     static StoreHooks() => Statics.OnReset(() => (priceOf, isBought) = (null, null));
@@ -15,8 +15,8 @@ public static class StoreHooks
     public static Func<string, Task<bool>>? isBought { get; set; }
 
     /// <summary>
-    /// Makes a button start a purchase with real money. All such buttons must be bound here: offers can open by themselves where the player is just
-    /// clicking, so these buttons ignore presses at first.
+    /// Makes a button start a purchase with real money. Use this for all such buttons, because it makes them ignore presses at first: an offer can
+    /// open by itself just where the player is about to click.
     /// </summary>
     /// <param name="owner">The component that the purchase belongs to, as for <see cref="AsyncRoutine"/>.</param>
     public static void BindPurchase(this Button button, Func<Task> buy, Component owner)
