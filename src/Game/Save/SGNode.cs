@@ -21,8 +21,8 @@ public enum NodeType
 /// </summary>
 public sealed partial class SGNode : NodeHolder
 {
-    // Kind of the value that the node still stores while it is used as an object. The value is only lost when a child is written, so that a
-    // mistyped key does no harm.
+    // Kind of the value that the node keeps while it is used as an object. The value is only deleted when a child is written, so that reading a child
+    // by mistake does no harm.
     private NodeType shadowedKind;
 
     internal SGNode(string key, Database database, SGNode? parent, NodeType nodeType = NodeType.Undefined, long nodeId = SGConstant.defaultNodeId)
@@ -32,14 +32,14 @@ public sealed partial class SGNode : NodeHolder
         Parent = parent;
         NodeType = nodeType;
         NodeId = nodeId;
-        // Other code may still hold and fill a deleted branch, which must not create files.
+        // Other code may still hold a deleted node and add children to it. These must not create files.
         IsDeleted = parent is { IsDeleted: true };
     }
 
     public string Key { get; }
     public Database Database { get; }
 
-    /// <summary>Null for a top-level node.</summary>
+    /// <summary>The parent node. Null for a top-level node.</summary>
     public SGNode? Parent { get; }
 
     public SGNode Root => Parent is null ? this : Parent.Root;
@@ -65,7 +65,9 @@ public sealed partial class SGNode : NodeHolder
 
     public override string ToString() => Parent is null ? Key : $"{Parent}/{Key}";
 
-    /// <summary>Marks the node and all descendants as deleted. Unloaded records are loaded first, or their files would never be removed.</summary>
+    /// <summary>
+    /// Marks the node and all descendants as deleted. Loads unloaded records first, because their files would otherwise never be removed.
+    /// </summary>
     internal void DeleteInternal()
     {
         if (IsDeleted) return;
@@ -97,7 +99,7 @@ public sealed partial class SGNode : NodeHolder
         shadowedKind = NodeType.Undefined;
         if (!HasNodeId)
         {
-            // Before the id is assigned, since there is no record to load under a new id.
+            // Must run before the id is assigned: afterwards, it would look for a record that does not exist.
             InitializeIfNot();
             NodeId = Database.IncreaseNodeIdSeq();
             MarkRecordChanged();

@@ -36,11 +36,11 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
     /// <summary>Name of the format in the log.</summary>
     protected string FormatName { get; } = format.LogName();
 
-    /// <summary>Reason why no show request can be accepted now. Null if requests are accepted.</summary>
+    /// <summary>Reason why no ad can be shown now. Null if there is none.</summary>
     protected virtual string? BusyReason => null;
 
     /// <summary>
-    /// True if a request is reported as valid before the network is called. It then counts as valid even if the show fails at once.
+    /// True if a request is reported as valid before the network is called. It is then reported as valid even if the ad fails immediately.
     /// </summary>
     protected virtual bool ReportsValidBeforeShow => false;
 
@@ -162,7 +162,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
         }
     }
 
-    /// <summary>Returns the result of a show, which is Failed if the network gave none.</summary>
+    /// <summary>Returns the result of a show request. Failed if the network gave none.</summary>
     private static TShow ResultOf(WaitToken<TShow> token) => token.HasResulted ? token.Result : AdsResult.Of<TShow>(AdsResult.Failed);
 
     private WaitToken<TShow> Refuse(string message, string result, Dictionary<object, object>? parameters)

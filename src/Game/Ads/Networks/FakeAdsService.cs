@@ -5,7 +5,7 @@ public enum FakeAdsActiveMode
     Off,
     On,
 
-    /// <summary>On in the gallery and in tests, off in the released game.</summary>
+    /// <summary>Ready in the gallery and in tests, but not in the released game.</summary>
     OnlyOnEditor,
 }
 
@@ -13,11 +13,11 @@ public enum FakeAdsShowMode
 {
     Normal,
 
-    /// <summary>Interstitials and rewarded ads count as watched at once.</summary>
+    /// <summary>Interstitials and rewarded ads are immediately reported as watched, without showing anything.</summary>
     Silent,
 }
 
-/// <summary>A network for manual tests of all outcomes: instead of an ad it shows a panel with one button per result.</summary>
+/// <summary>An ad network for manual tests. Instead of an ad, it shows a panel with one button for each possible result.</summary>
 public sealed class FakeAdsService : AdsService
 {
     public const string id = "fake";
@@ -72,7 +72,7 @@ public sealed class FakeAdsService : AdsService
 
     public bool HasFakeAdsBannerUiInstance => fakeAdsBannerUI is not null;
 
-    /// <summary>Whether ads are ready, which is the same for all placements and formats.</summary>
+    /// <summary>Returns true if ads are ready. The result is the same for all placements and formats.</summary>
     public bool IsReady() => ActiveMode switch
     {
         FakeAdsActiveMode.On => true,

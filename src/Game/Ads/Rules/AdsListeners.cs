@@ -4,7 +4,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace AdsSystem;
 
-/// <summary>Counts the ads that the player has watched. Several instances count each ad only once.</summary>
+/// <summary>Counts the ads that the player has watched. If there are several instances, each ad is still counted only once.</summary>
 public sealed class AdsActionHistoryRecorder : Component
 {
     private static AdsManager? recorded;

@@ -36,7 +36,7 @@ public abstract class AdsCell(AdsFormat format, AdsService adsService, AdsPlacem
     public AdsService AdsService => adsService;
     public AdsPlacement AdsPlacement => adsPlacement;
 
-    /// <summary>Parameters of the request that shows the ad. Null before.</summary>
+    /// <summary>Parameters of the request that shows the ad. Null before the ad is shown.</summary>
     public Dictionary<object, object>? Parameters { get; set; }
 
     public AdsCellStatus AdsStatus => status;

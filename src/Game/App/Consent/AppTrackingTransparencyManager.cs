@@ -1,6 +1,6 @@
 namespace Vantoria.Services;
 
-/// <summary>The question of some mobile platforms whether ads may track the player across apps.</summary>
+/// <summary>Asks the player whether ads may track them across apps, as some mobile platforms require.</summary>
 public interface ITrackingQuestion
 {
     WaitToken<AppTrackingTransparencyManager.Status> Ask();

@@ -11,13 +11,13 @@ public sealed class MobileNotification
     public string body = "";
     public DateTime fireTime;
 
-    /// <summary>If false, the notification is cancelled just before its time if the game is running.</summary>
+    /// <summary>False to cancel the notification just before its time if the game is running.</summary>
     public bool showWhenGameRunning;
 
     public string smallIcon = "small_icon_default";
     public string largeIcon = "large_icon_default";
 
-    /// <summary>Repeats the notification every day at the same time.</summary>
+    /// <summary>True to repeat the notification every day at the same time.</summary>
     public bool repeats;
 }
 

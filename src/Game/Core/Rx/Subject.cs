@@ -93,7 +93,7 @@ public abstract class SubjectCore<TObserver> where TObserver : class
             Log.Error(DisposedErrorMessage);
             return;
         }
-        // Before the lock is taken: the main thread may hold it while it waits for another lock that this thread holds.
+        // Does not take the lock, because the main thread may hold it while waiting for another lock that this thread holds.
         if (onlyEmitOnMainThread && !NimbrelRx.IsMainThread)
         {
             NimbrelRx.RunAction(CreateEmitAction(value, call));
@@ -114,7 +114,7 @@ public abstract class SubjectCore<TObserver> where TObserver : class
         listObserver.Clear();
     }
 
-    // A separate method, so that an ordinary emission allocates no closure.
+    // A separate method, so that an ordinary emission does not allocate a closure.
     private Action CreateEmitAction<TValue>(TValue value, Action<TObserver, TValue> call) => () => Emit(value, call);
 
     private void Defer(Action operation) => (actionWhileEmittingQueue ??= new()).Enqueue(operation);

@@ -86,8 +86,8 @@ public static class SubscribeExtension
     }
 
     /// <summary>
-    /// A subscription that can end itself inside its own callback. Emissions that still arrive afterwards are ignored: queued ones, and those of
-    /// other threads that emit before the subscribing call has returned.
+    /// A subscription that can be ended from its own callback. Later emissions are ignored, even if they were already queued, or come from another
+    /// thread before the subscribing call has returned.
     /// </summary>
     private sealed class Subscription
     {

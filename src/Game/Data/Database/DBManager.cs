@@ -1,8 +1,8 @@
 namespace Nimbrel.DBManagerSystem;
 
 /// <summary>
-/// Manages one encrypted database file in the data folder, which is installed from a template in the resources. A file that any manager has open is
-/// neither overwritten nor deleted.
+/// Manages one encrypted database file in the data folder. The file is installed from a template in the resources. It is neither overwritten nor
+/// deleted while any manager has it open.
 /// </summary>
 #pragma warning disable CA1001 // CloseConnection disposes of the connection.
 public sealed class DBManager

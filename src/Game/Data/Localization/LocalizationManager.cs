@@ -67,13 +67,13 @@ public static partial class LocalizationManager
 
     public static string? GetDefaultLanguageId() => LocalizationSetting.Instance?.defaultLanguageId;
 
-    /// <summary>Adds a callback for language changes, which is removed when the scene ends.</summary>
+    /// <summary>Adds a callback for language changes. It is removed when the scene ends.</summary>
     public static Action ListenOnLanguageChanged(Action callback) => LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: false);
 
     public static Action<string> ListenOnLanguageChanged(Action<string> callback) =>
         LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: false);
 
-    /// <summary>Adds a callback for language changes, which stays until it is removed.</summary>
+    /// <summary>Adds a callback for language changes. It stays until it is explicitly removed.</summary>
     public static Action ListenOnLanguageChangedPersistent(Action callback) =>
         LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: true);
 

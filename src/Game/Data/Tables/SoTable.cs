@@ -23,13 +23,13 @@ public abstract class SoTable<TTable, TRow>
     public static void InitTable(List<TRow> rows)
     {
         ArgumentNullException.ThrowIfNull(rows);
-        // There is no need to load the file first.
+        // The new rows replace all others, so the file need not be loaded.
         var table = m_instance ?? new TTable();
         table.SetListRow(rows);
         m_instance = table;
     }
 
-    /// <summary>Null if loading has failed. Each later use tries again.</summary>
+    /// <summary>The table. Null if loading has failed. Each later use tries again.</summary>
     protected static TTable? Instance
     {
         get

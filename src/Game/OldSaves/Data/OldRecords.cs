@@ -3,7 +3,9 @@ using Nimbrel.SaveGameObsSystem;
 
 namespace Vantoria.OldSaves;
 
-/// <summary>A document of the player who is logged in to the legacy save. Before a login, it has its defaults and cannot be saved.</summary>
+/// <summary>
+/// A document of the player who is logged in to the legacy save. Without a login, its defaults are returned and changes are not saved.
+/// </summary>
 internal sealed class OldDocument<T>(string id, Func<T> create) where T : class
 {
     public T Load() => SaveGameObs.UD?.Load(id, create) ?? create();
@@ -20,8 +22,8 @@ internal sealed class OldDocument<T>(string id, Func<T> create) where T : class
     }
 }
 
-/// <summary>The rows of one category that the player of the legacy save owns. Each row has a record.</summary>
-/// <param name="setId">Sets the id of a record, which is stored only in its row.</param>
+/// <summary>The logged-in player's rows of one category in the legacy save. Each row contains a record.</summary>
+/// <param name="setId">Sets the id of a record. The id is stored in the row, not in the record.</param>
 internal sealed class OldRows<T>(string category, Func<T> create, Action<T, string> setId) where T : class
 {
     public List<RowUR> All => SaveGameObs.UR?.GetListWithCategory(category).ToList() ?? [];
@@ -61,7 +63,7 @@ internal sealed class OldRows<T>(string category, Func<T> create, Action<T, stri
     public bool Insert(string id, T record) =>
         SaveGameObs.UR?.Insert(new RowUR(category, id, 1f, record, SyncStatus.NotSync)) ?? false;
 
-    /// <summary>Returns the row, which is created if it is missing. Null before a login.</summary>
+    /// <summary>Returns the row with this id. Creates it if it is missing. Null if no player is logged in.</summary>
     public RowUR? FindOrInsert(string id)
     {
         if (Find(id) is null) Insert(id, create());
@@ -74,7 +76,7 @@ internal sealed class OldRows<T>(string category, Func<T> create, Action<T, stri
         return row.Commit();
     }
 
-    /// <summary>Changes the record, which is created if it is missing.</summary>
+    /// <summary>Changes the record with this id. Creates it if it is missing.</summary>
     public void Change(string id, Action<T> change)
     {
         if (FindOrInsert(id) is not { } row) return;
@@ -93,7 +95,7 @@ internal static class OldId
     public static string ToId(int number) => number.ToString(System.Globalization.CultureInfo.InvariantCulture);
 }
 
-/// <summary>Caches a value for one login to the legacy save, so that the next player never gets it.</summary>
+/// <summary>Caches a value until the next login to the legacy save, so that another player never gets it.</summary>
 internal sealed class LoginCache<T>
 {
     private readonly WeakReference<object> login = new(new());

@@ -42,7 +42,9 @@ public static class ShopPackIapDI_OBS
         onPackPurchased.Emit(packId);
     }
 
-    /// <summary>Starts the offer of a pack unless it is running. A pack that is missing in the table gets a row but is not started.</summary>
+    /// <summary>
+    /// Starts the offer of a pack unless it is already running. A pack that the shop's table does not contain gets a row, but is not started.
+    /// </summary>
     public static void StartPackIfNotRunning(string packId) => Packs.Change(packId, pack =>
     {
         if (!pack.IsRunning && ShopPackIapTable.GetRowByIdWithLog(packId) is { } row) pack.Start(TimeSpan.FromHours(row.Duration));

@@ -5,8 +5,8 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.OldSaves;
 
 /// <summary>
-/// A JSON record of the legacy save, to which many versions of the game have written. Members that are missing or have an unexpected type read as
-/// null.
+/// A JSON record of the legacy save. Because many versions of the game have written such records, members that are missing or have an unexpected type
+/// read as null.
 /// </summary>
 internal sealed class OldRecord(JsonElement json)
 {

@@ -31,7 +31,9 @@ public static class SaveGameObs
 
     static SaveGameObs() => Statics.OnReset(Reset);
 
-    /// <summary>Folder of the legacy save, below the data folder. Examples that must not touch the player's files set another folder first.</summary>
+    /// <summary>
+    /// Folder of the legacy save, relative to the data folder. The gallery changes it, so that its examples do not touch the player's files.
+    /// </summary>
     public static string FolderPath
     {
         get;
@@ -57,7 +59,7 @@ public static class SaveGameObs
 
     internal static string m_passwordToSetupDB => SaveSettings.Current.setupPassword;
 
-    /// <summary>Opens or creates a player's database and logs the player in. Returns false if that fails.</summary>
+    /// <summary>Opens or creates a player's database and logs the player in. Returns false on failure.</summary>
     /// <param name="force">True to rename an unreadable file and start with a new database.</param>
     public static bool Login(string? userId, string? password, bool force)
     {
@@ -130,7 +132,7 @@ public static class SaveGameObs
 
     private static string Normalize(string userId) => userId.Trim().ToLowerInvariant();
 
-    /// <summary>Returns null if there can be no password, which makes the login fail. The login itself logs an invalid id.</summary>
+    /// <summary>Returns null if no password can be created for this id. The login then fails, and logs an invalid id.</summary>
     private static string? GetAutoPassword(string userId)
     {
         userId = Normalize(userId);

@@ -24,7 +24,7 @@ public sealed class UserEvent : UserTable
 
     public static readonly Subject<UEChangedData> onChanged = new();
 
-    // Both tables are read before either of them starts its thread.
+    // Loads both tables before the base constructor starts their background threads.
     public UserEvent(DBManager dbManager) : this(new VirtualTableUED(dbManager), new VirtualTableUET(dbManager)) { }
 
     private UserEvent(VirtualTableUED days, VirtualTableUET totals) : base(days, totals)
@@ -67,7 +67,7 @@ public sealed class UserEvent : UserTable
 
     public float GetAmountOfDate(DateTime date, IEnumerable<string> names) => names.Sum(name => GetAmountOfDate(date, name));
 
-    /// <summary>Keys without a name count as 0.</summary>
+    /// <summary>Returns the sum of the counters for one day. Keys without a name count as 0.</summary>
     public float GetAmountOfDate(DateTime date, IEnumerable<UserEventKey> keys) =>
         keys.Sum(key => TryNormalize(ref key.name, ref key.parameter) ? m_virtualTableUED.GetAmountOfDate(date, key.name, key.parameter) : 0f);
 

@@ -27,7 +27,8 @@ public sealed class UserResource : SyncedUserTable<long, VirtualRowUR, SyncDataU
     /// <summary>Returns false if there was nothing to delete.</summary>
     public bool DeleteAll() => m_virtualTableUR.SaveAllWaitDeleteToVirtual();
 
-    /// <param name="flag">Returns the row only if it has this flag text, or any other if reverse is true. Null to ignore the flags.</param>
+    /// <param name="flag">Returns the row only if its flags equal this string, or only if they differ if reverse is true. Null to ignore the
+    /// flags.</param>
     public RowUR? GetWithId(long id, string? flag = null, bool reverse = false) => m_virtualTableUR.GetWithId(id, flag, reverse);
 
     public RowUR? GetFirst(string? category, string? resourceID, string? flag = null, bool reverse = false) =>

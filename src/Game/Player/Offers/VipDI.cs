@@ -23,7 +23,7 @@ public static class VipDI
 
     public static int GetCurrentLevel() => VipTable.CalculateLevelByPoint(GetCurrentPoint());
 
-    /// <summary>Returns the sum of a benefit over all levels up to the player's.</summary>
+    /// <summary>Returns the sum of a benefit over all levels that the player has reached.</summary>
     public static float GetBenefitValue(string benefitId) => VipBenefitTable.GetTotalBenefitValue(benefitId, GetCurrentLevel());
 
     public static int GetBenefitValueInt(string benefitId) => (int)GetBenefitValue(benefitId);

@@ -43,7 +43,7 @@ public static class BossModeDI
     public static int CountLevelCompleted(DifficultType difficult) =>
         CompletedFlag.KeyOf(difficult, UncountedDifficult) is { } key ? Levels.Count(record => CompletedFlag.IsSet(record, key)) : 0;
 
-    /// <summary>Returns the next level to offer: the first one not yet won on the lowest difficulty that is not complete.</summary>
+    /// <summary>Returns the next level to offer: the first unbeaten one on the easiest unfinished difficulty.</summary>
     public static int GetMinLevelNotComplete()
     {
         // Levels can be won in any order, so every level is checked.

@@ -93,7 +93,8 @@ public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
         return true;
     }
 
-    /// <param name="flag">Returns only rows with this flag text, or only others if reverse is true. Null to ignore the flags.</param>
+    /// <param name="flag">Returns the row only if its flags equal this string, or only if they differ if reverse is true. Null to ignore the
+    /// flags.</param>
     public RowUR? GetWithId(long id, string? flag = null, bool reverse = false) =>
         Find(m_dictRow.TryGetValue(id, out var row) ? [row] : [], flag, reverse).FirstOrDefault();
 
