@@ -5,9 +5,7 @@ using Vantoria.Missions;
 
 namespace Vantoria;
 
-/// <summary>
-/// Aliases for the event streams of all features, so that they can be found in one place. The game's own code uses the original streams.
-/// </summary>
+/// <summary>Aliases that collect the event streams of all features in one place. The game's own code uses the original streams.</summary>
 public static partial class GlobalStream
 {
     public static class UserEventHistory

@@ -13,8 +13,8 @@ internal sealed record FilmPlan(string Folder)
     public double Every { get; init; } = 2.0;
 
     /// <summary>
-    /// Events and their times, such as "12:kill, 20:die, 25:ship_2": "kill" destroys all visible enemies, "die" destroys the ship, and any other name
-    /// gives the ship that pickup.
+    /// Events and their times, such as "12:kill, 20:die, 25:ship_2": "kill" destroys all visible enemies, "die" costs the ship a life, and any other
+    /// name gives the ship that pickup.
     /// </summary>
     public string? Moments { get; init; }
 }

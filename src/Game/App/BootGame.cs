@@ -28,7 +28,7 @@ public sealed class BootGame : Component
     /// </summary>
     private const float LaunchAdTimeOut = 2f;
 
-    /// <summary>Number of frames to wait at the start, since the display's refresh rate is known only after some frames.</summary>
+    /// <summary>Number of frames to wait at the start, because the display's refresh rate is only known after some frames.</summary>
     private const int FramesToSettle = 5;
 
     private static readonly string[] FirstShips = ["ship_1", "ship_2", "ship_3"];

@@ -50,7 +50,7 @@ public sealed class Desktop : IDesktop
         }
     }
 
-    /// <summary>Returns true if the program exists and succeeded.</summary>
+    /// <summary>Runs a program. Returns true if it exists and succeeded.</summary>
     private static async Task<bool> Run(string program, params string[] arguments)
     {
         var start = new ProcessStartInfo(program) { UseShellExecute = false };

@@ -1,8 +1,8 @@
 namespace Vantoria.Core;
 
 /// <summary>
-/// A component with at most one instance at a time. Another one, such as from a newly loaded scene, is destroyed together with its scene object. The
-/// instance survives scene changes unless <see cref="IsPersistent"/> is false.
+/// A component with at most one instance. A second one, such as from a newly loaded scene, is destroyed together with its scene object. The instance
+/// survives scene changes unless <see cref="IsPersistent"/> is false.
 /// </summary>
 public abstract class Singleton<TSelf> : Component where TSelf : Singleton<TSelf>
 {

@@ -64,7 +64,7 @@ public static class GameItemDI
 
     public static long GetAmountLong(string id) => (long)GetAmount(id);
 
-    /// <summary>Returns true if <see cref="MinusItem"/> would succeed.</summary>
+    /// <summary>Returns true if the player has at least this amount, so that <see cref="MinusItem"/> would succeed.</summary>
     public static bool IsEnough(string id, float amount) =>
         (GameItemTable.GetType(id) == GameItemType.Energy && EnergyDI.IsInfiniteEnergy) || amount <= GetAmount(id);
 

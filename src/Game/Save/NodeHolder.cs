@@ -8,7 +8,7 @@ using System.Text.Json;
 namespace Nimbrel.SaveGameSystem;
 
 /// <summary>
-/// Base class of databases and nodes, with their children by key and in order. The children are loaded at first use. Every operation locks the whole
+/// Base class of databases and nodes. Its children are ordered, identified by key, and loaded at first use. Every operation locks the whole
 /// <see cref="Database"/>. A foreach loop iterates over a copy of the children without the lock, so it may add and delete children.
 /// </summary>
 public abstract class NodeHolder : IEnumerable<SGNode>
@@ -72,7 +72,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         }
     }
 
-    /// <summary>Like the string indexer. The key is converted to a string.</summary>
+    /// <summary>Like the string indexer, but converts the key to a string.</summary>
     public SGNode this[object key] => this[KeyToString(key)!];
 
     public SGNode AddChild(string key) => this[key];

@@ -42,7 +42,7 @@ public sealed partial class SGNode
     public DateTime DateValue { get => GetDate(); set => SetDate(value); }
     public DateTime TimeValue { get => GetTime(); set => SetTime(value); }
 
-    /// <summary>Returns null only if the node was set to null.</summary>
+    /// <summary>Returns the stored string. Null only if the node was explicitly set to null.</summary>
     public string GetString(string defaultValue = "") => NodeType switch
     {
         NodeType.Undefined => defaultValue,
@@ -53,7 +53,7 @@ public sealed partial class SGNode
     public int GetInt(int defaultValue = 0) => NodeType switch
     {
         NodeType.Undefined => defaultValue,
-        // Only the low 32 bits of a Long.
+        // Returns only the low 32 bits of a Long.
         NodeType.Int or NodeType.Bool or NodeType.Long => unchecked((int)integerValue),
         NodeType.Float => (int)floatValue,
         NodeType.Decimal => (int)decimalValue,
@@ -145,7 +145,7 @@ public sealed partial class SGNode
     }
 
     /// <summary>
-    /// Deletes what <see cref="EstimatePastDateTime"/> has stored. Called when the node's time is no longer in the future, or is replaced.
+    /// Deletes the data stored by <see cref="EstimatePastDateTime"/>. Called when the node's time is no longer in the future, or is replaced.
     /// </summary>
     public void ClearEstimate()
     {
@@ -222,7 +222,7 @@ public sealed partial class SGNode
     {
         lock (Database)
         {
-            // The stored estimate belongs to the old time.
+            // The stored estimate belongs to the previous time.
             ClearEstimate();
             SetString(value.ToString(DateFormats.DateAndTime, CultureInfo.InvariantCulture));
         }
@@ -296,7 +296,7 @@ public sealed partial class SGNode
     }
 
     /// <summary>
-    /// Makes the next change of the value or its kind undoable. An undo keeps a new node id, since its record may already be on the disk.
+    /// Makes the next change of the value or its kind undoable. An undo does not remove a new node id, because its record may already be on the disk.
     /// </summary>
     private void AddUndoStepOfValue()
     {

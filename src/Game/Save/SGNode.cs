@@ -16,8 +16,8 @@ public enum NodeType
 }
 
 /// <summary>
-/// One node of a save tree: an object with children, or a single value. Its kind, id and value are stored in the record of its parent or database.
-/// Its children are stored in its own record, which it gets with its first child and keeps even while it holds a value.
+/// A node of a save: either an object with children, or a single value. Its kind, id and value are stored in the record of its parent or database.
+/// Its children are stored in a record of their own. The node gets this record with its first child, and keeps it even while it holds a value.
 /// </summary>
 public sealed partial class SGNode : NodeHolder
 {
@@ -99,7 +99,7 @@ public sealed partial class SGNode : NodeHolder
         shadowedKind = NodeType.Undefined;
         if (!HasNodeId)
         {
-            // Must run before the id is assigned: afterwards, it would look for a record that does not exist.
+            // Called before the id is assigned, because no record exists under the new id yet.
             InitializeIfNot();
             NodeId = Database.IncreaseNodeIdSeq();
             MarkRecordChanged();

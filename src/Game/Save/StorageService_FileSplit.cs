@@ -148,7 +148,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
         return record.ValueKind == JsonValueKind.Null ? null : record;
     }
 
-    /// <summary>Returns null if the file is missing, or if it is not a valid record and was therefore renamed.</summary>
+    /// <summary>Reads a record from its file. Returns null if the file is missing or invalid. An invalid file is renamed.</summary>
     private JsonElement? ReadRecord(string path)
     {
         if (SafeFile.Read(path) is not { } cipher) return null;
@@ -175,7 +175,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
     }
 }
 
-/// <summary>Selects the storage of new databases.</summary>
+/// <summary>Creates the storage for new databases.</summary>
 public static class StorageServiceProvider
 {
     public static StorageService Generate() => new StorageService_FileSplit();

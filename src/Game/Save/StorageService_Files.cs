@@ -252,7 +252,7 @@ public abstract class StorageService_Files(
         {
             writeLock.Exit();
         }
-        // Outside the locks, because a listener may save something.
+        // Called outside the locks, because a listener may change the save.
         SaveGame.UpdateWritingFailing(database);
     }
 

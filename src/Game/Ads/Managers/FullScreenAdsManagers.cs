@@ -1,7 +1,7 @@
 namespace Nimbrel.AdsSystem;
 
 /// <summary>A point in time on the three clocks used by the ad rules.</summary>
-/// <param name="UnscaledAppTime">Seconds, counted only while the game is in the foreground.</param>
+/// <param name="UnscaledAppTime">Seconds that the game has spent in the foreground.</param>
 public readonly record struct AdsMoment(float RealTime, float UnscaledAppTime, int Frame)
 {
     /// <summary>Stands for an event that has not happened yet: a time long ago.</summary>

@@ -5,7 +5,7 @@ namespace Nimbrel.AdsSystem;
 /// <summary>Manages one ad format across all networks.</summary>
 public abstract class SubAdsManager
 {
-    /// <summary>Set just before the networks are initialised. Null before that, when there are no ads.</summary>
+    /// <summary>The manager of all ad formats. Set just before the networks are initialised. Null before that, when there are no ads.</summary>
     internal AdsManager? AdsManager { get; set; }
 
     public abstract void LoadAllPlacementNotReady();
@@ -36,7 +36,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
     /// <summary>Name of the format in the log.</summary>
     protected string FormatName { get; } = format.LogName();
 
-    /// <summary>Reason why no ad can be shown now. Null if there is none.</summary>
+    /// <summary>Reason why no ad can be shown now. Null if one can be shown.</summary>
     protected virtual string? BusyReason => null;
 
     /// <summary>

@@ -83,7 +83,7 @@ public sealed class FakeAdsService : AdsService
     /// <summary>Runs the action after a delay in real seconds, even if the service is destroyed meanwhile.</summary>
     internal static void RunAfter(float seconds, Action action) => NimbrelRx.RunActionDelayUnscaledTime(action, seconds);
 
-    /// <summary>Opens a panel whose buttons choose the result of the ad. In silent mode, returns <paramref name="whenSilent"/> at once.</summary>
+    /// <summary>Opens a panel whose buttons choose the result of the ad. In silent mode, immediately returns <paramref name="whenSilent"/>.</summary>
     internal WaitToken<TResult> ShowFullScreen<TResult>(string title, TResult whenSilent) where TResult : struct, Enum
     {
         if (ShowMode == FakeAdsShowMode.Silent) return WaitToken<TResult>.CreateHasResulted(whenSilent);

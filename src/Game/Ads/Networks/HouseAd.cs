@@ -53,7 +53,7 @@ public sealed class HouseBanner(BannerPosition position, BannerSize size)
     public event Action? Loaded;
     public event Action<HouseError>? LoadFailed;
 
-    /// <summary>Raised when a click on the banner has opened the full-screen ad.</summary>
+    /// <summary>Raised when a click on the banner has opened a full-screen ad.</summary>
     public event Action? Opened;
 
     public event Action? Closed;

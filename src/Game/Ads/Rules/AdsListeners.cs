@@ -28,7 +28,7 @@ public sealed class AdsActionHistoryRecorder : Component
     private static void Count(string eventName) => UEHistory.PlusAmountToday(eventName, 1f);
 }
 
-/// <summary>Shows a toast if the player wants to watch a rewarded ad and there is none.</summary>
+/// <summary>Shows a toast if the player tries to watch a rewarded ad and none is available.</summary>
 public sealed class ToastWhenShowRewardAdsFailed : Component
 {
     protected override void OnStart() => AdsManager.Rewarded.PhaseEvents.OnAfterShow.SubscribeUntilDestroy(shown =>

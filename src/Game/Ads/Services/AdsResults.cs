@@ -15,10 +15,10 @@ public enum ValidateMRecResult { Null = -1, Pending, NotEnoughCondition, NoAdsSe
 
 public enum ValidateNativeResult { Null = -1, NotEnoughCondition, NoAdsServiceReady, Success, SuccessButFailedOnShow }
 
-/// <summary>Only the fake network returns Finished. An interstitial that was watched is Skipped.</summary>
+/// <summary>Result of showing an interstitial. An interstitial that was watched counts as Skipped. Only the fake network returns Finished.</summary>
 public enum ShowInterstitialResult { Null = -1, Pending, NotEnoughCondition, NoAdsServiceReady, Failed, Skipped, Finished }
 
-/// <summary>Only Finished earns the reward.</summary>
+/// <summary>Result of showing a rewarded ad. Only Finished earns the reward.</summary>
 public enum ShowRewardedResult { Null = -1, Pending, NotEnoughCondition, NoAdsServiceReady, Failed, Skipped, Finished }
 
 public enum ShowAppOpenResult { Null = -1, Pending, NotEnoughCondition, NoAdsServiceReady, Failed, Success }

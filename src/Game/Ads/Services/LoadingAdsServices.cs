@@ -36,7 +36,7 @@ public abstract class FullScreenAdsService<TCell, TResult>(AdsFormat format) : L
     {
         if (!IsReady(placementName)) return AdsResult.Finished<TResult>(AdsResult.Failed);
         var token = new WaitToken<TResult>();
-        // Not a routine of the service: if the service were disabled meanwhile, the caller would wait forever.
+        // The routine must not belong to this service: if the service were disabled, the routine would stop and the caller would wait forever.
         NimbrelRx.RunRoutine(ShowTimeline(placementName, dictAdsCell[placementName], parameters, token));
         return token;
     }

@@ -26,7 +26,7 @@ public interface IConsentService
 
     void LoadForm(Action<IConsentForm?, FormError?> loaded);
 
-    /// <summary>Deletes the stored decision.</summary>
+    /// <summary>Deletes the player's stored decision.</summary>
     void Reset();
 }
 

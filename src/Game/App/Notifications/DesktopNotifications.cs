@@ -43,7 +43,7 @@ public sealed class DesktopNotifications : INotificationService, IDisposable
         timer = new Timer(_ => ShowDueInBackground(), null, Interval, Interval);
     }
 
-    /// <summary>Does nothing: desktops have no channels.</summary>
+    /// <summary>Does nothing, because desktops have no notification channels.</summary>
     public void RegisterChannel(string id, string name, string description, int importance)
     {
     }

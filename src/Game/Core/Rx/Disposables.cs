@@ -1,6 +1,6 @@
 namespace Nimbrel.RxSystem;
 
-/// <summary>Something that can be ended with one call: a subscription, a collection of subscriptions or a subject.</summary>
+/// <summary>A subscription, a collection of subscriptions or a subject, which can be ended with one call.</summary>
 public interface Disposable
 {
     void Dispose();

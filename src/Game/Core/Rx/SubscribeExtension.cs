@@ -103,7 +103,7 @@ public static class SubscribeExtension
             return created;
         }
 
-        /// <summary>Returns true only for the call that ended the subscription.</summary>
+        /// <summary>Ends the subscription. Returns false if it had already ended.</summary>
         public bool End()
         {
             if (Interlocked.Exchange(ref ended, 1) != 0) return false;

@@ -46,8 +46,8 @@ public sealed class DBManager
     }
 
     /// <summary>
-    /// Like <see cref="Create"/>, but an unreadable file is renamed and replaced by the template. A file that is only locked or inaccessible stays,
-    /// and the exception is passed on.
+    /// Like <see cref="Create"/>, but renames an unreadable file and replaces it with the template. Throws if the file is only locked or
+    /// inaccessible, and does not change it.
     /// </summary>
     public static DBManager CreateForce(string fileSetupPath, string absoluteFilePath, string passwordSetup, string password)
     {

@@ -17,7 +17,7 @@ public static partial class LocalizationManager
         ClearFonts();
     });
 
-    /// <summary>Null until a language is set.</summary>
+    /// <summary>Id of the current language. Null until a language is set.</summary>
     public static string? CurrentLanguageId { get; private set; }
 
     /// <summary>
@@ -45,7 +45,7 @@ public static partial class LocalizationManager
 
     public static string? GetText(string? key, TextGroup group) => GetText(key, (int)group);
 
-    /// <summary>Returns null if the language has no such text. There is no fallback language.</summary>
+    /// <summary>Returns a text in the current language. Null if the language has no such text. There is no fallback language.</summary>
     public static string? GetText(string? key, int groupId)
     {
         if (!localizationTextData.TryGetValue(groupId, out var texts))
@@ -58,7 +58,7 @@ public static partial class LocalizationManager
         return null;
     }
 
-    /// <summary>Returns -1 if no group has this name.</summary>
+    /// <summary>Returns the id of a text group. -1 if no group has this name.</summary>
     public static int GetGroupTextIdByName(string groupName) => groupLookUpByName.GetValueOrDefault(NormalizeName(groupName))?.id ?? -1;
 
     public static string GetGroupTextNameById(int groupId) => groupLookUpById.GetValueOrDefault(groupId)?.name ?? "";

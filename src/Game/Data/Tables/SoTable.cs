@@ -58,7 +58,7 @@ public abstract class SoTable<TTable, TRow>
 
     protected virtual void SetListRow(List<TRow> rows) => m_listRow = rows;
 
-    /// <summary>Returns null, with a log entry, if the file is missing or invalid.</summary>
+    /// <summary>Loads the rows from the file. Returns null, and logs an error, if the file is missing or invalid.</summary>
     protected virtual List<TRow>? LoadListRow() => TableReader.Load<TRow>(InstancePath, error => Log.Error(error));
 
     private static TTable? Load()

@@ -30,7 +30,7 @@ public sealed class CampaignLevelData
     }
 }
 
-/// <summary>Campaign data that belongs to no single level: the items that the player takes into battle.</summary>
+/// <summary>Campaign data in the legacy save that is not specific to a level: the items that the player takes into battle.</summary>
 public sealed class CampaignLevelDM
 {
     public List<string> listItemEquipped = [];

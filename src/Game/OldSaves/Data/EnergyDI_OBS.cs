@@ -70,7 +70,7 @@ public static class EnergyDI_OBS
         if (now >= EnergyMax) IReminders.Service?.Delete(m_notifyIDFullEnergy);
     }
 
-    /// <summary>Returns false and changes nothing if there is not enough energy.</summary>
+    /// <summary>Spends energy. Returns false and changes nothing if there is too little.</summary>
     public static bool MinusEnergy(int amount)
     {
         if (amount == 0) return true;

@@ -3,7 +3,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Vantoria.OldSaves;
 
-/// <summary>Base class of currencies, whatever stores their balance.</summary>
+/// <summary>Base class of currencies, independent of where the balance is stored.</summary>
 public abstract class IMoney
 {
     public abstract string Id { get; }

@@ -89,7 +89,7 @@ internal sealed class OldRows<T>(string category, Func<T> create, Action<T, stri
 /// <summary>Converts numbers to row ids and back.</summary>
 internal static class OldId
 {
-    /// <summary>Returns 0 if the id is not a number.</summary>
+    /// <summary>Converts a row id to a number. Returns 0 if it is not a number.</summary>
     public static int ToNumber(string id) => int.TryParse(id, System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     public static string ToId(int number) => number.ToString(System.Globalization.CultureInfo.InvariantCulture);
@@ -101,7 +101,7 @@ internal sealed class LoginCache<T>
     private readonly WeakReference<object> login = new(new());
     private T? cachedValue;
 
-    /// <summary>Returns false if the value has not been set since the login.</summary>
+    /// <summary>Gets the cached value. Returns false if none has been set since the login.</summary>
     public bool TryGet([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out T? value)
     {
         var isCurrent = SaveGameObs.IsLoggedIn() && login.TryGetTarget(out var cachedLogin) && cachedLogin == SaveGameObs.UD;

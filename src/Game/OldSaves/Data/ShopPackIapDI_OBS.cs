@@ -23,7 +23,7 @@ public static class ShopPackIapDI_OBS
 {
     public const string urCategory = "shop_pack_iap";
 
-    /// <summary>Emits the id of the pack.</summary>
+    /// <summary>Emits the pack's id after a purchase.</summary>
     public static readonly Subject<string> onPackPurchased = new();
 
     private static readonly OldRows<PackUrDM> Packs = new(urCategory, () => new(), (pack, id) => pack.packId = id);

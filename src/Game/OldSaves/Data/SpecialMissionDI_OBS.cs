@@ -26,7 +26,7 @@ public static class SpecialMissionDI_OBS
 
     public static readonly Subject onResetMission = new();
 
-    /// <summary>Emits the new progress.</summary>
+    /// <summary>Emits the new number of collected items.</summary>
     public static readonly Subject<int> onMissionProgressChanged = new();
 
     private static readonly OldDocument<SpecialMissionDM> Document = new(udPath, CreateDefaultData);

@@ -3,7 +3,7 @@ using Nimbrel.SaveGameObsSystem;
 
 namespace Vantoria.OldSaves;
 
-/// <summary>Something that the player owned, such as a ship or an item.</summary>
+/// <summary>An item, ship or other possession from the legacy save.</summary>
 /// <param name="id">Id in the spelling of the current tables.</param>
 internal sealed record OldItem(string id, ResultRow row)
 {

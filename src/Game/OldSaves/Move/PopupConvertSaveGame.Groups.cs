@@ -249,7 +249,7 @@ public sealed partial class PopupConvertSaveGame
     private IEnumerator ConvertGameItem(string itemCategory) => ConvertItems("game_item/" + itemCategory, "items", new(1, 1, 1), old =>
         Save["game_item"][itemCategory].Put(old.id, old.Amount));
 
-    /// <summary>Returns true if the level was won on any difficulty.</summary>
+    /// <summary>Stores the difficulties on which a level was won. Returns true if there are any.</summary>
     private static bool PutWins(SGNode node, OldRecord old)
     {
         bool?[] wins = [old.GetBool("easyCompleted"), old.GetBool("mediumCompleted"), old.GetBool("hardCompleted")];
@@ -325,9 +325,9 @@ public sealed partial class PopupConvertSaveGame
         if (!SafeCall.Run(convert)) unreadableKeys.Add(contentKey);
     }
 
-    /// <summary>
-    /// Percentages by which a group of data advances the progress bar: Empty if the group has no data, otherwise 1 for each of about Parts steps, and
-    /// End at the end.
-    /// </summary>
+    /// <summary>How far a group of data advances the progress bar, in percent.</summary>
+    /// <param name="Empty">Total if the group has no data.</param>
+    /// <param name="Parts">Approximate total while the data is converted, in steps of 1.</param>
+    /// <param name="End">Added when all data has been converted.</param>
     private sealed record ProgressShare(int Empty, int Parts, int End, bool IsRoundedDown = false);
 }

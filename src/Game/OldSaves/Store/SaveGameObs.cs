@@ -68,7 +68,7 @@ public static class SaveGameObs
         return InitAfterLogin(() => Open<DBManager>(force ? DBManager.CreateForce : DBManager.Create, path, password!), path, password!, force);
     }
 
-    /// <summary>Like <see cref="Login"/>, without blocking the game. Other logins are rejected until this one has finished.</summary>
+    /// <summary>Like <see cref="Login"/>, but does not block the game. Other logins are rejected until this one has finished.</summary>
     public static WaitToken<bool> LoginAsync(string? userId, string? password, bool force)
     {
         if (GetImmediateResult(ref userId, ref password) is { } result) return WaitToken<bool>.CreateHasResulted(result);
@@ -132,7 +132,9 @@ public static class SaveGameObs
 
     private static string Normalize(string userId) => userId.Trim().ToLowerInvariant();
 
-    /// <summary>Returns null if no password can be created for this id. The login then fails, and logs an invalid id.</summary>
+    /// <summary>
+    /// Returns the generated password of a player. Null, so that the login fails, if the id is invalid or a new password cannot be saved.
+    /// </summary>
     private static string? GetAutoPassword(string userId)
     {
         userId = Normalize(userId);

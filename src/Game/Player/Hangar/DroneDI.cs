@@ -14,7 +14,7 @@ public static class DroneDI
     private static readonly HangarRecords Drones = new(drone_key, list_drone_data_key, "Drone", id => DroneTable.DictRow.ContainsKey(id),
         (HangarRecords.power_level_key, defaultPowerLevel));
 
-    /// <summary>Emits the drone's id.</summary>
+    /// <summary>Emits the id of a drone when it is unlocked.</summary>
     public static readonly Subject<string> onUnlockDrone = new();
 
     public static readonly Subject<string> onUpgradeDrone = new();

@@ -47,12 +47,12 @@ public static class ShipDI
 
     static ShipDI() => Statics.OnReset(() => freeShips = new(FindFreeShips));
 
-    /// <summary>Emits the ship's id.</summary>
+    /// <summary>Emits the id of a ship when it is selected.</summary>
     public static readonly Subject<string> onSelectShip = new();
 
     public static readonly Subject<string> onUnlockShip = new();
 
-    /// <summary>Emits the ship's id when its power level or its maximum bullet level has increased.</summary>
+    /// <summary>Emits the id of a ship when its power level or its maximum bullet level has increased.</summary>
     public static readonly Subject<string> onUpgradeShip = new();
 
     public static readonly Subject<string> onEvolveShip = new();
@@ -62,7 +62,7 @@ public static class ShipDI
     /// <summary>Returns the ids of the unlocked ships, in the order in which they were unlocked.</summary>
     public static List<string> GetListShipUnlocked() => Ships.ListUnlocked();
 
-    /// <summary>Null if the save has no record of the ship.</summary>
+    /// <summary>Returns the saved progress of a ship. Null if the save has no record of it.</summary>
     public static ShipSgData? GetShipDataUnlocked(string shipId) => Ships.Find(shipId) is null ? null
         : new(shipId, Ships.GetLevel(shipId, power_level_key), Ships.GetLevel(shipId, max_bullet_level_key), GetEvolutionLevel(shipId));
 
@@ -93,7 +93,7 @@ public static class ShipDI
     public static bool IsReachMaxBulletLevel(string shipId) =>
         Ships.GetLevel(shipId, max_bullet_level_key) >= ShipUpgradeBulletTable.GetMaxMaxBulletLevel(shipId);
 
-    /// <summary>Returns 0 if the save has no record of the ship.</summary>
+    /// <summary>Returns the evolution level of a ship. 0 if the save has no record of it.</summary>
     public static int GetEvolutionLevel(string shipId) => Ships.GetLevel(shipId, evolution_level_key);
 
     public static bool IsReachMaxEvolutionLevel(string shipId) => GetEvolutionLevel(shipId) >= ShipEvolutionLevelTable.GetMaxEvolutionLevel(shipId);

@@ -7,7 +7,7 @@ public static class VipDI
 {
     public const string vip_key = "vip";
 
-    /// <summary>Emits the new total.</summary>
+    /// <summary>Emits the new number of VIP points.</summary>
     public static readonly Subject<int> onVipPointChanged = new();
 
     /// <summary>Emits the level whose reward was claimed.</summary>
@@ -46,7 +46,7 @@ public static class VipDI
 
     public static void SetReceivedDailyRewardToday() => LastDailyReward.DateTimeValue = GameDay.Now;
 
-    /// <summary>Returns false if the level's reward was already claimed.</summary>
+    /// <summary>Marks the reward of a level as claimed. Returns false if it already was.</summary>
     public static bool MarkLevelReceivedReward(int level)
     {
         lock (SaveGame.Default)

@@ -15,8 +15,8 @@ public sealed class UEHSearchData
 }
 
 /// <summary>
-/// Counts what the player does, by event and parameter, per day and in total. Case and surrounding spaces are ignored. An event without a name is not
-/// counted and reads as 0.
+/// Counts the player's actions by event and parameter, per day and in total. Case and surrounding spaces are ignored. Events without a name are not
+/// counted, and their counters read as 0.
 /// </summary>
 public static class UEHistory
 {
@@ -74,7 +74,7 @@ public static class UEHistory
     public static float GetAmountInDateRange(DateTime fromDate, DateTime toDate, IEnumerable<string> listEventName) =>
         GetAmountInDateRange(fromDate, toDate, CreateSearchData(listEventName));
 
-    /// <summary>Sums the counters of all days from the first to the last, both included.</summary>
+    /// <summary>Returns the sum of the counters from the first to the last day, both included.</summary>
     public static float GetAmountInDateRange(DateTime fromDate, DateTime toDate, IEnumerable<UEHSearchData> listKeyToSearch)
     {
         var keys = listKeyToSearch.ToList();
