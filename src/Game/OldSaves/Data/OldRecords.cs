@@ -12,7 +12,7 @@ internal sealed class OldDocument<T>(string id, Func<T> create) where T : class
 
     public void Save(T record) => SaveGameObs.UD?.Save(id, record);
 
-    /// <summary>Loads the record, changes it and saves it whole.</summary>
+    /// <summary>Loads the document, changes it and saves it.</summary>
     public T Change(Action<T> change)
     {
         var record = Load();
