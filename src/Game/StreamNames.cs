@@ -5,7 +5,7 @@ using Vantoria.Missions;
 
 namespace Vantoria;
 
-/// <summary>Aliases of event streams, so that all can be found in one place. The game itself uses the streams on the right-hand side.</summary>
+/// <summary>Aliases that collect the event streams of all features in one place. The game's own code uses the original streams.</summary>
 public static partial class GlobalStream
 {
     public static class UserEventHistory
@@ -57,7 +57,7 @@ public static partial class GlobalStream
         public static Observable<RemoveAdsForeverChangedData> onRemoveAdsForeverChanged => AdsDI.onRemoveAdsForeverChanged;
     }
 
-    /// <summary>Events of every hit in the game.</summary>
+    /// <summary>Aliases for the events that every hit raises.</summary>
     public static class DamageSystem
     {
         public static Subject<BeforeTakeDamageData> onBeforeTakeDamage => DamageStream.onBeforeTakeDamage;
@@ -89,7 +89,7 @@ public static partial class GlobalStream
         public static Observable<OnTutorialCompletedData> onTutorialCompleted => TutorialDI.onTutorialCompleted;
     }
 
-    /// <summary>Events of the legacy save.</summary>
+    /// <summary>Aliases for the events of the legacy save.</summary>
     public static class SaveGame
     {
         public static Observable<UEChangedData> onUEChanged => UserEvent.onChanged;

@@ -5,7 +5,7 @@ using Vantoria.Tutorial;
 namespace Vantoria;
 
 /// <summary>
-/// Connects features that do not know each other. Each list runs from top to bottom. Shared by the program, the gallery and the tests.
+/// Connects features that do not reference each other. The entries of each list run in order. Used by the program, the gallery and the tests.
 /// </summary>
 public static class Wiring
 {
@@ -19,7 +19,7 @@ public static class Wiring
         AddLoadHooks();
     }
 
-    /// <summary>Sets what runs at midnight, or when the player returns on a later day.</summary>
+    /// <summary>Registers the steps that run once a day: at midnight, or when the player returns on a later day.</summary>
     private static void SetDailySteps() => DayChange.steps =
     [
         TimeOnlineDI.ResetTimeOnline,
@@ -30,7 +30,7 @@ public static class Wiring
         LuckyWheelDI.ResetNewDay,
     ];
 
-    /// <summary>Registers what each product gives, by its category in the catalogue.</summary>
+    /// <summary>Registers what each product, or each category of the catalogue, delivers.</summary>
     private static void RegisterProducts()
     {
         ProcessPurchase.RegisterProduct(RemoveAdsProduct.Id, RemoveAdsProduct.GoodsOf, inAnyCategory: true);
@@ -45,7 +45,7 @@ public static class Wiring
         ProcessPurchase.onEachPurchase.Add(VipPoints.PlusFor);
     }
 
-    /// <summary>Adds the popups that can open when the player enters the menu.</summary>
+    /// <summary>Registers the popups that can open when the player enters the menu.</summary>
     private static void AddMenuPopups() => MainMenuManager.showers.AddRange(
     [
         LatePurchaseShower.CheckAndShow,
@@ -59,7 +59,7 @@ public static class Wiring
             ShopPackSubscriptionPopupShower.CheckAndShow),
     ]);
 
-    /// <summary>Adds what a win gives besides its rewards, and the popups that can open afterwards.</summary>
+    /// <summary>Registers the piggy bank's progress for a win, and the popups that can open after a win.</summary>
     private static void AddAfterWin()
     {
         BattleExits.withWin.Add(win =>
@@ -75,10 +75,10 @@ public static class Wiring
         ]);
     }
 
-    /// <summary>Sets functions that earlier folders need from later ones.</summary>
+    /// <summary>Sets callbacks for code that must not reference the called feature directly.</summary>
     private static void SetCallbacks()
     {
-        // Guns can be tried before a player is logged in, and must not open a save then.
+        // Guns can be used before a player is logged in, but reading the VIP level would open the save.
         ShipBulletTable.AttackPercent = () => SaveGame.IsDefaultLoggedIn ? VipDI.GetBenefitValue(VipBenefitLibrary.increase_percent_attack) : 0f;
         MenuRoutes.Install();
         MenuRoutes.leadsToHangar = () => TutorialManager.IsUpgradeWaiting;

@@ -8,14 +8,14 @@ internal static partial class FatalErrorMessage
     private const int ParentProcess = -1;
     private const uint ErrorIcon = 0x10;
 
-    /// <summary>Attaches the console from which the program was started, since a windowed program has none on Windows.</summary>
+    /// <summary>Connects the program to the console that started it. On Windows, a windowed program has no console of its own.</summary>
     public static void AttachParentConsole()
     {
         if (OperatingSystem.IsWindows()) _ = AttachConsole(ParentProcess);
     }
 
     /// <summary>
-    /// Shows the message if there is no console, which already has the text. On Windows, this returns when the player has closed the message.
+    /// Shows the message on the desktop, unless it can already be read in a console. On Windows, returns when the player has closed the message.
     /// </summary>
     public static void Show(string text)
     {

@@ -13,20 +13,21 @@ internal sealed record FilmPlan(string Folder)
     public double Every { get; init; } = 2.0;
 
     /// <summary>
-    /// Events such as "12:kill, 20:die": at these seconds, all visible enemies die or the ship is hit. Any other word is a pickup for the ship.
+    /// Events and their times, such as "12:kill, 20:die, 25:ship_2": "kill" destroys all visible enemies, "die" costs the ship a life, and any other
+    /// name gives the ship that pickup.
     /// </summary>
     public string? Moments { get; init; }
 }
 
 /// <summary>
-/// Lets the autopilot play a battle and saves screenshots of it. Time steps and random numbers are always the same, so that two versions of the game
-/// can be compared screenshot by screenshot.
+/// Lets the autopilot play a battle and saves screenshots of it. Time steps and random numbers are the same in every run, so that the screenshots of
+/// two versions of the game can be compared.
 /// </summary>
 internal sealed class Film
 {
     private const int Seed = 1;
 
-    /// <summary>Seconds to film after a win, while the ship flies out.</summary>
+    /// <summary>Seconds to film after a win, while the ship leaves the screen.</summary>
     private const double SecondsAfterWin = 5.0;
 
     private readonly GameWindow window;
@@ -73,7 +74,7 @@ internal sealed class Film
             $"Cannot read \"{text}\" in --moments. Write \"12:kill\", \"20:die\" or, with the name of a pickup, \"5:boom\".");
     }
 
-    /// <summary>Returns the template of a pickup. "drone_4" and "ship_2" are pickups, too.</summary>
+    /// <summary>Returns the template of the pickup with this name. Drones and ships, such as "drone_4" and "ship_2", are pickups, too.</summary>
     private static Template? FindPickup(string name) =>
         Templates.Find("Pickup/" + name) ?? Pickups.Drones.Concat(Pickups.Ships).FirstOrDefault(x => x.id == name).template;
 
@@ -94,7 +95,7 @@ internal sealed class Film
     private static void Kill(SceneObject ship, SceneObject victim) =>
         victim.Get<ObjectDamageable>()?.TakeDamage(new DamageMessage { owner = ship, sender = ship, trueDamage = 1e9f });
 
-    /// <summary>Restores the ship's last life, so that the film continues.</summary>
+    /// <summary>Keeps the ship from losing its last life, so that the film continues.</summary>
     private static void KeepAlive()
     {
         if (PlayerShipSingleton.GetShipObject(0)?.Require<ObjectAttribute>().ListAttribute is { } stats && stats.GetValue(AttributeId.Life) < 2f)

@@ -41,7 +41,7 @@ internal static class GameProgram
 
     private static void ReportProblem(GameOptions options, string problem)
     {
-        // A script that takes screenshots would wait forever for a message to be closed.
+        // A script that takes screenshots would wait forever for the message to be closed.
         if (options is { Shot: null, Pictures: null, Film: null }) FatalErrorMessage.Show(problem);
     }
 
@@ -73,7 +73,7 @@ internal static class GameProgram
             or InvalidOperationException or InvalidDataException)
         {
             Log.Error(error.Message);
-            // Only for the log file, in case the game itself is at fault.
+            // The stack trace is only written to the log file. It helps to find bugs in the game itself.
             if (error is not StartException) Log.Info(error.ToString());
             return error.Message;
         }
@@ -93,7 +93,7 @@ internal static class GameProgram
         RequireOpenSsl();
         RequireAssets();
         Start.Install(typeof(GalleryPage).Assembly);
-        // A legacy save is migrated before the login, and the migration needs a window. The gallery does not migrate it.
+        // If there is a legacy save, the login happens after its migration, which needs a window. The gallery does not migrate it.
         var hasOldSave = options is { Gallery: null, Pictures: null } && PopupConvertSaveGame.IsNeedConvert();
         if (!hasOldSave) LogIn();
         using var window = new GameWindow(new WindowOptions
@@ -108,7 +108,7 @@ internal static class GameProgram
         if (sound is not null) Sounds.Backend = sound;
         if (options.Pictures is not null)
         {
-            // The tour shows every screen, so the tutorial must be complete. Ads are removed, since nobody could close one before the menu.
+            // The screenshot tour opens every screen, so the tutorial must be complete. Ads are disabled at startup, because nobody would close them.
             TutorialDI.SetAllCompleted();
             AdsDI.SetRemovedAdsForeverStatus(true);
         }
@@ -132,7 +132,7 @@ internal static class GameProgram
     }
 
     /// <summary>
-    /// Checks that OpenSSL is installed, which encrypts the save. Otherwise the runtime would abort later, without a useful message.
+    /// Checks that OpenSSL is installed, because it encrypts the save. Otherwise, the runtime would abort later without a useful message.
     /// </summary>
     private static void RequireOpenSsl()
     {
@@ -140,7 +140,7 @@ internal static class GameProgram
         throw new StartException("The library libssl.so.3 is missing. On Debian, install the package libssl3.");
     }
 
-    /// <summary>Checks the game's files. If a table were missing, the game would not recognise some of the player's items.</summary>
+    /// <summary>Throws if a game file is missing or damaged. Without its tables, the game would not recognise some of the player's items.</summary>
     private static void RequireAssets()
     {
         const int MaxNamedFiles = 3;
@@ -166,7 +166,7 @@ internal static class GameProgram
     {
         PersistentObjects.Install();
         GalleryFrame.Install();
-        // In the game itself, this happens after the privacy questions.
+        // The gallery skips the startup screen, which does this in the game itself.
         if (options.Gallery is not null)
         {
             LanguageDI.ApplyLanguageSelected();
@@ -180,13 +180,13 @@ internal static class GameProgram
             App.LoadHooks.Add(() => ScreensPage.Show(screen, hasBackButton: options.Shot is null));
     }
 
-    /// <summary>Start time of the program. The play script sets the variable after its own work, such as a build, which does not count.</summary>
+    /// <summary>Start time of the program. The play script sets the variable after its own work, so that a build does not count.</summary>
     private static DateTime Started =>
         long.TryParse(Environment.GetEnvironmentVariable("VANTORIA_STARTED"), CultureInfo.InvariantCulture, out var milliseconds)
         ? DateTimeOffset.FromUnixTimeMilliseconds(milliseconds).LocalDateTime
         : Process.GetCurrentProcess().StartTime;
 
-    /// <summary>Opens the save before the window, so that players who cannot save learn it before they play.</summary>
+    /// <summary>Opens the save before the game starts, so that players learn before they play if nothing can be saved.</summary>
     private static void LogIn()
     {
         try
@@ -206,7 +206,7 @@ internal static class GameProgram
     {
         if (App.IsQuitting || Time.UnscaledNow < options.ShotAfter) return;
         var isLoading = Scenes.Find<SceneTransitioner>() is { viewAnimAttached.IsClosed: false };
-        // The game itself may show an ad at startup, which nobody would close. So a screenshot only waits for gallery pages.
+        // Only screenshots of the gallery wait for loading to finish. The game itself may show an ad at startup, which nobody would close.
         if (options.Gallery is not null && (isLoading || ScreensPage.IsOpening)) return;
         if (isLoading)
             Log.Warning("The screenshot shows the loading screen. Use a higher value for --after.");
@@ -214,7 +214,7 @@ internal static class GameProgram
         App.Quit();
     }
 
-    /// <param name="onError">Called if a screenshot cannot be saved, which ends the tour.</param>
+    /// <param name="onError">Called if a screenshot cannot be saved. The tour then ends.</param>
     private static void TakePictures(GameWindow window, string folder, Action<IOException> onError)
     {
         AdsDI.SetRemovedAdsForeverStatus(false);
@@ -241,7 +241,8 @@ internal static class GameProgram
     }
 
     /// <summary>
-    /// Returns the start of the battle that a page such as "level 12", "level 12 hard" or "level 12 hard wave 3" names. Null if it names none.
+    /// Returns an action that starts the battle named by a page such as "level 12", "level 12 hard" or "level 12 hard wave 3". Null if the page is
+    /// not a battle.
     /// </summary>
     private static Action? FindBattle(string? page)
     {
@@ -299,7 +300,7 @@ internal sealed class StartException(string message) : Exception(message)
 /// <summary>Ensures that only one running game uses a data folder.</summary>
 internal static class DataFolderLock
 {
-    /// <summary>Time to wait for the lock, since a game that was just killed may still hold it.</summary>
+    /// <summary>Time to wait for the lock, because a game that was just killed may still hold it.</summary>
     private static readonly TimeSpan WaitTimeout = TimeSpan.FromSeconds(2);
 
     public static FileStream Take(string folder)

@@ -1,8 +1,8 @@
 namespace Vantoria.Desktop;
 
 /// <summary>
-/// Selects the data folder. Only the game itself uses the player's own folder. The gallery, which changes the save at will, has a separate one.
-/// Screenshot runs and films start with an empty temporary folder, which is deleted afterwards.
+/// Selects the data folder. Only the game itself uses the player's own folder. The gallery has a separate one, because it changes the save at will.
+/// Screenshot runs and films use an empty temporary folder that is deleted afterwards.
 /// </summary>
 internal sealed class SaveFolder : IDisposable
 {

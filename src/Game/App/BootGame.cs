@@ -28,14 +28,12 @@ public sealed class BootGame : Component
     /// </summary>
     private const float LaunchAdTimeOut = 2f;
 
-    /// <summary>Number of frames to wait at the start, since the display's refresh rate is known only after some frames.</summary>
+    /// <summary>Number of frames to wait at the start, because the display's refresh rate is only known after some frames.</summary>
     private const int FramesToSettle = 5;
 
     private static readonly string[] FirstShips = ["ship_1", "ship_2", "ship_3"];
 
-    /// <summary>
-    /// Startup steps, in this order. Each runs on its own, so that an exception caused by odd save data does not keep the player from the menu.
-    /// </summary>
+    /// <summary>Startup steps, in this order. An exception in one step, such as from invalid save data, does not prevent the others.</summary>
     private static readonly Action[] Steps =
     [
         () => DayChange.RunIfNewDay(),
@@ -67,7 +65,7 @@ public sealed class BootGame : Component
     {
         for (var i = 0; i < FramesToSettle; i++) yield return WaitEndOfFrame.Instance;
         if (App.RefreshRate > 0) SafeCall.Run(FrameRateOptimizer.Optimize);
-        // The privacy questions need their texts.
+        // The privacy questions are shown in the player's language.
         SafeCall.Run(LanguageDI.ApplyLanguageSelected);
         yield return StartRoutine(AskForPrivacy());
 
@@ -107,7 +105,7 @@ public sealed class BootGame : Component
         FacebookManager.SetNecessariesForAdsTracking(!isRefused);
     }
 
-    /// <summary>Fills the progress bar steadily, so that the game does not seem to hang.</summary>
+    /// <summary>Fills the progress bar steadily, whatever the real progress, so that the game does not seem to hang.</summary>
     private static IEnumerator ProgressorRunningFake()
     {
         for (var time = 0f; time < SecondsOfFullBar; time += Time.Delta)
@@ -151,7 +149,7 @@ public sealed class BootGame : Component
         }
     }
 
-    /// <summary>True if no tutorial has been completed. False if the save cannot be read, since it belongs to someone who has played.</summary>
+    /// <summary>True if no tutorial has been completed. False if the save cannot be read, because then the player has played before.</summary>
     private static bool IsFirstBattleDue
     {
         get
@@ -192,7 +190,7 @@ public sealed class BootGame : Component
         DailyMissionTable.CacheTable();
     }
 
-    /// <summary>Schedules a reminder. Each start of the game postpones it, so that only players who stay away receive it.</summary>
+    /// <summary>Schedules a reminder. Each start of the game postpones it, so that only players who stay away get it.</summary>
     private static void Schedule(string id, DateTime fireTime, bool repeats) =>
         MobileNotificationCenter.Instance.SendNotification(new MobileNotification
         {
@@ -203,7 +201,7 @@ public sealed class BootGame : Component
             repeats = repeats,
         });
 
-    /// <summary>Reports the battle in which the last session ended, if there was one, as left by the player.</summary>
+    /// <summary>If the last session ended during a battle, reports that the player left this battle.</summary>
     private static void ReportInterruptedBattle()
     {
         if (!InBattleDI.IsInBattle) return;

@@ -3,7 +3,7 @@ using System.Diagnostics;
 
 namespace Vantoria.Services;
 
-/// <summary>The desktop's functions that the game uses.</summary>
+/// <summary>Functions of the operating system's desktop.</summary>
 public interface IDesktop
 {
     /// <summary>Opens a link in its default application. The result is false if there is none.</summary>
@@ -15,7 +15,7 @@ public interface IDesktop
 /// <summary>Starts the desktop's own programs. Strings are passed as arguments, never through a command line.</summary>
 public sealed class Desktop : IDesktop
 {
-    /// <summary>Icon of notifications, which the build copies next to the program.</summary>
+    /// <summary>Icon of notifications. The build copies it next to the program.</summary>
     private static readonly string Icon = Path.Combine(AppContext.BaseDirectory, "vantoria.svg");
 
     static Desktop() => Statics.OnReset(() => Current = new Desktop());
@@ -33,7 +33,9 @@ public sealed class Desktop : IDesktop
         else Log.Info($"Notification: {title} - {text}");
     }
 
-    /// <summary>Opens the link through the shell. Any program in between would report success even if no application handles such a link.</summary>
+    /// <summary>
+    /// Opens the link through the Windows shell. An intermediate program would report success even if no application can open the link.
+    /// </summary>
     private static bool OpenOnWindows(string link)
     {
         try
@@ -48,7 +50,7 @@ public sealed class Desktop : IDesktop
         }
     }
 
-    /// <summary>Returns true if the program exists and succeeded.</summary>
+    /// <summary>Runs a program. Returns true if it exists and succeeded.</summary>
     private static async Task<bool> Run(string program, params string[] arguments)
     {
         var start = new ProcessStartInfo(program) { UseShellExecute = false };

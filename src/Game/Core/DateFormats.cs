@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vantoria.Core;
 
-/// <summary>Date and time formats shared by the save and the screen.</summary>
+/// <summary>Date and time formats used in the save and on the screen.</summary>
 internal static class DateFormats
 {
     public const string Date = "dd-MM-yyyy";

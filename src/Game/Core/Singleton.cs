@@ -1,7 +1,7 @@
 namespace Vantoria.Core;
 
 /// <summary>
-/// A component that has one instance at a time. A second one, such as from a newly loaded scene, is destroyed with its whole object. The instance
+/// A component with at most one instance. A second one, such as from a newly loaded scene, is destroyed together with its scene object. The instance
 /// survives scene changes unless <see cref="IsPersistent"/> is false.
 /// </summary>
 public abstract class Singleton<TSelf> : Component where TSelf : Singleton<TSelf>
@@ -16,7 +16,7 @@ public abstract class Singleton<TSelf> : Component where TSelf : Singleton<TSelf
     /// <summary>False if the instance ends with its scene.</summary>
     protected virtual bool IsPersistent => true;
 
-    /// <summary>False for an additional component of this type, which must not become the instance.</summary>
+    /// <summary>False if this component must not become the instance, because it is an additional one of the same type.</summary>
     protected virtual bool IsSingleton => true;
 
     /// <summary>Log message when a duplicate is destroyed. Null to log nothing.</summary>

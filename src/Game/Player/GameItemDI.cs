@@ -64,7 +64,7 @@ public static class GameItemDI
 
     public static long GetAmountLong(string id) => (long)GetAmount(id);
 
-    /// <summary>Returns true if <see cref="MinusItem"/> would succeed.</summary>
+    /// <summary>Returns true if the player has at least this amount, so that <see cref="MinusItem"/> would succeed.</summary>
     public static bool IsEnough(string id, float amount) =>
         (GameItemTable.GetType(id) == GameItemType.Energy && EnergyDI.IsInfiniteEnergy) || amount <= GetAmount(id);
 
@@ -72,7 +72,7 @@ public static class GameItemDI
 
     public static PlusGameItemResult PlusItem(string id, float amount, string? where, string? reason) => PlusItem(id, amount, null, where, reason);
 
-    /// <param name="itemData">Not used by any kind of item yet.</param>
+    /// <param name="itemData">Not used by any type of item yet.</param>
     /// <param name="where">Only used for money, like <paramref name="reason"/>.</param>
     public static PlusGameItemResult PlusItem(string id, float amount, object? itemData, string? where, string? reason)
     {
@@ -120,7 +120,7 @@ public static class GameItemDI
         return result;
     }
 
-    /// <summary>Returns false if the player has too few, and then changes nothing.</summary>
+    /// <summary>Removes items. Returns false and changes nothing if the player has too few.</summary>
     public static bool MinusItem(string id, float amount, string? where = null, string? reason = null)
     {
         if (amount < 0f) return false;
@@ -153,9 +153,7 @@ public static class GameItemDI
         else Log.Error("Chưa code infinite energy này: " + id);
     }
 
-    /// <summary>
-    /// Opens an evolution stone chest. It is never stored: each unit gives a random stone at once, from the range in the chest's id.
-    /// </summary>
+    /// <summary>Opens evolution stone chests. They are never stored: each chest immediately gives a random stone from the range in its id.</summary>
     private static PlusGameItemResult OpenChestEvolutionStone(string id, float amount)
     {
         var range = id[ChestEvolutionStonePrefix.Length..].Split('_');

@@ -1,38 +1,38 @@
 namespace Vantoria;
 
 /// <summary>
-/// Events of the game, for features that do not know each other. The streams exist as long as the game runs, so subscribers that belong to a scene
-/// use SubscribeUntilDestroy.
+/// Events that connect features without references between them. The streams exist as long as the game runs, so objects of a scene must subscribe
+/// with SubscribeUntilDestroy.
 /// </summary>
 public static partial class GlobalStream
 {
     public static partial class Battle
     {
-        /// <summary>Emits a ship that has lost its last life.</summary>
+        /// <summary>Emits the ship when it has lost its last life.</summary>
         public static readonly Subject<SceneObject> onShipDead = new();
 
-        /// <summary>Emits a ship that has lost a life but has others left.</summary>
+        /// <summary>Emits the ship when it has lost a life but has others left.</summary>
         public static readonly Subject<SceneObject> onShipLostLife = new();
 
-        /// <summary>Emits the ship that has used a bomb.</summary>
+        /// <summary>Emits the ship when it has used a bomb.</summary>
         public static readonly Subject<SceneObject> onBomb = new();
 
         public static readonly Subject onRevive = new();
         public static readonly Subject onWin = new();
         public static readonly Subject onLose = new();
 
-        /// <summary>Emits the campaign level that was won.</summary>
+        /// <summary>Emits the level number when a campaign level is won.</summary>
         public static readonly Subject<int> onWinCampaignLevel = new();
 
-        /// <summary>Emits the boss level that was won.</summary>
+        /// <summary>Emits the level number when a boss level is won.</summary>
         public static readonly Subject<int> onWinBossMode = new();
 
-        /// <summary>Emits the stage that was won.</summary>
+        /// <summary>Emits the stage number when an endless stage is won.</summary>
         public static readonly Subject<int> onWinEndlessMode = new();
 
         public static readonly Subject onPopupWinOpened = new();
 
-        /// <summary>Emits the item id of a booster that is used in a battle, whether it was paid for or free.</summary>
+        /// <summary>Emits the item id when a booster is used in a battle, whether it was paid for or free.</summary>
         public static readonly Subject<string> onUseBooster = new();
 
         public static readonly Subject<GameModeType> onEnterGameMode = new();
@@ -40,7 +40,7 @@ public static partial class GlobalStream
 
     public static class Hangar
     {
-        /// <summary>Emits each unlock and upgrade in the hangar.</summary>
+        /// <summary>Emits every unlock and upgrade in the hangar.</summary>
         public static readonly Subject<HangarReport> onReport = new();
     }
 

@@ -9,12 +9,12 @@ public static class SGConstant
     public const long defaultNodeId = 0;
 }
 
-/// <summary>One save tree, with its top-level nodes and the ids of its records. The object is also the lock for the whole tree.</summary>
+/// <summary>A save database: a tree of nodes. The object is also the lock for the whole tree.</summary>
 public sealed class Database(string databaseId, StorageService storageService) : NodeHolder
 {
     private long nodeIdSeq = SGConstant.defaultNodeIdSeq;
 
-    // Each entry undoes one step of the running change, the latest on top. Null while no change is running.
+    // Actions that undo the steps of the running transaction, the latest on top. Null if no transaction is running.
     private Stack<Action>? undoSteps;
 
     public string DatabaseId { get; } = databaseId;
@@ -36,12 +36,12 @@ public sealed class Database(string databaseId, StorageService storageService) :
 
     internal override Database Tree => this;
 
-    /// <summary>True while a <see cref="Change"/> call is running. Every modification then needs an <see cref="AddUndoStep"/>.</summary>
+    /// <summary>True while a <see cref="Change"/> call is running. Every modification must then call <see cref="AddUndoStep"/>.</summary>
     internal bool IsUndoable => undoSteps is not null;
 
     /// <summary>
-    /// Runs the action under the tree's lock, so that all of its changes reach the disk together. If it throws, the changes are undone and the
-    /// exception is passed on. Calls can be nested: an outer call that catches the exception keeps its own changes.
+    /// Runs the action as a transaction under the database lock: its changes are written to disk together. If the action throws, they are undone and
+    /// the exception is passed on. Transactions can be nested: an outer one that catches the exception keeps its own changes.
     /// </summary>
     public T Change<T>(Func<T> action)
     {
@@ -93,7 +93,7 @@ public sealed class Database(string databaseId, StorageService storageService) :
         }
     }
 
-    /// <summary>Writes pending changes. The tree can still be used afterwards, but its changes are no longer saved.</summary>
+    /// <summary>Writes pending changes and closes the database. Its nodes can still be used, but later changes are not saved.</summary>
     public void CloseDatabase()
     {
         if (IsDatabaseClosed) return;
@@ -113,7 +113,7 @@ public sealed class Database(string databaseId, StorageService storageService) :
     public bool IsStorageServiceHasRunningProcess() => StorageService.HasRunningProcess();
     public bool HasChangesNeedWriteToStorage() => StorageService.HasChangesNeedWriteToStorage();
 
-    /// <summary>Returns the id for a node that gets its first child. Ids under which a record is still stored are skipped.</summary>
+    /// <summary>Returns a new node id. Skips ids that a stored record already uses.</summary>
     internal long IncreaseNodeIdSeq()
     {
         InitializeIfNot();

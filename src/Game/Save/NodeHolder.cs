@@ -8,8 +8,8 @@ using System.Text.Json;
 namespace Nimbrel.SaveGameSystem;
 
 /// <summary>
-/// Base class of databases and nodes: ordered children by key, loaded from their own record at first use. Every operation locks the whole tree, which
-/// is the <see cref="Database"/> object. A foreach loop iterates over a copy of the children without the lock, so it may add and delete children.
+/// Base class of databases and nodes. Its children are ordered, identified by key, and loaded at first use. Every operation locks the whole
+/// <see cref="Database"/>. A foreach loop iterates over a copy of the children without the lock, so it may add and delete children.
 /// </summary>
 public abstract class NodeHolder : IEnumerable<SGNode>
 {
@@ -72,7 +72,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         }
     }
 
-    /// <summary>Like the string indexer. The key is converted to a string.</summary>
+    /// <summary>Like the string indexer, but converts the key to a string.</summary>
     public SGNode this[object key] => this[KeyToString(key)!];
 
     public SGNode AddChild(string key) => this[key];
@@ -187,7 +187,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// <summary>Loads the records of all children in parallel, which is faster than loading each of them at its first use.</summary>
+    /// <summary>Loads the records of all children in parallel. This is faster than loading each of them at its first use.</summary>
     public void InitializeAllChild()
     {
         List<SGNode> unloaded;
@@ -224,7 +224,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
     /// <summary>Returns the record as it is stored: compact JSON with a fixed order of keys.</summary>
     public string ToJson() => Encoding.UTF8.GetString(ToRecord());
 
-    /// <summary>Fills a tree that has not been loaded yet. A loaded tree is not changed, and an error is logged.</summary>
+    /// <summary>Loads the children from JSON. If they are already loaded, logs an error and changes nothing.</summary>
     public void FromJson(string json)
     {
         lock (Tree)
@@ -290,7 +290,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
     /// <summary>Called after loading if no record was stored.</summary>
     private protected virtual void OnRecordMissing() { }
 
-    /// <summary>Called before a child is looked up with the indexer, which may create it.</summary>
+    /// <summary>Called before the indexer looks up or creates a child.</summary>
     private protected virtual void PrepareForChildren() { }
     private protected virtual void WriteHeader(RecordWriter record) { }
     private protected virtual void ReadHeader(JsonElement record) { }
@@ -310,7 +310,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
 
     private void InitializeTogether(List<SGNode> nodes)
     {
-        // The workers need the tree's lock, so a caller that holds it must load alone.
+        // Worker threads need the tree's lock. If the caller holds it, all records must be loaded on this thread.
         if (Monitor.IsEntered(Tree))
         {
             foreach (var node in nodes) node.InitializeIfNot();

@@ -5,7 +5,7 @@ using System.Text.Json;
 
 namespace Nimbrel.SaveGameSystem;
 
-/// <summary>Names of the members of a stored record. They are UTF-8, because they are written and looked up for every node.</summary>
+/// <summary>Property names in stored records. They are UTF-8, because they are written and looked up for every node.</summary>
 internal static class KeyDefine
 {
     public static ReadOnlySpan<byte> nodeIdSequence => "nIdSeq"u8;
@@ -17,8 +17,8 @@ internal static class KeyDefine
 }
 
 /// <summary>
-/// Writes one record as compact JSON. The game waits for the tree's lock meanwhile, so it writes UTF-8 directly. Only the characters that JSON
-/// requires are escaped, which keeps Vietnamese texts readable and short.
+/// Writes one record as compact JSON. Writes UTF-8 directly, because the game waits for the tree's lock meanwhile. Escapes only the characters that
+/// JSON requires, so that Vietnamese texts stay readable and short.
 /// </summary>
 internal sealed class RecordWriter
 {
@@ -60,7 +60,7 @@ internal sealed class RecordWriter
     {
         Name(KeyDefine.value);
         var text = ((double)value).ToString(CultureInfo.InvariantCulture);
-        // JSON has no number for infinity, but a string can be read back.
+        // JSON has no number for infinity, so it is written as a string.
         if (float.IsFinite(value)) Raw(text);
         else Text(text);
     }
@@ -72,7 +72,7 @@ internal sealed class RecordWriter
         else Text(value);
     }
 
-    /// <summary>Writes a value that is already JSON.</summary>
+    /// <summary>Writes a value that is already JSON text.</summary>
     public void StoredValue(string json)
     {
         Name(KeyDefine.value);
@@ -170,7 +170,7 @@ internal static class RecordReader
     public static long Long(JsonElement record, ReadOnlySpan<byte> name, long missing) =>
         record.TryGetProperty(name, out var value) ? Long(value) : missing;
 
-    /// <summary>Returns whole numbers exactly. Other numbers lose their fraction.</summary>
+    /// <summary>Returns a number as a long. Fractions are truncated.</summary>
     public static long Long(JsonElement value)
     {
         if (value.ValueKind == JsonValueKind.Number && value.TryGetInt64(out var whole)) return whole;

@@ -20,14 +20,15 @@ public sealed partial class SGNode
     public static readonly DateTime DefaultTime = DateTime.MinValue;
 
     /// <summary>
-    /// Longest clock step that counts as elapsed time: the player may stay away that long. A longer step means that a wrong clock was corrected.
+    /// Longest forward jump of the clock that counts as elapsed time, such as while the player is away. A longer jump means that a wrong clock was
+    /// corrected.
     /// </summary>
     private static readonly TimeSpan MaxAbsence = TimeSpan.FromDays(365);
 
     private static readonly TimeSpan MinNoteInterval = TimeSpan.FromHours(1);
 
     /// <summary>
-    /// Keys of two nodes beside this one: when the clock was last seen to be before the stored moment, and the seconds elapsed by then.
+    /// Keys of two sibling nodes, used while the stored time lies in the future: when this was last noticed, and the seconds elapsed by then.
     /// </summary>
     private (string Seen, string Passed) AheadKeys => (Key + "_seen_ahead", Key + "_passed_ahead");
 
@@ -41,7 +42,7 @@ public sealed partial class SGNode
     public DateTime DateValue { get => GetDate(); set => SetDate(value); }
     public DateTime TimeValue { get => GetTime(); set => SetTime(value); }
 
-    /// <summary>Returns null only if the node was set to null.</summary>
+    /// <summary>Returns the stored string. Null only if the node was explicitly set to null.</summary>
     public string GetString(string defaultValue = "") => NodeType switch
     {
         NodeType.Undefined => defaultValue,
@@ -52,7 +53,7 @@ public sealed partial class SGNode
     public int GetInt(int defaultValue = 0) => NodeType switch
     {
         NodeType.Undefined => defaultValue,
-        // Only the low 32 bits of a Long.
+        // Returns only the low 32 bits of a Long.
         NodeType.Int or NodeType.Bool or NodeType.Long => unchecked((int)integerValue),
         NodeType.Float => (int)floatValue,
         NodeType.Decimal => (int)decimalValue,
@@ -100,13 +101,14 @@ public sealed partial class SGNode
     public DateTime GetDate(DateTime defaultValue = default) => string.IsNullOrEmpty(GetString()) ? defaultValue : GetDateTime().Date;
 
     /// <summary>
-    /// Returns <see cref="DefaultDate"/> for a string that is not a date. For days that are compared with today and then overwritten.
+    /// Returns the stored date, or <see cref="DefaultDate"/> if the string is not a date. For dates that are only compared with today and then
+    /// overwritten.
     /// </summary>
     public DateTime GetDateOrDefault() => GetDateTimeOrDefault().Date;
 
     /// <summary>
-    /// Returns the time of a past event. If the stored time is still in the future, returns <see cref="EstimatePastDateTime"/> instead. A string that is
-    /// not a date counts as <see cref="DefaultDateTime"/>.
+    /// Returns the time of a past event. If the stored time lies in the future, returns the time estimated by <see cref="EstimatePastDateTime"/>.
+    /// Returns <see cref="DefaultDateTime"/> for a string that is not a date.
     /// </summary>
     public DateTime GetPastDateTime()
     {
@@ -119,15 +121,15 @@ public sealed partial class SGNode
                 return moment;
             }
             var since = EstimatePastDateTime();
-            // Up to a day can come from travelling to another time zone, so the corrected time is stored.
+            // A difference of up to a day can be a change of time zone instead of a wrong clock, so the corrected time is stored.
             if (moment - now <= TimeSpan.FromDays(1)) SetDateTime(since);
             return since;
         }
     }
 
     /// <summary>
-    /// Returns the corrected time of an event that seems to lie in the future, because the clock was ahead then or is behind now. The time elapsed
-    /// since the event is counted from the first call. A jump of the clock adds nothing, because one of its two times is wrong.
+    /// Estimates the time of a past event whose stored time lies in the future, because the clock was ahead then or is behind now. The time since the
+    /// event is counted from the first call. Jumps of the clock are not counted, because one of the two times is wrong.
     /// </summary>
     public DateTime EstimatePastDateTime()
     {
@@ -142,7 +144,9 @@ public sealed partial class SGNode
         }
     }
 
-    /// <summary>Deletes what <see cref="EstimatePastDateTime"/> has stored. Called once the clock has reached the moment.</summary>
+    /// <summary>
+    /// Deletes the data stored by <see cref="EstimatePastDateTime"/>. Called when the node's time is no longer in the future, or is replaced.
+    /// </summary>
     public void ClearEstimate()
     {
         lock (Database)
@@ -150,7 +154,7 @@ public sealed partial class SGNode
                 if (Holder.TryGetChild(key, out var note)) note.Delete();
     }
 
-    /// <summary>Returns <see cref="DefaultDateTime"/> for a string that is not a date.</summary>
+    /// <summary>Returns the stored date and time, or <see cref="DefaultDateTime"/> if the string is not a date.</summary>
     public DateTime GetDateTimeOrDefault()
     {
         try
@@ -218,7 +222,7 @@ public sealed partial class SGNode
     {
         lock (Database)
         {
-            // The stored notes belong to the old moment.
+            // The stored estimate belongs to the previous time.
             ClearEstimate();
             SetString(value.ToString(DateFormats.DateAndTime, CultureInfo.InvariantCulture));
         }
@@ -275,7 +279,7 @@ public sealed partial class SGNode
                 break;
             default:
                 Log.Error($"Chưa code cho value type này ({this}: {NodeType})");
-                // A newer version of the game may have written this value, so it is saved again unchanged.
+                // A newer version of the game may have written this value, so it is kept as it is and saved again unchanged.
                 if (NodeType != NodeType.Object) text = value.GetRawText();
                 break;
         }
@@ -292,7 +296,7 @@ public sealed partial class SGNode
     }
 
     /// <summary>
-    /// Makes the next change of the value or its kind undoable. An undo keeps a new node id, since its record may already be on the disk.
+    /// Makes the next change of the value or its kind undoable. An undo does not remove a new node id, because its record may already be on the disk.
     /// </summary>
     private void AddUndoStepOfValue()
     {

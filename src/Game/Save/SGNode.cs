@@ -16,13 +16,13 @@ public enum NodeType
 }
 
 /// <summary>
-/// One node of a save tree: an object with children, or a single value. Its kind, id and value are stored in the record of its parent or database.
-/// Its children are stored in its own record, which it gets with its first child and keeps even while it holds a value.
+/// A node of a save: either an object with children, or a single value. Its kind, id and value are stored in the record of its parent or database.
+/// Its children are stored in a record of their own. The node gets this record with its first child, and keeps it even while it holds a value.
 /// </summary>
 public sealed partial class SGNode : NodeHolder
 {
-    // Kind of the value that the node still stores while it is used as an object. The value is only lost when a child is written, so that a
-    // mistyped key does no harm.
+    // Kind of the value that the node keeps while it is used as an object. The value is only deleted when a child is written, so that reading a child
+    // by mistake does no harm.
     private NodeType shadowedKind;
 
     internal SGNode(string key, Database database, SGNode? parent, NodeType nodeType = NodeType.Undefined, long nodeId = SGConstant.defaultNodeId)
@@ -32,14 +32,14 @@ public sealed partial class SGNode : NodeHolder
         Parent = parent;
         NodeType = nodeType;
         NodeId = nodeId;
-        // Other code may still hold and fill a deleted branch, which must not create files.
+        // Other code may still hold a deleted node and add children to it. These must not create files.
         IsDeleted = parent is { IsDeleted: true };
     }
 
     public string Key { get; }
     public Database Database { get; }
 
-    /// <summary>Null for a top-level node.</summary>
+    /// <summary>The parent node. Null for a top-level node.</summary>
     public SGNode? Parent { get; }
 
     public SGNode Root => Parent is null ? this : Parent.Root;
@@ -65,7 +65,9 @@ public sealed partial class SGNode : NodeHolder
 
     public override string ToString() => Parent is null ? Key : $"{Parent}/{Key}";
 
-    /// <summary>Marks the node and all descendants as deleted. Unloaded records are loaded first, or their files would never be removed.</summary>
+    /// <summary>
+    /// Marks the node and all descendants as deleted. Loads unloaded records first, because their files would otherwise never be removed.
+    /// </summary>
     internal void DeleteInternal()
     {
         if (IsDeleted) return;
@@ -97,7 +99,7 @@ public sealed partial class SGNode : NodeHolder
         shadowedKind = NodeType.Undefined;
         if (!HasNodeId)
         {
-            // Before the id is assigned, since there is no record to load under a new id.
+            // Called before the id is assigned, because no record exists under the new id yet.
             InitializeIfNot();
             NodeId = Database.IncreaseNodeIdSeq();
             MarkRecordChanged();

@@ -3,21 +3,21 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Nimbrel.SaveGameSystem;
 
-/// <summary>The open save trees: the player's own, which nearly all code uses, and one that all players share.</summary>
+/// <summary>The open saves: the player's own, and one that all players share. Nearly all code uses the player's own.</summary>
 public static class SaveGame
 {
     private static readonly Dictionary<string, Database> dictDatabase = [];
     private static Database? defaultDatabase;
     private static Database? sharedDatabase;
 
-    // Trees whose changes cannot be written. The set is also its own lock, since the writers run in the background.
+    // Saves whose changes cannot be written. The set is also its own lock, because background threads change it.
     private static readonly HashSet<Database> failing = [];
 
     static SaveGame() => Statics.OnReset(CloseAll);
 
     /// <summary>
-    /// Emits true when changes cannot be written, as on a full disk, and false once all of them are. The game retries by itself, but unwritten
-    /// changes are lost if the player quits.
+    /// Emits true when changes cannot be written, such as on a full disk, and false once all of them are written. The game retries automatically, but
+    /// unwritten changes are lost if the player quits.
     /// </summary>
     public static readonly Subject<bool> onWritingFailingChanged = new();
 
@@ -36,18 +36,18 @@ public static class SaveGame
     public static string DefaultDatabaseId => "0";
     public static string SharedDatabaseId => "shared";
 
-    /// <summary>The player's tree. Opened at first use.</summary>
+    /// <summary>The player's save. Opened at first use.</summary>
     public static Database Default => defaultDatabase ?? Login();
 
-    /// <summary>True if the player's tree is open. For code that must not open it.</summary>
+    /// <summary>True if the player's save is open. Does not open it, unlike <see cref="Default"/>.</summary>
     public static bool IsDefaultLoggedIn => defaultDatabase is not null;
 
-    /// <summary>The tree that all players share. Open from its first use until the game exits.</summary>
+    /// <summary>The save that all players share. Open from its first use until the game exits.</summary>
     public static Database Shared => sharedDatabase ??= OpenDatabase(SharedDatabaseId);
 
     public static Database Login() => defaultDatabase = Login(DefaultDatabaseId);
 
-    /// <summary>Opens a tree, or returns it if it is already open. Only this method ignores the case of the id.</summary>
+    /// <summary>Opens a save, or returns it if it is already open. The id is converted to lower case here, but not in the other methods.</summary>
     public static Database Login(string databaseId)
     {
         databaseId = databaseId.ToLowerInvariant();
@@ -91,7 +91,9 @@ public static class SaveGame
         else Log.Error("Chưa login database với id này nên không thể set làm default: " + databaseId);
     }
 
-    /// <summary>Checks again whether a tree can be written, and emits a change. The caller must not hold a lock that a writer needs.</summary>
+    /// <summary>
+    /// Updates whether a save can be written, and emits the change if there is one. The caller must not hold a lock that a writer needs.
+    /// </summary>
     internal static void UpdateWritingFailing(Database database)
     {
         lock (failing)
@@ -112,7 +114,7 @@ public static class SaveGame
         database.OpenDatabase();
         try
         {
-            // All records are read before the game starts, because an unreadable file could not be handled during a battle.
+            // Loads all records before the game starts, because an unreadable file could not be handled during a battle.
             database.InitializeDescendants(except: UEHistory.IsOtherDay);
             return database;
         }
@@ -129,7 +131,7 @@ public static class SaveGame
         if (defaultDatabase == database) defaultDatabase = null;
     }
 
-    /// <summary>Closes all trees. Called when the game exits. Changes made since the last save are on the disk when it returns.</summary>
+    /// <summary>Closes all saves. Called when the game exits. Returns once all changes are on the disk.</summary>
     public static void CloseAll()
     {
         foreach (var database in dictDatabase.Values) database.CloseDatabase();

@@ -31,9 +31,9 @@ public abstract class StorageService
     /// <summary>True if the last write has failed, so that its changes are waiting for the next attempt.</summary>
     public virtual bool IsWritingFailing() => false;
 
-    /// <summary>Copies everything that is stored to a new place and returns its path. Throws if that is not possible.</summary>
+    /// <summary>Copies everything that is stored to a new folder and returns its path. Throws if that is not possible.</summary>
     public virtual string CreateBackup() => throw new NotSupportedException("This storage service cannot create backups.");
 
-    /// <summary>True if a record is stored under this id, which then must not be assigned to a new node.</summary>
+    /// <summary>True if a record is stored under this id. The id must then not be assigned to a new node.</summary>
     public virtual bool HasNodeRecord(long nodeId) => false;
 }

@@ -10,15 +10,17 @@ namespace Nimbrel.SaveGameSystem.StorageServices;
 
 /// <summary>Stores each record in its own encrypted file, with one folder per database.</summary>
 /// <remarks>
-/// Several changed records are first written to one common file, which stays until all of them are in their own files. After a crash, the common file
-/// is used. So a purchase never takes the money without granting the ship.
+/// If several records have changed, they are first written to one common file. It is deleted once each record is in its own file. After a crash, the
+/// records are restored from the common file. So a purchase can never take the money without granting the ship.
 /// </remarks>
 public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/FileSplit/db.{0}", 20, 20, 100)
 {
     private const string changesFileName = "changes.dat";
     private const string nodeFileNameFormat = "n.{0}.dat";
 
-    /// <summary>Records of a write that a crash interrupted, by id, until they are in their own files. Null if there are none.</summary>
+    /// <summary>
+    /// Records restored from a write that was interrupted by a crash, by id. Null once they are in their own files, or if there are none.
+    /// </summary>
     private volatile Dictionary<long, JsonElement>? interruptedRecords;
 
     private string FilePath_Changes => Path.Combine(rootFolderPath, changesFileName);
@@ -106,11 +108,11 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
         else SafeFile.Write(path, Encrypt(WithId(id, record)), flushFolder: false);
     }
 
-    /// <summary>Adds the node's id to the record, so that a file under the name of another record is detected.</summary>
+    /// <summary>Adds the node's id to the record, so that a record in the wrong file can be detected.</summary>
     private static byte[] WithId(long id, byte[] record) =>
         [.. Encoding.ASCII.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{{\"nId\":{id},")), .. record.AsSpan(1)];
 
-    /// <summary>Combines all records into one object with their ids as keys. Null stands for a record to be removed.</summary>
+    /// <summary>Combines all records into one JSON object with their ids as keys. Records to be removed are written as null.</summary>
     private static byte[] Combine(List<Change> changes)
     {
         using var json = new MemoryStream();
@@ -146,7 +148,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
         return record.ValueKind == JsonValueKind.Null ? null : record;
     }
 
-    /// <summary>Returns null if the file is missing, or if it is not a valid record and was therefore renamed.</summary>
+    /// <summary>Reads a record from its file. Returns null if the file is missing or invalid. An invalid file is renamed.</summary>
     private JsonElement? ReadRecord(string path)
     {
         if (SafeFile.Read(path) is not { } cipher) return null;
@@ -173,7 +175,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
     }
 }
 
-/// <summary>Selects the storage of new databases.</summary>
+/// <summary>Creates the storage for new databases.</summary>
 public static class StorageServiceProvider
 {
     public static StorageService Generate() => new StorageService_FileSplit();

@@ -12,7 +12,7 @@ namespace Nimbrel.SaveGameSystem.StorageServices;
 /// A write copies all changed records at once under the database lock, and takes the write lock before it releases the database lock. So the files
 /// are written in the order of the copies, and a thread that holds the write lock never waits for the database lock.
 /// </remarks>
-/// <param name="rootFolderPathFormat">Path below the data folder. {0} is the database id.</param>
+/// <param name="rootFolderPathFormat">Folder of the save, relative to the data folder. {0} is the database id.</param>
 /// <param name="checkPerMillisecond">Milliseconds between two checks of the background thread.</param>
 /// <param name="quietMilliseconds">Milliseconds without a change after which the changes are written.</param>
 /// <param name="maxMillisecondIgnoreSave">Milliseconds since the last write after which changes are written even if they never pause.</param>
@@ -39,7 +39,9 @@ public abstract class StorageService_Files(
 
     private volatile bool isWritingFailing;
 
-    /// <summary>Total milliseconds that the background thread has slept. Slower than a clock, because the time of the writes is missing.</summary>
+    /// <summary>
+    /// Total milliseconds that the background thread has slept. Runs slower than a clock, because it does not include the time spent writing.
+    /// </summary>
     private long currentMillisecond;
     private long lastTimeSetChanges;
     private long lastTimeUpdateAllChangesToDisk;
@@ -64,7 +66,7 @@ public abstract class StorageService_Files(
         this.database = database;
         rootFolderPath = Path.Combine(App.DataFolder, string.Format(rootFolderPathFormat, database.DatabaseId));
         Directory.CreateDirectory(rootFolderPath);
-        // Renames folders that have the name of a save file, which would prevent writing that file.
+        // A folder with the name of a save file would prevent writing that file, so it is renamed.
         foreach (var folder in Directory.GetDirectories(rootFolderPath))
             if (Path.GetExtension(folder) is ".dat" or ".copy" or ".new") SafeFile.RenameBlockingFolder(folder);
         password = GetPassword();
@@ -84,10 +86,10 @@ public abstract class StorageService_Files(
         lock (database)
         {
             if (isServiceClosed) return;
-            // The background thread checks this flag under the same lock, so it starts no new write.
+            // The background thread checks this flag under the same lock, so it does not start another write.
             isServiceClosed = true;
         }
-        // Outside the lock: a pause event that is being emitted blocks this call and may itself be waiting for the lock.
+        // Must not hold the lock: this call waits for a pause event that is being emitted, whose handlers may wait for the same lock.
         disposables.Dispose();
         SaveAllChangesImmediately();
     }
@@ -133,7 +135,7 @@ public abstract class StorageService_Files(
         lock (writeLock)
         {
             var tempFolder = rootFolderPath + ".copying";
-            // Left by an interrupted backup.
+            // May be left over from an interrupted backup.
             if (Directory.Exists(tempFolder)) Directory.Delete(tempFolder, recursive: true);
             Directory.CreateDirectory(tempFolder);
             foreach (var file in Directory.GetFiles(rootFolderPath))
@@ -217,7 +219,7 @@ public abstract class StorageService_Files(
         return HasChangesNeedWriteToStorage() || WereFilesDeleted();
     }
 
-    /// <summary>True if the password file was deleted. Checked only once a second, even if there are no changes to write.</summary>
+    /// <summary>True if the password file was deleted. Checked once a second, even if there are no changes to write.</summary>
     private bool WereFilesDeleted()
     {
         if (currentMillisecond < nextFolderCheck) return false;
@@ -250,7 +252,7 @@ public abstract class StorageService_Files(
         {
             writeLock.Exit();
         }
-        // Outside the locks, because a listener may save something.
+        // Called outside the locks, because a listener may change the save.
         SaveGame.UpdateWritingFailing(database);
     }
 

@@ -28,7 +28,7 @@ public static class ValueSets
     public static bool DeleteChildValue<T>(this NodeHolder holder, T value) => Delete(holder, ValueKind.Of<T>(), value);
     public static bool DeleteChildValue_DateTime(this NodeHolder holder, DateTime value) => Delete(holder, ValueKind.DateTime, value);
 
-    /// <summary>Ignores the time of the value, unlike <see cref="HasChildValue_Date"/>.</summary>
+    /// <summary>Deletes the first child with this date. The time of the given value is ignored, unlike in <see cref="HasChildValue_Date"/>.</summary>
     public static bool DeleteChildValue_Date(this NodeHolder holder, DateTime value) => Delete(holder, ValueKind.Date, value.Date);
     public static bool DeleteChildValue_Time(this NodeHolder holder, DateTime value) => Delete(holder, ValueKind.Time, value);
 

@@ -1,6 +1,6 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>Base class of game rules that can forbid ads. A rule applies to the formats whose list of conditions contains it.</summary>
+/// <summary>Base class of rules that can forbid ads. Each ad format has its own list of rules.</summary>
 public abstract class AdsCondition : Component
 {
     public abstract bool CanShow();
@@ -12,7 +12,7 @@ public sealed record AdsReadyData(AdsService adsService, string placementName)
     public string AdsServiceId => adsService.ServiceId;
 }
 
-/// <summary>Replaces the default selection of an ad, which takes the first ready one in the order of the networks.</summary>
+/// <summary>Base class of custom rules for selecting an ad. Without one, the first ready ad in the order of the networks is selected.</summary>
 public abstract class AdsSelector : Component
 {
     public abstract AdsReadyData? SelectAdsReadyOrLoadIfNot();

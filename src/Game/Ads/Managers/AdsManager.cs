@@ -127,7 +127,7 @@ public sealed class AdsManager : Singleton<AdsManager>
         base.OnDestroyed();
     }
 
-    /// <summary>Returns a token that is finished exactly if <paramref name="shouldBeFinished"/> is true.</summary>
+    /// <summary>Returns the token, finished or unfinished as requested. Creates a new one if the old one is finished but should not be.</summary>
     private static WaitToken UpdateToken(ref WaitToken? token, bool shouldBeFinished)
     {
         if (token is null || (token.IsFinished && !shouldBeFinished)) token = new WaitToken();

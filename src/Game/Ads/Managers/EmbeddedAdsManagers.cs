@@ -1,6 +1,6 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>Manages native ads, whose contents the game shows in its own widgets.</summary>
+/// <summary>Manages native ads. The game shows their contents in its own widgets.</summary>
 public sealed class NativeAdsManager() : SubAdsManager<NativeAdsService, ValidateNativeResult, ShowNativeResult>(AdsFormat.Native, x => x.Native)
 {
     /// <param name="placementName">Null for any placement.</param>

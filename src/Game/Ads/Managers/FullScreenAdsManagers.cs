@@ -1,10 +1,10 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>A point in time on the three clocks that ad rules use.</summary>
-/// <param name="UnscaledAppTime">Seconds, counted only while the game is in the foreground.</param>
+/// <summary>A point in time on the three clocks used by the ad rules.</summary>
+/// <param name="UnscaledAppTime">Seconds that the game has spent in the foreground.</param>
 public readonly record struct AdsMoment(float RealTime, float UnscaledAppTime, int Frame)
 {
-    /// <summary>Value for an event that has not happened yet: a moment long ago.</summary>
+    /// <summary>Stands for an event that has not happened yet: a time long ago.</summary>
     public static readonly AdsMoment Never = new(-999f, -999f, -999);
 
     public static AdsMoment Now => new(Time.UnscaledNow, NimbrelRx.UnscaledAppTime, Time.FrameCount);

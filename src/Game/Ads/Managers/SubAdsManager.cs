@@ -5,7 +5,7 @@ namespace Nimbrel.AdsSystem;
 /// <summary>Manages one ad format across all networks.</summary>
 public abstract class SubAdsManager
 {
-    /// <summary>Set just before the networks are initialised. Null before that, when there are no ads.</summary>
+    /// <summary>The manager of all ad formats. Set just before the networks are initialised. Null before that, when there are no ads.</summary>
     internal AdsManager? AdsManager { get; set; }
 
     public abstract void LoadAllPlacementNotReady();
@@ -36,11 +36,11 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
     /// <summary>Name of the format in the log.</summary>
     protected string FormatName { get; } = format.LogName();
 
-    /// <summary>Reason why no show request can be accepted now. Null if requests are accepted.</summary>
+    /// <summary>Reason why no ad can be shown now. Null if one can be shown.</summary>
     protected virtual string? BusyReason => null;
 
     /// <summary>
-    /// True if a request is reported as valid before the network is called. It then counts as valid even if the show fails at once.
+    /// True if a request is reported as valid before the network is called. It is then reported as valid even if the ad fails immediately.
     /// </summary>
     protected virtual bool ReportsValidBeforeShow => false;
 
@@ -162,7 +162,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
         }
     }
 
-    /// <summary>Returns the result of a show, which is Failed if the network gave none.</summary>
+    /// <summary>Returns the result of a show request. Failed if the network gave none.</summary>
     private static TShow ResultOf(WaitToken<TShow> token) => token.HasResulted ? token.Result : AdsResult.Of<TShow>(AdsResult.Failed);
 
     private WaitToken<TShow> Refuse(string message, string result, Dictionary<object, object>? parameters)

@@ -2,7 +2,7 @@ using HouseAds;
 
 namespace Nimbrel.AdsSystem;
 
-/// <summary>The network of the released game. Its ads come from the game's own <see cref="HouseNetwork"/>.</summary>
+/// <summary>The ad network that the released game uses. Its ads come from the game's own <see cref="HouseNetwork"/>.</summary>
 public sealed class AdmobAdsService : AdsService
 {
     public const string interstitialAdUnitTest = "house/test/interstitial";
@@ -12,7 +12,7 @@ public sealed class AdmobAdsService : AdsService
 
     private WaitToken<bool>? wtExecuteInitialize;
 
-    /// <summary>Requests the network's test ads, whatever ad units the placements name.</summary>
+    /// <summary>Requests the network's test ads instead of the placements' own ads.</summary>
     public bool enableTestMode;
 
     public override InterstitialAdsService Interstitial { get; } =

@@ -5,7 +5,7 @@ public enum FakeAdsActiveMode
     Off,
     On,
 
-    /// <summary>On in the gallery and in tests, off in the released game.</summary>
+    /// <summary>Ready in the gallery and in tests, but not in the released game.</summary>
     OnlyOnEditor,
 }
 
@@ -13,11 +13,11 @@ public enum FakeAdsShowMode
 {
     Normal,
 
-    /// <summary>Interstitials and rewarded ads count as watched at once.</summary>
+    /// <summary>Interstitials and rewarded ads are immediately reported as watched, without showing anything.</summary>
     Silent,
 }
 
-/// <summary>A network for manual tests of all outcomes: instead of an ad it shows a panel with one button per result.</summary>
+/// <summary>An ad network for manual tests. Instead of an ad, it shows a panel with one button for each possible result.</summary>
 public sealed class FakeAdsService : AdsService
 {
     public const string id = "fake";
@@ -72,7 +72,7 @@ public sealed class FakeAdsService : AdsService
 
     public bool HasFakeAdsBannerUiInstance => fakeAdsBannerUI is not null;
 
-    /// <summary>Whether ads are ready, which is the same for all placements and formats.</summary>
+    /// <summary>Returns true if ads are ready. The result is the same for all placements and formats.</summary>
     public bool IsReady() => ActiveMode switch
     {
         FakeAdsActiveMode.On => true,
@@ -83,7 +83,7 @@ public sealed class FakeAdsService : AdsService
     /// <summary>Runs the action after a delay in real seconds, even if the service is destroyed meanwhile.</summary>
     internal static void RunAfter(float seconds, Action action) => NimbrelRx.RunActionDelayUnscaledTime(action, seconds);
 
-    /// <summary>Opens a panel whose buttons choose the result of the ad. In silent mode, returns <paramref name="whenSilent"/> at once.</summary>
+    /// <summary>Opens a panel whose buttons choose the result of the ad. In silent mode, immediately returns <paramref name="whenSilent"/>.</summary>
     internal WaitToken<TResult> ShowFullScreen<TResult>(string title, TResult whenSilent) where TResult : struct, Enum
     {
         if (ShowMode == FakeAdsShowMode.Silent) return WaitToken<TResult>.CreateHasResulted(whenSilent);

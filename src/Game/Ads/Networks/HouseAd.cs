@@ -21,7 +21,7 @@ public sealed class HouseAd(AdsFormat format)
             HouseNetwork.Respond(() => FailedToShow?.Invoke(new HouseError(HouseErrorCode.Internal, "Cannot create the ad's view")));
     });
 
-    /// <summary>Closes the ad if it is on the screen, and prevents a show that is still pending.</summary>
+    /// <summary>Closes the ad if it is on the screen. If it has not appeared yet, it never will.</summary>
     public void Destroy()
     {
         isDestroyed = true;
@@ -44,7 +44,7 @@ public sealed class HouseAd(AdsFormat format)
 /// <summary>A house ad at an edge of the screen. A click on it opens a full-screen ad.</summary>
 public sealed class HouseBanner(BannerPosition position, BannerSize size)
 {
-    /// <summary>Payment reported for house ads, which earn nothing.</summary>
+    /// <summary>Payment reported for house ads. They earn nothing.</summary>
     internal static readonly HousePayment NoRevenue = new(0, "USD", HouseNetwork.Adapter);
 
     private HouseBannerView? view;
@@ -53,7 +53,7 @@ public sealed class HouseBanner(BannerPosition position, BannerSize size)
     public event Action? Loaded;
     public event Action<HouseError>? LoadFailed;
 
-    /// <summary>Raised when a click on the banner has opened the full-screen ad.</summary>
+    /// <summary>Raised when a click on the banner has opened a full-screen ad.</summary>
     public event Action? Opened;
 
     public event Action? Closed;

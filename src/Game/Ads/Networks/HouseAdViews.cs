@@ -87,7 +87,7 @@ public sealed class HouseAdView : Component
 /// <summary>View of a house ad at an edge of the screen.</summary>
 public sealed class HouseBannerView : Component
 {
-    /// <summary>Scale of banner sizes, which are given for a screen 360 units wide.</summary>
+    /// <summary>Converts banner sizes to interface units: banner sizes assume a screen 360 units wide.</summary>
     private const float PixelsPerUnit = 2f;
     private const float SmartHeight = 50f;
 

@@ -31,7 +31,7 @@ public sealed record HouseError(HouseErrorCode Code, string Message);
 public sealed record HousePayment(long Micros, string CurrencyCode, string? AdapterClassName);
 
 /// <summary>
-/// The game's own ad network, which advertises its ships and offers. It responds asynchronously, so that an online network can replace it.
+/// The game's own ad network. It advertises the game's ships and offers. It responds asynchronously, so that an online network can replace it.
 /// </summary>
 public static class HouseNetwork
 {

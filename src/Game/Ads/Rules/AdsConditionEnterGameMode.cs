@@ -2,7 +2,7 @@ using Nimbrel.AdsSystem;
 
 namespace AdsSystem;
 
-/// <summary>Never forbids an ad. It only counts the battles since the game started, for ads that appear after every few battles.</summary>
+/// <summary>Never forbids an ad. Counts the battles since the game started, for ads that appear after a certain number of battles.</summary>
 public sealed class AdsConditionEnterGameMode : AdsCondition
 {
     static AdsConditionEnterGameMode() => Statics.OnReset(() => totalEnterCampaign = totalEnterEndless = totalEnterBoss = 0);

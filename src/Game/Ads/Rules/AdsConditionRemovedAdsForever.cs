@@ -2,7 +2,7 @@ using Nimbrel.AdsSystem;
 
 namespace AdsSystem;
 
-/// <summary>Forbids ads once the player has bought their removal. Rewarded ads, which players choose to watch, do not use this rule.</summary>
+/// <summary>Forbids ads once the player has bought their removal. Not used for rewarded ads, because players choose to watch them.</summary>
 public sealed class AdsConditionRemovedAdsForever : AdsCondition
 {
     public override bool CanShow() => !AdsDI.IsRemovedAdsForever;

@@ -4,7 +4,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace AdsSystem;
 
-/// <summary>Counts the ads that the player has watched. Several instances count each ad only once.</summary>
+/// <summary>Counts the ads that the player has watched. If there are several instances, each ad is still counted only once.</summary>
 public sealed class AdsActionHistoryRecorder : Component
 {
     private static AdsManager? recorded;
@@ -28,7 +28,7 @@ public sealed class AdsActionHistoryRecorder : Component
     private static void Count(string eventName) => UEHistory.PlusAmountToday(eventName, 1f);
 }
 
-/// <summary>Shows a toast if the player wants to watch a rewarded ad and there is none.</summary>
+/// <summary>Shows a toast if the player tries to watch a rewarded ad and none is available.</summary>
 public sealed class ToastWhenShowRewardAdsFailed : Component
 {
     protected override void OnStart() => AdsManager.Rewarded.PhaseEvents.OnAfterShow.SubscribeUntilDestroy(shown =>

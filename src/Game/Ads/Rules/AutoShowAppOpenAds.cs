@@ -15,7 +15,7 @@ public sealed class AutoShowAppOpenAds : Singleton<AutoShowAppOpenAds>
     public bool ignoreFirstTimeOpenGame = true;
     public bool showWhenOpenApp = true;
 
-    /// <summary>Seconds for which the game waits for an ad at the start. After that, the player has begun to play and sees none.</summary>
+    /// <summary>Seconds to wait for an ad when the game starts. Afterwards, none is shown, because the player has begun to play.</summary>
     public float showWhenOpenAppTimeout = 10f;
 
     public bool showEveryTimeResumeApp = true;

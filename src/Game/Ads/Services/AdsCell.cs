@@ -22,8 +22,8 @@ public enum AdsCellStatus
 }
 
 /// <summary>
-/// One ad of a placement, from loading to its end. The game calls it on the main thread; network callbacks may come on any thread, late, twice or
-/// never. So the status changes atomically, and only from the status that allows the change.
+/// One ad of a placement, from loading to its end. The game uses it on the main thread, but network callbacks may come on any thread, late, twice or
+/// never. So the status changes atomically, and only from the expected previous status.
 /// </summary>
 public abstract class AdsCell(AdsFormat format, AdsService adsService, AdsPlacement adsPlacement)
 {
@@ -36,7 +36,7 @@ public abstract class AdsCell(AdsFormat format, AdsService adsService, AdsPlacem
     public AdsService AdsService => adsService;
     public AdsPlacement AdsPlacement => adsPlacement;
 
-    /// <summary>Parameters of the request that shows the ad. Null before.</summary>
+    /// <summary>Parameters of the request that shows the ad. Null before the ad is shown.</summary>
     public Dictionary<object, object>? Parameters { get; set; }
 
     public AdsCellStatus AdsStatus => status;

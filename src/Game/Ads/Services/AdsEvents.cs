@@ -13,7 +13,7 @@ public abstract class AdsEventDataBase(Dictionary<object, object>? parameters)
     /// <summary>Purpose of the ad.</summary>
     public string? Reason { get => TextOf(ReasonKey); set => Set(ReasonKey, value); }
 
-    /// <summary>Returns the parameters of a request. Null if both arguments are empty.</summary>
+    /// <summary>Creates the parameters of a request. Null if both arguments are empty.</summary>
     public static Dictionary<object, object>? Parameters(string? where, string? reason)
     {
         var parameters = new Dictionary<object, object>();
@@ -54,7 +54,7 @@ public sealed class AdsCellEvents
     public readonly Subject<AdsCellEventErrorData> OnDisplayFailed = new();
     public readonly Subject<AdsCellEventData> OnClosed = new();
 
-    /// <summary>Raised for rewarded ads only.</summary>
+    /// <summary>Emits when the player has earned the reward of a rewarded ad.</summary>
     public readonly Subject<AdsCellEventData> OnEarnedReward = new();
 
     public static AdsCellEvents Of(AdsFormat format) => eventsByFormat[(int)format];

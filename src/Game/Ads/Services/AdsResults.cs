@@ -2,7 +2,7 @@ namespace Nimbrel.AdsSystem;
 
 public enum AdsFormat { Banner, Interstitial, Rewarded, Native, AppOpen, MRec }
 
-// Results of a show request for each format: first of validating it, then of the show itself.
+// For each format, the result of checking a show request, and the result of the show itself.
 public enum ValidateInterstitialResult { Null = -1, Pending, NotEnoughCondition, NoAdsServiceReady, Success, SuccessButFailedOnShow }
 
 public enum ValidateRewardedResult { Null = -1, Pending, NotEnoughCondition, NoAdsServiceReady, Success, SuccessButFailedOnShow }
@@ -15,10 +15,10 @@ public enum ValidateMRecResult { Null = -1, Pending, NotEnoughCondition, NoAdsSe
 
 public enum ValidateNativeResult { Null = -1, NotEnoughCondition, NoAdsServiceReady, Success, SuccessButFailedOnShow }
 
-/// <summary>Only the fake network returns Finished. An interstitial that was watched is Skipped.</summary>
+/// <summary>Result of showing an interstitial. An interstitial that was watched counts as Skipped. Only the fake network returns Finished.</summary>
 public enum ShowInterstitialResult { Null = -1, Pending, NotEnoughCondition, NoAdsServiceReady, Failed, Skipped, Finished }
 
-/// <summary>Only Finished earns the reward.</summary>
+/// <summary>Result of showing a rewarded ad. Only Finished earns the reward.</summary>
 public enum ShowRewardedResult { Null = -1, Pending, NotEnoughCondition, NoAdsServiceReady, Failed, Skipped, Finished }
 
 public enum ShowAppOpenResult { Null = -1, Pending, NotEnoughCondition, NoAdsServiceReady, Failed, Success }

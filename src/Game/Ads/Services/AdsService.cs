@@ -36,7 +36,7 @@ public abstract class SubAdsService(AdsFormat format)
 {
     public AdsFormat Format => format;
 
-    /// <summary>Set when the network is initialised.</summary>
+    /// <summary>The network to which this format belongs. Set when the network is initialised.</summary>
     public AdsService AdsService { get; internal set; } = null!;
 
     public List<AdsPlacement>? listPlacement { get; set; }
@@ -49,7 +49,7 @@ public abstract class SubAdsService(AdsFormat format)
     /// <summary>Returns the status of the placement's ad. Null if there is no ad.</summary>
     public abstract AdsCellStatus? StatusOf(string placementName);
 
-    /// <summary>Does nothing for formats that load when they are shown.</summary>
+    /// <summary>Loads the placement's ad. Does nothing for formats that load an ad when it is shown.</summary>
     public virtual void Load(string placementName) { }
 
     /// <summary>Returns a copy of the placements.</summary>

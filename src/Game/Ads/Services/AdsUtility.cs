@@ -7,7 +7,7 @@ public static class AdsConst
     /// <summary>Seconds from the end of a show until the placement's next ad is loaded.</summary>
     public const float delayTimeLoadAfterEndShow = 3f;
 
-    /// <summary>Seconds for which an ad is kept after its show, since the network's last callbacks may come late.</summary>
+    /// <summary>Seconds for which an ad is kept after it was shown, because the network's last callbacks may come late.</summary>
     public const float delayTimeDestroyAdsCell = 1f;
 }
 

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Nimbrel.AdsSystem;
 
-/// <summary>A format whose ads are loaded before they are requested. Each placement holds at most one ad, which a show uses up.</summary>
+/// <summary>A format whose ads are loaded before they are requested. Each placement holds at most one ad. Each ad can be shown once.</summary>
 public abstract class LoadingAdsService<TCell>(AdsFormat format) : SubAdsService<TCell>(format) where TCell : AdsCell
 {
     /// <summary>Creates an ad of the network. Null if the network does not support the format.</summary>
@@ -36,7 +36,7 @@ public abstract class FullScreenAdsService<TCell, TResult>(AdsFormat format) : L
     {
         if (!IsReady(placementName)) return AdsResult.Finished<TResult>(AdsResult.Failed);
         var token = new WaitToken<TResult>();
-        // Not a routine of the service: if the service were disabled meanwhile, the caller would wait forever.
+        // The routine must not belong to this service: if the service were disabled, the routine would stop and the caller would wait forever.
         NimbrelRx.RunRoutine(ShowTimeline(placementName, dictAdsCell[placementName], parameters, token));
         return token;
     }

@@ -1,6 +1,6 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>One piece of a native ad. The network provides the content, and a widget of the game displays it.</summary>
+/// <summary>One element of a native ad, such as its title. The network provides the content, and a widget of the game displays it.</summary>
 public sealed class NativeElement<T>(SceneObject? widgetObject = null, Action<T>? setContentAction = null)
 {
     private Action<T>? setContentAction = setContentAction;
@@ -12,7 +12,7 @@ public sealed class NativeElement<T>(SceneObject? widgetObject = null, Action<T>
     public void RegisterSetContentAction(Action<T> action) => setContentAction = action;
 
     /// <summary>
-    /// Stores the content and passes it to the widget. Exceptions of the widget are logged, so that the other pieces still get their content.
+    /// Stores the content and passes it to the widget. Exceptions from the widget are logged, so that the other elements still get their content.
     /// </summary>
     public void SetContent(T value)
     {
@@ -21,7 +21,7 @@ public sealed class NativeElement<T>(SceneObject? widgetObject = null, Action<T>
     }
 }
 
-/// <summary>The pieces of a native ad. One layout is used for one show.</summary>
+/// <summary>The elements of a native ad. Each layout can be used for one ad.</summary>
 public sealed class NativeLayout
 {
     public NativeElement<Sprite?> mainIcon = new();

@@ -14,7 +14,7 @@ public static class AnalyticsConfigLibrary
 
     public static T GetValue<T>(string key) => RemoteConfigManager.GetValue<T>(key);
 
-    /// <summary>Called before the first scene is loaded.</summary>
+    /// <summary>Registers the default values. Called before the first scene is loaded.</summary>
     public static void AutoInitAnalyticsConfigLibrary()
     {
         Log.Info("AnalyticsConfigLibrary.AutoInit - Add default config to remote config");

@@ -16,7 +16,7 @@ public enum ProgressionStatus { Started, Completed, Failed }
 /// <summary>A service that collects the player's progress through the levels.</summary>
 public interface IProgressionAnalytics
 {
-    /// <summary>Called once, before any progress is logged.</summary>
+    /// <summary>Starts the service. Called once, before any progress is logged.</summary>
     void Initialize() { }
 
     void LogProgression(ProgressionStatus status, string environment, string stage);

@@ -21,7 +21,7 @@ public sealed class UserProperty<T>(string name, T currentValue)
     }
 }
 
-/// <summary>The user properties that accompany all events. Each start of the game sends them again.</summary>
+/// <summary>The user properties that accompany all events. They are sent again at each start of the game.</summary>
 public static class AnalyticsSetUserProperty
 {
     private const int NeverSent = -999;

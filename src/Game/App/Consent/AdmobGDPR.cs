@@ -11,7 +11,7 @@ public readonly record struct ShowConsentFormResult(FormError? error, IConsentFo
 /// <summary>Asks for the player's consent to personalised ads where the law requires it, and lets the player change the decision later.</summary>
 public static class AdmobGDPR
 {
-    /// <summary>Seconds after which an unresponsive consent service is skipped. The player's decision has no time limit.</summary>
+    /// <summary>Seconds after which an unresponsive consent service is skipped. The player has unlimited time to decide.</summary>
     private const float ServiceTimeoutSeconds = 5f;
 
     private static IConsentForm? consentFormCachedForRevoke;

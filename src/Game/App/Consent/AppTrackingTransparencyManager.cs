@@ -1,6 +1,6 @@
 namespace Vantoria.Services;
 
-/// <summary>The question of some mobile platforms whether ads may track the player across apps.</summary>
+/// <summary>Asks the player whether ads may track them across apps, as some mobile platforms require.</summary>
 public interface ITrackingQuestion
 {
     WaitToken<AppTrackingTransparencyManager.Status> Ask();
@@ -19,7 +19,10 @@ public static class AppTrackingTransparencyManager
     public static WaitToken<Status> CheckAndAsk() => Question.Ask();
 }
 
-/// <summary>Desktops do not ask for permission. If the settings require it, the game itself asks once and saves the answer.</summary>
+/// <summary>
+/// Asks for permission to track the player in the game itself: once, and only if the settings require it. Desktops have no such question of their
+/// own.
+/// </summary>
 internal sealed class LocalTrackingQuestion : ITrackingQuestion
 {
     private const string Key = "tracking";

@@ -8,14 +8,14 @@ public enum ConsentStatus { Unknown, Required, NotRequired, Obtained }
 /// <summary>An error of the consent service.</summary>
 public sealed record FormError(string Message);
 
-/// <summary>A loaded consent form, which can be shown once.</summary>
+/// <summary>A loaded consent form. It can be shown once.</summary>
 public interface IConsentForm
 {
     /// <param name="dismissed">Called when the player has closed the form, or with an error if it could not be shown.</param>
     void Show(Action<FormError?> dismissed);
 }
 
-/// <summary>Knows whether the law requires the player's consent to ads, provides the form and stores the decision.</summary>
+/// <summary>Determines whether the law requires the player's consent to ads, provides the form and stores the decision.</summary>
 public interface IConsentService
 {
     ConsentStatus Status { get; }
@@ -26,7 +26,7 @@ public interface IConsentService
 
     void LoadForm(Action<IConsentForm?, FormError?> loaded);
 
-    /// <summary>Deletes the stored decision.</summary>
+    /// <summary>Deletes the player's stored decision.</summary>
     void Reset();
 }
 

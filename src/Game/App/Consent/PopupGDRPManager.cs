@@ -1,6 +1,6 @@
 namespace GrdpSystem;
 
-/// <summary>Popup with the terms of service, which the player can only accept.</summary>
+/// <summary>Popup with the terms of service. The player can only accept them.</summary>
 public sealed class PopupGDRPManager : Component
 {
     private const string ViewName = "popup gdrp";

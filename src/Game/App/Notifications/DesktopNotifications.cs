@@ -22,8 +22,8 @@ public interface INotificationService
 }
 
 /// <summary>
-/// Stores notifications in the data folder and shows them on the desktop while the game is in the background. Those that became due while the game
-/// was closed are dropped, since the player is back. The desktop removes shown notifications by itself.
+/// Stores notifications in the data folder and shows them on the desktop while the game is in the background. Notifications that became due while the
+/// game was closed are dropped at the next start, because the player is back. The desktop removes shown notifications by itself.
 /// </summary>
 public sealed class DesktopNotifications : INotificationService, IDisposable
 {
@@ -43,7 +43,7 @@ public sealed class DesktopNotifications : INotificationService, IDisposable
         timer = new Timer(_ => ShowDueInBackground(), null, Interval, Interval);
     }
 
-    /// <summary>Does nothing: desktops have no channels.</summary>
+    /// <summary>Does nothing, because desktops have no notification channels.</summary>
     public void RegisterChannel(string id, string name, string description, int importance)
     {
     }

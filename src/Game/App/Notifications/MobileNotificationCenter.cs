@@ -11,17 +11,17 @@ public sealed class MobileNotification
     public string body = "";
     public DateTime fireTime;
 
-    /// <summary>If false, the notification is cancelled just before its time if the game is running.</summary>
+    /// <summary>False to cancel the notification just before its time if the game is running.</summary>
     public bool showWhenGameRunning;
 
     public string smallIcon = "small_icon_default";
     public string largeIcon = "large_icon_default";
 
-    /// <summary>Repeats the notification every day at the same time.</summary>
+    /// <summary>True to repeat the notification every day at the same time.</summary>
     public bool repeats;
 }
 
-/// <summary>Schedules and cancels notifications by id, including those of earlier sessions.</summary>
+/// <summary>Schedules and cancels notifications by id, even if they were scheduled in an earlier session.</summary>
 public sealed class MobileNotificationCenter : Singleton<MobileNotificationCenter>, IReminders
 {
     private const string ChannelId = "notify default";
@@ -169,7 +169,7 @@ public sealed class MobileNotificationCenter : Singleton<MobileNotificationCente
     private IEnumerator DeleteBefore(string notificationID, TimeSpan span)
     {
         var seconds = (int)(span - TimeSpan.FromSeconds(1)).TotalSeconds;
-        // Uses the clock, since time in the background counts, too.
+        // Uses the clock, because time spent in the background must count, too.
         var deadline = Clock.Now.AddSeconds(Math.Max(0, seconds));
         yield return new WaitUntil(() => Clock.Now >= deadline);
         // Removed first, so that DeleteNotification does not stop this routine.

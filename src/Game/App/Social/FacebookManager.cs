@@ -20,7 +20,7 @@ public sealed class FacebookManager : Singleton<FacebookManager>
 {
     private const string PicturePath = "/{0}/picture?type=square&width=100&height=100";
 
-    /// <summary>Tracking permission that was set before the network was initialised; only the last call counts. Null if there was none.</summary>
+    /// <summary>Tracking permission to apply once the network is initialised. Null if none was set before that.</summary>
     private static bool? adsTrackingAfterInit;
 
     private bool hasPaused;
@@ -144,7 +144,7 @@ public sealed class FacebookManager : Singleton<FacebookManager>
         Log.Info("FacebookManager init completed");
     }
 
-    /// <summary>Pauses the game while the network's window covers it. If the game was already paused, it stays so afterwards.</summary>
+    /// <summary>Pauses the game while the network's window covers it. If the game was already paused, it stays paused afterwards.</summary>
     private void OnHideGame(bool isGameShown)
     {
         var time = TimeScaleController.Instance;

@@ -28,7 +28,7 @@ public interface ISocialNetwork
     void LoadPicture(string path, Action<Texture?, string?> loaded);
 }
 
-/// <summary>Stand-in for a social network, whose only member is the local player. Nothing leaves the device.</summary>
+/// <summary>Stand-in for a social network. Its only member is the local player, and nothing leaves the device.</summary>
 public sealed class LocalProfile : ISocialNetwork
 {
     private static readonly SocialLoginResult Success = new(null);

@@ -1,19 +1,19 @@
 namespace Nimbrel.RxSystem;
 
-/// <summary>Something that one call ends, such as a subscription, a collection of subscriptions or a subject.</summary>
+/// <summary>A subscription, a collection of subscriptions or a subject, which can be ended with one call.</summary>
 public interface Disposable
 {
     void Dispose();
 }
 
-/// <summary>Calls the callback at the first successful <see cref="Dispose"/> only.</summary>
+/// <summary>Calls a callback when it is disposed for the first time. If the callback throws, the next call tries again.</summary>
 public sealed class DisposableAction(Action? action) : Disposable
 {
     private Action? action = action;
 
     public void Dispose()
     {
-        // Cleared only afterwards, so that a callback that threw can be retried.
+        // Cleared after the call, so that a callback that threw can be called again.
         action?.Invoke();
         action = null;
     }
@@ -40,7 +40,7 @@ public sealed class Disposables : Disposable
         }
     }
 
-    /// <summary>Returns false for null and for an object that is already in the collection.</summary>
+    /// <summary>Adds an object. Returns false if it is null or already in the collection.</summary>
     public bool Add(Disposable? disposable)
     {
         if (disposable is null) return false;

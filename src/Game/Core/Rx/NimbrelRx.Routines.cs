@@ -1,6 +1,6 @@
 using System.Collections;
 
-// Main-thread work that returns something: a value or the handle of a routine.
+// Methods that run work on the main thread and return a result: a value or the handle of a routine.
 public sealed partial class NimbrelRx
 {
     /// <summary>
@@ -13,7 +13,7 @@ public sealed partial class NimbrelRx
         return token;
     }
 
-    /// <summary>Like <see cref="RunFunc{T}"/>, after a delay in seconds.</summary>
+    /// <summary>Like <see cref="RunFunc{T}"/>, but after a delay in seconds.</summary>
     public static WaitToken<T> RunFuncDelay<T>(Func<T> function, float delay, bool ignoreTimeScale)
     {
         var token = new WaitToken<T>();
@@ -35,7 +35,8 @@ public sealed partial class NimbrelRx
     }
 
     /// <summary>
-    /// Starts a routine that survives scene changes. Null off the main thread, which is an error, and if the dispatcher does not exist yet.
+    /// Starts a routine that survives scene changes. Returns null if the dispatcher does not exist yet: the routine then starts later. Also returns
+    /// null, and logs an error, if called from another thread.
     /// </summary>
     public static Routine? RunRoutine(IEnumerator routine)
     {

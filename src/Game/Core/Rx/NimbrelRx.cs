@@ -125,7 +125,7 @@ public sealed partial class NimbrelRx : Component
     protected override void OnApplicationPause(bool paused)
     {
         applicationPauseStatus = paused;
-        // The first frame after a pause includes the time spent in the background.
+        // Not counted, because the first frame after a pause includes the time spent in the background.
         if (!paused) skipUpdateAppTimeOnce = true;
         onApplicationPause.Emit(paused);
     }

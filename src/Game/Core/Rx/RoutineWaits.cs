@@ -1,7 +1,7 @@
 namespace Nimbrel.RxSystem;
 
 /// <summary>
-/// Pauses a routine for unscaled seconds, counted from the first poll. The object can be reused and then waits for the full time again.
+/// Makes a routine wait for unscaled seconds, counted from the first check. The object can be reused, and then waits for the full time again.
 /// </summary>
 public sealed class WaitForSecondsUnscaledTime(float time) : FrameWait
 {

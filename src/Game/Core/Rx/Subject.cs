@@ -22,7 +22,7 @@ public sealed class Subject<T>(bool onlyEmitOnMainThread) : SubjectCore<Observer
 /// Shared implementation of both subjects. Emissions, subscriptions, removals and disposal during an emission are queued. They run in order once all
 /// observers have received the current value.
 /// </summary>
-/// <remarks>A subject in a static field outlives a reset of the game's static state, so it drops its old observers by itself.</remarks>
+/// <remarks>A subject in a static field still exists after the game's static state is reset, so it removes its old observers by itself.</remarks>
 public abstract class SubjectCore<TObserver> where TObserver : class
 {
     private const string DisposedErrorMessage = "Cannot Emit because disposed";
@@ -93,7 +93,7 @@ public abstract class SubjectCore<TObserver> where TObserver : class
             Log.Error(DisposedErrorMessage);
             return;
         }
-        // Before the lock is taken: the main thread may hold it while it waits for another lock that this thread holds.
+        // Does not take the lock, because the main thread may hold it while waiting for another lock that this thread holds.
         if (onlyEmitOnMainThread && !NimbrelRx.IsMainThread)
         {
             NimbrelRx.RunAction(CreateEmitAction(value, call));
@@ -114,7 +114,7 @@ public abstract class SubjectCore<TObserver> where TObserver : class
         listObserver.Clear();
     }
 
-    // A separate method, so that an ordinary emission allocates no closure.
+    // A separate method, so that an ordinary emission does not allocate a closure.
     private Action CreateEmitAction<TValue>(TValue value, Action<TObserver, TValue> call) => () => Emit(value, call);
 
     private void Defer(Action operation) => (actionWhileEmittingQueue ??= new()).Enqueue(operation);

@@ -86,8 +86,8 @@ public static class SubscribeExtension
     }
 
     /// <summary>
-    /// A subscription that can end itself inside its own callback. Emissions that still arrive afterwards are ignored: queued ones, and those of
-    /// other threads that emit before the subscribing call has returned.
+    /// A subscription that can be ended from its own callback. Later emissions are ignored, even if they were already queued, or come from another
+    /// thread before the subscribing call has returned.
     /// </summary>
     private sealed class Subscription
     {
@@ -103,7 +103,7 @@ public static class SubscribeExtension
             return created;
         }
 
-        /// <summary>Returns true only for the call that ended the subscription.</summary>
+        /// <summary>Ends the subscription. Returns false if it had already ended.</summary>
         public bool End()
         {
             if (Interlocked.Exchange(ref ended, 1) != 0) return false;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Nimbrel.RxSystem;
 
-/// <summary>The typed half of a wait token: callbacks, child tokens and factory methods.</summary>
+/// <summary>The part of a wait token that depends on its type: callbacks, child tokens and factory methods.</summary>
 public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken : WaitTokenBase<TWaitToken>, new()
 {
     // The list changes only while the token is unfinished, so the call that finishes the token can iterate over it without the lock.
@@ -67,10 +67,12 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
     public TWaitToken OnFinishTimeOutUnscaledTime(Action<TWaitToken> callback, float timeOut) =>
         OnFinishTimeOut(callback, timeOut, useUnscaledTime: true);
 
-    /// <summary>Returns a task that completes with this token, however the token finishes. Every call returns the same task.</summary>
+    /// <summary>
+    /// Returns a task that completes when this token finishes, even if the token is cancelled or faulted. Every call returns the same task.
+    /// </summary>
     public Task<TWaitToken> WaitTask() => TaskOf(Self, ref waitTask);
 
-    /// <summary>Adds a child token, which finishes with the same outcome as this one.</summary>
+    /// <summary>Adds a child token that finishes together with this one and with the same outcome.</summary>
     public void AddChild(TWaitToken child)
     {
         if (child == this)
@@ -142,7 +144,7 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
     private protected override void InvokeListActionInMainThread()
     {
         if (listOnFinish is not { } callbacks) return;
-        // Some tokens live for the whole game and must not keep the objects of their callbacks in memory.
+        // Some tokens live as long as the game, so they must release the objects that their callbacks reference.
         listOnFinish = null;
         NimbrelRx.RunAction(() =>
         {

@@ -120,7 +120,9 @@ public abstract class WaitTokenBase : FrameWait
         return text.ToString();
     }
 
-    /// <summary>Returns a task that completes with this token, however the token finishes. Every call returns the same task.</summary>
+    /// <summary>
+    /// Returns a task that completes when this token finishes, even if the token is cancelled or faulted. Every call returns the same task.
+    /// </summary>
     public Task<WaitTokenBase> WaitTaskBase() => TaskOf(this, ref waitTaskBase);
 
     private protected abstract void CancelForListChild();
@@ -157,7 +159,6 @@ public abstract class WaitTokenBase : FrameWait
         return IsFinished;
     }
 
-    /// <summary>Throws if there is no result.</summary>
     private protected void ThrowIfNoResult()
     {
         if (!IsFinished) throw new NullReferenceException("WaitToken is not finished. Please wait!");

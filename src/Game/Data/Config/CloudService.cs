@@ -15,7 +15,7 @@ public readonly record struct ConfigValue(string StringValue)
     public double DoubleValue => double.Parse(StringValue, CultureInfo.InvariantCulture);
 }
 
-/// <summary>The cloud service, which provides the remote configuration.</summary>
+/// <summary>The cloud service that provides the remote configuration.</summary>
 public interface ICloudService
 {
     Task<DependencyStatus> CheckAndFixDependenciesAsync();

@@ -5,7 +5,7 @@ public enum InitStatus { NotInit, Initing, InitSuccess, InitFailed }
 /// <summary>Initializes the cloud service once per run. Nothing uses the cloud before that has succeeded.</summary>
 public sealed class FirebaseManager : Singleton<FirebaseManager>
 {
-    /// <summary>Finishes with the final status, even after a failure.</summary>
+    /// <summary>Token that finishes with the final status, even after a failure.</summary>
     public readonly WaitToken<InitStatus> waitTokenInit = new();
 
     static FirebaseManager() => Statics.OnReset(() => Cloud = new LocalCloud());

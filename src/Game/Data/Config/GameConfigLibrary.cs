@@ -5,10 +5,10 @@ namespace Vantoria.Data;
 /// <summary>Game-wide settings: the scale of the money amounts in the tables, and the values that the remote configuration can change.</summary>
 public static class GameConfigLibrary
 {
-    /// <summary>Factor for the money amounts in the tables, which were written for prices and rewards twice as high.</summary>
+    /// <summary>Factor for the money amounts in the tables. The tables contain twice the intended prices and rewards.</summary>
     public const float gameDataModifier = 0.5f;
 
-    /// <summary>True if the developer tools are shown.</summary>
+    /// <summary>True to show the developer tools.</summary>
     public static bool enableCheat;
 
     private static readonly KeyValuePair<string, object>[] defaultConfigForRemoteConfig =
@@ -30,16 +30,16 @@ public static class GameConfigLibrary
 
     public static bool enablePopupRate => IsEnabled("enable_popup_rate");
 
-    /// <summary>Whether bloom is on for players who have not chosen.</summary>
+    /// <summary>Whether bloom is enabled for players who have not changed the setting.</summary>
     public static bool defaultSettingBloom => IsEnabled("default_setting_bloom");
 
-    /// <summary>Ads may follow a campaign battle once the player has completed this level.</summary>
+    /// <summary>Campaign level that the player must have completed before ads can follow campaign battles.</summary>
     public static int campLevelEnableInter => RemoteConfigManager.GetValue<int>("camp_level_enable_inter");
 
-    /// <summary>Ads may also follow a lost campaign battle once the player has completed this level.</summary>
+    /// <summary>Campaign level that the player must have completed before ads can also follow lost campaign battles.</summary>
     public static int campLevelEnableInterWhenLose => RemoteConfigManager.GetValue<int>("camp_level_enable_inter_when_lose");
 
-    /// <summary>An ad may follow every n-th battle of this mode. int.MaxValue for never.</summary>
+    /// <summary>Number of campaign battles after which an ad may be shown. int.MaxValue for never.</summary>
     public static int interEveryXCamp => GetInterval("inter_every_x_camp");
 
     public static int interEveryXEndless => GetInterval("inter_every_x_endless");
@@ -67,6 +67,8 @@ public static class GameConfigLibrary
 
     private static bool IsEnabled(string key) => RemoteConfigManager.GetValue<int>(key) == 1;
 
-    /// <summary>Returns int.MaxValue for 0 or less, which means never, because no battle count is a multiple of it.</summary>
+    /// <summary>
+    /// Returns the interval between ads in battles. 0 or less means never: it becomes int.MaxValue, because no battle count is a multiple of that.
+    /// </summary>
     private static int GetInterval(string key) => RemoteConfigManager.GetValue<int>(key) is var x and > 0 ? x : int.MaxValue;
 }

@@ -6,8 +6,8 @@ namespace Nimbrel.RemoteConfigSystem;
 public enum FetchResult { Success, Failed, TimeOut, Fetching }
 
 /// <summary>
-/// Settings that can change without an update of the game. Each key has a default, which applies until the only fetch of the run brings another
-/// value. The component in the first scene starts that fetch.
+/// Settings that can change without an update of the game. Each key has a default, which the fetched configuration can replace. The configuration is
+/// fetched once per run, by the component in the first scene.
 /// </summary>
 public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
 {
@@ -16,7 +16,7 @@ public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
     private static readonly HashSet<string> listKeyRemoteConfig = [];
     private static WaitToken<FetchResult> twFetchAsync = new(startWaitNow: false);
 
-    // Cancels waits that a finished test has left behind.
+    // Cancels waits that were left running by a finished test.
     private static CancellationTokenSource run = new();
 
     public bool autoFetchConfigOnStart = true;
@@ -200,7 +200,7 @@ public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
     {
         var cloud = FirebaseManager.Cloud;
         var fetching = cloud.FetchAsync(TimeSpan.FromMinutes(expiredMinutes));
-        // A result that is available immediately must not cost a frame: the first frames are long, and callers wait only briefly.
+        // A result that is available immediately must not cost a frame, because the first frames are long and callers wait only briefly.
         while (!fetching.IsCompleted) yield return null;
         if (!fetching.IsCompletedSuccessfully)
         {

@@ -1,8 +1,8 @@
 namespace Nimbrel.DBManagerSystem;
 
 /// <summary>
-/// Manages one encrypted database file in the data folder, which is installed from a template in the resources. A file that any manager has open is
-/// neither overwritten nor deleted.
+/// Manages one encrypted database file in the data folder. The file is installed from a template in the resources. It is neither overwritten nor
+/// deleted while any manager has it open.
 /// </summary>
 #pragma warning disable CA1001 // CloseConnection disposes of the connection.
 public sealed class DBManager
@@ -46,8 +46,8 @@ public sealed class DBManager
     }
 
     /// <summary>
-    /// Like <see cref="Create"/>, but an unreadable file is renamed and replaced by the template. A file that is only locked or inaccessible stays,
-    /// and the exception is passed on.
+    /// Like <see cref="Create"/>, but renames an unreadable file and replaces it with the template. Throws if the file is only locked or
+    /// inaccessible, and does not change it.
     /// </summary>
     public static DBManager CreateForce(string fileSetupPath, string absoluteFilePath, string passwordSetup, string password)
     {

@@ -6,14 +6,14 @@ internal static class DatabaseFile
     // Left behind by a crash, these would be applied to whatever file stands there next.
     private static readonly string[] AuxiliarySuffixes = ["-journal", "-wal", "-shm"];
 
-    /// <summary>Installs a template under another password. The old file stays until the new one is complete.</summary>
+    /// <summary>Installs a template and encrypts it with another password. The old file is kept until the new one is complete.</summary>
     public static void Install(byte[] template, string path, string passwordSetup, string password)
     {
         var tempPath = path + ".install";
         try
         {
             SafeFile.Write(tempPath, template);
-            // Opening it proves that the template is readable, before it replaces a file that may be readable, too.
+            // Opening the template proves that it is readable. Otherwise, it could replace a readable file.
             using (var connection = new SqliteConnection(tempPath, passwordSetup))
                 if (passwordSetup != password) connection.ChangePassword(password);
             foreach (var suffix in AuxiliarySuffixes) File.Delete(path + suffix);
@@ -36,7 +36,7 @@ internal static class DatabaseFile
 
     public static void Rename(string path, string name)
     {
-        // The auxiliary files first: after a crash in between, the database is still found under its old name.
+        // The auxiliary files are renamed first, so that the database keeps its old name if the game crashes in between.
         foreach (var suffix in AuxiliarySuffixes)
             if (File.Exists(path + suffix)) File.Move(path + suffix, name + suffix);
         File.Move(path, name);

@@ -2,7 +2,8 @@ namespace Nimbrel.DBManagerSystem;
 
 /// <summary>A database that is installed and opened at first use, once per run. After a failure, or once closed, it is not opened again.</summary>
 /// <param name="name">Name for error messages.</param>
-/// <param name="prepare">Called on the main thread to collect what opening needs. Returns the function that opens the database.</param>
+/// <param name="prepare">Called on the main thread to collect everything that is needed to open the database. Returns the function that opens
+/// it.</param>
 public sealed class LazyDatabase(string name, Func<Func<DBManager>> prepare)
 {
     private const string FailedBefore = "Lần install trước đã thất bại rồi, không cần install lại!";
@@ -68,7 +69,7 @@ public sealed class LazyDatabase(string name, Func<Func<DBManager>> prepare)
     /// <summary>Closes the database and returns to the initial state. Called when the game's static state is reset.</summary>
     public void Reset()
     {
-        // Otherwise, an installation that is still running would open its file after the test has ended.
+        // Otherwise, an installation that is still running would open its file after a test has ended.
         SpinWait.SpinUntil(() => !IsInstalling);
         if (m_dbManager is not null) CloseConnection();
         twInstallAsync = null;

@@ -16,7 +16,7 @@ public sealed class ResultRow(IReadOnlyList<string> columns, object[] cells)
     public object this[string column] =>
         Find(column) ?? throw new ArgumentException($"The result has no column \"{column}\", only {string.Join(", ", columns)}.");
 
-    /// <summary>Returns null if there is no such column.</summary>
+    /// <summary>Returns the cell in a column. Null if there is no such column.</summary>
     public object? Find(string column)
     {
         for (var i = 0; i < cells.Length; i++)

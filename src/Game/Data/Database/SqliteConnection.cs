@@ -25,8 +25,8 @@ public sealed class SqliteConnection : IDisposable
 
     static SqliteConnection() => Batteries_V2.Init();
 
-    /// <summary>Opens or creates the file. Reads from it as well, which throws if the password is wrong.</summary>
-    /// <param name="allowsTruncatedFile">True to read what is left of a truncated file, which otherwise throws. Never write to such a file.</param>
+    /// <summary>Opens or creates the file, and reads from it to check the password. Throws if the password is wrong.</summary>
+    /// <param name="allowsTruncatedFile">True to read what is left of a truncated file instead of throwing. Never write to such a file.</param>
     public SqliteConnection(string path, string password, bool allowsTruncatedFile = false)
     {
         this.path = path;
@@ -41,7 +41,7 @@ public sealed class SqliteConnection : IDisposable
                 Run("PRAGMA legacy = 4");
                 Check(raw.sqlite3_key(database, Encoding.UTF8.GetBytes(password)));
             }
-            // SQLite's own switch for reading damaged files. Without it, missing pages alone would prevent opening the file.
+            // SQLite's own setting for reading damaged files. Without it, missing pages alone would prevent opening the file.
             if (allowsTruncatedFile) Run("PRAGMA writable_schema = ON");
             using var version = Prepare("PRAGMA user_version");
             version.Next();
@@ -103,7 +103,7 @@ public sealed class SqliteConnection : IDisposable
     }
 }
 
-/// <summary>A prepared statement, which steps through the rows of its result.</summary>
+/// <summary>A prepared statement that steps through the rows of its result.</summary>
 public sealed class SqliteStatement : IDisposable
 {
     private readonly sqlite3_stmt statement;

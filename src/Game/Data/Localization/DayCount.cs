@@ -2,7 +2,7 @@ using Nimbrel.Globalization;
 
 namespace Nimbrel.LocalizationSystem;
 
-/// <summary>Formats a number of days in the current language, which has separate texts for one day and for several.</summary>
+/// <summary>Formats a number of days in the current language. The singular and the plural are separate texts.</summary>
 public static class DayCount
 {
     public static string ToText(int days) =>

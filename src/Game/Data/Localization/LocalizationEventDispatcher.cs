@@ -1,6 +1,8 @@
 namespace Nimbrel.LocalizationSystem;
 
-/// <summary>Notifies listeners of a language change: first the persistent ones, then those of the current scene, which are removed with it.</summary>
+/// <summary>
+/// Runs the callbacks for language changes: first the persistent ones, then those of the current scene. The latter are removed when the scene ends.
+/// </summary>
 public sealed class LocalizationEventDispatcher : Singleton<LocalizationEventDispatcher>
 {
     private static readonly Callbacks Persistent = new();

@@ -17,7 +17,7 @@ public static partial class LocalizationManager
         ClearFonts();
     });
 
-    /// <summary>Null until a language is set.</summary>
+    /// <summary>Id of the current language. Null until a language is set.</summary>
     public static string? CurrentLanguageId { get; private set; }
 
     /// <summary>
@@ -45,7 +45,7 @@ public static partial class LocalizationManager
 
     public static string? GetText(string? key, TextGroup group) => GetText(key, (int)group);
 
-    /// <summary>Returns null if the language has no such text. There is no fallback language.</summary>
+    /// <summary>Returns a text in the current language. Null if the language has no such text. There is no fallback language.</summary>
     public static string? GetText(string? key, int groupId)
     {
         if (!localizationTextData.TryGetValue(groupId, out var texts))
@@ -58,7 +58,7 @@ public static partial class LocalizationManager
         return null;
     }
 
-    /// <summary>Returns -1 if no group has this name.</summary>
+    /// <summary>Returns the id of a text group. -1 if no group has this name.</summary>
     public static int GetGroupTextIdByName(string groupName) => groupLookUpByName.GetValueOrDefault(NormalizeName(groupName))?.id ?? -1;
 
     public static string GetGroupTextNameById(int groupId) => groupLookUpById.GetValueOrDefault(groupId)?.name ?? "";
@@ -67,13 +67,13 @@ public static partial class LocalizationManager
 
     public static string? GetDefaultLanguageId() => LocalizationSetting.Instance?.defaultLanguageId;
 
-    /// <summary>Adds a callback for language changes, which is removed when the scene ends.</summary>
+    /// <summary>Adds a callback for language changes. It is removed when the scene ends.</summary>
     public static Action ListenOnLanguageChanged(Action callback) => LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: false);
 
     public static Action<string> ListenOnLanguageChanged(Action<string> callback) =>
         LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: false);
 
-    /// <summary>Adds a callback for language changes, which stays until it is removed.</summary>
+    /// <summary>Adds a callback for language changes. It stays until it is explicitly removed.</summary>
     public static Action ListenOnLanguageChangedPersistent(Action callback) =>
         LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: true);
 

@@ -21,10 +21,10 @@ public static class StringFormat
 
     /// <summary>Formats an amount with commas and at most two decimals: "1,234.5".</summary>
     public static string Amount(float amount) =>
-        // As a float, the amount would be rounded to seven digits.
+        // A float would be rounded to seven digits.
         Format("{0:#,##0.##}", (double)amount);
 
-    /// <summary>Like <see cref="Format"/>, but a format with faulty braces is logged and returned unchanged.</summary>
+    /// <summary>Like <see cref="Format"/>, but if the format has invalid braces, logs an error and returns the format unchanged.</summary>
     public static string FormatOrKeep(string format, object?[] arguments, Component? context = null)
     {
         try

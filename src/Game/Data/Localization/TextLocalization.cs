@@ -4,8 +4,8 @@ using Nimbrel.Globalization;
 namespace Nimbrel.LocalizationSystem.LocalizationComponents;
 
 /// <summary>
-/// Keeps a displayed text in the current language. Values that a template sets before the object exists are applied in its first frame, later changes
-/// immediately.
+/// Keeps a displayed text in the current language. Changes take effect immediately, but those made by a template before the object exists are applied
+/// in its first frame.
 /// </summary>
 public abstract class TextLocalization : Component
 {
@@ -19,7 +19,7 @@ public abstract class TextLocalization : Component
 
     public bool updateTextOnStart { get; init; } = true;
 
-    /// <summary>Capitalizes the first letter of each word.</summary>
+    /// <summary>True to capitalize the first letter of each word.</summary>
     public bool camel { get; init; }
 
     public bool upperCaseFirstChar { get; init; }
@@ -99,7 +99,7 @@ public abstract class TextLocalization : Component
             Log.Info("Haven't entered the key for this text component: " + Name, this);
             return;
         }
-        // If the language has no such text, the old one stays.
+        // If the language has no such text, the previous text stays.
         if (LocalizationManager.GetText(m_key, m_groupId) is not { } text) return;
         if (m_parameters.Length > 0) text = StringFormat.FormatOrKeep(text, m_parameters, this);
         Text = camel ? ConvertToCamel(text) : upperCaseFirstChar ? UpperCaseFirstChar(text) : text;

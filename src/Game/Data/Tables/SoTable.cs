@@ -23,13 +23,13 @@ public abstract class SoTable<TTable, TRow>
     public static void InitTable(List<TRow> rows)
     {
         ArgumentNullException.ThrowIfNull(rows);
-        // There is no need to load the file first.
+        // The new rows replace all others, so the file need not be loaded.
         var table = m_instance ?? new TTable();
         table.SetListRow(rows);
         m_instance = table;
     }
 
-    /// <summary>Null if loading has failed. Each later use tries again.</summary>
+    /// <summary>The table. Null if loading has failed. Each later use tries again.</summary>
     protected static TTable? Instance
     {
         get
@@ -58,7 +58,7 @@ public abstract class SoTable<TTable, TRow>
 
     protected virtual void SetListRow(List<TRow> rows) => m_listRow = rows;
 
-    /// <summary>Returns null, with a log entry, if the file is missing or invalid.</summary>
+    /// <summary>Loads the rows from the file. Returns null, and logs an error, if the file is missing or invalid.</summary>
     protected virtual List<TRow>? LoadListRow() => TableReader.Load<TRow>(InstancePath, error => Log.Error(error));
 
     private static TTable? Load()

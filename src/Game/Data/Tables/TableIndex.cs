@@ -1,7 +1,8 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
 /// <summary>
-/// Operations on one level of a table's index. With several ids, each level maps an id to the next level. Keys are in the order of their first row.
+/// Operations on one level of a table's index. If rows have several ids, each level maps one id to the next level. Keys are in the order of their
+/// first row.
 /// </summary>
 internal static class TableIndex
 {

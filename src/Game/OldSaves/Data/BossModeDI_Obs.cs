@@ -2,7 +2,7 @@ using Nimbrel.SaveGameObsSystem;
 
 namespace Vantoria.OldSaves;
 
-/// <summary>A boss mode level in the legacy save, whose record has the same fields as the current one.</summary>
+/// <summary>A boss mode level in the legacy save. Its record has the same fields as in the current save.</summary>
 public sealed class BossModeUrData : BossModeLevelSgData;
 
 /// <summary>Boss mode progress in the legacy save.</summary>
@@ -31,7 +31,7 @@ public static class BossModeDI_Obs
 
     public static int CountLevelCompleted(DifficultType difficult) => Levels.All.Count(row => Levels.Read(row).IsCompleted(difficult));
 
-    /// <summary>Returns the next level to win on the lowest unfinished difficulty. Difficulties are completed one after the other.</summary>
+    /// <summary>Returns the next level to win on the easiest unfinished difficulty. Assumes that levels are won in order.</summary>
     public static int GetMinLevelNotComplete()
     {
         var levels = BossModeTable.Rows.Count;

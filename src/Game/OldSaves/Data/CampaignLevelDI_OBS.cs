@@ -30,7 +30,7 @@ public sealed class CampaignLevelData
     }
 }
 
-/// <summary>The items that the player takes into battle.</summary>
+/// <summary>Campaign data in the legacy save that is not specific to a level: the items that the player takes into battle.</summary>
 public sealed class CampaignLevelDM
 {
     public List<string> listItemEquipped = [];
@@ -105,7 +105,7 @@ public static class CampaignLevelDI_OBS
 /// <summary>Stores wins in the legacy save.</summary>
 internal static class OldWins
 {
-    /// <summary>Marks a level as won. The amount of its row is the number of difficulties won, but 1 in a new row.</summary>
+    /// <summary>Marks a level as won on a difficulty. The amount of its row is the number of difficulties won.</summary>
     public static void Set<T>(OldRows<T> levels, int level, Action<T> setCompleted, Func<T, int> countCompleted) where T : class
     {
         var id = OldId.ToId(level);

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameObsSystem;
 
 namespace Vantoria.OldSaves;
 
-/// <summary>The rewards that were claimed and bought in one chapter.</summary>
+/// <summary>The campaign pass of one chapter: its claimed rewards, and whether the premium rewards are unlocked.</summary>
 public sealed class CampaignPassUrDM
 {
     public List<int> listNormalRewardReceived = [];
@@ -27,7 +27,7 @@ public static class CampaignPassDI_OBS
 
     public static CampaignPassUrDM GetPassUrDM(int chapter) => Chapters.GetOrNew(OldId.ToId(chapter));
 
-    /// <summary>Returns false if the reward was claimed before.</summary>
+    /// <summary>Marks a reward as claimed. Returns false if it already was.</summary>
     public static bool MarkRewardReceived(int chapter, int level, bool isPremium)
     {
         if (GetReceivedLevels(GetPassUrDM(chapter)).Contains(level))
@@ -43,7 +43,7 @@ public static class CampaignPassDI_OBS
 
     public static void UnlockPremium(int chapter) => Chapters.Change(OldId.ToId(chapter), data => data.premiumUnlocked = true);
 
-    /// <summary>Returns the progress of the current save.</summary>
+    /// <summary>Returns the progress from the current save.</summary>
     public static int GetPassProgress(int chapter) => CampaignPassDI.GetPassProgress(chapter);
 
     public static int MaxChapterCanView() => Chapters.All.Select(Chapters.Read)

@@ -24,7 +24,10 @@ public static class DailyRewardDI_OBS
 
     public static DateTime GetLastDateReceive() => OldTime.Read(Load().lastDateReceived);
 
-    /// <summary>Checks only the number of the day. Call <see cref="IsCanReceiveToday"/> first.</summary>
+    /// <summary>
+    /// Marks the reward of a day as claimed. Returns false if it already was. Call <see cref="IsCanReceiveToday"/> first, because this method does
+    /// not check whether a reward was claimed today.
+    /// </summary>
     public static bool MarkDayReceived(int day)
     {
         if (GetReceivedToDay() >= day)
@@ -39,7 +42,7 @@ public static class DailyRewardDI_OBS
 
     public static void ScheduleNotificationCanReceiveReward() => DailyRewardDI.ScheduleNotificationCanReceiveReward();
 
-    /// <summary>Restarts the cycle on the day after its last reward was claimed.</summary>
+    /// <summary>Restarts the cycle on the day after the last reward of the cycle was claimed.</summary>
     public static void CheckAndResetCycle()
     {
         if (IsCanReceiveToday() && GetReceivedToDay() >= DailyRewardTable.Rows.Count) Document.Change(data => data.receivedToDay = 0);

@@ -42,10 +42,10 @@ public static class EnergyDI_OBS
 
     public static int Energy => Load().energy;
 
-    /// <summary>Maximum energy, including the VIP bonus of the current save.</summary>
+    /// <summary>Maximum energy, including the VIP bonus from the current save.</summary>
     public static int EnergyMax => m_defaultEnergy + VipDI.GetBenefitValueInt(VipBenefitLibrary.increase_max_energy);
 
-    /// <summary>Returns the maximum energy at a level of the player's character. Every level has added some.</summary>
+    /// <summary>Returns the maximum energy at a character level. Each level up to this one adds its own amount.</summary>
     public static int CalculateEnergyMax(int characterLevel) => m_defaultEnergy
         + (int)(GameDataDB.DBManager.GetObject("SELECT sum(energy) FROM character_level WHERE level <= ?", characterLevel) as long? ?? 0);
 
@@ -70,7 +70,7 @@ public static class EnergyDI_OBS
         if (now >= EnergyMax) IReminders.Service?.Delete(m_notifyIDFullEnergy);
     }
 
-    /// <summary>Returns false and changes nothing if there is not enough energy.</summary>
+    /// <summary>Spends energy. Returns false and changes nothing if there is too little.</summary>
     public static bool MinusEnergy(int amount)
     {
         if (amount == 0) return true;
@@ -125,7 +125,7 @@ public static class EnergyDI_OBS
 
     public static void IncreaseBoughtWithGemToday() => Document.Change(data => data.boughtWithGemToday++);
 
-    /// <summary>Schedules the notification for the energy of the current save.</summary>
+    /// <summary>Schedules the notification for full energy, based on the current save.</summary>
     public static void ScheduleNotificationFullEnergy() => EnergyDI.ScheduleNotificationFullEnergy();
 
     public static DateTime FixFireTimeIgnoreNightTime(DateTime fireTime) => EnergyDI.FixFireTimeIgnoreNightTime(fireTime);

@@ -3,7 +3,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Vantoria.OldSaves;
 
-/// <summary>A currency, wherever its balance is stored.</summary>
+/// <summary>Base class of currencies, independent of where the balance is stored.</summary>
 public abstract class IMoney
 {
     public abstract string Id { get; }
@@ -33,10 +33,10 @@ public abstract class IMoney
 /// <summary>A currency whose balance is stored in a row of the legacy save.</summary>
 public abstract class IMoney_UR : IMoney
 {
-    /// <summary>Category of the row.</summary>
+    /// <summary>Category of the row that stores the balance.</summary>
     public abstract string urPath { get; }
 
-    /// <summary>Name of the event that counts gains.</summary>
+    /// <summary>Name of the event that counts the money gained.</summary>
     public abstract string uehActionPlusId { get; }
 
     public abstract string uehActionMinusId { get; }

@@ -18,7 +18,7 @@ internal sealed class OldHangar<T>(OldRows<T> rows, string kind, Predicate<strin
             Log.Error($"{kind} này không có trong csdl: {id}");
             return false;
         }
-        // The id is added to the record with its first change.
+        // The record is stored with an empty id, which its first change replaces.
         if (!rows.Insert(id, rows.Create(""))) return false;
         onUnlock.Emit(id);
         return true;

@@ -3,14 +3,16 @@ using Nimbrel.SaveGameObsSystem;
 
 namespace Vantoria.OldSaves;
 
-/// <summary>A document of the player who is logged in to the legacy save. Before a login, it has its defaults and cannot be saved.</summary>
+/// <summary>
+/// A document of the player who is logged in to the legacy save. Without a login, its defaults are returned and changes are not saved.
+/// </summary>
 internal sealed class OldDocument<T>(string id, Func<T> create) where T : class
 {
     public T Load() => SaveGameObs.UD?.Load(id, create) ?? create();
 
     public void Save(T record) => SaveGameObs.UD?.Save(id, record);
 
-    /// <summary>Loads the record, changes it and saves it whole.</summary>
+    /// <summary>Loads the document, changes it and saves it.</summary>
     public T Change(Action<T> change)
     {
         var record = Load();
@@ -20,8 +22,8 @@ internal sealed class OldDocument<T>(string id, Func<T> create) where T : class
     }
 }
 
-/// <summary>The rows of one category that the player of the legacy save owns. Each row has a record.</summary>
-/// <param name="setId">Sets the id of a record, which is stored only in its row.</param>
+/// <summary>The logged-in player's rows of one category in the legacy save. Each row contains a record.</summary>
+/// <param name="setId">Sets the id of a record. The id is stored in the row, not in the record.</param>
 internal sealed class OldRows<T>(string category, Func<T> create, Action<T, string> setId) where T : class
 {
     public List<RowUR> All => SaveGameObs.UR?.GetListWithCategory(category).ToList() ?? [];
@@ -61,7 +63,7 @@ internal sealed class OldRows<T>(string category, Func<T> create, Action<T, stri
     public bool Insert(string id, T record) =>
         SaveGameObs.UR?.Insert(new RowUR(category, id, 1f, record, SyncStatus.NotSync)) ?? false;
 
-    /// <summary>Returns the row, which is created if it is missing. Null before a login.</summary>
+    /// <summary>Returns the row with this id. Creates it if it is missing. Null if no player is logged in.</summary>
     public RowUR? FindOrInsert(string id)
     {
         if (Find(id) is null) Insert(id, create());
@@ -74,7 +76,7 @@ internal sealed class OldRows<T>(string category, Func<T> create, Action<T, stri
         return row.Commit();
     }
 
-    /// <summary>Changes the record, which is created if it is missing.</summary>
+    /// <summary>Changes the record with this id. Creates it if it is missing.</summary>
     public void Change(string id, Action<T> change)
     {
         if (FindOrInsert(id) is not { } row) return;
@@ -87,19 +89,19 @@ internal sealed class OldRows<T>(string category, Func<T> create, Action<T, stri
 /// <summary>Converts numbers to row ids and back.</summary>
 internal static class OldId
 {
-    /// <summary>Returns 0 if the id is not a number.</summary>
+    /// <summary>Converts a row id to a number. Returns 0 if it is not a number.</summary>
     public static int ToNumber(string id) => int.TryParse(id, System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     public static string ToId(int number) => number.ToString(System.Globalization.CultureInfo.InvariantCulture);
 }
 
-/// <summary>Caches a value for one login to the legacy save, so that the next player never gets it.</summary>
+/// <summary>Caches a value until the next login to the legacy save, so that another player never gets it.</summary>
 internal sealed class LoginCache<T>
 {
     private readonly WeakReference<object> login = new(new());
     private T? cachedValue;
 
-    /// <summary>Returns false if the value has not been set since the login.</summary>
+    /// <summary>Gets the cached value. Returns false if none has been set since the login.</summary>
     public bool TryGet([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out T? value)
     {
         var isCurrent = SaveGameObs.IsLoggedIn() && login.TryGetTarget(out var cachedLogin) && cachedLogin == SaveGameObs.UD;

@@ -23,7 +23,7 @@ public static class ShopPackIapDI_OBS
 {
     public const string urCategory = "shop_pack_iap";
 
-    /// <summary>Emits the id of the pack.</summary>
+    /// <summary>Emits the pack's id after a purchase.</summary>
     public static readonly Subject<string> onPackPurchased = new();
 
     private static readonly OldRows<PackUrDM> Packs = new(urCategory, () => new(), (pack, id) => pack.packId = id);
@@ -42,7 +42,9 @@ public static class ShopPackIapDI_OBS
         onPackPurchased.Emit(packId);
     }
 
-    /// <summary>Starts the offer of a pack unless it is running. A pack that is missing in the table gets a row but is not started.</summary>
+    /// <summary>
+    /// Starts the offer of a pack unless it is already running. A pack that the shop's table does not contain gets a row, but is not started.
+    /// </summary>
     public static void StartPackIfNotRunning(string packId) => Packs.Change(packId, pack =>
     {
         if (!pack.IsRunning && ShopPackIapTable.GetRowByIdWithLog(packId) is { } row) pack.Start(TimeSpan.FromHours(row.Duration));

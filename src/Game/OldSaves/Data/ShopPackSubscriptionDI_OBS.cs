@@ -38,7 +38,7 @@ public static class ShopPackSubscriptionDI_OBS
         Packs.Change(subscriptionId, pack => (pack.TimeStart, pack.TimeEnd, pack.isActive) = (Clock.Now, Clock.Now.AddDays(numberDay - 1), true));
     }
 
-    /// <summary>True if the subscription is running. An expired one is stored as inactive.</summary>
+    /// <summary>True if the subscription is running. If it has expired, marks it as inactive in the save.</summary>
     public static bool IsActive(string subscriptionId)
     {
         if (Packs.Get(subscriptionId) is not { isActive: true } pack) return false;
@@ -47,7 +47,7 @@ public static class ShopPackSubscriptionDI_OBS
         return false;
     }
 
-    /// <summary>Returns the number of days after today. Negative for an expired subscription until <see cref="IsActive"/> is called.</summary>
+    /// <summary>Returns the number of days left after today. Negative for an expired subscription until <see cref="IsActive"/> is called.</summary>
     public static int GetRemainingDay(string subscriptionId) =>
         Packs.Get(subscriptionId) is { isActive: true } pack ? (pack.TimeEnd.Date - Clock.Today).Days : 0;
 

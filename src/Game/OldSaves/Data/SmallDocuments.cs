@@ -65,7 +65,7 @@ public sealed class LanguageDM
     public string languageId = "en";
 }
 
-/// <summary>The language that the player chose in the earlier version, from the legacy save.</summary>
+/// <summary>The language that the player chose in an earlier version of the game, from the legacy save.</summary>
 public static class LanguageDI_OBS
 {
     public const string udPath = "language";
@@ -84,7 +84,7 @@ public sealed class LuckyWheelDM
     public int numberSpinnedFreeInDay;
 }
 
-/// <summary>Free spins of the lucky wheel in the legacy save. Prices and spins for ads are those of the current save.</summary>
+/// <summary>Free spins of the lucky wheel in the legacy save. Prices, and the spins earned by watching ads, come from the current save.</summary>
 public static class LuckyWheelDI_OBS
 {
     public const string udPath = "lucky_wheel";
@@ -131,7 +131,9 @@ public static class EndlessModeDI_OBS
         if (GetCompletedToWave() < currentWave) Document.Change(data => data.completedToWave = currentWave);
     }
 
-    /// <summary>Continues with the next stage. After the last stage, the number is one higher than the number of stages.</summary>
+    /// <summary>
+    /// Advances to the next stage after its reward was claimed. After the last stage, the stage number is one higher than the number of stages.
+    /// </summary>
     public static void SetReceivedReward()
     {
         if (GetCurrentStage() > EndlessStageTable.Rows.Count) Log.Error("Không thể tăng currentStage lớn hơn tổng số stage + 1");

@@ -26,7 +26,7 @@ public static class SpecialMissionDI_OBS
 
     public static readonly Subject onResetMission = new();
 
-    /// <summary>Emits the new progress.</summary>
+    /// <summary>Emits the new number of collected items.</summary>
     public static readonly Subject<int> onMissionProgressChanged = new();
 
     private static readonly OldDocument<SpecialMissionDM> Document = new(udPath, CreateDefaultData);
@@ -45,7 +45,7 @@ public static class SpecialMissionDI_OBS
 
     public static void ResetMission() => Document.Change(ResetMission);
 
-    /// <summary>Restarts the mission in the record without saving it. Picks another item if there is one.</summary>
+    /// <summary>Resets the record to a new mission without saving it. Picks a different item if there is one.</summary>
     public static void ResetMission(SpecialMissionDM dataModel)
     {
         var items = GameItemTable.Rows.FindAll(row => row.Type == GameItemType.SpecialMission && row.Id != dataModel.missionItemId);

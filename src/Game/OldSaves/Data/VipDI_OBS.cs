@@ -22,7 +22,7 @@ public static class VipDI_OBS
 {
     public const string udPath = "vip";
 
-    /// <summary>Emits the new total.</summary>
+    /// <summary>Emits the new number of VIP points.</summary>
     public static readonly Subject<int> onVipPointChanged = new();
 
     private static readonly OldDocument<VipDM> Document = new(udPath, CreateDefaultData);
@@ -59,7 +59,7 @@ public static class VipDI_OBS
         dataModel.pointIncreaseInDay = 0;
     }
 
-    /// <summary>Returns the level that determines today's daily reward. Points gained today count from tomorrow.</summary>
+    /// <summary>Returns the level that determines today's daily reward. Points earned today count from tomorrow.</summary>
     public static int GetLevelReceiveDailyRewardToday()
     {
         var data = Load();
@@ -70,7 +70,7 @@ public static class VipDI_OBS
 
     public static bool IsReceivedDailyRewardToday() => Load().LastTimeReceiveDailyReward.Date == Clock.Today;
 
-    /// <summary>Returns false if the reward of this level was claimed before.</summary>
+    /// <summary>Marks the reward of a level as claimed. Returns false if it already was.</summary>
     public static bool MarkLevelReceivedReward(int level)
     {
         if (IsLevelReceivedReward(level)) return false;

@@ -5,8 +5,8 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.OldSaves;
 
 /// <summary>
-/// A JSON record of the legacy save, to which many versions of the game have written. Members that are missing or have an unexpected type read as
-/// null.
+/// A JSON record of the legacy save. Because many versions of the game have written such records, members that are missing or have an unexpected type
+/// read as null.
 /// </summary>
 internal sealed class OldRecord(JsonElement json)
 {
@@ -24,7 +24,7 @@ internal sealed class OldRecord(JsonElement json)
     /// <summary>Returns an amount that the player owns. Negative amounts become 0.</summary>
     public int? GetAmount(string member) => GetInt(member) is { } amount ? Math.Max(0, amount) : null;
 
-    /// <summary>Returns true for any string except "false" and "0".</summary>
+    /// <summary>Returns a member as a boolean. Any string except "false" and "0" counts as true.</summary>
     public bool? GetBool(string member) => Find(member) switch
     {
         { ValueKind: JsonValueKind.True } => true,
@@ -37,7 +37,7 @@ internal sealed class OldRecord(JsonElement json)
 
     public string? GetText(string member) => Find(member) is { } value ? TextOf(value) : null;
 
-    /// <summary>Returns null if the date is missing or means "never".</summary>
+    /// <summary>Returns a member as a date. Null if it is missing or means "never".</summary>
     public DateTime? GetTime(string member) => OldTime.Read(GetText(member)) is var moment && moment > DateTime.MinValue ? moment : null;
 
     public IEnumerable<OldRecord> GetRecords(string member) =>

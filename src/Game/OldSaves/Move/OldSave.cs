@@ -3,7 +3,7 @@ using Nimbrel.SaveGameObsSystem;
 
 namespace Vantoria.OldSaves;
 
-/// <summary>Something that the player owned, such as a ship or an item.</summary>
+/// <summary>An item, ship or other possession from the legacy save.</summary>
 /// <param name="id">Id in the spelling of the current tables.</param>
 internal sealed record OldItem(string id, ResultRow row)
 {
@@ -34,7 +34,7 @@ internal sealed class OldSave
     /// <summary>True if there is a legacy save. An empty file does not count.</summary>
     public static bool IsThere => new FileInfo(guestDbPath) is { Exists: true, Length: > 0 };
 
-    /// <summary>Size and time of the file. They distinguish it from another file that is copied to the same place later.</summary>
+    /// <summary>Size and modification time of the file. They distinguish it from another file that is copied to the same path later.</summary>
     public string Identity { get; }
 
     /// <summary>True if some pages of the file could not be read, so that their rows are missing.</summary>
@@ -50,7 +50,7 @@ internal sealed class OldSave
         return Task.Run(() => Read(path, SaveGameObs.FindAutoPasswords(Player)));
     }
 
-    /// <summary>Renames the file and its auxiliary files to a free name.</summary>
+    /// <summary>Renames the legacy save and its auxiliary files to a free name.</summary>
     public static void SetAside() => DatabaseFile.Rename(guestDbPath, SafeFile.GetFreePath(guestDbBackupPath));
 
     /// <summary>Returns the items of a category, without those that the player deleted. If several have the same id, the first one counts.</summary>
@@ -88,7 +88,7 @@ internal sealed class OldSave
                 if (damage is null) continue;
                 save.IsDamaged = true;
                 Log.Error($"The table {table} of the legacy save is damaged: {damage.Message}");
-                // The rows after the damage can be read in reverse order.
+                // Reading in reverse order returns the rows after the damage.
                 file.CloseConnection();
                 file = Open();
                 var rowsAfterDamage = file.GetReadableData($"SELECT * FROM {table} ORDER BY rowid DESC", out _).Rows;
@@ -118,16 +118,16 @@ internal sealed class OldSave
                     Log.Warning($"A stored password does not open the legacy save, trying the next one: {error.Message}");
                 }
             }
-            // The exception of the last password is not caught. If there is no password at all, an empty one is tried.
+            // The last password is tried without catching the exception. If there are no passwords, an empty one is tried.
             manager.OpenConnection(passwords.LastOrDefault(""), allowsTruncatedFile: true);
             return manager;
         }
     }
 
     /// <summary>
-    /// Rolls back the transaction in which the earlier version was killed. Its SQLite library, SQLCipher, computed the checksums in the journal from
-    /// encrypted pages, so they only match while SQLite has no password. With a password, SQLite would delete the journal and keep half of the
-    /// transaction.
+    /// Rolls back a transaction that was interrupted because the earlier version was killed. SQLCipher, the SQLite library of that version, computed
+    /// the journal's checksums from encrypted pages, so they only match if the file is opened without a password. With a password, SQLite would
+    /// delete the journal and keep half of the transaction.
     /// </summary>
     private static void RollBackJournal(string path)
     {

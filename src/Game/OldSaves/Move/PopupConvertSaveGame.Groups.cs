@@ -9,7 +9,7 @@ using Vantoria.OldSaves;
 
 namespace UI.ConvertSaveGame;
 
-// Maps the legacy save to the current one. Every row is converted separately, so an unreadable one does not affect the others.
+// Maps the legacy save to the current one. Each row is converted separately, so that an unreadable row does not affect the others.
 public sealed partial class PopupConvertSaveGame
 {
     private static readonly Func<PopupConvertSaveGame, IEnumerator>[] Groups =
@@ -185,7 +185,7 @@ public sealed partial class PopupConvertSaveGame
 
     private IEnumerator ConvertSpecialMission() => ConvertDocument("special_mission", "special mission", (old, node) =>
     {
-        // Without an item that enemies can drop, a new mission starts by itself.
+        // If enemies can no longer drop the mission's item, nothing is converted and the game starts a new mission.
         if (old.GetText("missionItemId")?.ToLowerInvariant() is not { } item
             || GameItemTable.GetRowById(item)?.Type != GameItemType.SpecialMission) return;
         node.Put("mission_item_id", item);
@@ -197,7 +197,7 @@ public sealed partial class PopupConvertSaveGame
     private IEnumerator ConvertTimeOnline() => ConvertDocument("time_online", "missions", (old, node) =>
     {
         node.Put("time_online_in_day", old.GetInt("timeOnlineInDay"));
-        // If there is no mission left for today, removing the date starts a new day.
+        // If there are no missions for today, the date is removed, so that the game starts a new day.
         if (DailyMissionDI.GetListMissionToday().Count > 0) node.Put("day_of_record", old.GetTime("dayOfRecord"));
         else if (node.HasChild("day_of_record")) node.DeleteChild("day_of_record");
     });
@@ -249,7 +249,7 @@ public sealed partial class PopupConvertSaveGame
     private IEnumerator ConvertGameItem(string itemCategory) => ConvertItems("game_item/" + itemCategory, "items", new(1, 1, 1), old =>
         Save["game_item"][itemCategory].Put(old.id, old.Amount));
 
-    /// <summary>Returns true if the level was won on any difficulty.</summary>
+    /// <summary>Stores the difficulties on which a level was won. Returns true if there are any.</summary>
     private static bool PutWins(SGNode node, OldRecord old)
     {
         bool?[] wins = [old.GetBool("easyCompleted"), old.GetBool("mediumCompleted"), old.GetBool("hardCompleted")];
@@ -282,8 +282,8 @@ public sealed partial class PopupConvertSaveGame
         return items;
     }
 
-    /// <summary>Converts event counters. Counters whose names differ only in spaces, case or the form of a missing parameter are added up.</summary>
-    /// <param name="getKey">Returns the key below the root for an event. Null to skip the event.</param>
+    /// <summary>Converts event counters. Adds up counters whose names differ only in spaces, case or the form of a missing parameter.</summary>
+    /// <param name="getKey">Returns the child of the root node to which a counter belongs. Null to skip the counter.</param>
     private IEnumerator ConvertCounters(List<ResultRow> rows, ProgressShare progressShare, SGNode root, Func<ResultRow, string?> getKey)
     {
         var sums = new Dictionary<(string Key, string Name, string Parameter), float>();
@@ -325,6 +325,9 @@ public sealed partial class PopupConvertSaveGame
         if (!SafeCall.Run(convert)) unreadableKeys.Add(contentKey);
     }
 
-    /// <summary>Progress in percent for a group of data: Empty without any data, else about 1 for each of its Parts, then End.</summary>
+    /// <summary>How far a group of data advances the progress bar, in percent.</summary>
+    /// <param name="Empty">Total if the group has no data.</param>
+    /// <param name="Parts">Approximate total while the data is converted, in steps of 1.</param>
+    /// <param name="End">Added when all data has been converted.</param>
     private sealed record ProgressShare(int Empty, int Parts, int End, bool IsRoundedDown = false);
 }

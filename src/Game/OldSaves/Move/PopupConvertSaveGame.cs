@@ -13,7 +13,7 @@ namespace UI.ConvertSaveGame;
 /// </summary>
 public sealed partial class PopupConvertSaveGame : Component
 {
-    /// <summary>Upper limit of the progress until the migration is complete.</summary>
+    /// <summary>Highest progress that is shown before the migration is complete.</summary>
     private const float MaxPercentBeforeEnd = 99f;
 
     private const string StartedState = "begun";
@@ -27,7 +27,7 @@ public sealed partial class PopupConvertSaveGame : Component
     public required ViewAnim viewAnim { get; init; }
     public required Button buttonStartConvert { get; init; }
 
-    /// <summary>Closes the popup after it has shown a message.</summary>
+    /// <summary>Closes a message about a problem.</summary>
     public required Button buttonContinue { get; init; }
 
     public required SceneObject progressContainer { get; init; }
@@ -36,7 +36,7 @@ public sealed partial class PopupConvertSaveGame : Component
     public required TextLabelLocalization textTitle { get; init; }
     public required TextLabelLocalization textDescription { get; init; }
 
-    /// <summary>Called when the current save is open, before the player sees anything.</summary>
+    /// <summary>Called when the current save is open, before the migration starts.</summary>
     public Action? loggedIn { get; init; }
 
     /// <summary>Progress in percent.</summary>
@@ -112,7 +112,7 @@ public sealed partial class PopupConvertSaveGame : Component
 
     private IEnumerator Run()
     {
-        // The first frame is shown before anything slow starts.
+        // Lets the first frame appear before the slow work starts.
         yield return WaitEndOfFrame.Instance;
         var reading = OldSave.Read();
         while (!reading.IsCompleted) yield return null;
@@ -202,7 +202,7 @@ public sealed partial class PopupConvertSaveGame : Component
         }
     }
 
-    /// <summary>Backs up what was played in the new version before the migration. Returns false if the backup cannot be written.</summary>
+    /// <summary>Backs up the current save before the migration changes it. Returns false if the backup cannot be written.</summary>
     private static bool BackUpCurrentSave()
     {
         // An interrupted migration has already created the backup.
@@ -223,15 +223,15 @@ public sealed partial class PopupConvertSaveGame : Component
     }
 
     /// <summary>
-    /// Deletes the note that a migration has started, so that the next one backs up what is played until then. The identity of a migrated save is
-    /// kept, in case another program still prevents renaming the file.
+    /// Clears the "started" state after a failed migration, so that the next one creates a new backup with everything played until then. If only
+    /// renaming the legacy save failed, its identity is kept, so that it is not migrated again.
     /// </summary>
     private static void ClearStartedState()
     {
         if (State.NodeType != NodeType.String || State.StringValue == StartedState) State.Delete();
     }
 
-    /// <summary>Called when everything is on the disk. Renames the legacy save, which would otherwise be migrated again at the next start.</summary>
+    /// <summary>Renames the legacy save, so that it is not migrated again at the next start. Called when all migrated data is on the disk.</summary>
     private static void CompleteMigration() => SafeCall.Run(() =>
     {
         OldSave.SetAside();
@@ -239,7 +239,7 @@ public sealed partial class PopupConvertSaveGame : Component
         SaveGame.Default.DeleteChild(State.Key);
     });
 
-    /// <summary>Completes the migration once everything is on the disk. The game continues meanwhile.</summary>
+    /// <summary>Waits until everything is on the disk and then completes the migration. The game continues meanwhile.</summary>
     private static IEnumerator CompleteMigrationWhenWritten()
     {
         while (IsWriting) yield return null;

@@ -31,7 +31,9 @@ public static class SaveGameObs
 
     static SaveGameObs() => Statics.OnReset(Reset);
 
-    /// <summary>Folder of the legacy save, below the data folder. Examples that must not touch the player's files set another folder first.</summary>
+    /// <summary>
+    /// Folder of the legacy save, relative to the data folder. The gallery changes it, so that its examples do not touch the player's files.
+    /// </summary>
     public static string FolderPath
     {
         get;
@@ -57,7 +59,7 @@ public static class SaveGameObs
 
     internal static string m_passwordToSetupDB => SaveSettings.Current.setupPassword;
 
-    /// <summary>Opens or creates a player's database and logs the player in. Returns false if that fails.</summary>
+    /// <summary>Opens or creates a player's database and logs the player in. Returns false on failure.</summary>
     /// <param name="force">True to rename an unreadable file and start with a new database.</param>
     public static bool Login(string? userId, string? password, bool force)
     {
@@ -66,7 +68,7 @@ public static class SaveGameObs
         return InitAfterLogin(() => Open<DBManager>(force ? DBManager.CreateForce : DBManager.Create, path, password!), path, password!, force);
     }
 
-    /// <summary>Like <see cref="Login"/>, without blocking the game. Other logins are rejected until this one has finished.</summary>
+    /// <summary>Like <see cref="Login"/>, but does not block the game. Other logins are rejected until this one has finished.</summary>
     public static WaitToken<bool> LoginAsync(string? userId, string? password, bool force)
     {
         if (GetImmediateResult(ref userId, ref password) is { } result) return WaitToken<bool>.CreateHasResulted(result);
@@ -130,7 +132,9 @@ public static class SaveGameObs
 
     private static string Normalize(string userId) => userId.Trim().ToLowerInvariant();
 
-    /// <summary>Returns null if there can be no password, which makes the login fail. The login itself logs an invalid id.</summary>
+    /// <summary>
+    /// Returns the generated password of a player. Null, so that the login fails, if the id is invalid or a new password cannot be saved.
+    /// </summary>
     private static string? GetAutoPassword(string userId)
     {
         userId = Normalize(userId);

@@ -11,7 +11,7 @@ public sealed class SaveGameService : Singleton<SaveGameService>
     protected override string DuplicateMessage =>
         "Chỉ được có 1 SaveGame Service tồn tại, đối tượng này được save game khởi tạo, không nên được kéo ra bằng tay. Xóa";
 
-    /// <summary>Calls the action whenever the game goes to the background. Returns the action, which is needed to unregister it.</summary>
+    /// <summary>Calls the action whenever the game goes to the background. Returns the action, so that it can be unregistered.</summary>
     public Action RegisterOnAppPause(Action action) => Register(onAppPause, action);
 
     public void UnregisterOnAppPause(Action action) => onAppPause.Remove(action);
@@ -36,7 +36,7 @@ public sealed class SaveGameService : Singleton<SaveGameService>
 
     private static void RunAll(List<Action> list) => SaveTimeLimit.Run(() =>
     {
-        // Copied, because an action may log out, which unregisters others.
+        // Copied, because an action may log out and thereby unregister others.
         foreach (var action in list.ToArray()) SafeCall.Run(action);
     });
 }

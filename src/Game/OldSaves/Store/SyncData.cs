@@ -48,7 +48,7 @@ public sealed class ListSyncingToServer<TId>(IEqualityComparer<TId>? comparer = 
 
     public bool Contains(TId id) => m_dictSyncing.ContainsKey(id);
 
-    /// <summary>Returns -1 if the row is not being sent.</summary>
+    /// <summary>Returns the version of the row that is being sent. -1 if the row is not being sent.</summary>
     public long GetVersionSyncing(TId id) => m_dictSyncing.GetValueOrDefault(id, None);
 
     public void SetVersionSyncing(TId id, long version) => m_dictSyncing[id] = version;

@@ -122,7 +122,7 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
     public WaitToken<SyncResult> SyncAllNotSyncToServer() =>
         table.GetListIdNotSync() is { Count: > 0 } ids ? SyncListToServer(ids) : CreateResult(SyncResult.NoDataToSync);
 
-    /// <summary>Replaces a row with the server's. Removes it if the server has none.</summary>
+    /// <summary>Replaces a row with the server's version. Removes the row if the server does not have it.</summary>
     public WaitToken<SyncResult, TData?> SyncOneFromServer(TId id)
     {
         var operation = $"{name} Sync one from server";
@@ -144,7 +144,7 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
             new(operation, $": {id}", Log.Info));
     }
 
-    /// <summary>Replaces rows with the server's. Removes those that the server does not have.</summary>
+    /// <summary>Replaces rows with the server's versions. Removes rows that the server does not have.</summary>
     public WaitToken<SyncResult, List<TData>?> SyncListFromServer(List<TId> ids)
     {
         var operation = $"{name} Sync list from server";

@@ -14,8 +14,8 @@ public sealed class UserEventKey
 }
 
 /// <summary>
-/// Counts what the logged-in player does, by event and parameter, per day and in total. Case and surrounding spaces are ignored. Queries with a null
-/// parameter return the sum of all parameters. An empty one selects the event without a parameter, but in totals also means the sum.
+/// Counts the logged-in player's actions by event and parameter, per day and in total. Case and surrounding spaces are ignored. Queries with a null
+/// parameter return the sum of all parameters. An empty parameter selects the event without a parameter, but in totals also means the sum.
 /// </summary>
 public sealed class UserEvent : UserTable
 {
@@ -24,7 +24,7 @@ public sealed class UserEvent : UserTable
 
     public static readonly Subject<UEChangedData> onChanged = new();
 
-    // Both tables are read before either of them starts its thread.
+    // Loads both tables before the base constructor starts their background threads.
     public UserEvent(DBManager dbManager) : this(new VirtualTableUED(dbManager), new VirtualTableUET(dbManager)) { }
 
     private UserEvent(VirtualTableUED days, VirtualTableUET totals) : base(days, totals)
@@ -52,7 +52,7 @@ public sealed class UserEvent : UserTable
 
     public void SetAmountOfDate(DateTime date, string? eventName, float amount) => SetAmountOfDate(date, eventName, "", amount);
 
-    /// <summary>Sets the amount of one day and changes the total by the difference.</summary>
+    /// <summary>Sets a counter for one day and changes its total by the difference.</summary>
     public void SetAmountOfDate(DateTime date, string? eventName, string? eventParameter, float amount)
     {
         if (!ValidateAndTryFixNameAndParameter(ref eventName, ref eventParameter)) return;
@@ -67,17 +67,17 @@ public sealed class UserEvent : UserTable
 
     public float GetAmountOfDate(DateTime date, IEnumerable<string> names) => names.Sum(name => GetAmountOfDate(date, name));
 
-    /// <summary>Keys without a name count as 0.</summary>
+    /// <summary>Returns the sum of the counters for one day. Keys without a name count as 0.</summary>
     public float GetAmountOfDate(DateTime date, IEnumerable<UserEventKey> keys) =>
         keys.Sum(key => TryNormalize(ref key.name, ref key.parameter) ? m_virtualTableUED.GetAmountOfDate(date, key.name, key.parameter) : 0f);
 
-    /// <summary>Returns the sum of all days from the first to the last, both included.</summary>
+    /// <summary>Returns the sum of a counter from the first to the last day, both included.</summary>
     public float GetAmountInDateRange(DateTime from, DateTime to, string? eventName, string? eventParameter = null) =>
         TryNormalize(ref eventName, ref eventParameter) ? m_virtualTableUED.GetAmountInDateRange(from, to, eventName, eventParameter) : 0f;
 
     public float GetAmountInDateRange(DateTime from, DateTime to, IEnumerable<string> names) => GetAmountInDateRange(from, to, CreateKeys(names));
 
-    /// <summary>Returns 0 if any key has no name.</summary>
+    /// <summary>Returns the sum of the counters from the first to the last day, both included. Returns 0 if any key has no name.</summary>
     public float GetAmountInDateRange(DateTime from, DateTime to, IEnumerable<UserEventKey> keys) =>
         SumOrZero(keys, (name, parameter) => m_virtualTableUED.GetAmountInDateRange(from, to, name, parameter));
 
@@ -86,7 +86,7 @@ public sealed class UserEvent : UserTable
 
     public float GetTotalAmount(IEnumerable<string> names) => GetTotalAmount(CreateKeys(names));
 
-    /// <summary>Returns 0 if any key has no name.</summary>
+    /// <summary>Returns the sum of the counters over all days. Returns 0 if any key has no name.</summary>
     public float GetTotalAmount(IEnumerable<UserEventKey> keys) => SumOrZero(keys, m_virtualTableUET.GetAmount);
 
     /// <summary>Keeps only the newest days and returns the number of removed days. The totals stay.</summary>

@@ -24,10 +24,10 @@ public sealed class UserResource : SyncedUserTable<long, VirtualRowUR, SyncDataU
 
     public bool Delete(long id) => m_virtualTableUR.SaveWaitDeleteToVirtual(id);
 
-    /// <summary>Returns false if there was nothing to delete.</summary>
+    /// <summary>Deletes all rows. Returns false if there were none.</summary>
     public bool DeleteAll() => m_virtualTableUR.SaveAllWaitDeleteToVirtual();
 
-    /// <param name="flag">Returns the row only if it has this flag text, or any other if reverse is true. Null to ignore the flags.</param>
+    /// <param name="flag">Flags that the row must have. If reverse is true, it must have different flags. Null to ignore the flags.</param>
     public RowUR? GetWithId(long id, string? flag = null, bool reverse = false) => m_virtualTableUR.GetWithId(id, flag, reverse);
 
     public RowUR? GetFirst(string? category, string? resourceID, string? flag = null, bool reverse = false) =>

@@ -14,14 +14,14 @@ public static class DroneDI
     private static readonly HangarRecords Drones = new(drone_key, list_drone_data_key, "Drone", id => DroneTable.DictRow.ContainsKey(id),
         (HangarRecords.power_level_key, defaultPowerLevel));
 
-    /// <summary>Emits the drone's id.</summary>
+    /// <summary>Emits the id of a drone when it is unlocked.</summary>
     public static readonly Subject<string> onUnlockDrone = new();
 
     public static readonly Subject<string> onUpgradeDrone = new();
 
     public static bool IsDroneUnlocked(string droneId) => Drones.IsUnlocked(droneId);
 
-    /// <summary>Returns the ids in the order in which the drones were unlocked.</summary>
+    /// <summary>Returns the ids of the unlocked drones, in the order in which they were unlocked.</summary>
     public static List<string> GetListDroneUnlocked() => Drones.ListUnlocked();
 
     public static int CountDroneUnlocked() => GetListDroneUnlocked().Count;

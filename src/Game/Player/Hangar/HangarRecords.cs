@@ -8,9 +8,9 @@ public enum HangarChange { UnlockShip, ShipPowerLevel, ShipMaxBulletLevel, ShipE
 /// <param name="level">The new level. 0 for an unlock.</param>
 public readonly record struct HangarReport(HangarChange change, string id, int level = 0);
 
-/// <summary>Save records of ships or drones: which are unlocked, and levels that only rise.</summary>
-/// <param name="recordName">What the log calls these records, such as "Ship".</param>
-/// <param name="firstLevels">Levels after the unlock. They also apply if an old save lacks a level.</param>
+/// <summary>Save records of ships or drones: whether each is unlocked, and its levels, which can only increase.</summary>
+/// <param name="recordName">Name of these records in the log, such as "Ship".</param>
+/// <param name="firstLevels">Levels of a newly unlocked ship or drone. Also used if an old save lacks a level.</param>
 internal sealed class HangarRecords(
     string key, string listKey, string recordName, Func<string, bool> isKnown, params (string Key, int Value)[] firstLevels)
 {
@@ -31,10 +31,10 @@ internal sealed class HangarRecords(
 
     public bool IsUnlocked(string id) => IsUnlocked(Find(id));
 
-    /// <summary>Returns the unlocked ids, without those that only a later version of the game knows.</summary>
+    /// <summary>Returns the unlocked ids. Skips ids from a later version of the game.</summary>
     public List<string> ListUnlocked() => [.. List.Where(IsUnlocked).Select(record => record.Key).Where(isKnown)];
 
-    /// <summary>Returns at least the first level if the id is unlocked, and 0 if it has no record.</summary>
+    /// <summary>Returns a level. 0 if the id has no record, and at least the first level if the id is unlocked.</summary>
     public int GetLevel(string id, string levelKey)
     {
         if (Find(id) is not { } record) return 0;

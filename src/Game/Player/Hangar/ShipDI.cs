@@ -21,9 +21,7 @@ public static class ShipDI
     public const int defaultMaxBulletLevel = 10;
     public const int defaultEvolutionLevel = 1;
 
-    /// <summary>
-    /// The ship that was last selected for a battle. The first ship if there is none, or if this version of the game does not know it.
-    /// </summary>
+    /// <summary>The ship that the player has selected. The first ship if none is selected, or if this version of the game does not know it.</summary>
     public static string shipIdSelected
     {
         get => SelectedNode is { NodeType: NodeType.String, StringValue: var id } && ShipTable.DictRow.ContainsKey(id) ? id : defaultShipId;
@@ -35,7 +33,9 @@ public static class ShipDI
         }
     }
 
-    /// <summary>The ship that would fly now: the selected one, or the first ship if the player lacks a ticket for the selected one.</summary>
+    /// <summary>
+    /// The ship that flies in the next battle: the selected one, or the first ship if the selected one needs a ticket that the player does not have.
+    /// </summary>
     public static string shipIdToFly => CanFly(shipIdSelected) ? shipIdSelected : defaultShipId;
 
     private static SGNode SelectedNode => SaveGame.Default[ship_key][selected_key];
@@ -47,22 +47,22 @@ public static class ShipDI
 
     static ShipDI() => Statics.OnReset(() => freeShips = new(FindFreeShips));
 
-    /// <summary>Emits the ship's id.</summary>
+    /// <summary>Emits the id of a ship when it is selected.</summary>
     public static readonly Subject<string> onSelectShip = new();
 
     public static readonly Subject<string> onUnlockShip = new();
 
-    /// <summary>Emits the ship's id when its power or its maximum bullet level has risen.</summary>
+    /// <summary>Emits the id of a ship when its power level or its maximum bullet level has increased.</summary>
     public static readonly Subject<string> onUpgradeShip = new();
 
     public static readonly Subject<string> onEvolveShip = new();
 
     public static bool IsShipUnlocked(string shipId) => Ships.IsUnlocked(shipId);
 
-    /// <summary>Returns the ids in the order in which the ships were unlocked.</summary>
+    /// <summary>Returns the ids of the unlocked ships, in the order in which they were unlocked.</summary>
     public static List<string> GetListShipUnlocked() => Ships.ListUnlocked();
 
-    /// <summary>Null if the save has no record of the ship.</summary>
+    /// <summary>Returns the saved progress of a ship. Null if the save has no record of it.</summary>
     public static ShipSgData? GetShipDataUnlocked(string shipId) => Ships.Find(shipId) is null ? null
         : new(shipId, Ships.GetLevel(shipId, power_level_key), Ships.GetLevel(shipId, max_bullet_level_key), GetEvolutionLevel(shipId));
 
@@ -93,12 +93,12 @@ public static class ShipDI
     public static bool IsReachMaxBulletLevel(string shipId) =>
         Ships.GetLevel(shipId, max_bullet_level_key) >= ShipUpgradeBulletTable.GetMaxMaxBulletLevel(shipId);
 
-    /// <summary>Returns 0 if the save has no record of the ship.</summary>
+    /// <summary>Returns the evolution level of a ship. 0 if the save has no record of it.</summary>
     public static int GetEvolutionLevel(string shipId) => Ships.GetLevel(shipId, evolution_level_key);
 
     public static bool IsReachMaxEvolutionLevel(string shipId) => GetEvolutionLevel(shipId) >= ShipEvolutionLevelTable.GetMaxEvolutionLevel(shipId);
 
-    /// <summary>Returns the ships that fly without a ticket: the first one, and more with a higher VIP level.</summary>
+    /// <summary>Returns the ships that need no ticket: the first ship, and more at higher VIP levels.</summary>
     public static IReadOnlySet<string> GetListShipUseFree() => freeShips.Value;
 
     public static bool IsUseFree(string shipId) => freeShips.Value.Contains(shipId);
@@ -109,7 +109,7 @@ public static class ShipDI
     public static int GetTicketUseShipAmount(string shipId) =>
         ShipTable.GetTicketUseId(shipId) is { Length: > 0 } ticket ? (int)ItemStock.GetAmount(GameItemType.TicketUseShip, ticket) : 0;
 
-    /// <summary>Returns true if the ship flies for free or the player has a ticket for it.</summary>
+    /// <summary>Returns true if the ship needs no ticket or the player has one for it.</summary>
     public static bool CanFly(string shipId) => IsUseFree(shipId) || GetTicketUseShipAmount(shipId) >= 1;
 
     /// <summary>Calls the action whenever <see cref="shipIdToFly"/> changes: through a selection, a ticket or a new VIP level.</summary>

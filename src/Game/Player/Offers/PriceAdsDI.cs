@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>Goods that are paid for by watching ads: number of ads watched for the next purchase, and number of purchases today.</summary>
+/// <summary>Goods that are paid for by watching ads: the number of ads watched for the next purchase, and the number of purchases today.</summary>
 public static class PriceAdsDI
 {
     public const string price_ads_key = "price_ads";
@@ -16,7 +16,7 @@ public static class PriceAdsDI
 
     public static int GetNumberOfTimesPurchased(string key) => Get(key, purchased_key);
 
-    /// <summary>Returns the new number.</summary>
+    /// <summary>Adds to the number of watched ads and returns the new number.</summary>
     public static int IncreaseNumberOfAdsWatched(string key, int amount) => Increase(key, ads_watched_key, amount);
 
     public static int IncreaseNumberOfTimesPurchased(string key, int amount) => Increase(key, purchased_key, amount);
@@ -30,7 +30,7 @@ public static class PriceAdsDI
         }
     }
 
-    /// <summary>Called when a new day begins.</summary>
+    /// <summary>Resets the counters of all goods. Called when a new day begins.</summary>
     public static void ResetAllBuyWithAdsInfo()
     {
         lock (SaveGame.Default)

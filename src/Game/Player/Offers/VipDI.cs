@@ -7,7 +7,7 @@ public static class VipDI
 {
     public const string vip_key = "vip";
 
-    /// <summary>Emits the new total.</summary>
+    /// <summary>Emits the new number of VIP points.</summary>
     public static readonly Subject<int> onVipPointChanged = new();
 
     /// <summary>Emits the level whose reward was claimed.</summary>
@@ -23,7 +23,7 @@ public static class VipDI
 
     public static int GetCurrentLevel() => VipTable.CalculateLevelByPoint(GetCurrentPoint());
 
-    /// <summary>Returns the sum of a benefit over all levels up to the player's.</summary>
+    /// <summary>Returns the sum of a benefit over all levels that the player has reached.</summary>
     public static float GetBenefitValue(string benefitId) => VipBenefitTable.GetTotalBenefitValue(benefitId, GetCurrentLevel());
 
     public static int GetBenefitValueInt(string benefitId) => (int)GetBenefitValue(benefitId);
@@ -46,7 +46,7 @@ public static class VipDI
 
     public static void SetReceivedDailyRewardToday() => LastDailyReward.DateTimeValue = GameDay.Now;
 
-    /// <summary>Returns false if the level's reward was already claimed.</summary>
+    /// <summary>Marks the reward of a level as claimed. Returns false if it already was.</summary>
     public static bool MarkLevelReceivedReward(int level)
     {
         lock (SaveGame.Default)

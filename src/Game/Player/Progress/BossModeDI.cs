@@ -14,7 +14,7 @@ public static class BossModeDI
 
     private static SGNode Levels => SaveGame.Default[bossModeNodeKey][listLevelDataNodeKey];
 
-    /// <summary>Returns a copy. Changing it does not change the save.</summary>
+    /// <summary>Returns a copy of the player's record of a level. Changing it does not change the save.</summary>
     public static BossModeLevelSgData GetBossModeLevelSgData(int level)
     {
         var data = CreateDefaultBossModeLevelSgData(level);
@@ -43,7 +43,7 @@ public static class BossModeDI
     public static int CountLevelCompleted(DifficultType difficult) =>
         CompletedFlag.KeyOf(difficult, UncountedDifficult) is { } key ? Levels.Count(record => CompletedFlag.IsSet(record, key)) : 0;
 
-    /// <summary>Returns the next level to offer: the first one not yet won on the lowest difficulty that is not complete.</summary>
+    /// <summary>Returns the next level to offer: the first unbeaten one on the easiest unfinished difficulty.</summary>
     public static int GetMinLevelNotComplete()
     {
         // Levels can be won in any order, so every level is checked.
@@ -56,7 +56,7 @@ public static class BossModeDI
         CompletedFlag.KeyOf(difficult, UncountedDifficult) is { } key && record.TryGetChild(key, out var flag) ? flag : null;
 }
 
-/// <summary>What the player has achieved in one boss level.</summary>
+/// <summary>The player's progress in one boss level.</summary>
 public class BossModeLevelSgData
 {
     private const string UnknownDifficult = "Chưa code loại difficult type này: ";

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>The campaign levels that the player has won, with one star for each difficulty.</summary>
+/// <summary>The campaign levels that the player has won. Each difficulty gives one star.</summary>
 public static class CampaignLevelDI
 {
     public const string campaignLevelNodeKey = "campaign_level";
@@ -13,7 +13,9 @@ public static class CampaignLevelDI
     private const int EnergyOfLateLevel = 10;
     private const int LastEarlyLevel = 40;
 
-    /// <summary>Highest level won on any difficulty. Clamped, since the save may come from a later version with more levels.</summary>
+    /// <summary>
+    /// Highest level won on any difficulty. Limited to the existing levels, because the save may come from a later version that has more.
+    /// </summary>
     public static int MaxLevelCompleted
     {
         get => Math.Clamp(Node[maxLevelCompleted_key].IntValue, 0, CampaignLevelTable.Rows.Count);
@@ -49,7 +51,7 @@ public static class CampaignLevelDI
     public static int CountLevel3Star() => Levels.Count(record => CompletedFlag.Count(record) == CompletedFlag.PerLevel);
 }
 
-/// <summary>The save flags of a campaign or boss level, one for each difficulty on which it was won.</summary>
+/// <summary>Save keys of the difficulties on which a campaign or boss level was won.</summary>
 internal static class CompletedFlag
 {
     private static readonly string[] Keys = ["easy_completed", "medium_completed", "hard_completed"];

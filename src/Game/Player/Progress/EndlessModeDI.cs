@@ -29,7 +29,7 @@ public static class EndlessModeDI
             if (CompletedToWave < wave) CompletedToWave = wave;
     }
 
-    /// <summary>Continues with the next stage.</summary>
+    /// <summary>Advances to the next stage after its reward was claimed.</summary>
     public static void SetReceivedReward()
     {
         lock (SaveGame.Default)

@@ -3,9 +3,9 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.Player;
 
 /// <summary>
-/// The day that counts for everything daily. It is the calendar day, unless the clock is set back: then the day stays the same until the clock itself
-/// reaches its next day. So changing the clock back and forth gives no extra day, and correcting a clock that was a year ahead does not make the
-/// player wait for a year.
+/// The current day for everything that happens once a day. Normally, this is the calendar day. If the clock is set back, the game stays on its day
+/// until the clock reaches its next midnight. So changing the clock back and forth gives no extra day, and a player who corrects a clock that was a
+/// year ahead need not wait for a year.
 /// </summary>
 public static class GameDay
 {
@@ -33,15 +33,16 @@ public static class GameDay
     }
 
     /// <summary>
-    /// Current time on the game day. Store it for a later check with <see cref="IsToday"/>, and as the start of everything that the player has paid
-    /// for or earned: that must last even if a clock that was years behind is corrected. Mere offers start at <see cref="Clock.Now"/>.
+    /// The game day with the current time of day. Store this for dates that are later checked with <see cref="IsToday"/>, and as the start of
+    /// anything that the player has paid for or earned: correcting a clock that was years behind must not end that early. Mere offers start at
+    /// <see cref="Clock.Now"/>.
     /// </summary>
     public static DateTime Now => Today + Clock.Now.TimeOfDay;
 
     public static bool IsToday(DateTime date) => date.Date == Today;
 }
 
-/// <summary>A counter that starts again at 0 each day.</summary>
+/// <summary>A counter that restarts at 0 each day.</summary>
 /// <param name="Number">Save node of the number.</param>
 /// <param name="Moment">Save node of the time of its last change.</param>
 public readonly record struct DailyCounter(SGNode Number, SGNode Moment)

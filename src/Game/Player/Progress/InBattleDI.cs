@@ -14,10 +14,10 @@ public static class InBattleDI
     public static bool IsInBattle { get => Node[isInBattle_key].BoolValue; set => Node[isInBattle_key].BoolValue = value; }
     public static GameModeType GameMode { get => (GameModeType)Node[gameMode_key].IntValue; set => Node[gameMode_key].IntValue = (int)value; }
 
-    /// <summary>Campaign level, boss level or endless stage.</summary>
+    /// <summary>Number of the campaign level, boss level or endless stage.</summary>
     public static int Level { get => Node[level_key].GetInt(1); set => Node[level_key].IntValue = value; }
 
-    /// <summary>Not set by endless battles, which keep the previous value.</summary>
+    /// <summary>Difficulty of the battle. Endless battles do not set it, so it keeps its previous value.</summary>
     public static DifficultType Difficult { get => (DifficultType)Node[difficult_key].IntValue; set => Node[difficult_key].IntValue = (int)value; }
 
     private static SGNode Node => SaveGame.Default[inBattle_key];

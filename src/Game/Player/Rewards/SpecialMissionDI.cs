@@ -4,7 +4,7 @@ namespace Vantoria.Player;
 
 public readonly record struct OnMissionProgressChangedData(float currentProgress, float amountPlus);
 
-/// <summary>A weekly mission: enemies drop items of one kind, which the player collects level by level for rewards.</summary>
+/// <summary>A weekly mission: the player collects items of one kind that enemies drop, and earns a reward for each mission level.</summary>
 public static class SpecialMissionDI
 {
     public const string special_mission_key = "special_mission";
@@ -26,7 +26,7 @@ public static class SpecialMissionDI
 
     public static DateTime StartTime { get => Node["start_time"].GetPastDateTime(); set => Node["start_time"].DateTimeValue = value; }
 
-    /// <summary>One more than the last level once all are complete.</summary>
+    /// <summary>Current level of the mission. One more than the last level once all are complete.</summary>
     public static int CurrentLevel { get => Math.Max(1, Node["current_level"].GetInt(1)); set => Node["current_level"].IntValue = value; }
 
     /// <summary>Number of items collected for the current level.</summary>
@@ -42,7 +42,7 @@ public static class SpecialMissionDI
 
     private static SGNode Node => SaveGame.Default[special_mission_key];
 
-    /// <summary>Adds collected items. Items beyond what the level requires are lost.</summary>
+    /// <summary>Adds collected items. Items beyond the number that the level requires are lost.</summary>
     public static void PlusItem(int amount)
     {
         int progress;
@@ -92,8 +92,8 @@ public static class SpecialMissionDI
     }
 
     /// <summary>
-    /// Continues with the next level after a reward was claimed. Starts a new mission if this one has expired. Some VIP levels also start one as soon
-    /// as all levels are complete.
+    /// Advances to the next level after a reward was claimed. Starts a new mission if this one has expired. At some VIP levels, a new one also starts
+    /// as soon as all levels are complete.
     /// </summary>
     public static void CompleteCurrentLevelAndResetIfExpiration()
     {

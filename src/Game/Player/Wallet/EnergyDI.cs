@@ -8,7 +8,9 @@ public readonly record struct EnergyAmountChangedData(int maxEnergy, int current
 
 public readonly record struct EnergyInfiniteChangedData(bool infiniteEnergyForever, DateTime infiniteEnergyExpirationTime);
 
-/// <summary>Energy, which battles cost. It recovers over time up to a maximum. Energy that is bought or won can exceed the maximum.</summary>
+/// <summary>
+/// The player's energy. Battles cost energy, and it recovers over time up to a maximum. Energy that is bought or won can exceed the maximum.
+/// </summary>
 public static class EnergyDI
 {
     public const string energyId = "energy";
@@ -22,12 +24,12 @@ public static class EnergyDI
     public static readonly Subject<EnergyAmountChangedData> onAmountChanged = new();
     public static readonly Subject<EnergyInfiniteChangedData> onInfiniteChanged = new();
 
-    /// <summary>Setting it does not emit <see cref="onAmountChanged"/>.</summary>
+    /// <summary>Current energy. Setting it does not emit <see cref="onAmountChanged"/>.</summary>
     public static int Amount { get => Math.Max(0, Node["amount"].GetInt(defaultAmount)); set => Node["amount"].IntValue = value; }
 
     public static int MaxAmount => BaseMaxAmount + VipDI.GetBenefitValueInt(VipBenefitLibrary.increase_max_energy);
 
-    /// <summary>When energy last recovered, or fell below the maximum.</summary>
+    /// <summary>Time when energy last recovered or fell below the maximum.</summary>
     public static DateTime LastTimeRecovery
     {
         get => Node["last_time_recovery"].GetDateTimeOrDefault();
@@ -42,7 +44,7 @@ public static class EnergyDI
         set => Node["infinite_expiration_time"].DateTimeValue = value;
     }
 
-    /// <summary>When the daily counters were last reset.</summary>
+    /// <summary>Time when the daily counters were last reset.</summary>
     public static DateTime TimeOfRecord { get => Node["time_of_record"].GetDateTimeOrDefault(); set => Node["time_of_record"].DateTimeValue = value; }
 
     public static int BoughtWithGemToday { get => Node["bought_with_gem_today"].IntValue; set => Node["bought_with_gem_today"].IntValue = value; }
@@ -59,7 +61,7 @@ public static class EnergyDI
 
     private static SGNode Node => SaveGame.Default[energy_key];
 
-    /// <summary>Returns false if there is too little energy, and then changes nothing.</summary>
+    /// <summary>Spends energy. Returns false and changes nothing if there is too little.</summary>
     public static bool MinusEnergy(int amount)
     {
         if (amount == 0 || IsInfiniteEnergy) return true;
@@ -113,7 +115,8 @@ public static class EnergyDI
     }
 
     /// <summary>
-    /// Returns the remaining time by the clock, limited to the time that has not been played yet. So changing the clock gives no extra time.
+    /// Returns how much longer energy is infinite: the time left by the clock, or the playing time left if that is shorter. So setting the clock back
+    /// gives no extra time.
     /// </summary>
     public static TimeSpan GetTimeInfiniteEnergyRemaining()
     {
@@ -126,7 +129,7 @@ public static class EnergyDI
         }
     }
 
-    /// <summary>Counts seconds that the player has played with infinite energy.</summary>
+    /// <summary>Adds seconds that the player has played with infinite energy.</summary>
     internal static void CountInfiniteSeconds(int seconds)
     {
         if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero) return;
@@ -136,7 +139,8 @@ public static class EnergyDI
     public static void SetLastTimeRecovery() => LastTimeRecovery = Clock.Now;
 
     /// <summary>
-    /// Schedules a notification for when energy is full. Does nothing without the <see cref="EnergyManager"/>, which knows the recovery rate.
+    /// Schedules a notification for the time when energy is full. Does nothing without the <see cref="EnergyManager"/>, because only that knows the
+    /// recovery rate.
     /// </summary>
     public static void ScheduleNotificationFullEnergy()
     {
@@ -151,7 +155,7 @@ public static class EnergyDI
         IReminders.Service?.Send(new(notifyIDFullEnergy, FixFireTimeIgnoreNightTime(Clock.Now.AddSeconds(seconds)), fullEnergyTitle, fullEnergyBody));
     }
 
-    /// <summary>Moves times between 23:00 and 7:00 to the hour after 7:00, so that no notification wakes the player.</summary>
+    /// <summary>Postpones times between 23:00 and 7:00 until after 7:00, so that no notification wakes the player.</summary>
     public static DateTime FixFireTimeIgnoreNightTime(DateTime fireTime) => fireTime.Hour switch
     {
         23 => fireTime.AddHours(8),
@@ -173,8 +177,8 @@ public static class EnergyDI
     }
 
     /// <summary>
-    /// Returns the whole seconds since the last recovery. If the clock was set back, they start again at 0, and the difference is subtracted once the
-    /// clock is right again. So changing the clock never gives energy twice.
+    /// Returns the whole seconds since the last recovery. If the clock was set back, counting restarts at 0. Once the clock is correct again, the
+    /// time by which it was set back is subtracted. So changing the clock never gives energy twice.
     /// </summary>
     internal static long GetSecondsSinceRecovery()
     {
@@ -200,11 +204,11 @@ public static class EnergyDI
     {
         lock (SaveGame.Default)
         {
-            // Uses the game day. Otherwise, if the clock were years behind for a while, the energy would end as soon as the clock is corrected.
+            // Uses the game day, so that infinite energy granted while the clock is years behind does not end when the clock is corrected.
             if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero)
             {
                 InfiniteStart.DateTimeValue = InfiniteEnergyExpirationTime = GameDay.Now;
-                // EnergyManager counts whole minutes, and the current one began before this call.
+                // Starts one minute below 0, because EnergyManager counts whole minutes and the current one began before this call.
                 InfinitePlayed.IntValue = -EnergyManager.SecondsBetweenCounts;
             }
             InfiniteEnergyExpirationTime += time;
@@ -213,8 +217,9 @@ public static class EnergyDI
     }
 
     /// <summary>
-    /// Returns when infinite energy ends. If it was granted while the clock was ahead, it counts from now. Otherwise it would last until the clock
-    /// reaches that time again. The stored <see cref="InfiniteEnergyExpirationTime"/> may lack this correction.
+    /// Returns the time when infinite energy ends. If it was granted while the clock was ahead, the stored end is too late and is corrected.
+    /// Otherwise, energy would stay infinite until the clock reaches that time again. The stored <see cref="InfiniteEnergyExpirationTime"/> may lack
+    /// this correction.
     /// </summary>
     private static DateTime GetInfiniteEnd()
     {

@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>Restores energy over time, also for the time while the game was closed.</summary>
+/// <summary>Restores energy over time, including the time while the game was closed.</summary>
 public sealed class EnergyManager : Singleton<EnergyManager>
 {
     internal const int SecondsBetweenCounts = 60;
@@ -46,7 +46,7 @@ public sealed class EnergyManager : Singleton<EnergyManager>
         }
     }
 
-    /// <summary>Adds the energy for the time since the last recovery. Returns true if there was any.</summary>
+    /// <summary>Adds the energy for the time since the last recovery. Returns true if any was added.</summary>
     private bool AddRecoveredEnergy()
     {
         var recoveries = EnergyDI.GetSecondsSinceRecovery() / m_recoveryPerSeconds;
@@ -65,11 +65,11 @@ public sealed class EnergyManager : Singleton<EnergyManager>
 
     private IEnumerator WaitForRecovery()
     {
-        // Waits at least one frame, so that this routine is already stored as the timer. Uses the clock, since no frames run while another window has
-        // the focus.
+        // Waits at least one frame, so that the timer field already holds this routine. Uses the clock, because no frames run while another window
+        // has the focus.
         do yield return new WaitRealSeconds(Math.Clamp(GetTimeRemainingToRecovery(), 0f, 1f));
         while (GetTimeRemainingToRecovery() > 0);
-        // The event of the recovery starts the next timer, which would stop this one.
+        // Cleared first: adding energy emits an event whose handler stops the current timer and would therefore stop this routine.
         timer = null;
         Log.Info("Recovery Energy");
         AddRecoveredEnergy();

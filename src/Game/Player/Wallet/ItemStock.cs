@@ -18,7 +18,7 @@ internal static class ItemStock
 
     public static void Plus(GameItemType type, string id, float amount) => TryChange(type, id, amount);
 
-    /// <summary>Returns false if there are too few, and then changes nothing.</summary>
+    /// <summary>Removes items. Returns false and changes nothing if there are too few.</summary>
     public static bool Minus(GameItemType type, string id, float amount) => TryChange(type, id, -amount, needed: amount);
 
     private static bool TryChange(GameItemType type, string id, float difference, float? needed = null)

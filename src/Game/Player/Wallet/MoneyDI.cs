@@ -5,7 +5,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Vantoria.Player;
 
-/// <summary>The player's coins and gems. Callers pass where and why they change them; without that, analytics drops the change.</summary>
+/// <summary>The player's coins and gems. Callers pass where and why the balance changes. Without these, analytics drops the change.</summary>
 public static class MoneyDI
 {
     public const string coinId = GameItemIdCommon.coin;
@@ -17,7 +17,7 @@ public static class MoneyDI
     /// <summary>Emits every successful change, unless the amount is 0.</summary>
     public static readonly Subject<MoneyTransactionInfo> onTransaction = new();
 
-    /// <summary>Setting it directly is not counted in the history and emits no transaction.</summary>
+    /// <summary>The balance. Setting it directly is not counted in the history and emits no transaction.</summary>
     public static float Coin { get => Node[coin_key].FloatValue; set => Node[coin_key].FloatValue = value; }
 
     /// <inheritdoc cref="Coin"/>
@@ -25,7 +25,7 @@ public static class MoneyDI
 
     private static SGNode Node => SaveGame.Default[money_key];
 
-    /// <summary>Sets the balance of a new player. A balance that was ever saved is kept, even if it is 0.</summary>
+    /// <summary>Sets the balance of a new player. A stored balance is kept, even if it is 0.</summary>
     public static void SetDefaultCoin(float amount) => SetDefault(coin_key, amount);
 
     /// <inheritdoc cref="SetDefaultCoin"/>
@@ -91,7 +91,7 @@ public static class MoneyDI
         }
     }
 
-    /// <summary>A negative amount is subtracted, even if the balance falls below 0.</summary>
+    /// <summary>Adds money. A negative amount is subtracted, even if the balance falls below 0.</summary>
     private static MoneyTransactionInfo Plus(MoneyType type, float amount, Dictionary<string, string>? parameters) =>
         Change(new() { moneyType = type, transactionType = MoneyTransactionType.Increase, amount = amount, parameters = parameters }, amount);
 

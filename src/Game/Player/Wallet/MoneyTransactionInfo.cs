@@ -27,7 +27,7 @@ public static class ParametersWhereReason
     internal const string whereKey = "where";
     internal const string reasonKey = "reason";
 
-    /// <summary>Returns a dictionary without empty values.</summary>
+    /// <summary>Creates the parameters for analytics. Empty values are left out.</summary>
     public static Dictionary<string, string> Create(string? where, string? reason)
     {
         var parameters = new Dictionary<string, string>();

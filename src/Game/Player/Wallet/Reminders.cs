@@ -3,7 +3,7 @@ namespace Vantoria.Player;
 /// <summary>A notification that reaches the player while the game is closed.</summary>
 public sealed record Reminder(string id, DateTime fireTime, string title, string body);
 
-/// <summary>Schedules reminders. The notification centre sets <see cref="Service"/> when it wakes; without it, there are no reminders.</summary>
+/// <summary>Schedules reminders. The notification centre sets <see cref="Service"/> when it wakes. Until then, there are no reminders.</summary>
 public interface IReminders
 {
     public static IReminders? Service { get; set; }

@@ -1,6 +1,6 @@
 namespace Nimbrel.UserEventHistorySystem;
 
-/// <summary>Names of the counted events. They are stored in the save.</summary>
+/// <summary>Names of the events that the save counts. They are stored, so they must not change.</summary>
 public static class UEHLibrary
 {
     public const string plus_gem = "plus gem";

@@ -15,8 +15,8 @@ public sealed class UEHSearchData
 }
 
 /// <summary>
-/// Counts what the player does, by event and parameter, per day and in total. Case and surrounding spaces are ignored. An event without a name is not
-/// counted and reads as 0.
+/// Counts the player's actions by event and parameter, per day and in total. Case and surrounding spaces are ignored. Events without a name are not
+/// counted, and their counters read as 0.
 /// </summary>
 public static class UEHistory
 {
@@ -48,7 +48,7 @@ public static class UEHistory
 
     public static void SetAmountOfDate(DateTime date, string? eventName, float amount) => SetAmountOfDate(date, eventName, "", amount);
 
-    /// <summary>Sets the amount of one day and changes the total by the difference.</summary>
+    /// <summary>Sets a counter for one day and changes its total by the difference.</summary>
     public static void SetAmountOfDate(DateTime date, string? eventName, string? eventParameter, float amount)
     {
         if (!ValidateAndTryFixNameAndParameter(ref eventName, ref eventParameter)) return;
@@ -64,7 +64,7 @@ public static class UEHistory
 
     public static float GetAmountOfDate(DateTime date, IEnumerable<string> listEventName) => GetAmountOfDate(date, CreateSearchData(listEventName));
 
-    /// <summary>Returns 0 for a day without counters, and adds nothing to the save for it.</summary>
+    /// <summary>Returns the sum of the counters for one day. Creates nothing in the save if that day has none.</summary>
     public static float GetAmountOfDate(DateTime date, IEnumerable<UEHSearchData> listSearchData) =>
         DateNode.TryGetChild(DateToString(date), out var day) ? Sum(day, listSearchData) : 0;
 
@@ -74,7 +74,7 @@ public static class UEHistory
     public static float GetAmountInDateRange(DateTime fromDate, DateTime toDate, IEnumerable<string> listEventName) =>
         GetAmountInDateRange(fromDate, toDate, CreateSearchData(listEventName));
 
-    /// <summary>Sums the counters of all days from the first to the last, both included.</summary>
+    /// <summary>Returns the sum of the counters from the first to the last day, both included.</summary>
     public static float GetAmountInDateRange(DateTime fromDate, DateTime toDate, IEnumerable<UEHSearchData> listKeyToSearch)
     {
         var keys = listKeyToSearch.ToList();
@@ -87,7 +87,9 @@ public static class UEHistory
     public static float GetTotalAmount(IEnumerable<UEHSearchData> listSearchData) => Sum(TotalNode, listSearchData);
     public static int GetTotalAmountInt(string? eventName) => (int)GetTotalAmount(eventName);
 
-    /// <summary>True for the counters of any day except today. They grow in number and are rarely read, so they are loaded on demand.</summary>
+    /// <summary>
+    /// True if the node holds the counters of a day other than today. These are many and rarely read, so they are loaded on demand.
+    /// </summary>
     internal static bool IsOtherDay(SGNode node) =>
         node.Parent is { Key: date_key, Parent: { Key: user_event_history_key, IsRoot: true } } && node.Key != DateToString(Clock.Now);
 

@@ -24,8 +24,8 @@ public readonly struct AesKey
 }
 
 /// <summary>
-/// The cipher of the saves: AES-256 in CBC mode with a fixed initialization vector, on which existing saves depend. Strings are encoded as UTF-8.
-/// Invalid UTF-8 throws, because it reveals a damaged save.
+/// The cipher of the saves: AES-256 in CBC mode with a fixed initialization vector, because existing saves use it. Strings are encoded as UTF-8.
+/// Invalid UTF-8 throws, because it means that the save is damaged.
 /// </summary>
 public static class SGAesEncrypt
 {
@@ -65,7 +65,7 @@ public static class SGAesEncrypt
         return aes.DecryptCbc(cipher, aes.IV);
     }
 
-    /// <summary>Returns Base64. An empty string stays empty.</summary>
+    /// <summary>Encrypts a string to Base64. An empty string stays empty.</summary>
     public static string EncryptString(string plain, AesKey key) =>
         string.IsNullOrEmpty(plain) ? plain : Convert.ToBase64String(EncryptBytes(Utf8.GetBytes(plain), key));
 

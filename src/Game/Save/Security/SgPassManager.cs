@@ -17,7 +17,8 @@ public static class SgPassManager
     /// Returns the password from the file or its copy, or creates one if neither exists. Returns an empty password if the files are empty, and the
     /// fallback password if no key decrypts them, as earlier versions of the game did.
     /// </summary>
-    /// <param name="records">Files that the right password decrypts. They decide which password is right if the file and its copy differ.</param>
+    /// <param name="records">Files that the right password can decrypt. If the password file and its copy differ, these show which password is
+    /// right.</param>
     public static string GetOrCreateDbPassInFile(string filePath, string databaseId, params IEnumerable<string> records)
     {
         if (string.IsNullOrEmpty(filePath)) throw new ArgumentException("File path cannot empty!");
@@ -67,7 +68,7 @@ public static class SgPassManager
             }
         }
 
-        // One of the files holds the password already, so a full disk is no reason to fail.
+        // One of the files already holds the password, so a failed write is not an error here.
         void TryRewrite(string password)
         {
             try

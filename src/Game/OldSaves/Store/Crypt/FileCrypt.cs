@@ -5,7 +5,8 @@ using Nimbrel.SaveGameSystem.Security;
 namespace Nimbrel.SaveGameObsSystem;
 
 /// <summary>
-/// Encrypted records, each in its own file and, once used, also in memory. They are named by a path below one folder. Case is ignored.
+/// Stores encrypted records in files, one for each record, and caches them in memory. A record is named by its path relative to the folder. Case is
+/// ignored.
 /// </summary>
 public sealed class FileCrypt
 {
@@ -48,7 +49,7 @@ public sealed class FileCrypt
             created => Save(shortFilePath, created));
     }
 
-    /// <summary>Returns the path of a record's file. Finds an existing file whatever the case of its name.</summary>
+    /// <summary>Returns the path of a record's file. If the file exists, its name may differ in case.</summary>
     public string GetFullFilePath(string filePath)
     {
         var path = rootFolderPath;

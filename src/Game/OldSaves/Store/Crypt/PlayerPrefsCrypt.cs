@@ -15,10 +15,10 @@ public sealed class PlayerPrefsCrypt
 
     public void SaveString(string key, string text) => SaveLoadData.SaveText(key, AESEncrypt.EncryptText(text, m_keyEncrypt));
 
-    /// <summary>Returns null if there is no such string. Throws if it cannot be decrypted.</summary>
+    /// <summary>Loads and decrypts a string. Null if there is none with this key. Throws if it cannot be decrypted.</summary>
     public string? LoadString(string key) => Preferences.Get(key.ToLowerInvariant()) is { } text ? Decrypt(text) : null;
 
-    /// <summary>Returns false if there is no such string.</summary>
+    /// <summary>Deletes a string. Returns false if there is none with this key.</summary>
     public bool Delete(string key)
     {
         key = key.ToLowerInvariant();

@@ -23,7 +23,7 @@ public static class RecordJson
 
     public static string Write(object? record) => record is null ? "" : JsonSerializer.Serialize(record, record.GetType(), Options);
 
-    /// <summary>Returns null for an empty string. Throws if the string is not a valid record.</summary>
+    /// <summary>Parses a record. Returns null for an empty string. Throws if the string is not a valid record.</summary>
     public static T? Read<T>(string? json) where T : class => string.IsNullOrWhiteSpace(json) ? null : JsonSerializer.Deserialize<T>(json, Options);
 
     /// <summary>

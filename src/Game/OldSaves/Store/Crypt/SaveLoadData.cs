@@ -3,7 +3,7 @@ namespace Nimbrel.SaveGameObsSystem;
 /// <summary>Records in the preferences. The case of keys is ignored, and every change is written immediately.</summary>
 public static class SaveLoadData
 {
-    /// <summary>Returns true if the record has reached the disk.</summary>
+    /// <summary>Saves a record. Returns true if it has reached the disk.</summary>
     public static bool SaveObject(string key, object data) => SaveText(key, RecordJson.Write(data));
 
     /// <summary>Returns the record. If it is missing or unreadable, the default is returned and saved immediately.</summary>

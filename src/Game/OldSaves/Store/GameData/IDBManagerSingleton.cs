@@ -73,7 +73,7 @@ public abstract class IDBSetting<TSetting> where TSetting : IDBSetting<TSetting>
 
     public string folderDbSetupPath => Path.GetDirectoryName(fileDbSetupPath) ?? "";
 
-    /// <summary>Null, with a log entry, if there is no settings file.</summary>
+    /// <summary>The loaded settings. Null, with a log entry, if there is no settings file.</summary>
     public static TSetting? Instance => instance ??= Find();
 
     private static TSetting? Find()

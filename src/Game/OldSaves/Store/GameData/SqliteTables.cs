@@ -17,7 +17,7 @@ public abstract class SqliteRow
         });
 }
 
-/// <summary>A table whose rows come from a query, which runs once at first use.</summary>
+/// <summary>A table whose rows come from a query. The query runs once, at first use.</summary>
 public abstract class SqliteTable<TTable, TRow> : SoTable<TTable, TRow>
     where TTable : SqliteTable<TTable, TRow>, new()
     where TRow : SqliteRow, new()

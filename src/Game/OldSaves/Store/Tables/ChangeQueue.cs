@@ -30,8 +30,8 @@ internal static class SaveTimeLimit
 }
 
 /// <summary>
-/// Changes that wait to be written, in the order in which they were made. A background thread writes them in batches. It sleeps while there are none,
-/// and does not keep the process alive.
+/// Changes to be written, in the order in which they were made. A background thread writes them in batches. It sleeps while there are none, and does
+/// not keep the process alive.
 /// </summary>
 /// <param name="name">Name for log messages.</param>
 /// <param name="write">Writes a batch. If it throws, it may have removed the changes that are already written. The second argument is true after

@@ -5,7 +5,9 @@ namespace Nimbrel.SaveGameObsSystem;
 /// <summary>Reads columns that several tables have.</summary>
 internal static class StoredCells
 {
-    /// <summary>Returns 0 for null, because SQLite stores NaN as null, and a single bad amount must not prevent the login.</summary>
+    /// <summary>
+    /// Returns the amount in a row. Null counts as 0, because SQLite stores NaN as null, and a single invalid amount must not prevent the login.
+    /// </summary>
     public static float GetAmount(this ResultRow row) => row["amount"] switch
     {
         DBNull => 0f,
@@ -13,7 +15,7 @@ internal static class StoredCells
         var amount => (float)amount,
     };
 
-    /// <summary>Returns false if the table has no such column, as in the first versions of the game.</summary>
+    /// <summary>True if the row is marked as deleted. False if the table has no such column, as in the first versions of the game.</summary>
     public static bool GetWaitDelete(this ResultRow row) => row.Find("wait_delete") is 1L;
 
     public static SyncStatus GetSyncStatus(this ResultRow row) => row["sync_status"] is 1L ? SyncStatus.Synced : SyncStatus.NotSync;

@@ -36,7 +36,7 @@ public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnul
 
     public List<TKey> GetListIdNotSync() => [.. m_dictRow.Values.Where(row => row.syncStatus == SyncStatus.NotSync).Select(IdOf)];
 
-    /// <summary>Returns false if there is no such row.</summary>
+    /// <summary>Changes the sync status of a row. Returns false if there is no such row.</summary>
     public bool SaveSyncStatusToVirtual(TKey id, SyncStatus syncStatus)
     {
         if (!m_dictRow.TryGetValue(id, out var row)) return false;

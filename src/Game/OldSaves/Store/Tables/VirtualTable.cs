@@ -3,8 +3,8 @@ using Nimbrel.DBManagerSystem;
 namespace Nimbrel.SaveGameObsSystem;
 
 /// <summary>
-/// A table of the logged-in player. It is read completely at the login. Its rows then stay in memory, and changes are also queued for the file. The
-/// rows are for the main thread only.
+/// A table of the logged-in player in memory. It is loaded completely at the login, and a background thread writes changes to the file. The rows may
+/// only be accessed on the main thread.
 /// </summary>
 public abstract class VirtualTable
 {
@@ -42,7 +42,7 @@ public abstract class VirtualTable
     }
 
     /// <summary>Queues a statement with the current values.</summary>
-    /// <param name="insert">Statement with the same values, which runs if the first one changed no row. Null for none.</param>
+    /// <param name="insert">Statement to run with the same values if the first one changed no row. Null for none.</param>
     private protected void Queue(string query, string? insert, params object?[] values) => changes.Add(new(query, insert, values));
 
     private void UpdateAllChangedToDisk(List<DataChange> batch, bool isLastTry)

@@ -93,7 +93,7 @@ public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
         return true;
     }
 
-    /// <param name="flag">Returns only rows with this flag text, or only others if reverse is true. Null to ignore the flags.</param>
+    /// <param name="flag">Flags that the row must have. If reverse is true, it must have different flags. Null to ignore the flags.</param>
     public RowUR? GetWithId(long id, string? flag = null, bool reverse = false) =>
         Find(m_dictRow.TryGetValue(id, out var row) ? [row] : [], flag, reverse).FirstOrDefault();
 
