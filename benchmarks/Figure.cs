@@ -24,10 +24,12 @@ public interface IBenchmark
 
 public static class Timing
 {
-    /// <summary>Number of frames measured together, since a single frame is too short to be timed.</summary>
+    /// <summary>Number of frames measured together, since a single frame is too short to time reliably.</summary>
     public const int FramesInRound = 30;
 
-    /// <summary>Returns the best time of each action in milliseconds. They run alternately, so that other load on the machine affects both.</summary>
+    /// <summary>
+    /// Returns the best time of each action in milliseconds. The actions run alternately, so that other load on the machine affects both.
+    /// </summary>
     public static (double First, double Second) Best(int rounds, Action first, Action second)
     {
         var best = (First: double.MaxValue, Second: double.MaxValue);

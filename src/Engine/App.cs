@@ -39,7 +39,7 @@ public static class App
         }
     }
 
-    /// <summary>True once the program was asked to exit.</summary>
+    /// <summary>True once the program has been asked to exit.</summary>
     public static bool IsQuitting { get; private set; }
 
     public static void Quit() => IsQuitting = true;

@@ -104,7 +104,7 @@ public sealed class Host : IDisposable
         isDisposed = true;
         App.SendQuit();
         GameLoop.Reset();
-        // The test runner continues on this thread, and its continuations must not wait for frames.
+        // The test runner continues on this thread, where its own continuations must not wait for a frame.
         SynchronizationContext.SetSynchronizationContext(contextBefore);
         Log.Written -= OnLogWritten;
         Log.ToConsole = true;
@@ -118,7 +118,7 @@ public sealed class Host : IDisposable
     }
 }
 
-/// <summary>A clock that stands still until it is set or advanced. Local time is UTC.</summary>
+/// <summary>A clock that only changes when it is set or advanced. Local time is UTC.</summary>
 public sealed class SettableClock(DateTime start) : TimeProvider
 {
     public DateTime Now { get; set; } = start;

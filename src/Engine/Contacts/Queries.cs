@@ -6,8 +6,8 @@ namespace Nimbrel.Engine;
 public readonly record struct CastHit(Collider Collider, Vector2 Point, float Distance);
 
 /// <summary>
-/// Queries for all enabled colliders at their current positions. A layer mask has the bit <c>1 &lt;&lt; layer</c> for each layer to include. Result
-/// lists are cleared first.
+/// Finds enabled colliders at their current positions. A layer mask has the bit <c>1 &lt;&lt; layer</c> for each layer to include. Result lists are
+/// cleared first.
 /// </summary>
 public static partial class Contacts
 {

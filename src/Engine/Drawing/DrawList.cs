@@ -39,7 +39,7 @@ public struct DrawPass
     /// <summary>Null for the window.</summary>
     public RenderTarget? Target;
 
-    /// <summary>Colour that fills the target first. Null to keep its content.</summary>
+    /// <summary>Colour with which the target is cleared first. Null to keep its content.</summary>
     public Color? Clear;
 
     /// <summary>The render target to which this pass finally contributes, for example through an effect. Null for the window.</summary>
@@ -81,7 +81,7 @@ public sealed class DrawList
     public ReadOnlySpan<DrawCommand> Commands => commands.AsSpan(0, commandCount);
     public ReadOnlySpan<DrawPass> Passes => passes.AsSpan(0, passCount);
 
-    /// <summary>The sky that fills the bars beside the game if the window has another aspect ratio. Null to keep the last one.</summary>
+    /// <summary>The sky that fills the letterbox bars if the window has another aspect ratio. Null to keep the last one.</summary>
     public Sprite? LetterboxSky { get; set; }
 
     /// <summary>Value of <see cref="DrawPass.Output"/> for the passes that begin from now on.</summary>
@@ -179,7 +179,7 @@ public sealed class DrawList
 
         static bool Reaches(Vector2 point, Vector2 corner)
         {
-            // Smaller than half a pixel in the largest window.
+            // Less than half a pixel in the largest window.
             const float Tolerance = 0.0001f;
             var distance = point * corner;
             return MathF.Min(distance.X, distance.Y) >= 1f - Tolerance;

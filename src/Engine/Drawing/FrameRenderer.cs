@@ -40,7 +40,7 @@ public static class FrameRenderer
 
     internal static void Remove(Renderer renderer) => Renderers.Remove(renderer);
 
-    /// <summary>Called when an active object was moved into or out of a <see cref="WorldView"/>.</summary>
+    /// <summary>Called after an active object has been moved into or out of a <see cref="WorldView"/>.</summary>
     internal static void OnWorldViewChanged(SceneObject x)
     {
         foreach (var renderer in x.GetAllInChildren<Renderer>())

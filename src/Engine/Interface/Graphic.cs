@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A visible interface element. Derive from it to draw custom content on a canvas.</summary>
+/// <summary>A visible UI element. Derive from it to draw custom content on a canvas.</summary>
 public abstract class Graphic : Component, ITouchable, IFadable
 {
     public Color Color { get; set; } = Color.White;

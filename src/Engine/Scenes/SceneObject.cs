@@ -63,7 +63,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
     internal List<Component> ComponentList => components;
 
-    /// <summary>The object's rectangle. Null if it is not an interface element.</summary>
+    /// <summary>The object's rectangle. Null if it is not a UI element.</summary>
     public UiRect? Rect { get; private set; }
 
     /// <summary>Returns the object's rectangle. If there is none, adds one that is centred in its parent and fits its content.</summary>
@@ -166,7 +166,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
         else Deactivate();
     }
 
-    /// <summary>Index among its siblings. In the interface, later siblings are drawn in front of earlier ones.</summary>
+    /// <summary>Index among its siblings. In the UI, later siblings are drawn in front of earlier ones.</summary>
     public int SiblingIndex
     {
         get => Siblings?.IndexOf(this) ?? 0;
@@ -379,7 +379,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
             var child = ChildList[i];
             if (child.IsEnding) continue;
             child.EndBranch();
-            // A child that changes its parent in OnDestroyed is destroyed all the same.
+            // A child that moves to another parent in OnDestroyed is still destroyed.
             if (child.Parent != this) child.Detach();
             if (i >= ChildList.Count || ChildList[i] != child) i = -1;
         }

@@ -10,8 +10,8 @@ public static class Preferences
     private static SortedDictionary<string, string>? values;
 
     /// <summary>
-    /// Content of the file's copy. If a character in one of them was damaged, nothing shows which one is right, so both keep their own value until
-    /// the key is set again.
+    /// Content of the file's backup copy. If the two differ in a value, nothing shows which one is damaged, so both keep their own until the key is
+    /// set again.
     /// </summary>
     private static SortedDictionary<string, string>? copyValues;
 

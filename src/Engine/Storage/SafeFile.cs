@@ -12,7 +12,7 @@ public static partial class SafeFile
 {
     private static readonly TimeSpan ReadRetryTime = TimeSpan.FromSeconds(1);
 
-    /// <summary>Maximum time for which a virus scanner or a backup keeps a file open.</summary>
+    /// <summary>Time for which changes are retried while a virus scanner or backup program has the file open.</summary>
     private static readonly TimeSpan LockRetryTime = TimeSpan.FromMilliseconds(250);
 
     /// <summary>True if another program has locked the file. These are the error codes of Linux, macOS and Windows.</summary>
