@@ -18,7 +18,7 @@ public sealed record Figure(string Name, double Ours, double Other, string Unit,
 
 public interface IBenchmark
 {
-    /// <param name="effort">Multiplies the number of measured rounds. 1 is a quick run of a few seconds.</param>
+    /// <param name="effort">Multiplies the number of measurements. 1 gives a quick run of a few seconds.</param>
     IEnumerable<Figure> Measure(int effort);
 }
 

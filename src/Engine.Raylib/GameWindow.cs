@@ -86,7 +86,7 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Raised when the window has moved to a screen with another refresh rate.</summary>
     public event Action? RefreshRateChanged;
 
-    /// <summary>Runs the game until it quits. Returns after all components have been notified.</summary>
+    /// <summary>Runs the game until it quits. Returns after all components have been notified of the exit.</summary>
     public void Run()
     {
         while (!App.IsQuitting) Step();
@@ -267,7 +267,7 @@ public sealed unsafe class GameWindow : IDisposable
         RefreshRateChanged?.Invoke();
     }
 
-    /// <summary>Waits for the next frame and keeps polling input meanwhile, so that no short click is lost.</summary>
+    /// <summary>Waits for the next frame and keeps polling input in the meantime, so that no short click is lost.</summary>
     private void WaitForNextFrame()
     {
         if (options.Unlimited) return;

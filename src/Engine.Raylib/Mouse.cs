@@ -25,7 +25,7 @@ internal sealed class Mouse : IDisposable
         else if (OperatingSystem.IsLinux()) eventSource = X11Mouse.Open(events.Enqueue);
     }
 
-    /// <summary>Takes the next event from the queue. False if there is none.</summary>
+    /// <summary>Takes the next event from the queue. Returns false if there is none.</summary>
     public bool TryDequeue(out ButtonEvent next)
     {
         if (eventSource is null && Raylib.IsMouseButtonDown(MouseButton.Left) != wasDown)

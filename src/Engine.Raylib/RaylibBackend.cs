@@ -41,7 +41,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
 
     public DrawList? LastFrame { get; private set; }
 
-    /// <summary>Called with the window's size. Centres the game in the window, as large as its aspect ratio allows.</summary>
+    /// <summary>Fits the game into a window of this size: centred, and as large as its aspect ratio allows.</summary>
     public void SetWindowSize(int width, int height)
     {
         window = (width, height);

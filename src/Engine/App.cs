@@ -44,7 +44,7 @@ public static class App
 
     public static void Quit() => IsQuitting = true;
 
-    /// <summary>Queues a change of focus. The game is notified at the next frame, or by <see cref="DeliverEvents"/>.</summary>
+    /// <summary>Queues a focus change. The game is notified in the next frame, or by <see cref="DeliverEvents"/>.</summary>
     public static void SetFocus(bool focused) => Events.Enqueue((Event.Focus, focused));
 
     public static void SetPaused(bool paused) => Events.Enqueue((Event.Pause, paused));

@@ -55,7 +55,7 @@ public sealed class Host : IDisposable
         for (var remaining = (int)Math.Round(seconds * FramesPerSecond); remaining > 0; remaining--) Frame();
     }
 
-    /// <summary>Runs frames until the condition is true. False if that does not happen within the limit.</summary>
+    /// <summary>Runs frames until the condition is true. Returns false if that does not happen within the limit.</summary>
     public bool RunUntil(Func<bool> condition, double atMostSeconds = 30)
     {
         for (var remaining = (int)(atMostSeconds * FramesPerSecond); remaining > 0; remaining--)

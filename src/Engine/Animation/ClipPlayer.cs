@@ -61,7 +61,7 @@ public class ClipPlayer : Component
         };
     }
 
-    /// <summary>Stops a track and returns its parts to the setup pose.</summary>
+    /// <summary>Stops a track and resets its parts to the setup pose.</summary>
     public void Clear(int track = 0)
     {
         if (TrackAt(track) is not { } current) return;
@@ -69,7 +69,7 @@ public class ClipPlayer : Component
         tracks[track] = null;
     }
 
-    /// <summary>Stops all clips and returns all parts to the setup pose.</summary>
+    /// <summary>Stops all clips and resets all parts to the setup pose.</summary>
     public void ReturnToSetupPose()
     {
         tracks.Clear();

@@ -42,7 +42,7 @@ public struct DrawPass
     /// <summary>Colour with which the target is cleared first. Null to keep its content.</summary>
     public Color? Clear;
 
-    /// <summary>The render target to which this pass finally contributes, for example through an effect. Null for the window.</summary>
+    /// <summary>The render target that finally receives this pass, directly or through an effect. Null for the window.</summary>
     public RenderTarget? Output;
 
     /// <summary>Matrix from the pass's units to clip space (-1 to 1).</summary>
@@ -132,10 +132,10 @@ public sealed class DrawList
     /// <summary>Returns the vertices of all quads from this index on, so that the caller can change them.</summary>
     public Span<Vertex> GetVerticesSince(int quad) => vertices.AsSpan(quad * 4, (quadCount - quad) * 4);
 
-    /// <summary>Marks the quad drawn at this index as opaque: where it fills the window, nothing behind it needs to be drawn.</summary>
+    /// <summary>Marks the quad drawn at this index as opaque: if it fills the window, nothing behind it needs to be drawn.</summary>
     internal void MarkOpaque(int quad)
     {
-        // Several quads may have gaps between them.
+        // Only a single quad is marked, since several may have gaps between them.
         if (quadCount == quad + 1) opaque.Add((passCount - 1, commandCount - 1, quad));
     }
 

@@ -124,7 +124,7 @@ public static class FrameRenderer
 }
 
 /// <summary>
-/// Sorts renderers by sorting layer, order and material with a radix sort, which takes the same few passes for any number. Equal ones keep their
+/// Sorts renderers by sorting layer, order and material. The radix sort takes the same few passes for any number of renderers and keeps equal ones in
 /// order.
 /// </summary>
 internal sealed class DrawOrder

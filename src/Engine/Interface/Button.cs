@@ -21,7 +21,9 @@ public sealed record ButtonSprites
     public Sprite? Disabled { get; init; }
 }
 
-/// <summary>A button that shrinks while it is pressed. A press is dropped if the button is hidden, disabled or destroyed meanwhile.</summary>
+/// <summary>
+/// A button that shrinks while it is pressed. A press is cancelled if the button is hidden, disabled or destroyed before it is released.
+/// </summary>
 public class Button : Component, IPressable, IClickable, ITouchable
 {
     private const float PressSeconds = 0.07f;

@@ -176,7 +176,7 @@ public sealed class UiGroup : Component, IFadable
 {
     public float Alpha { get; set; } = 1f;
 
-    /// <summary>True if the controls among its descendants react to touches. If not, they still block touches to what lies behind them.</summary>
+    /// <summary>True if the controls among its descendants react to touches. If not, they still block touches to the elements behind them.</summary>
     public bool Interactable { get; set; } = true;
 
     /// <summary>True if its descendants receive touches. If not, touches pass through them.</summary>

@@ -91,7 +91,7 @@ public sealed class Label : Graphic, IContent
 
     float IContent.NaturalSize(int axis)
     {
-        // The width is measured without a limit, the height for the width that the element has now.
+        // The width is measured without a limit, the height for the element's current width.
         var width = axis == 1 ? Rect.Width : float.PositiveInfinity;
         ref var cached = ref axis == 0 ? ref naturalWidth : ref naturalHeight;
         if (cached.For == width) return cached.Size;

@@ -89,7 +89,7 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
 
     void IDraggable.OnHold(Press press)
     {
-        // A touch that stops a fast-moving list is not meant as a click on what lies under it.
+        // A touch that stops a fast-moving list is not meant as a click on the element under it.
         if (speed.Length() > 400f) press.Cancel();
         Stop();
     }

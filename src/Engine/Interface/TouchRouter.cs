@@ -66,7 +66,7 @@ public interface IDraggable
     void OnDragStart(Press press);
     void OnDrag(Press press);
 
-    /// <summary>Called once for each <see cref="OnDragStart"/>, even if the component was disabled meanwhile.</summary>
+    /// <summary>Called once for each <see cref="OnDragStart"/>, even if the component has been disabled since.</summary>
     void OnDragEnd(Press press);
 }
 
@@ -238,7 +238,7 @@ internal static class TouchRouter
         foreach (var clickable in GetEnabled<IClickable>(target)) SafeCall.Run(static (c, p) => c.OnClick(p), clickable, press, (Component)clickable);
     }
 
-    /// <summary>Cancels the press or drag if its element was destroyed, hidden or disabled meanwhile.</summary>
+    /// <summary>Cancels the press or drag if its element has been destroyed, hidden or disabled since.</summary>
     private static void CancelIfLost(Press press)
     {
         if (press.Dragged is Component { IsDestroyed: true }) press.Dragged = null;

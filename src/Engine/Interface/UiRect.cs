@@ -26,7 +26,8 @@ public sealed class UiRect : Component
     // True on an axis whose size was set by a layout.
     private bool placedX, placedY;
 
-    // True on an axis on which the element stretched with its parent before a layout positioned it. The layout then gives it all available space.
+    // True on an axis on which the element was stretched between its anchors until a layout positioned it. The layout then gives it all available
+    // space.
     private bool spannedX, spannedY;
 
     internal LayoutGroup? Layout;

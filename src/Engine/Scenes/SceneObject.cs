@@ -335,7 +335,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
     internal static void SetRunning(Component component, bool on)
     {
-        // A component that enables itself in OnWake is enabled right after it.
+        // A component that enables itself in OnWake is only enabled after OnWake has returned.
         if (component.Running == on || !component.Woken || (on && component.IsEnding)) return;
         component.Running = on;
         if (on)

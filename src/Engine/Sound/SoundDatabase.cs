@@ -114,7 +114,9 @@ public sealed class SoundGroup(string name, MixerChannel channel, IReadOnlyList<
     /// <summary>Decibels by which music and effects are lowered while this sound plays, so that important sounds can be heard.</summary>
     public float Duck { get; init; }
 
-    /// <summary>Pitches of sounds that follow each other quickly, in semitones above the clip's own. After a short pause, they start again.</summary>
+    /// <summary>
+    /// Pitches for quick repetitions of the sound, in semitones above the clip's own. After a short pause, they start again from the first.
+    /// </summary>
     public IReadOnlyList<float> Climb { get; init; } = [];
 
     public bool IsTooSoon => Time.ExactUnscaledNow - lastStart < Gap;

@@ -131,7 +131,7 @@ public static partial class SafeFile
         if (Directory.Exists(path)) Log.Error($"{path} is damaged: it is a folder instead of a file. It was renamed to {RenameDamaged(path)}");
     }
 
-    /// <summary>Returns the path if it is free, or else the path with the lowest free number appended.</summary>
+    /// <summary>Returns the path or, if it is taken, the path with the lowest free number appended.</summary>
     public static string GetFreePath(string path)
     {
         var free = path;

@@ -102,7 +102,7 @@ public abstract class Tween
         else Run(TotalLength);
     }
 
-    /// <summary>Returns a wait for routines that lasts until the tween has ended, for whatever reason.</summary>
+    /// <summary>Returns a wait that a routine can yield. It lasts until the tween has completed or been killed.</summary>
     public FrameWait WaitForCompletion() => new Wait(this);
 
     internal void Advance(double scaledSeconds, double realSeconds)
@@ -124,8 +124,7 @@ public abstract class Tween
     }
 
     /// <summary>
-    /// Applies the state at this time since the tween's creation, which may also be earlier than the last one. After an exception, the tween no
-    /// longer changes anything.
+    /// Jumps forwards or backwards to this time since the tween's creation. After an exception, the tween no longer changes anything.
     /// </summary>
     internal void TrySeek(double to)
     {

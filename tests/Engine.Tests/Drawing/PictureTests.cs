@@ -25,7 +25,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void Renderers_are_sorted_by_layer_order_material_and_time_of_enabling()
+    public void Renderers_are_sorted_by_layer_then_order_then_material()
     {
         var page = new Texture(1, 1, new byte[4]);
         var sprite = MakeSprite("s", page);
@@ -105,7 +105,7 @@ public sealed class PictureTests : IDisposable
         Assert.Same(space, backend.Last.LetterboxSky);
     }
 
-    /// <summary>Returns the number of quads in all draw commands, which excludes hidden ones.</summary>
+    /// <summary>Returns the number of quads that are drawn, excluding hidden ones.</summary>
     private int CountDrawnQuads()
     {
         host.Frame();

@@ -69,7 +69,7 @@ public sealed class RoutineTests : KernelTest
     }
 
     [Fact]
-    public void Routines_can_wait_for_other_routines_tasks_and_the_end_of_the_frame()
+    public void Routines_can_wait_for_tasks_and_for_other_routines()
     {
         var owner = new Ticker();
         Host.Add(new SceneObject("a") { owner });

@@ -10,7 +10,7 @@ public sealed class SequenceTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void A_sequence_plays_tweens_one_after_another_in_parallel_or_at_a_given_time()
+    public void A_sequence_plays_tweens_in_order_or_in_parallel()
     {
         var calls = new List<(string, float)>();
         var sequence = new Sequence()
