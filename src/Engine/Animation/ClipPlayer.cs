@@ -176,7 +176,7 @@ public class ClipPlayer : Component
         return false;
     }
 
-    /// <summary>Resets the properties that the old clips animated to the setup pose, except those that the next clip also animates.</summary>
+    /// <summary>Resets properties to the setup pose if the old clips animated them and the next clip does not.</summary>
     private void Restore(Track? old, Clip? next)
     {
         for (var track = old; track is not null; track = track.From)
