@@ -3,11 +3,11 @@ using Vantoria.Gallery;
 namespace Vantoria.Benchmarks;
 
 /// <summary>
-/// A frame with everything a player can fire at once, in the gallery's hangar: the strongest ship, two drones and all boosters. Nothing is drawn.
+/// Measures a frame in the gallery's hangar in which the strongest ship, two drones and all boosters fire at once. Nothing is drawn.
 /// </summary>
 public sealed class ArsenalFrame : IBenchmark
 {
-    /// <summary>Number of frames in a run, enough for every special attack and every attack cycle of the drones.</summary>
+    /// <summary>Number of frames per run, enough for every special attack and every attack cycle of the drones.</summary>
     private const int Frames = 1800;
 
     public IEnumerable<Figure> Measure(int effort)

@@ -2,7 +2,7 @@ using Vantoria.Gallery;
 
 namespace Vantoria.Benchmarks;
 
-/// <summary>Time from pressing "Fight" until the battle's scene is loaded with all its waves. Nothing is drawn.</summary>
+/// <summary>Measures the time from pressing "Fight" until the battle's scene and all its waves are loaded. Nothing is drawn.</summary>
 public sealed class BattleLoading : IBenchmark
 {
     private const double Limit = 500;
@@ -16,7 +16,7 @@ public sealed class BattleLoading : IBenchmark
         // The highest difficulty has the largest waves.
         GlobalVariable.Battle.difficult = DifficultType.Hard;
         var levels = CampaignBattleTable.Rows.Select(x => x.Level).Distinct().ToList();
-        // Measured on its own, since the first battle also pays for one-time initialisation.
+        // The first battle is measured separately, because it includes one-time initialisation.
         yield return new Figure($"First battle's scene, level {levels[^1]}", Timing.Best(1, () => Load(host, levels[^1])), Limit, "ms");
 
         var slowest = levels.Select(level => (Level: level, Milliseconds: Timing.Best(2 * effort, () => Load(host, level))))

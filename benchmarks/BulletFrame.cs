@@ -1,6 +1,8 @@
 namespace Vantoria.Benchmarks;
 
-/// <summary>A frame of the engine alone with 5,000 bullets that hit, are deactivated and are fired again. Nothing is drawn.</summary>
+/// <summary>
+/// Measures a frame of the engine alone, with 5,000 bullets that are deactivated when they hit and then fired again. Nothing is drawn.
+/// </summary>
 public sealed class BulletFrame : IBenchmark
 {
     public IEnumerable<Figure> Measure(int effort)

@@ -1,8 +1,8 @@
 namespace Vantoria.Benchmarks;
 
 /// <summary>
-/// A frame with 5,000 live bullets of all movement types among 60 targets with hit points. Bullets return to their pool and are fired again. Nothing
-/// is drawn.
+/// Measures a frame with 5,000 live bullets of all movement types among 60 targets with hit points. Bullets return to their pool and are fired again.
+/// Nothing is drawn.
 /// </summary>
 public sealed class BulletKindsFrame : IBenchmark
 {

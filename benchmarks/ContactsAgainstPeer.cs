@@ -5,7 +5,9 @@ using PeerVector = nkast.Aether.Physics2D.Common.Vector2;
 
 namespace Vantoria.Benchmarks;
 
-/// <summary>One physics step of the same scene in our engine and in Aether.Physics2D: all bodies move, and trigger contacts are reported.</summary>
+/// <summary>
+/// Compares one physics step of the same scene in our engine and in Aether.Physics2D: all bodies move, and trigger contacts are reported.
+/// </summary>
 public sealed class ContactsAgainstPeer : IBenchmark
 {
     private const int StepsInRound = 10;

@@ -18,16 +18,18 @@ public sealed record Figure(string Name, double Ours, double Other, string Unit,
 
 public interface IBenchmark
 {
-    /// <param name="effort">Multiplies the number of measured rounds. 1 is a quick run of a few seconds.</param>
+    /// <param name="effort">Multiplies the number of measurements. 1 gives a quick run of a few seconds.</param>
     IEnumerable<Figure> Measure(int effort);
 }
 
 public static class Timing
 {
-    /// <summary>Number of frames measured together, since a single frame is too short to be timed.</summary>
+    /// <summary>Number of frames measured together, since a single frame is too short to time reliably.</summary>
     public const int FramesInRound = 30;
 
-    /// <summary>Returns the best time of each action in milliseconds. They run alternately, so that other load on the machine affects both.</summary>
+    /// <summary>
+    /// Returns the best time of each action in milliseconds. The actions run alternately, so that other load on the machine affects both.
+    /// </summary>
     public static (double First, double Second) Best(int rounds, Action first, Action second)
     {
         var best = (First: double.MaxValue, Second: double.MaxValue);

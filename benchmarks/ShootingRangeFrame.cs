@@ -3,8 +3,8 @@ using Vantoria.Gallery;
 namespace Vantoria.Benchmarks;
 
 /// <summary>
-/// A frame of the gallery's shooting range at its fullest: 5,000 live bullets of all types with their effects, and 60 dummies that flash, die and
-/// respawn. Nothing is drawn.
+/// Measures a frame of the gallery's shooting range under full load: 5,000 live bullets of all types with their effects, and 60 dummies that flash,
+/// die and respawn. Nothing is drawn.
 /// </summary>
 public sealed class ShootingRangeFrame : IBenchmark
 {

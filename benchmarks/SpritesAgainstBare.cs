@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Vantoria.Benchmarks;
 
-/// <summary>Draws the same rotating sprites as scene objects and with direct Raylib calls. Needs a display.</summary>
+/// <summary>Compares drawing the same rotating sprites as scene objects and with direct Raylib calls. Needs a display.</summary>
 public sealed class SpritesAgainstBare : IBenchmark
 {
     private const int Sprites = 10_000;
@@ -28,7 +28,7 @@ public sealed class SpritesAgainstBare : IBenchmark
         var image = Raylib.GenImageColor(1, 1, Raylib_cs.Color.Orange);
         var texture = Raylib.LoadTextureFromImage(image);
         Raylib.UnloadImage(image);
-        // The engine filters its textures, too.
+        // Uses the engine's texture filter for a fair comparison.
         Raylib.SetTextureFilter(texture, TextureFilter.Bilinear);
         var scale = 540f / FrameRenderer.ReferenceSize.X;
         var positions = objects.Select(x => (x.Transform.Position * FrameRenderer.PixelsPerUnit + FrameRenderer.ReferenceSize / 2f) * scale)

@@ -1,11 +1,11 @@
 namespace Vantoria.Benchmarks;
 
-/// <summary>Loads the tables that the game needs at startup.</summary>
+/// <summary>Measures how long it takes to load the tables that the game needs at startup.</summary>
 public sealed class TableLoading : IBenchmark
 {
     public IEnumerable<Figure> Measure(int effort)
     {
-        // Initialises the JSON reader. In the game, the settings are read before the tables.
+        // Initialises the JSON reader first, as in the game, which reads its settings before the tables.
         _ = Resources.Load<StoreSetting>("Settings/Store");
         // The first run matters most, since players wait for it.
         yield return new Figure("Tables read at startup, first time", Timing.Best(1, Load), 50, "ms");

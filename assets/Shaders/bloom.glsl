@@ -1,5 +1,5 @@
-// Makes bright areas glow, in these passes: 0 keeps what is brighter than the threshold, 1 halves the size, 2 doubles it again and adds the image
-// that pass 1 made at that size, 3 doubles it for the last time, 4 adds the glow to the frame.
+// Makes bright areas glow. Pass 0 keeps the parts that are brighter than the threshold, pass 1 halves the image's size, pass 2 doubles it and adds
+// the image of that size from pass 1, pass 3 doubles it for the last time, and pass 4 adds the glow to the frame.
 uniform float _Threshold;
 uniform float _SampleScale;
 uniform float _Intensity;
@@ -16,7 +16,7 @@ void main()
 {
 #if PASS == 0
     vec3 c = min(blur(0.5), vec3(16.0));
-    // The texture holds display values (gamma 2.2), but the threshold is linear light.
+    // The texture's colours are gamma-encoded (2.2), but the threshold is for linear light.
     float light = pow(max(c.r, max(c.g, c.b)), 2.2);
     color = vec4(c * max(light - _Threshold, 0.0) / max(light, 0.0001), 1.0);
 #elif PASS == 1

@@ -1,4 +1,4 @@
-// Fills the shape of the sprite with its tint, and draws a thin rim of light along its edge.
+// Fills the sprite's shape with its tint and draws a thin rim of light along its edge.
 uniform vec4 _RimColor;
 uniform float _RimWidth;
 

@@ -5,8 +5,8 @@ using Raylib_cs;
 namespace Nimbrel.Engine.Window;
 
 /// <summary>
-/// Checks whether a window can be opened and reports why not, because Raylib crashes without a display or a suitable GPU. Stays connected until the
-/// window is open: a virtual X server may restart when its last client disconnects.
+/// Checks whether a window can be opened and reports why not, because Raylib crashes without a display or a suitable GPU. Stays connected to the X
+/// server until the window is open, since a virtual one may restart when its last client disconnects.
 /// </summary>
 internal sealed unsafe class DisplayCheck : IDisposable
 {

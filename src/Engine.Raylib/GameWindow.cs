@@ -22,7 +22,7 @@ public sealed record WindowOptions
     public bool Unlimited { get; init; }
 
     /// <summary>
-    /// Called with the reason if the graphics driver allows no window. The process exits right afterwards, since Raylib would crash.
+    /// Called with the reason if the graphics driver cannot open a window. The process exits right afterwards, since Raylib would crash.
     /// </summary>
     public Action<string>? OnWindowFailed { get; init; }
 }
@@ -32,7 +32,7 @@ public sealed unsafe class GameWindow : IDisposable
 {
     private const double PollSeconds = 0.004;
 
-    /// <summary>Number of seconds between two frames above which the machine must have been asleep.</summary>
+    /// <summary>Number of seconds between two frames above which the machine is assumed to have been asleep.</summary>
     private const double SleepThresholdSeconds = 10.0;
 
     private static readonly TimeSpan IdleInterval = TimeSpan.FromMilliseconds(50);
@@ -40,7 +40,7 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Interval at which the last frame is redrawn while the window has no focus, since another window may have erased it.</summary>
     private static readonly TimeSpan RedrawInterval = TimeSpan.FromMilliseconds(500);
 
-    /// <summary>Interval at which the window's position is queried, which is too slow to do every frame.</summary>
+    /// <summary>Interval at which the window's position is queried, since doing so in every frame would be too slow.</summary>
     private static readonly TimeSpan ScreenCheckInterval = TimeSpan.FromSeconds(1);
 
     private readonly WindowOptions options;
@@ -51,7 +51,7 @@ public sealed unsafe class GameWindow : IDisposable
     private long lastRedraw;
     private long lastScreenCheck;
     private Vector2 windowPosition;
-    /// <summary>True if the next frame has no previous one from which to measure its duration.</summary>
+    /// <summary>True if there is no previous frame from which to measure the next one's duration.</summary>
     private bool isFirstFrame = true;
 
     public GameWindow(WindowOptions? options = null)
@@ -80,13 +80,13 @@ public sealed unsafe class GameWindow : IDisposable
         signals = [.. exitSignals.Select(signal => PosixSignalRegistration.Create(signal, OnExitSignal))];
     }
 
-    /// <summary>Raised after each frame that was shown.</summary>
+    /// <summary>Raised after each frame is shown.</summary>
     public event Action? FrameShown;
 
     /// <summary>Raised when the window has moved to a screen with another refresh rate.</summary>
     public event Action? RefreshRateChanged;
 
-    /// <summary>Runs the game until it quits. Returns after all components have been notified.</summary>
+    /// <summary>Runs the game until it quits. Returns after all components have been notified of the exit.</summary>
     public void Run()
     {
         while (!App.IsQuitting) Step();
@@ -128,7 +128,8 @@ public sealed unsafe class GameWindow : IDisposable
     }
 
     /// <summary>
-    /// Runs one frame that counts as the given number of seconds, however long it takes. Recordings draw only some of their frames.
+    /// Runs one frame that advances the game by this many seconds, however long it really takes. It is drawn only if <paramref name="shows"/> is
+    /// true, since recordings skip frames.
     /// </summary>
     public void Step(double seconds, bool shows)
     {
@@ -140,7 +141,7 @@ public sealed unsafe class GameWindow : IDisposable
         if (shows) Raylib.SwapScreenBuffer();
     }
 
-    /// <summary>Saves the last frame as a PNG file, without the bars beside the game.</summary>
+    /// <summary>Saves the last frame as a PNG file, without the letterbox bars.</summary>
     public void TakeScreenshot(string path)
     {
         if (backend.LastFrame is not { } list) throw new InvalidOperationException("There is no frame to save yet; run one first.");
@@ -167,7 +168,7 @@ public sealed unsafe class GameWindow : IDisposable
         try
         {
             if (Path.GetDirectoryName(Path.GetFullPath(path)) is { } folder) Directory.CreateDirectory(folder);
-            // Raylib itself cannot open paths with letters such as "Đ" on Windows.
+            // Raylib itself cannot open paths with characters such as "Đ" on Windows.
             File.WriteAllBytes(path, bytes);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -187,7 +188,7 @@ public sealed unsafe class GameWindow : IDisposable
 
     private static void OnExitSignal(PosixSignalContext context)
     {
-        // The main thread saves the game before the process exits.
+        // Cancels the immediate exit, so that the main thread can save the game first.
         context.Cancel = true;
         App.Quit();
     }
@@ -206,12 +207,12 @@ public sealed unsafe class GameWindow : IDisposable
         Raylib.SetWindowPosition((int)corner.X + (width - w) / 2, (int)corner.Y + (height - h) / 2);
     }
 
-    /// <summary>Shows the window in black, since the first frame takes a moment.</summary>
+    /// <summary>Shows a black window, since the first frame takes a moment.</summary>
     private static void ShowInBlack()
     {
         Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
         Rlgl.ClearColor(0, 0, 0, 255);
-        // Some drivers use the right size only from the second frame.
+        // Some drivers draw at the right size only from the second frame.
         for (var i = 0; i < 2; i++)
         {
             Rlgl.ClearScreenBuffers();
@@ -225,11 +226,11 @@ public sealed unsafe class GameWindow : IDisposable
         backend.SetWindowSize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         if (Raylib.WindowShouldClose()) App.Quit();
         var minimized = !options.Unfocused && Raylib.IsWindowMinimized();
-        // A minimised window loses the focus before it is paused, and regains it after it is resumed.
+        // When the window is minimised, the game first loses the focus and is then paused. When it is restored, the order is reversed.
         if (!HasFocus) App.SetFocus(false);
         App.SetPaused(minimized);
         if (HasFocus) App.SetFocus(true);
-        // Input for other windows is ignored.
+        // Without focus, input is meant for other windows.
         if (HasFocus) input.Feed();
         else input.ReleaseAll();
     }
@@ -266,7 +267,7 @@ public sealed unsafe class GameWindow : IDisposable
         RefreshRateChanged?.Invoke();
     }
 
-    /// <summary>Waits for the next frame and keeps polling input meanwhile, so that no short click is lost.</summary>
+    /// <summary>Waits for the next frame and keeps polling input in the meantime, so that no short click is lost.</summary>
     private void WaitForNextFrame()
     {
         if (options.Unlimited) return;

@@ -5,8 +5,8 @@ using Raylib_cs;
 namespace Nimbrel.Engine.Window;
 
 /// <summary>
-/// A shader program. A file in assets/Shaders contains only what follows <see cref="FragmentHeader"/>: its own uniforms and main(), which sets
-/// "color", premultiplied by alpha. sprite() returns the colour that the sprite has without the shader.
+/// A shader program. A file in assets/Shaders contains only its own uniforms and main(), and is compiled after <see cref="FragmentHeader"/>. Its
+/// main() sets "color", premultiplied by alpha; sprite() returns the sprite's colour without the effect.
 /// </summary>
 internal sealed unsafe class GpuShader
 {
@@ -50,7 +50,7 @@ internal sealed unsafe class GpuShader
 
     private const string SpriteSource = "void main() { color = sprite(); }";
 
-    // Dividing by the size of a screen pixel in texels keeps the glyph's edge one pixel soft at every font size.
+    // Dividing by the size of a screen pixel in texels keeps the glyph's soft edge one pixel wide at every font size.
     private const string GlyphSource = """
         void main()
         {
@@ -63,7 +63,7 @@ internal sealed unsafe class GpuShader
         }
         """;
 
-    // Cubic interpolation keeps a few texels smooth at window size, and a little noise prevents banding in dark gradients.
+    // Cubic interpolation keeps the tiny texture smooth when it fills the window. A little noise prevents banding in dark gradients.
     private const string BlurSource = """
         uniform float light;
         vec4 weights(float t)
@@ -104,8 +104,8 @@ internal sealed unsafe class GpuShader
     public static GpuShader ForLetterbox() => Compile("letterbox", BlurSource)!;
 
     /// <summary>
-    /// Loads a shader from the game's assets. "name:2" compiles it with PASS defined as 2. Null, with a log entry, if the file is missing or does not
-    /// compile.
+    /// Loads a shader from the game's assets. "name:2" compiles it with PASS defined as 2. Returns null, with a log entry, if the file is missing or
+    /// does not compile.
     /// </summary>
     public static GpuShader? Load(string name)
     {

@@ -10,7 +10,7 @@ namespace Nimbrel.Engine.Window;
 /// </summary>
 internal sealed unsafe class Letterbox(uint indices, GpuShader sprites, Func<Texture, uint> getTextureId)
 {
-    /// <summary>Width and height in texels to which the sky is reduced before it is blurred.</summary>
+    /// <summary>Width and height in texels to which the sky is downscaled before it is blurred.</summary>
     private const int BlurSize = 20;
 
     private const float Brightness = 0.55f;
@@ -21,7 +21,7 @@ internal sealed unsafe class Letterbox(uint indices, GpuShader sprites, Func<Tex
     /// <summary>Seconds for the fade to another sky, slow enough not to distract.</summary>
     private const double FadeSeconds = 0.8;
 
-    /// <summary>Fraction of the sky's size left out at each edge, where its neighbours in the atlas bleed into the mipmaps.</summary>
+    /// <summary>Fraction of the sky's size that is cropped at each edge, where neighbouring sprites of the atlas bleed into the mipmaps.</summary>
     private const float EdgeMargin = 0.12f;
 
     private readonly GpuBuffer buffer = new(indices, quads: 6);

@@ -8,9 +8,9 @@ namespace Nimbrel.Engine.Window;
 internal readonly record struct ButtonEvent(bool IsPress, Vector2 Position);
 
 /// <summary>
-/// Queue of all presses and releases of the left button, in order. Raylib only reports whether the button is down at the moment of the call: a click
-/// between two calls would be lost, and any other would be reported at the pointer's later position. On Windows, every tap on a touch screen is that
-/// short. So the system's events are read before Raylib handles them. On macOS, Raylib's state has to suffice.
+/// Queue of all presses and releases of the left mouse button. Raylib only reports the button's current state, so it misses short clicks, such as
+/// every tap on a touch screen on Windows, and reports others at the pointer's later position. Therefore the system's events are read before Raylib
+/// handles them, except on macOS.
 /// </summary>
 internal sealed class Mouse : IDisposable
 {
@@ -25,7 +25,7 @@ internal sealed class Mouse : IDisposable
         else if (OperatingSystem.IsLinux()) eventSource = X11Mouse.Open(events.Enqueue);
     }
 
-    /// <summary>Takes the next event from the queue. False if there is none.</summary>
+    /// <summary>Takes the next event from the queue. Returns false if there is none.</summary>
     public bool TryDequeue(out ButtonEvent next)
     {
         if (eventSource is null && Raylib.IsMouseButtonDown(MouseButton.Left) != wasDown)
@@ -42,7 +42,7 @@ internal sealed class Mouse : IDisposable
         else Raylib.HideCursor();
     }
 
-    /// <summary>Discards all events except a press that has not been released yet: it may be the click that gives the window the focus.</summary>
+    /// <summary>Discards all events except a press that has not been released yet, since it may be the click that focused the window.</summary>
     public void DiscardEvents()
     {
         while (events.Count > 1 || (events.TryPeek(out var last) && !last.IsPress)) events.TryDequeue(out _);

@@ -4,8 +4,8 @@ using Raylib_cs;
 namespace Nimbrel.Engine.Window;
 
 /// <summary>
-/// An image ready for upload to the GPU: premultiplied by alpha and followed by its mipmaps. It is held in native memory, since it is too large to
-/// wait for the garbage collector.
+/// An image ready for upload to the GPU: premultiplied by alpha and followed by its mipmaps. It is stored in native memory, so that it can be freed
+/// at once.
 /// </summary>
 internal sealed unsafe class Pixels : IDisposable
 {
@@ -14,7 +14,7 @@ internal sealed unsafe class Pixels : IDisposable
     public required int Height { get; init; }
     public required int Levels { get; init; }
 
-    /// <summary>4 for colours, 1 for distance fields.</summary>
+    /// <summary>Number of channels per pixel: 4 for colours, 1 for distance fields.</summary>
     public required int Channels { get; init; }
 
     /// <summary>Reads a texture's pixels. If its file cannot be read, returns a white pixel and logs an error.</summary>
@@ -45,7 +45,7 @@ internal sealed unsafe class Pixels : IDisposable
         var reason = "it is not an image";
         try
         {
-            // The file is read here because Raylib itself cannot open paths with letters such as "Đ" on Windows.
+            // The file is read here because Raylib itself cannot open paths with characters such as "Đ" on Windows.
             var image = Raylib.LoadImageFromMemory(Path.GetExtension(file), File.ReadAllBytes(file));
             if (image.Data != null) return image;
         }

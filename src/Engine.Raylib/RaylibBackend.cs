@@ -41,7 +41,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
 
     public DrawList? LastFrame { get; private set; }
 
-    /// <summary>Called with the window's size. Centres the game in the window, as large as its aspect ratio allows.</summary>
+    /// <summary>Fits the game into a window of this size: centred, and as large as its aspect ratio allows.</summary>
     public void SetWindowSize(int width, int height)
     {
         window = (width, height);
@@ -121,7 +121,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
         Rlgl.Viewport(area.X, area.Y, area.Width, area.Height);
         if (pass.Clear is { } color)
         {
-            // Clears only the game's area, not the bars beside it.
+            // Clears only the game's area, not the letterbox bars.
             Rlgl.EnableScissorTest();
             Rlgl.Scissor(area.X, area.Y, area.Width, area.Height);
             Rlgl.ClearColor(Byte(color.R * color.A), Byte(color.G * color.A), Byte(color.B * color.A), Byte(color.A));
@@ -169,7 +169,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
             shader.Use();
             shader.Set("viewX", new Vector3(view.M11, view.M21, view.M31));
             shader.Set("viewY", new Vector3(view.M12, view.M22, view.M32));
-            // The time restarts every hour, because 32 bits become too imprecise for smooth animation after a day.
+            // The time restarts every hour, because a 32-bit float becomes too imprecise for smooth animation after a day.
             shader.Set("time", new Vector4((float)(Time.ExactNow % 3600.0)), 1);
         }
         if (shader == glyphs) shader.Set("distancePerTexel", new Vector4(command.Texture.DistancePerTexel), 1);
@@ -218,7 +218,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
         return Register(texture, GpuTexture.Upload(pixels, texture.Repeats)).Id;
     }
 
-    /// <summary>Uploads one image per frame before it is needed, since a screen that needs five at once would stall.</summary>
+    /// <summary>Uploads one prepared image per frame, since uploading several at once when a screen opens would cause a stutter.</summary>
     private void UploadOne()
     {
         if (preparing.IsEmpty) return;

@@ -21,7 +21,7 @@ public sealed unsafe class RaylibSound : ISoundBackend, IDisposable
     private volatile bool isSilent;
     private bool isOpen;
 
-    /// <summary>Returns at once. Another thread opens the device and loads the clips.</summary>
+    /// <summary>Opens the device and loads the clips on another thread, without waiting for it.</summary>
     public RaylibSound()
     {
         loadThread = new Thread(OpenAndPreload) { IsBackground = true, Name = "sound", Priority = ThreadPriority.BelowNormal };

@@ -11,7 +11,7 @@ internal static unsafe class WindowIcon
         // macOS does not support icons for single windows.
         if (OperatingSystem.IsMacOS()) return;
         var data = File.ReadAllBytes(path);
-        // A header of 6 bytes is followed by a 16-byte entry for each image, which ends with the image's length and offset.
+        // The file starts with a 6-byte header and a 16-byte entry for each image. An entry ends with the image's length and offset.
         var images = new Raylib_cs.Image[BitConverter.ToInt16(data, 4)];
         for (var i = 0; i < images.Length; i++)
         {

@@ -14,7 +14,7 @@ internal sealed unsafe class X11Mouse : IDisposable
     /// <summary>Kept in a field, so that the garbage collector does not free the callback while X uses it.</summary>
     private readonly Reader reader;
     private readonly delegate* unmanaged<nint, nint, WireEvent*, int> originalReader;
-    /// <summary>The game's window. 0 until a button was pressed in it.</summary>
+    /// <summary>X11 ID of the game's window. 0 until a mouse button is pressed in it.</summary>
     private nint window;
     private nint emptyCursor;
 
@@ -23,7 +23,7 @@ internal sealed unsafe class X11Mouse : IDisposable
         (this.display, this.onEvent) = (display, onEvent);
         reader = Read;
         var ownReader = Marshal.GetFunctionPointerForDelegate(reader);
-        // X uses the same default handler for all core events, so this one serves both.
+        // X uses the same default handler for all core events, so this one is also the original handler for releases.
         originalReader = (delegate* unmanaged<nint, nint, WireEvent*, int>)XESetWireToEvent(display, ButtonPress, ownReader);
         XESetWireToEvent(display, ButtonRelease, ownReader);
     }
@@ -34,7 +34,7 @@ internal sealed unsafe class X11Mouse : IDisposable
     {
         try
         {
-            // Raylib receives its events over the same connection that it draws with.
+            // Raylib receives its events over the same connection that it uses for drawing.
             if (glXGetCurrentDisplay() is var display and not 0) return new X11Mouse(display, onEvent);
             Log.Info("Very short clicks may be lost: the window is not drawn by GLX.");
         }
@@ -46,8 +46,8 @@ internal sealed unsafe class X11Mouse : IDisposable
     }
 
     /// <summary>
-    /// The player steers with the button held down. Raylib's HideCursor would release the mouse capture: the ship would stop at the window's edge,
-    /// and the button's release would be lost.
+    /// Shows or hides the mouse cursor. Raylib's HideCursor would release the mouse capture while the player steers with the button held down: the
+    /// ship would stop at the window's edge, and the button's release would be lost.
     /// </summary>
     public void SetCursorVisible(bool isVisible)
     {

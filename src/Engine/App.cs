@@ -39,12 +39,12 @@ public static class App
         }
     }
 
-    /// <summary>True once the program was asked to exit.</summary>
+    /// <summary>True once the program has been asked to exit.</summary>
     public static bool IsQuitting { get; private set; }
 
     public static void Quit() => IsQuitting = true;
 
-    /// <summary>Queues a change of focus. The game is notified at the next frame, or by <see cref="DeliverEvents"/>.</summary>
+    /// <summary>Queues a focus change. The game is notified in the next frame, or by <see cref="DeliverEvents"/>.</summary>
     public static void SetFocus(bool focused) => Events.Enqueue((Event.Focus, focused));
 
     public static void SetPaused(bool paused) => Events.Enqueue((Event.Pause, paused));

@@ -55,7 +55,7 @@ public sealed class Host : IDisposable
         for (var remaining = (int)Math.Round(seconds * FramesPerSecond); remaining > 0; remaining--) Frame();
     }
 
-    /// <summary>Runs frames until the condition is true. False if that does not happen within the limit.</summary>
+    /// <summary>Runs frames until the condition is true. Returns false if that does not happen within the limit.</summary>
     public bool RunUntil(Func<bool> condition, double atMostSeconds = 30)
     {
         for (var remaining = (int)(atMostSeconds * FramesPerSecond); remaining > 0; remaining--)
@@ -104,7 +104,7 @@ public sealed class Host : IDisposable
         isDisposed = true;
         App.SendQuit();
         GameLoop.Reset();
-        // The test runner continues on this thread, and its continuations must not wait for frames.
+        // The test runner continues on this thread, where its own continuations must not wait for a frame.
         SynchronizationContext.SetSynchronizationContext(contextBefore);
         Log.Written -= OnLogWritten;
         Log.ToConsole = true;
@@ -118,7 +118,7 @@ public sealed class Host : IDisposable
     }
 }
 
-/// <summary>A clock that stands still until it is set or advanced. Local time is UTC.</summary>
+/// <summary>A clock that only changes when it is set or advanced. Local time is UTC.</summary>
 public sealed class SettableClock(DateTime start) : TimeProvider
 {
     public DateTime Now { get; set; } = start;

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Runs the continuations of everything awaited on the main thread. They run on the main thread, too, once per frame.</summary>
+/// <summary>Makes async methods that await on the main thread resume there, once per frame.</summary>
 public static class MainThread
 {
     private static Context context = new();
@@ -24,12 +24,12 @@ public static class MainThread
     internal static void RunContinuations()
     {
         var pending = context.Pending;
-        // Continuations that these post run in the next frame.
+        // Continuations that are added during this loop run in the next frame.
         for (var remaining = pending.Count; remaining > 0 && pending.TryDequeue(out var next); remaining--)
             SafeCall.Run(static next => next.Call(next.State), next);
     }
 
-    /// <summary>Continuations that are still pending are posted to the old context, which no longer runs any.</summary>
+    /// <summary>Replaces the context, so that continuations that are still pending never run.</summary>
     internal static void Reset() => context = new();
 
     private sealed class Context : SynchronizationContext

@@ -37,7 +37,7 @@ public class AnimationTests
     }
 
     [Fact]
-    public void A_clip_crossfades_into_the_next_and_resets_what_only_the_old_one_moved()
+    public void A_crossfade_resets_properties_that_only_the_old_clip_animated()
     {
         using var host = new Host();
         var (body, wing) = Make(host);

@@ -49,7 +49,7 @@ public sealed class BodyTests : IDisposable
         Assert.Equal(0f, Vector2.Distance(Vector2.UnitX, x.Transform.Position), 0.001f);
     }
 
-    // At 60 frames and 50 steps per second, every sixth frame has no new step.
+    // At 60 frames and 50 physics steps per second, every sixth frame has no new step.
     [Fact]
     public void Moving_bodies_are_drawn_without_stutter_between_physics_steps()
     {

@@ -83,9 +83,9 @@ public sealed class ContactTests : IDisposable
         Assert.Equal(4, calls.Count);
     }
 
-    // A pooled bullet is enabled where it last ended and then moved to the muzzle.
+    // Example: a pooled bullet is enabled at its last position and then moved to the muzzle.
     [Fact]
-    public void A_moving_body_touches_everything_on_its_path_but_a_repositioned_one_only_its_new_position()
+    public void A_moving_body_touches_everything_on_its_path_but_a_repositioned_one_does_not()
     {
         var wall = new BoxCollider { Size = new Vector2(0.01f, 1f) };
         Add("wall", Foes, Vector2.Zero, wall);
@@ -107,7 +107,7 @@ public sealed class ContactTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_bullet_hits_the_nearest_target_first_and_no_more_after_its_removal(bool byDestroying)
+    public void A_bullet_hits_targets_in_order_until_it_is_removed(bool byDestroying)
     {
         Add("far", Foes, new Vector2(3f, 0f));
         Add("near", Foes, new Vector2(1f, 0f));
@@ -176,7 +176,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void Contacts_of_hundreds_of_colliders_match_the_results_of_area_queries()
+    public void Contacts_of_hundreds_of_colliders_match_area_queries()
     {
         var random = new Random(5);
         Vector2 RandomPosition() => new(random.NextSingle() * 200f - 100f, random.NextSingle() * 20f);

@@ -17,7 +17,7 @@ public sealed class QueryTests : IDisposable
     private IEnumerable<string> Names => found.Select(c => c.Name).Order();
 
     [Fact]
-    public void Area_queries_return_what_overlaps_them_now_on_the_given_layers()
+    public void Area_queries_return_overlapping_colliders_on_the_given_layers()
     {
         var moved = Add("moved", 1, new Vector2(50f, 0f), new CircleCollider { Radius = 0.5f });
         Add("edge", 2, new Vector2(2.4f, 0f), new CircleCollider { Radius = 0.5f });
@@ -35,7 +35,7 @@ public sealed class QueryTests : IDisposable
     }
 
     [Fact]
-    public void Circle_casts_return_the_nearest_hit_or_all_hits_nearest_first()
+    public void Circle_casts_return_the_nearest_hit_or_all_hits_by_distance()
     {
         Add("far", 1, new Vector2(0f, 8f), new CircleCollider { Radius = 1f });
         Add("near", 1, new Vector2(0.5f, 3f), new BoxCollider { Size = new Vector2(2f, 1f) });

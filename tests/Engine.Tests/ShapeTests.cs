@@ -2,9 +2,9 @@ namespace Engine.Tests;
 
 public sealed class ShapeTests
 {
-    // Two shapes move past each other. Snapshots of their outlines show how close they come and when they first touch.
+    // Two shapes move past each other. Snapshots of their outlines show the smallest distance and the moment of their first contact.
     [Fact]
-    public void Moving_shapes_touch_exactly_when_their_outlines_do()
+    public void Moving_shapes_touch_at_the_moment_when_their_outlines_meet()
     {
         var random = new Random(3);
         var touchCount = 0;

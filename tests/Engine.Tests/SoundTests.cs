@@ -185,7 +185,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_hundred_hits_at_once_neither_clip_nor_lower_the_music()
+    public void A_hundred_simultaneous_hits_neither_clip_nor_lower_the_music()
     {
         var square = Enumerable.Range(0, 44100).Select(i => (short)(i / 50 % 2 == 0 ? 30000 : -30000)).ToArray();
         Write("Test/short", square);
@@ -204,7 +204,7 @@ public sealed class SoundTests : IDisposable
         Assert.True(output.Max() > 0.5f, "the hits are heard");
         Assert.All(output, sample => Assert.InRange(sample, -0.98f, 0.98f));
         Assert.InRange(mixer.VoiceCount, 2, VoiceMixer.MaxVoicesPerClip + 1);
-        // The two halves of the square wave cancel each other out, which leaves the music.
+        // The positive and negative halves of the square wave cancel each other out, which leaves the music.
         Assert.Equal(musicAlone, (output.Max() + output.Min()) / 2, 2);
     }
 
@@ -258,7 +258,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_ducking_sound_lowers_all_other_sounds_except_the_interface()
+    public void A_ducking_sound_lowers_all_other_sounds_except_UI_sounds()
     {
         Write("Test/short", Constant(0.5f, 10000));
         Write("Test/long", Constant(2f, 0));

@@ -50,7 +50,7 @@ public sealed class Clip(string name, float duration, bool loops = true) : IEnum
         }
     }
 
-    /// <summary>Adds keys for one property of one part. A key's ease shapes the interval before it.</summary>
+    /// <summary>Adds keyframes for one property of one part. A key's ease applies to the interval before it.</summary>
     public void Add(string part, Pose pose, params Key[] keys)
     {
         if (keys.Length == 0) throw new ArgumentException($"Clip \"{Name}\": {part} {pose} has no keys.");

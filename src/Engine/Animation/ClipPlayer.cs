@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A component whose alpha can be animated: a sprite, or a group of interface elements.</summary>
+/// <summary>A component whose alpha can be animated: a sprite, a UI element or a group of them.</summary>
 public interface IFadable
 {
     float Alpha { get; set; }
@@ -61,7 +61,7 @@ public class ClipPlayer : Component
         };
     }
 
-    /// <summary>Stops a track and returns its parts to the setup pose.</summary>
+    /// <summary>Stops a track and resets its parts to the setup pose.</summary>
     public void Clear(int track = 0)
     {
         if (TrackAt(track) is not { } current) return;
@@ -69,7 +69,7 @@ public class ClipPlayer : Component
         tracks[track] = null;
     }
 
-    /// <summary>Stops all clips and returns all parts to the setup pose.</summary>
+    /// <summary>Stops all clips and resets all parts to the setup pose.</summary>
     public void ReturnToSetupPose()
     {
         tracks.Clear();
@@ -176,7 +176,7 @@ public class ClipPlayer : Component
         return false;
     }
 
-    /// <summary>Returns what the old clips animated to the setup pose, except for properties that the next clip animates too.</summary>
+    /// <summary>Resets properties to the setup pose if the old clips animated them and the next clip does not.</summary>
     private void Restore(Track? old, Clip? next)
     {
         for (var track = old; track is not null; track = track.From)
@@ -212,10 +212,10 @@ public class ClipPlayer : Component
     {
         public required Clip Clip;
 
-        /// <summary>With 32 bits, an endless clip would lose precision and stop after some days.</summary>
+        /// <summary>Seconds played. With a 32-bit float, a looping clip would lose precision and stop after some days.</summary>
         public double Time;
 
-        /// <summary>The track's previous clip, until the crossfade is over.</summary>
+        /// <summary>The track's previous clip. Null once the crossfade is over.</summary>
         public Track? From;
         public float CrossfadeSeconds;
         public float CrossfadeElapsed;
@@ -245,7 +245,7 @@ public class ClipPlayer : Component
 
         public SceneObject Object { get; }
 
-        /// <summary>Position relative to the parent, or to the anchors of an interface element.</summary>
+        /// <summary>Position relative to the parent or, for a UI element, to its anchors.</summary>
         private Vector2 Position
         {
             get => Object.Rect?.AnchoredPosition ?? Object.Transform.LocalPosition;

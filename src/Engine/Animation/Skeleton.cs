@@ -1,6 +1,6 @@
 namespace Nimbrel.Engine;
 
-/// <summary>Alternative sprites for a skeleton, by the names of its parts.</summary>
+/// <summary>Alternative sprites for a skeleton, by part name.</summary>
 public sealed record SkeletonSkin(string Name, IReadOnlyDictionary<string, Sprite> Sprites);
 
 /// <summary>

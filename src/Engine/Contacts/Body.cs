@@ -21,8 +21,8 @@ public enum ForceMode
 }
 
 /// <summary>
-/// Moves its object by velocity, together with the colliders on it and its descendants. They touch everything along their path. Setting the position
-/// is a jump that touches nothing on the way and keeps the velocity.
+/// Moves its object by velocity, together with the colliders on it and its descendants. These touch everything along the path. Setting the position
+/// directly touches nothing on the way and keeps the velocity.
 /// </summary>
 public sealed class Body : Component
 {

@@ -23,7 +23,7 @@ public abstract class Collider : Component
 
     internal int ListedLayer;
 
-    /// <summary>A new number each time the collider is enabled, so that contacts it already has are reported again. 0 while disabled.</summary>
+    /// <summary>Changes each time the collider is enabled, so that contacts it already has are reported again. 0 while disabled.</summary>
     internal int ContactId;
 
     /// <summary>Offset from the object's position, in local space.</summary>

@@ -85,7 +85,7 @@ public static partial class Contacts
 
     /// <summary>
     /// Draws bodies where they are now, not where the last physics step left them. Frames and physics steps are not in sync, so a flying bullet would
-    /// stutter.
+    /// otherwise stutter.
     /// </summary>
     internal static void DrawExtrapolated(Action draw)
     {

@@ -6,8 +6,8 @@ namespace Nimbrel.Engine;
 public readonly record struct CastHit(Collider Collider, Vector2 Point, float Distance);
 
 /// <summary>
-/// Queries for all enabled colliders at their current positions. A layer mask has the bit <c>1 &lt;&lt; layer</c> for each layer to include. Result
-/// lists are cleared first.
+/// Finds enabled colliders at their current positions. A layer mask has the bit <c>1 &lt;&lt; layer</c> for each layer to include. Result lists are
+/// cleared first.
 /// </summary>
 public static partial class Contacts
 {
@@ -17,7 +17,7 @@ public static partial class Contacts
     public static void FindInBox(Vector2 center, Vector2 size, float angle, int layerMask, List<Collider> found) =>
         Overlap(Shape.Box(center, size, angle), layerMask, found);
 
-    /// <summary>Moves a circle along a line and returns the nearest collider that it hits. False if there is none.</summary>
+    /// <summary>Moves a circle along a line and finds the nearest collider that it hits. Returns false if there is none.</summary>
     public static bool CastCircle(Vector2 origin, float radius, Vector2 direction, float distance, int layerMask, out CastHit hit)
     {
         hit = default;
@@ -30,7 +30,7 @@ public static partial class Contacts
         return hit.Collider is not null;
     }
 
-    /// <summary>Moves a circle along a line and returns all colliders that it hits, nearest first.</summary>
+    /// <summary>Moves a circle along a line and finds all colliders that it hits, nearest first.</summary>
     public static void CastCircleAll(Vector2 origin, float radius, Vector2 direction, float distance, int layerMask, List<CastHit> hits)
     {
         hits.Clear();

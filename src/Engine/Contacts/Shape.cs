@@ -140,7 +140,9 @@ internal struct Shape
     private readonly float HalfAlong(Vector2 axis) =>
         MathF.Abs(Vector2.Dot(Right, axis)) * HalfSize.X + MathF.Abs(Vector2.Dot(Up, axis)) * HalfSize.Y;
 
-    /// <summary>Narrows the interval from first to last to the time in which a moving value is within ±half. False if nothing remains.</summary>
+    /// <summary>
+    /// Narrows the interval from first to last to the time in which a moving value is within ±half. Returns false if nothing remains.
+    /// </summary>
     private static bool Narrow(float from, float motion, float half, ref float first, ref float last)
     {
         if (motion == 0f) return MathF.Abs(from) <= half;

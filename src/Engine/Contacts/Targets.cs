@@ -45,7 +45,7 @@ internal sealed class Targets
         Count++;
     }
 
-    /// <summary>Returns a bit mask of those of the next 64 targets whose bounding box overlaps the given one.</summary>
+    /// <summary>Returns a bit mask for the next 64 targets, with a bit set for each whose bounding box overlaps the given one.</summary>
     public ulong FindOverlaps(int from, Vector2 middle, Vector2 half)
     {
         var middleX = Vector256.Create(middle.X);

@@ -107,7 +107,7 @@ internal readonly ref struct Brush
         Span<Vector2> clipped = stackalloc Vector2[8];
         for (var half = 0; half < 2; half++)
         {
-            // Half a turn is convex, so it can be clipped with two half planes.
+            // A sector of up to half a turn is convex, so it can be clipped with two half planes.
             var fraction = Math.Clamp(filledFraction * 2f - half, 0f, 1f);
             if (fraction <= 0f) return;
             var start = half * MathF.PI;
@@ -130,7 +130,7 @@ internal readonly ref struct Brush
     }
 
     /// <summary>
-    /// Returns the normal of a clock hand at this angle from the top, pointing ahead of its movement. A side of -1 mirrors the clock.
+    /// Returns the normal of a clock hand at this angle from the top, pointing in the direction of its movement. A direction of -1 mirrors the clock.
     /// </summary>
     private static Vector2 GetHandNormal(float angle, int direction)
     {

@@ -41,10 +41,10 @@ public sealed class Camera : Component
     /// <summary>Bit mask of the object layers that this camera sees.</summary>
     public int Layers { get; set; } = ~0;
 
-    /// <summary>Colour that fills the target first. Null to draw over its current content.</summary>
+    /// <summary>Colour with which the target is cleared first. Null to draw over its current content.</summary>
     public Color? Background { get; set; }
 
-    /// <summary>Null for the window.</summary>
+    /// <summary>Target that the camera draws into. Null for the window.</summary>
     public RenderTarget? Target { get; set; }
 
     /// <summary>Full-screen effects, applied in this order.</summary>
@@ -99,7 +99,7 @@ public sealed class Camera : Component
         {
             var remaining = RemainingShake;
             if (remaining <= 0f) return Vector2.Zero;
-            // Sine waves with unrelated frequencies look random without using up values of the game's random source.
+            // Sine waves with unrelated frequencies look random without using up the game's random numbers.
             var t = (float)(Time.ExactNow - shakeStart) * 60f;
             return new Vector2(MathF.Sin(t * 1.1f) + MathF.Sin(t * 0.67f + 1f), MathF.Sin(t * 0.93f + 2f) + MathF.Sin(t * 1.31f))
                 * (0.5f * shakeStrength * remaining * remaining);

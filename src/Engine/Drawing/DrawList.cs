@@ -39,10 +39,10 @@ public struct DrawPass
     /// <summary>Null for the window.</summary>
     public RenderTarget? Target;
 
-    /// <summary>Colour that fills the target first. Null to keep its content.</summary>
+    /// <summary>Colour with which the target is cleared first. Null to keep its content.</summary>
     public Color? Clear;
 
-    /// <summary>The render target to which this pass finally contributes, for example through an effect. Null for the window.</summary>
+    /// <summary>The render target that finally receives this pass, directly or through an effect. Null for the window.</summary>
     public RenderTarget? Output;
 
     /// <summary>Matrix from the pass's units to clip space (-1 to 1).</summary>
@@ -81,7 +81,7 @@ public sealed class DrawList
     public ReadOnlySpan<DrawCommand> Commands => commands.AsSpan(0, commandCount);
     public ReadOnlySpan<DrawPass> Passes => passes.AsSpan(0, passCount);
 
-    /// <summary>The sky that fills the bars beside the game if the window has another aspect ratio. Null to keep the last one.</summary>
+    /// <summary>The sky that fills the letterbox bars if the window has another aspect ratio. Null to keep the last one.</summary>
     public Sprite? LetterboxSky { get; set; }
 
     /// <summary>Value of <see cref="DrawPass.Output"/> for the passes that begin from now on.</summary>
@@ -132,10 +132,10 @@ public sealed class DrawList
     /// <summary>Returns the vertices of all quads from this index on, so that the caller can change them.</summary>
     public Span<Vertex> GetVerticesSince(int quad) => vertices.AsSpan(quad * 4, (quadCount - quad) * 4);
 
-    /// <summary>Marks the quad drawn at this index as opaque: where it fills the window, nothing behind it needs to be drawn.</summary>
+    /// <summary>Marks the quad drawn at this index as opaque: if it fills the window, nothing behind it needs to be drawn.</summary>
     internal void MarkOpaque(int quad)
     {
-        // Several quads may have gaps between them.
+        // Only a single quad is marked, since several may have gaps between them.
         if (quadCount == quad + 1) opaque.Add((passCount - 1, commandCount - 1, quad));
     }
 
@@ -179,7 +179,7 @@ public sealed class DrawList
 
         static bool Reaches(Vector2 point, Vector2 corner)
         {
-            // Smaller than half a pixel in the largest window.
+            // Less than half a pixel in the largest window.
             const float Tolerance = 0.0001f;
             var distance = point * corner;
             return MathF.Min(distance.X, distance.Y) >= 1f - Tolerance;

@@ -40,7 +40,7 @@ public static class FrameRenderer
 
     internal static void Remove(Renderer renderer) => Renderers.Remove(renderer);
 
-    /// <summary>Called when an active object was moved into or out of a <see cref="WorldView"/>.</summary>
+    /// <summary>Called after an active object has been moved into or out of a <see cref="WorldView"/>.</summary>
     internal static void OnWorldViewChanged(SceneObject x)
     {
         foreach (var renderer in x.GetAllInChildren<Renderer>())
@@ -124,7 +124,7 @@ public static class FrameRenderer
 }
 
 /// <summary>
-/// Sorts renderers by sorting layer, order and material with a radix sort, which takes the same few passes for any number. Equal ones keep their
+/// Sorts renderers by sorting layer, order and material. The radix sort takes the same few passes for any number of renderers and keeps equal ones in
 /// order.
 /// </summary>
 internal sealed class DrawOrder

@@ -95,7 +95,7 @@ public sealed class LineRenderer : Renderer
         var first = start / total * repeats - TextureOffset;
         var last = (start + length) / total * repeats - TextureOffset;
 
-        // Split where one repetition of the sprite ends and the next begins.
+        // Splits the line where one repetition of the sprite ends and the next begins.
         for (var offset = first; offset < last - 0.0001f;)
         {
             var repeat = MathF.Floor(offset + 0.0001f);
@@ -108,7 +108,7 @@ public sealed class LineRenderer : Renderer
             var tint1 = Material.Tint(Color.At((start + length * t1) / total));
             if (Sprite is null)
             {
-                // Sprites have soft edges of their own. A plain band gets one that is a pixel wide.
+                // Adds a soft edge to a plain band, one pixel wide. Sprites have their own.
                 var (soft0, soft1) = (s0.Normalized * pixel, s1.Normalized * pixel);
                 AddBand(list, texture, world, (p0 + s0, p1 + s1), (p0 + s0 - soft0, p1 + s1 - soft1), uvMin, uvMax,
                     (default, default), (tint0, tint1));

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A number of particles that are emitted at once. <see cref="At"/> is the time in seconds after the start.</summary>
+/// <summary>Particles that are emitted at once. <see cref="At"/> is the time in seconds after the start.</summary>
 public readonly record struct Burst(float At, int Count);
 
 /// <summary>
@@ -17,7 +17,7 @@ public sealed class ParticleEmitter : Renderer
     private float pendingCount;
     private bool emitting;
 
-    /// <summary>One of these is picked at random for each particle.</summary>
+    /// <summary>Sprites from which one is picked at random for each particle.</summary>
     public Sprite[] Sprites { get; set; } = [];
 
     /// <summary>Plays the sprites as an animation over each particle's life, instead of picking one at random.</summary>
@@ -195,7 +195,7 @@ public sealed class ParticleEmitter : Renderer
             if (Rate > 0f && until > Math.Max(before, 0f))
             {
                 pendingCount += Rate * (until - Math.Max(before, 0f));
-                // Ages are spread over the frame, so that a fast emitter leaves no gaps.
+                // New particles get different ages within the frame, so that a fast emitter leaves no gaps.
                 for (; pendingCount >= 1f; pendingCount--) Spawn(delta * Rng.ForEffects.NextSingle());
             }
             if (clock < Duration) return;
@@ -251,7 +251,7 @@ public sealed class ParticleEmitter : Renderer
     {
         var damping = Drag > 0f ? MathF.Exp(-Drag * delta) : 1f;
         var gravityStep = Gravity * delta;
-        // The order is kept, because overlapping particles would otherwise swap visibly.
+        // Keeps the particles in order, since overlapping ones would otherwise visibly swap.
         var kept = 0;
         for (var i = 0; i < count; i++)
         {

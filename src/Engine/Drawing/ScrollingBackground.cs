@@ -20,12 +20,12 @@ public sealed class ScrollingBackground : Renderer
     /// <summary>Scroll speed in sprite sizes per second of game time.</summary>
     public Vector2 Speed { get; set; }
 
-    /// <summary>True if the sprite also fills the bars beside the game when the window has another aspect ratio.</summary>
+    /// <summary>True if the sprite also fills the letterbox bars when the window has another aspect ratio.</summary>
     public bool IsSky { get; init; }
 
     protected internal override void OnUpdate()
     {
-        // Only the fraction matters, and a number that kept growing would become imprecise and jitter after hours.
+        // Keeps only the fraction, since a growing number would become imprecise and cause jitter after hours.
         var next = Offset + Speed * Time.Delta;
         Offset = new Vector2(GetFraction(next.X), GetFraction(next.Y));
     }

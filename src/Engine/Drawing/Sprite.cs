@@ -24,7 +24,7 @@ public sealed class Sprite
     /// <summary>True if no part of the sprite is translucent.</summary>
     public bool IsOpaque { get; init; }
 
-    /// <summary>True if it stands in for a missing sprite.</summary>
+    /// <summary>True if this is the placeholder for a missing sprite.</summary>
     public bool IsPlaceholder { get; init; }
 
     /// <summary>Size in world units.</summary>

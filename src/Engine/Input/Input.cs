@@ -17,7 +17,7 @@ public struct Touch
 /// <summary>State of touches, keys and the mouse wheel. The window and the tests report events with the Feed methods.</summary>
 public static class Input
 {
-    /// <summary>Key that replaces the phone's back key.</summary>
+    /// <summary>Key that replaces the back button of a phone.</summary>
     public const string BackKey = "Escape";
 
     /// <summary>The right mouse button. It is treated as a key, since a touch has no second button.</summary>
@@ -31,7 +31,7 @@ public static class Input
 
     private static readonly List<Touch> Current = [];
 
-    /// <summary>The strokes that the game has been notified of, in the order of <see cref="Current"/>.</summary>
+    /// <summary>The strokes behind the touches in <see cref="Current"/>, in the same order.</summary>
     private static readonly List<Stroke> Reported = [];
 
     /// <summary>
@@ -64,7 +64,7 @@ public static class Input
     /// <summary>Hides the mouse cursor while it would cover something important. Reset in every frame, so it must be set again each time.</summary>
     public static bool HidesCursor { get; set; }
 
-    /// <summary>Mouse wheel clicks in this frame. Positive is up.</summary>
+    /// <summary>Number of steps by which the mouse wheel was turned in this frame. Positive is up.</summary>
     public static float Wheel { get; private set; }
 
     /// <summary>Text typed in this frame.</summary>
@@ -109,7 +109,7 @@ public static class Input
     public static void DiscardPending()
     {
         PendingStrokes.RemoveAll(stroke => stroke.EndPhase is not null);
-        // Applying the events keeps track of the keys that are held.
+        // The events are applied before they are cleared, so that the list of held keys stays correct.
         while (QueuedEvents.TryDequeue(out var apply)) apply();
         ClearFrameInput();
     }

@@ -4,7 +4,7 @@ namespace Nimbrel.Engine;
 
 public enum ButtonState { Normal, Pressed, Disabled }
 
-/// <summary>Colours by which a button multiplies its image in each state.</summary>
+/// <summary>Colours that tint a button's image in each state.</summary>
 public sealed record ButtonColors
 {
     public Color Normal { get; init; } = Color.White;
@@ -21,7 +21,9 @@ public sealed record ButtonSprites
     public Sprite? Disabled { get; init; }
 }
 
-/// <summary>A button that shrinks while it is pressed. A press is dropped if the button is hidden, disabled or destroyed meanwhile.</summary>
+/// <summary>
+/// A button that shrinks while it is pressed. A press is cancelled if the button is hidden, disabled or destroyed before it is released.
+/// </summary>
 public class Button : Component, IPressable, IClickable, ITouchable
 {
     private const float PressSeconds = 0.07f;
@@ -52,8 +54,8 @@ public class Button : Component, IPressable, IClickable, ITouchable
     public float PressedScale { get; set; } = 0.93f;
 
     /// <summary>
-    /// True if the button may be pressed at once when a click on another such button has moved it under the pointer, like rewards that move up in a
-    /// list. Must be false for purchases, or a double click would buy what its first click has revealed.
+    /// True if the second click of a double click may press this button after the first has pressed another such button, as in a list whose rewards
+    /// move up. Must be false for purchases, or a double click would buy what its first click has revealed.
     /// </summary>
     public bool AcceptsSecondClick { get; set; }
 
@@ -80,7 +82,7 @@ public class Button : Component, IPressable, IClickable, ITouchable
         if (IsActiveAndEnabled && Interactable) Clicked.InvokeSafely(this);
     }
 
-    /// <summary>Updates the button's look. Called whenever its state changes.</summary>
+    /// <summary>Updates the button's appearance. Called whenever its state changes.</summary>
     protected virtual void ShowState(ButtonState state)
     {
         if (Image is { } image)

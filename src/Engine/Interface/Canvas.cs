@@ -15,9 +15,9 @@ public enum CanvasSpace
 }
 
 /// <summary>
-/// Draws its descendants that are interface elements, parents first. Its units are reference pixels. Its transform scales them to world units, so
-/// that an element's position is also the position in the play area that it covers. A canvas inside another one only adds a sorting order of its own.
-/// A canvas that opens without a click ignores touches for <see cref="InputDelaySeconds"/>; tests must run that long before they tap on it.
+/// Draws the UI elements among its descendants, parents first. Its units are reference pixels. Its transform scales them to world units, so that an
+/// element's position is also the position in the play area that it covers. A nested canvas only adds its own sorting order. A canvas that opens
+/// without a click ignores touches for <see cref="InputDelaySeconds"/>; tests must run that long before they tap on it.
 /// </summary>
 public sealed class Canvas : Renderer
 {
@@ -45,7 +45,7 @@ public sealed class Canvas : Renderer
 
     protected internal override bool IsOnScreen => RootCanvas.Space == CanvasSpace.Screen;
 
-    /// <summary>True while this canvas, or one that contains it, ignores touches because it has just opened by itself.</summary>
+    /// <summary>True while this canvas, or one that contains it, ignores touches because it has just opened without a click.</summary>
     internal bool IsInputDelayed => Time.ExactUnscaledNow < inputBlockedUntil || ParentCanvas is { IsInputDelayed: true };
 
     protected internal override void OnEnabled()
@@ -176,7 +176,7 @@ public sealed class UiGroup : Component, IFadable
 {
     public float Alpha { get; set; } = 1f;
 
-    /// <summary>True if the controls among its descendants react to touches. If not, they still block touches to what lies behind them.</summary>
+    /// <summary>True if the controls among its descendants react to touches. If not, they still block touches to the elements behind them.</summary>
     public bool Interactable { get; set; } = true;
 
     /// <summary>True if its descendants receive touches. If not, touches pass through them.</summary>
@@ -192,8 +192,8 @@ public sealed class Mask : Component
     internal Rect Area => Object.Rect!.WorldBounds;
 
     /// <summary>
-    /// True for a layout item that is out of sight, like most rows of a long list. An item's content may extend beyond its edges, so its bounds are
-    /// extended by half its size on every side.
+    /// True for a layout item that is completely outside the mask, like most rows of a long list. An item's content may extend beyond its edges, so
+    /// its bounds are extended by half its size on every side.
     /// </summary>
     internal bool HidesAll(SceneObject x)
     {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A visible interface element. Derive from it to draw custom content on a canvas.</summary>
+/// <summary>A visible UI element. Derive from it to draw custom content on a canvas.</summary>
 public abstract class Graphic : Component, ITouchable, IFadable
 {
     public Color Color { get; set; } = Color.White;
@@ -19,7 +19,7 @@ public abstract class Graphic : Component, ITouchable, IFadable
     /// <summary>For special effects such as greyscale. Null for the default material.</summary>
     public Material? Material { get; set; }
 
-    /// <summary>True if the element blocks touches to what lies behind it, however transparent it is.</summary>
+    /// <summary>True if the element blocks touches to the elements behind it, however transparent it is.</summary>
     public bool BlocksTouches { get; set; }
 
     public UiRect Rect => Object.RequireRect();

@@ -31,7 +31,7 @@ public sealed class Image : Graphic, IContent
     public bool Tiled { get; set; }
 
     /// <summary>
-    /// True if the sprite also fills the bars beside the game when the window has another aspect ratio, as soon as it is more than half opaque.
+    /// True if the sprite also fills the letterbox bars when the window has another aspect ratio. It does so only while it is more than half opaque.
     /// </summary>
     public bool IsSky { get; init; }
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Tweens for interface elements. For an object's position, rotation and scale, tween its transform.</summary>
+/// <summary>Tweens for UI elements. For an object's position, rotation and scale, tween its transform.</summary>
 public static class InterfaceTweens
 {
     extension(UiRect rect)

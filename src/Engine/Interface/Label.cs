@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A text with rich-text tags, an outline and an automatic size.</summary>
+/// <summary>Shows text with rich-text tags, an outline and an automatic size.</summary>
 public sealed class Label : Graphic, IContent
 {
     private static readonly Color Navy = Color.Hex("#0a1030");
 
     /// <summary>
-    /// A single line is easier to read than several. It is preferred if its text size is at least this fraction of the size on several lines.
+    /// A text stays on a single line if its size there is at least this fraction of its size on several lines, since a single line is easier to read.
     /// </summary>
     private const float SingleLinePreference = 0.75f;
 
@@ -47,10 +47,10 @@ public sealed class Label : Graphic, IContent
 
     public Color OutlineColor { get; set; } = Navy;
 
-    /// <summary>Width in reference pixels. It shrinks with the text.</summary>
+    /// <summary>Width in reference pixels. It shrinks together with the text.</summary>
     public float OutlineWidth { get; set; }
 
-    /// <summary>Called after the characters were positioned, so that effects can move them.</summary>
+    /// <summary>Called after the characters have been positioned, so that effects can move them.</summary>
     public Action<Label>? LaidOut { get; set => SetAndInvalidate(ref field, value); }
 
     /// <summary>Requests a new layout, for example after the settings of a text effect have changed.</summary>
@@ -91,7 +91,7 @@ public sealed class Label : Graphic, IContent
 
     float IContent.NaturalSize(int axis)
     {
-        // The width is measured without a limit, the height for the width that the element has now.
+        // The width is measured without a limit, the height for the element's current width.
         var width = axis == 1 ? Rect.Width : float.PositiveInfinity;
         ref var cached = ref axis == 0 ? ref naturalWidth : ref naturalHeight;
         if (cached.For == width) return cached.Size;
@@ -138,7 +138,7 @@ public sealed class Label : Graphic, IContent
         {
             if (grow > 0f) return;
             var height = glyph.Width * sprite.PixelSize.Y / MathF.Max(1f, sprite.PixelSize.X);
-            // Centred on the capital letters beside it.
+            // Centres the sprite on the capital letters beside it.
             var bottom = position.Y + (Font.Heavy.CapHeight * glyph.Size - height) * 0.5f;
             list.Sprite(sprite, material, place, new Rect(position.X, bottom, glyph.Width, height), new Color(1f, 1f, 1f, color.A));
             return;

@@ -3,7 +3,7 @@ namespace Nimbrel.Engine;
 /// <summary>A component that is updated by a progress bar. Derive from it to show the progress in another way.</summary>
 public abstract class ProgressTarget : Component
 {
-    /// <summary>Called at every change, including each step of an animated one.</summary>
+    /// <summary>Called at every change, including each step of an animation.</summary>
     public abstract void UpdateTarget(ProgressBar bar);
 }
 

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// Shows a part of a larger content, which can be dragged, flung and scrolled with the wheel. The content is the first child unless
-/// <see cref="Content"/> is set. It is anchored to the upper left corner and fits its children unless it has a size.
+/// Shows a part of larger content that can be dragged, flung and scrolled with the wheel. The content is the first child unless <see cref="Content"/>
+/// is set. It is anchored to the upper left corner and fits its children unless it has a size.
 /// </summary>
 public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
 {
@@ -89,7 +89,7 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
 
     void IDraggable.OnHold(Press press)
     {
-        // A touch that stops a fast-moving list is not meant as a click on what lies under it.
+        // A touch that stops a fast-moving list is not meant as a click on the element under it.
         if (speed.Length() > 400f) press.Cancel();
         Stop();
     }
@@ -123,7 +123,7 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
     {
         var wheelDelta = Vertical ? new Vector2(0f, -clicks * WheelStep) : new Vector2(-clicks * WheelStep, 0f);
         var goal = Vector2.Clamp(Offset + wheelOffset + wheelDelta, Vector2.Zero, Range);
-        // At its end, the view leaves the wheel to the scroll view that contains it.
+        // When the content has reached its end, the wheel scrolls the outer scroll view instead.
         if (Vector2.Distance(goal, Offset + wheelOffset) < 0.5f) return false;
         Stop();
         wheelOffset = goal - Offset;

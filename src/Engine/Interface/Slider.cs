@@ -5,7 +5,7 @@ namespace Nimbrel.Engine;
 /// <summary>A control for choosing a value by dragging from left to right.</summary>
 public sealed class Slider : Component, IPressable, IDraggable, ITouchable
 {
-    // Value before the current press. Restored if the press turns into a drag of something else.
+    // Value before the current press. Restored if the press turns into dragging something else.
     private float? valueBeforePress;
 
     public Listeners<float> Changed { get; } = new();
@@ -30,10 +30,10 @@ public sealed class Slider : Component, IPressable, IDraggable, ITouchable
         }
     }
 
-    /// <summary>Stretched from the left end of its parent to the current value.</summary>
+    /// <summary>Element that is stretched from the left end of its parent to the current value.</summary>
     public UiRect? Fill { get; set; }
 
-    /// <summary>Moved to the current value, between the ends of its parent.</summary>
+    /// <summary>Element that is moved to the current value, between the ends of its parent.</summary>
     public UiRect? Handle { get; set; }
 
     public float Progress => Max > Min ? (Value - Min) / (Max - Min) : 0f;

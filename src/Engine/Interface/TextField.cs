@@ -30,7 +30,7 @@ public sealed class TextField : Component, IClickable, ITouchable
 
     public int MaxLength { get; set; } = 100;
 
-    /// <summary>Returns true if a character can be typed. Null to accept all.</summary>
+    /// <summary>Decides which characters can be typed. Null to accept all.</summary>
     public Func<char, bool>? Accepts { get; set; }
 
     public bool Interactable { get; set; } = true;

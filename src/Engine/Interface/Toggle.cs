@@ -61,7 +61,7 @@ public class Toggle : Button
     }
 }
 
-/// <summary>Allows only one of its toggles to be on.</summary>
+/// <summary>Allows only one of its toggles to be on at a time.</summary>
 public sealed class ToggleGroup : Component
 {
     private readonly List<Toggle> toggles = [];

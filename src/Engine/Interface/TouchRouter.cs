@@ -23,7 +23,7 @@ public sealed class Press
     /// <summary>True if the press became a drag or its element was removed. Releasing it then does not count as a click.</summary>
     public bool IsCanceled { get; private set; }
 
-    /// <summary>The pressed element. Null if there is none, or after it was released.</summary>
+    /// <summary>The pressed element. Null if there is none, or after it has been released.</summary>
     public SceneObject? Target { get; internal set; }
 
     internal SceneObject? Under;
@@ -66,7 +66,7 @@ public interface IDraggable
     void OnDragStart(Press press);
     void OnDrag(Press press);
 
-    /// <summary>Called once for each <see cref="OnDragStart"/>, even if the component was disabled meanwhile.</summary>
+    /// <summary>Called once for each <see cref="OnDragStart"/>, even if the component has been disabled since.</summary>
     void OnDragEnd(Press press);
 }
 
@@ -108,7 +108,7 @@ internal static class TouchRouter
     /// </summary>
     internal static double SeenSeconds { get; private set; }
 
-    /// <summary>True shortly after an action of the player. Anything that opens now is a result of it.</summary>
+    /// <summary>True shortly after an action of the player. Anything that opens now is treated as its result.</summary>
     internal static bool HasJustActed => Time.ExactUnscaledNow - lastActionTime < DoubleClickSeconds;
 
     public static void Reset()
@@ -174,8 +174,8 @@ internal static class TouchRouter
             && Ui.IsAt(previous.Position, button.Object));
 
     /// <summary>
-    /// True for the second click of a double click on an element that the first click has brought there. Many people double-click everything and must
-    /// not press what they have just opened. Elements beside the first click can be pressed at once.
+    /// True for the second click of a double click if the first one has brought this element under the pointer. Many people double-click everything
+    /// and must not press what they have just opened. Elements beside the first click can be pressed at once.
     /// </summary>
     private static bool IsSecondClick(Press press, Button? button) =>
         lastReceivedPress.Target is { } first && first != press.Target
@@ -214,7 +214,7 @@ internal static class TouchRouter
             press.Cancel();
             lastReceivedPress = default;
             lastPress = default;
-            // A handle that is dragged itself stays pressed, but a button on a dragged list is released.
+            // An element that is dragged itself stays pressed, but a button on a dragged list is released.
             if (press.Target is not null && ((Component)draggable).Object != press.Target) Release(press);
             InvokeDragHandler(press, static (x, p) => x.OnDragStart(p));
             return;
@@ -238,7 +238,7 @@ internal static class TouchRouter
         foreach (var clickable in GetEnabled<IClickable>(target)) SafeCall.Run(static (c, p) => c.OnClick(p), clickable, press, (Component)clickable);
     }
 
-    /// <summary>Cancels the press or drag if its element was destroyed, hidden or disabled meanwhile.</summary>
+    /// <summary>Cancels the press or drag if its element has been destroyed, hidden or disabled since.</summary>
     private static void CancelIfLost(Press press)
     {
         if (press.Dragged is Component { IsDestroyed: true }) press.Dragged = null;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Finds interface elements at a screen position, which is in reference pixels from the lower left corner.</summary>
+/// <summary>Finds UI elements at a screen position in reference pixels, measured from the lower left corner.</summary>
 public static class Ui
 {
     private static readonly List<UiRect> QueuedRects = [];
@@ -88,7 +88,7 @@ public static class Ui
         Canvases.Clear();
     }
 
-    /// <summary>A canvas inside another one is subject to the groups and masks of its ancestors.</summary>
+    /// <summary>True if the groups and masks around a nested canvas let touches at this position through.</summary>
     private static bool IsReachable(Canvas canvas, Vector2 position)
     {
         for (var ancestor = canvas.Object.Parent; ancestor is not null; ancestor = ancestor.Parent)

@@ -2,13 +2,12 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A position in a rectangle: of an element in its parent, of a text in its rectangle, or of children in a layout.</summary>
+/// <summary>Alignment in a rectangle: of an element in its parent, of a text in its rectangle, or of children in a layout.</summary>
 public enum Align { Center, Left, Right, Top, Bottom, TopLeft, TopRight, BottomLeft, BottomRight }
 
 /// <summary>
-/// The rectangle of an interface element, in reference pixels with y pointing up. Anchors tie it to its parent's rectangle. It sets the position of
-/// the object's transform but leaves scale and rotation free for tweens. Without a size it fits its content: a text, a sprite or a layout of
-/// children.
+/// The rectangle of a UI element, in reference pixels with y pointing up. Anchors tie it to its parent's rectangle. It sets the position of the
+/// object's transform but leaves scale and rotation free for tweens. Without a size it fits its content: a text, a sprite or a layout of children.
 /// </summary>
 public sealed class UiRect : Component
 {
@@ -27,7 +26,8 @@ public sealed class UiRect : Component
     // True on an axis whose size was set by a layout.
     private bool placedX, placedY;
 
-    // True on an axis that the element spanned before a layout positioned it. The layout then gives it all available space.
+    // True on an axis on which the element was stretched between its anchors until a layout positioned it. The layout then gives it all available
+    // space.
     private bool spannedX, spannedY;
 
     internal LayoutGroup? Layout;

@@ -15,7 +15,7 @@ public abstract class Component : EngineObject
     internal bool Woken;
     internal bool Started;
 
-    /// <summary>True from the call of <see cref="OnEnabled"/> until that of <see cref="OnDisabled"/>.</summary>
+    /// <summary>True between the calls of <see cref="OnEnabled"/> and <see cref="OnDisabled"/>.</summary>
     internal bool Running;
 
     internal int UpdateSlot = -1;
@@ -24,7 +24,7 @@ public abstract class Component : EngineObject
 
     protected Component() => ImplementedCallbacks = CallbackTable.Of(GetType());
 
-    /// <summary>The object that the component belongs to. It can still be read after the component was destroyed.</summary>
+    /// <summary>The object that the component belongs to. It can still be read after the component is destroyed.</summary>
     public SceneObject Object
     {
         get => owner ?? throw new InvalidOperationException($"{GetType().Name} has not been added to a scene object yet.");
@@ -74,7 +74,7 @@ public abstract class Component : EngineObject
     public Task WaitRealSeconds(float seconds) => AsyncRoutine.Wait(this, new WaitRealSeconds(seconds));
 
     /// <summary>
-    /// For async methods that must end with this component: waits for a task, which itself keeps running if the component is destroyed.
+    /// For async methods that must end with this component: waits for a task. The task itself keeps running if the component is destroyed.
     /// </summary>
     public async Task<T> WaitFor<T>(Task<T> task)
     {

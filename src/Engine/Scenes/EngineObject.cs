@@ -8,7 +8,7 @@ public abstract class EngineObject
     /// <summary>True if the object will be destroyed at the end of this frame. Until then it counts as alive.</summary>
     internal bool IsMarkedForDestruction;
 
-    /// <summary>True once the destruction has begun, which cannot be undone.</summary>
+    /// <summary>True once the object's destruction has begun and can no longer be stopped.</summary>
     internal bool IsEnding;
 }
 

@@ -10,7 +10,7 @@ public static class SafeCall
     public static bool Run<T>(Action<T> call, T value, EngineObject? context = null) =>
         Run(static (call, value) => call(value), call, value, context);
 
-    /// <summary>For calls in every frame: a static lambda that receives its data as arguments allocates no memory.</summary>
+    /// <summary>For code that runs in every frame: a static lambda that receives its data as arguments allocates no memory.</summary>
     public static bool Run<T1, T2>(Action<T1, T2> call, T1 first, T2 second, EngineObject? context = null)
     {
         try

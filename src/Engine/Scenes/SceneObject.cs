@@ -63,7 +63,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
     internal List<Component> ComponentList => components;
 
-    /// <summary>The object's rectangle. Null if it is not an interface element.</summary>
+    /// <summary>The object's rectangle. Null if it is not a UI element.</summary>
     public UiRect? Rect { get; private set; }
 
     /// <summary>Returns the object's rectangle. If there is none, adds one that is centred in its parent and fits its content.</summary>
@@ -166,7 +166,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
         else Deactivate();
     }
 
-    /// <summary>Index among its siblings. In the interface, later siblings are drawn in front of earlier ones.</summary>
+    /// <summary>Index among its siblings. In the UI, later siblings are drawn in front of earlier ones.</summary>
     public int SiblingIndex
     {
         get => Siblings?.IndexOf(this) ?? 0;
@@ -335,7 +335,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
     internal static void SetRunning(Component component, bool on)
     {
-        // A component that enables itself in OnWake is enabled right after it.
+        // A component that enables itself in OnWake is only enabled after OnWake has returned.
         if (component.Running == on || !component.Woken || (on && component.IsEnding)) return;
         component.Running = on;
         if (on)
@@ -379,7 +379,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
             var child = ChildList[i];
             if (child.IsEnding) continue;
             child.EndBranch();
-            // A child that changes its parent in OnDestroyed is destroyed all the same.
+            // A child that moves to another parent in OnDestroyed is still destroyed.
             if (child.Parent != this) child.Detach();
             if (i >= ChildList.Count || ChildList[i] != child) i = -1;
         }

@@ -5,7 +5,7 @@ public sealed class Scene(string name)
 {
     internal readonly List<SceneObject> RootList = [];
 
-    /// <summary>True until the scene is activated, and again while it is destroyed. Objects added meanwhile do not wake.</summary>
+    /// <summary>True until the scene is activated, and again while it is destroyed. Objects added during that time do not wake.</summary>
     internal bool IsAsleep;
 
     public string Name { get; } = name;
@@ -22,7 +22,7 @@ public sealed class Scene(string name)
     internal void End()
     {
         IsAsleep = true;
-        // Starting from the end makes removing a root from the list cheap.
+        // Destroys the last root first, since removing it from the end of the list is cheap.
         while (RootList.Count > 0) RootList[^1].End();
     }
 

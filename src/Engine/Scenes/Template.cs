@@ -34,7 +34,7 @@ public abstract class Template
             if (position is { } worldPosition)
             {
                 created.Transform.LocalPosition = parent.Transform.InverseTransformPoint(worldPosition);
-                // The position of an interface element is relative to its anchors.
+                // The position of a UI element is relative to its anchors.
                 if (created.Rect is { } rect && parent.Rect is { } parentRect) created.Transform.LocalPosition -= rect.OriginIn(parentRect);
             }
             if (rotation is { } worldRotation) created.Transform.LocalRotation = parent.Transform.InverseTransformRotation(worldRotation);
@@ -92,7 +92,7 @@ public static class Templates
     }
 
     /// <summary>
-    /// Registers a folder whose templates are created from data. The function receives the rest of the path. Resources.Load caches the templates.
+    /// Registers a function that creates the templates of a folder from data. It receives the rest of the path. Resources.Load caches the templates.
     /// </summary>
     public static void AddFamily(string folder, Func<string, Template?> create) => Families[folder] = create;
 

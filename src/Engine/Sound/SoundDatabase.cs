@@ -34,7 +34,7 @@ public sealed class SoundDatabase
         return database;
     }
 
-    /// <summary>True if a file is damaged, locked, or was deleted after the game had started.</summary>
+    /// <summary>True if a file is damaged or locked, or has been deleted while the game was running.</summary>
     private static bool IsFileError(Exception error) => error is InvalidDataException or IOException or UnauthorizedAccessException;
 
     private SoundGroup Read(string path, string family, string name, Entry entry)
@@ -106,13 +106,17 @@ public sealed class SoundGroup(string name, MixerChannel channel, IReadOnlyList<
     public FloatRange Volume { get; init; } = 1f;
     public FloatRange Pitch { get; init; } = 1f;
 
-    /// <summary>Minimum number of seconds between two starts, for very frequent sounds: a hundred hits per second should rattle, not roar.</summary>
+    /// <summary>
+    /// Minimum number of seconds between two starts, so that very frequent sounds, such as a hundred hits per second, do not merge into a roar.
+    /// </summary>
     public float Gap { get; init; }
 
     /// <summary>Decibels by which music and effects are lowered while this sound plays, so that important sounds can be heard.</summary>
     public float Duck { get; init; }
 
-    /// <summary>Pitch of each start within a streak, in semitones above the clip. After a short pause, the steps begin again.</summary>
+    /// <summary>
+    /// Pitches for quick repetitions of the sound, in semitones above the clip's own. After a short pause, they start again from the first.
+    /// </summary>
     public IReadOnlyList<float> Climb { get; init; } = [];
 
     public bool IsTooSoon => Time.ExactUnscaledNow - lastStart < Gap;
@@ -138,7 +142,7 @@ public sealed class SoundReference(string databaseName, string soundName, SoundC
     public string SoundName { get; } = soundName;
     public SoundClip? Clip { get; } = clip;
 
-    /// <summary>The sound's group. Null, with a log entry, if the database or the sound does not exist.</summary>
+    /// <summary>The sound's group. Null if the database or the sound does not exist, which is logged.</summary>
     public SoundGroup? Group => group ??= Find();
 
     private SoundGroup? Find()

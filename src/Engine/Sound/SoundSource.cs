@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// A sound that has been started. Its position follows the engine's clock, even without a sound device. When it has ended or was stopped, it is
-/// recycled, and changing it has no effect any more.
+/// A sound that has been started. Its position follows the engine's clock, even without a sound device. Once it ends or is stopped, it is recycled,
+/// and changing it has no effect any more.
 /// </summary>
 public sealed class SoundSource
 {
@@ -49,7 +49,7 @@ public sealed class SoundSource
     /// <summary>True if the sound was stopped before its end.</summary>
     public bool IsStopped { get; private set; }
 
-    /// <summary>True once the sound has ended or was stopped.</summary>
+    /// <summary>True once the sound has ended or been stopped.</summary>
     public bool IsRecycled { get; private set; }
 
     public bool IsPlaying => !IsRecycled && !IsPaused;

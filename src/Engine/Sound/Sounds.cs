@@ -1,6 +1,6 @@
 namespace Nimbrel.Engine;
 
-/// <summary>Makes sounds audible. It may use threads of its own, which read the state of the sources while they play.</summary>
+/// <summary>Plays the sounds on a device. An implementation may use its own threads, which read the state of the sources while they play.</summary>
 public interface ISoundBackend
 {
     void Play(SoundSource source);
@@ -39,7 +39,7 @@ public static class Sounds
     /// <summary>True while all sounds are silent because the game is paused or has no focus.</summary>
     public static bool IsSuspended => App.IsPaused || !App.IsFocused;
 
-    /// <summary>Plays a sound of a database. Null, with a log entry, if it does not exist.</summary>
+    /// <summary>Plays a sound from a database. Returns null, with a log entry, if it does not exist.</summary>
     public static SoundSource? Play(string database, string sound) => Play(new SoundReference(database, sound));
 
     public static SoundSource? Play(SoundReference sound)

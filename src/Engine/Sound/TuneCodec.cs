@@ -56,7 +56,7 @@ public static class TuneCodec
         return file;
     }
 
-    /// <summary>Returns the values of a file's header. Null if it is not a valid file or is incomplete.</summary>
+    /// <summary>Returns the values in a file's header, or null if the file is invalid or incomplete.</summary>
     public static (int Rate, int Channels, int Frames)? ReadHeader(ReadOnlySpan<byte> header, long fileSize)
     {
         if (header.Length < HeaderSize || !header.StartsWith("TUNE"u8)) return null;

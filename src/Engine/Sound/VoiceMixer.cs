@@ -21,7 +21,7 @@ public sealed class VoiceMixer : ISoundBackend
     private const float MaxCachedClipSeconds = 12f;
     private const float MaxEffectDelaySeconds = 0.1f;
 
-    /// <summary>Maximum number of queued sounds. If the audio device was unplugged, nothing takes them from the queue.</summary>
+    /// <summary>Maximum number of queued sounds. If the audio device is unplugged, nothing takes them from the queue.</summary>
     private const int MaxQueuedCalls = 1000;
 
     private const float ClickFreeSeconds = 0.005f;
@@ -41,7 +41,7 @@ public sealed class VoiceMixer : ISoundBackend
 
     public void Play(SoundSource source)
     {
-        // Drops the oldest sound, unless it is a loop, which must still be playing when the device is back.
+        // Drops the oldest sound unless it is a loop, since loops must still be playing when the device is back.
         if (queuedVoices.Count >= MaxQueuedCalls && queuedVoices.TryDequeue(out var oldest) && oldest.Source is { Loop: true, IsStopped: false })
             queuedVoices.Enqueue(oldest);
         if (Find(source.Clip) is { } samples) queuedVoices.Enqueue(new Voice(source, samples));
@@ -109,7 +109,7 @@ public sealed class VoiceMixer : ISoundBackend
         int voiceCount = 0, sameClipCount = 0;
         foreach (var voice in voices)
         {
-            // Each mixer channel is counted separately, so that a barrage does not interrupt interface sounds.
+            // Each mixer channel is counted separately, so that a barrage does not interrupt UI sounds.
             if (voice.IsFadingOut || voice.Source.Loop || voice.Source.Channel != newcomer.Source.Channel) continue;
             voiceCount++;
             oldest ??= voice;
@@ -138,7 +138,7 @@ public sealed class VoiceMixer : ISoundBackend
     private void LoadAndPlay(SoundSource source, long requestTime)
     {
         if (Load(source.Clip) is not { } samples) return;
-        // An effect that is played too late is worse than none.
+        // Drops effects that would be played too late.
         if (source.IsRecycled && Stopwatch.GetElapsedTime(requestTime).TotalSeconds > MaxEffectDelaySeconds) return;
         queuedVoices.Enqueue(new Voice(source, samples));
     }
@@ -191,7 +191,7 @@ public sealed class VoiceMixer : ISoundBackend
 
         public void FadeOut() => IsFadingOut = true;
 
-        /// <param name="decibels">Current reduction of all sounds. Important sounds are reduced less, and interface sounds not at all, since they
+        /// <param name="decibels">Current reduction of all sounds. Important sounds are reduced less, and UI sounds not at all, since they
         /// respond to the player's input.</param>
         public void ApplyDucking(float decibels) =>
             duckingGain = Source.Channel.Name == "UI" || decibels <= Source.Duck ? 1f : MathF.Pow(10f, (Source.Duck - decibels) / 20f);
@@ -201,7 +201,7 @@ public sealed class VoiceMixer : ISoundBackend
             var isEnding = IsFadingOut || Source.IsStopped;
             var silent = isEnding || Source.IsPaused;
             var volume = silent ? 0f : Source.Volume * Source.Channel.Gain * duckingGain;
-            // Keeps the loudness constant between the sides and the middle.
+            // Keeps the loudness constant between the sides and the centre.
             var angle = (Source.Pan + 1f) * (MathF.PI / 4f);
             var (targetLeft, targetRight) = (volume * MathF.Sqrt(2f) * MathF.Cos(angle), volume * MathF.Sqrt(2f) * MathF.Sin(angle));
             // A loop may start in the middle of a wave, so it fades in.

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// Checks the files written by the asset builder. It lists them in a stamp file beside each folder, so that both the builder and the game can detect
+/// Checks the files written by the asset builder. The builder lists them in a stamp file beside each folder, so that it and the game can detect
 /// missing and truncated files.
 /// </summary>
 public static class BuiltFiles

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Strings by key, stored beside the save. <see cref="Flush"/> writes them to disk.</summary>
+/// <summary>Strings by key, stored in a file beside the save data. <see cref="Flush"/> writes them to disk.</summary>
 public static class Preferences
 {
     private const string DeviceKey = "device_id";
@@ -10,8 +10,8 @@ public static class Preferences
     private static SortedDictionary<string, string>? values;
 
     /// <summary>
-    /// Content of the file's copy. If a character in one of them was damaged, nothing shows which one is right, so both keep their own value until
-    /// the key is set again.
+    /// Content of the file's backup copy. If the two differ in a value, nothing shows which one is damaged, so both keep their own until the key is
+    /// set again.
     /// </summary>
     private static SortedDictionary<string, string>? copyValues;
 
@@ -46,7 +46,7 @@ public static class Preferences
         lock (Gate) return Values.GetValueOrDefault(key);
     }
 
-    /// <summary>Returns the value and, if the copy has a different one, that too, for callers that can try both.</summary>
+    /// <summary>Returns the file's value and, if the copy has a different one, that value too, for callers that can try both.</summary>
     public static List<string> GetWithCopy(string key)
     {
         lock (Gate) return [.. new[] { Values, CopyValues }.Select(texts => texts.GetValueOrDefault(key)).OfType<string>().Distinct()];
@@ -71,7 +71,7 @@ public static class Preferences
         }
     }
 
-    /// <summary>Writes all values to disk. False if that fails.</summary>
+    /// <summary>Writes all values to disk. Returns false if that fails.</summary>
     public static bool Flush()
     {
         lock (Gate)

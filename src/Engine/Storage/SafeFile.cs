@@ -12,7 +12,7 @@ public static partial class SafeFile
 {
     private static readonly TimeSpan ReadRetryTime = TimeSpan.FromSeconds(1);
 
-    /// <summary>Maximum time for which a virus scanner or a backup keeps a file open.</summary>
+    /// <summary>Time for which changes are retried while a virus scanner or backup program has the file open.</summary>
     private static readonly TimeSpan LockRetryTime = TimeSpan.FromMilliseconds(250);
 
     /// <summary>True if another program has locked the file. These are the error codes of Linux, macOS and Windows.</summary>
@@ -131,7 +131,7 @@ public static partial class SafeFile
         if (Directory.Exists(path)) Log.Error($"{path} is damaged: it is a folder instead of a file. It was renamed to {RenameDamaged(path)}");
     }
 
-    /// <summary>Returns the path if it is free, or else the path with the lowest free number appended.</summary>
+    /// <summary>Returns the path or, if it is taken, the path with the lowest free number appended.</summary>
     public static string GetFreePath(string path)
     {
         var free = path;

@@ -1,7 +1,8 @@
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// Stores the few files on which all others depend twice. The copy is written first, so it is never older than the file that it may have to replace.
+/// Stores the few files on which all others depend, each with a copy. The copy is written first, so it is never older than the file that it may have
+/// to replace.
 /// </summary>
 public static class TwinFile
 {
@@ -16,7 +17,8 @@ public static class TwinFile
     }
 
     /// <summary>
-    /// Returns the content of the file, or else of its copy. Throws an exception only if one cannot be read and the other provides nothing.
+    /// Returns the content of the file, else that of its copy, or null if both are missing or damaged. Throws an exception if one of them cannot be
+    /// read and the other has no content.
     /// </summary>
     /// <param name="read">Returns null for a file that is missing or damaged.</param>
     public static T? Read<T>(string path, Func<string, T?> read)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>The game's random numbers. With the same seed, they repeat.</summary>
+/// <summary>The game's random numbers. The same seed always gives the same numbers.</summary>
 public static class Rng
 {
     public static Random Source { get; set; } = new();

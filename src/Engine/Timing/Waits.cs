@@ -22,7 +22,7 @@ public sealed class WaitRealSeconds(float seconds)
     public float Seconds { get; } = seconds;
 }
 
-/// <summary>Continues after this frame was drawn.</summary>
+/// <summary>Waits until this frame has been drawn.</summary>
 public sealed class WaitEndOfFrame
 {
     public static readonly WaitEndOfFrame Instance = new();

@@ -55,9 +55,7 @@ public sealed class PathMotion(IReadOnlyList<Vector2> points, PathKind kind = Pa
         return Interpolate((i - 1 + fraction) / SamplesPerPart);
     }
 
-    /// <summary>
-    /// Returns the point at a position along the corners, from 0 to their number minus 1. Whole numbers are the corners themselves.
-    /// </summary>
+    /// <summary>Returns a point on the path. Position 0 is the first corner, 1 the second, and 0.5 lies between them.</summary>
     private Vector2 Interpolate(float position)
     {
         var i = Math.Min((int)position, corners.Length - 2);
@@ -103,7 +101,7 @@ public sealed class JumpMotion(Vector2 end, float height, int hops = 1) : Motion
     }
 }
 
-/// <summary>Pushes the value in one direction. It oscillates and returns to its start.</summary>
+/// <summary>Pushes the value in one direction, from which it swings back and forth until it is at its start again.</summary>
 /// <param name="swings">Number of swings.</param>
 /// <param name="elasticity">How far it swings to the opposite side, from 0 (not at all) to 1 (fully).</param>
 public sealed class PunchMotion(Vector2 punch, int swings = 10, float elasticity = 1f) : SwingMotion(Math.Max(1, swings))
@@ -175,11 +173,11 @@ internal sealed class MotionTween<TTarget> : Tween
 
     private protected override void Begin() => motion.Begin(get(target), Relative);
 
-    private protected override void Show(float progress, int inRound)
+    private protected override void Show(float progress, int loopIndex)
     {
-        var rounds = ParentRounds + (LoopKind == LoopKind.Incremental ? inRound : 0);
+        var loops = ParentLoops + (LoopKind == LoopKind.Incremental ? loopIndex : 0);
         var value = motion.At(progress);
-        if (rounds > 0) value += (motion.At(1f) - motion.At(0f)) * rounds;
+        if (loops > 0) value += (motion.At(1f) - motion.At(0f)) * loops;
         set(target, value);
     }
 }

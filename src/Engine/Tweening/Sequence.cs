@@ -6,7 +6,7 @@ public sealed class Sequence : Tween
     private readonly List<Part> parts = [];
     private double position = -1.0;
     private double lastBegin;
-    private int shownRound;
+    private int shownLoop;
 
     public Sequence() : base(0f) => Ease = Ease.Linear;
 
@@ -58,23 +58,23 @@ public sealed class Sequence : Tween
         }
     }
 
-    private protected override void Show(float progress, int inRound)
+    private protected override void Show(float progress, int loopIndex)
     {
-        // After a long frame, the skipped rounds are played too, so that their callbacks run.
-        while (shownRound < inRound && IsActive) StartRound(shownRound + 1);
-        if (inRound < shownRound) StartRound(inRound);
+        // After a long frame, the skipped loops are played too, so that their callbacks run.
+        while (shownLoop < loopIndex && IsActive) StartLoop(shownLoop + 1);
+        if (loopIndex < shownLoop) StartLoop(loopIndex);
         PlayTo(progress * (double)Duration);
     }
 
-    /// <summary>Plays the current round to its end and prepares the next one.</summary>
-    private void StartRound(int inRound)
+    /// <summary>Plays the current loop to its end and prepares the next one.</summary>
+    private void StartLoop(int loopIndex)
     {
-        var isForward = LoopKind != LoopKind.BackAndForth || (shownRound & 1) == 0;
-        if (inRound > shownRound) PlayTo(isForward ? Duration : 0.0);
-        shownRound = inRound;
+        var isForward = LoopKind != LoopKind.BackAndForth || (shownLoop & 1) == 0;
+        if (loopIndex > shownLoop) PlayTo(isForward ? Duration : 0.0);
+        shownLoop = loopIndex;
         if (LoopKind == LoopKind.BackAndForth) return;
         position = -1.0;
-        var added = LoopKind == LoopKind.Incremental ? inRound + ParentRounds : 0;
+        var added = LoopKind == LoopKind.Incremental ? loopIndex + ParentLoops : 0;
         for (var i = parts.Count - 1; i >= 0; i--)
             if (parts[i].Tween is { HasEnded: false } tween) tween.Rewind(added);
     }
@@ -104,7 +104,7 @@ public sealed class Sequence : Tween
 
     private Sequence InsertPart(Part part)
     {
-        // Equal times keep the order in which they were added.
+        // Parts that start at the same time keep the order in which they were added.
         var index = parts.Count;
         while (index > 0 && parts[index - 1].From > part.From) index--;
         parts.Insert(index, part);

@@ -36,7 +36,7 @@ public static class TransformTweens
         public Tween DoLocalRotate(float end, float duration) =>
             Tweens.To(transform, static x => x.LocalRotation, static (x, v) => x.LocalRotation = v, end, duration);
 
-        /// <summary>Rotates to an angle by the shorter direction.</summary>
+        /// <summary>Rotates to an angle in the shorter direction.</summary>
         public Tween DoTurnTo(float angle, float duration) =>
             transform.DoRotate(transform.Rotation + MathF.IEEERemainder(angle - transform.Rotation, 360f), duration);
 

@@ -2,13 +2,13 @@ namespace Nimbrel.Engine;
 
 public enum LoopKind
 {
-    /// <summary>Each round begins at the start value again.</summary>
+    /// <summary>Each loop begins at the start value again.</summary>
     Restart,
 
-    /// <summary>Every second round plays backwards.</summary>
+    /// <summary>Every second loop plays backwards.</summary>
     BackAndForth,
 
-    /// <summary>Each round begins where the last one ended.</summary>
+    /// <summary>Each loop begins where the last one ended.</summary>
     Incremental,
 }
 
@@ -27,7 +27,7 @@ public abstract class Tween
     private bool hasBegun;
     private bool isOver;
     private bool hasFailed;
-    private int round;
+    private int loop;
 
     internal float Delay;
     internal int Loops = 1;
@@ -41,8 +41,8 @@ public abstract class Tween
     /// <summary>The sequence that plays this tween, or null.</summary>
     internal Sequence? ParentSequence;
 
-    /// <summary>Number of rounds that an incremental parent sequence has completed.</summary>
-    internal int ParentRounds;
+    /// <summary>Number of loops that an incremental parent sequence has completed.</summary>
+    internal int ParentLoops;
 
     private protected Tween(float duration)
     {
@@ -69,10 +69,10 @@ public abstract class Tween
 
     public bool IsPaused { get; private set; }
 
-    /// <summary>Seconds per round, without the delay.</summary>
+    /// <summary>Seconds per loop, without the delay.</summary>
     public float Duration { get; private protected set; }
 
-    /// <summary>Seconds played in all rounds, without the delay.</summary>
+    /// <summary>Seconds played in all loops, without the delay.</summary>
     public float Elapsed => (float)Math.Max(0.0, time - Delay);
 
     internal bool HasBegun => hasBegun;
@@ -93,16 +93,16 @@ public abstract class Tween
         else End(silently: false);
     }
 
-    /// <summary>Jumps to the end. An endless tween jumps to the end of its current round.</summary>
+    /// <summary>Jumps to the end. An endless tween jumps to the end of its current loop.</summary>
     public void Complete()
     {
         if (!IsActive) return;
-        if (Loops < 0) Loops = round + 1;
+        if (Loops < 0) Loops = loop + 1;
         if (HasEnded) End(silently: true);
         else Run(TotalLength);
     }
 
-    /// <summary>Returns a wait for routines that lasts until the tween has ended, for whatever reason.</summary>
+    /// <summary>Returns a wait that a routine can yield. It lasts until the tween has completed or been killed.</summary>
     public FrameWait WaitForCompletion() => new Wait(this);
 
     internal void Advance(double scaledSeconds, double realSeconds)
@@ -124,8 +124,7 @@ public abstract class Tween
     }
 
     /// <summary>
-    /// Applies the state at this time since the tween's creation, which may also be earlier than the last one. After an exception, the tween no
-    /// longer changes anything.
+    /// Jumps forwards or backwards to this time since the tween's creation. After an exception, the tween no longer changes anything.
     /// </summary>
     internal void TrySeek(double to)
     {
@@ -144,22 +143,22 @@ public abstract class Tween
         }
 
         var isAtEnd = Loops >= 0 && elapsed >= (double)Duration * Loops - Tolerance;
-        int currentRound;
+        int currentLoop;
         float progress;
-        if (isAtEnd) (currentRound, progress) = (Math.Max(Loops - 1, 0), 1f);
-        else if (elapsed <= 0.0) (currentRound, progress) = (0, 0f);
-        else if (Duration <= 0f) (currentRound, progress) = (round + 1, 1f);
+        if (isAtEnd) (currentLoop, progress) = (Math.Max(Loops - 1, 0), 1f);
+        else if (elapsed <= 0.0) (currentLoop, progress) = (0, 0f);
+        else if (Duration <= 0f) (currentLoop, progress) = (loop + 1, 1f);
         else
         {
-            var rounds = elapsed / Duration;
-            currentRound = (int)rounds;
-            progress = (float)(rounds - currentRound);
+            var loops = elapsed / Duration;
+            currentLoop = (int)loops;
+            progress = (float)(loops - currentLoop);
         }
 
-        ShowAt(progress, currentRound);
+        ShowAt(progress, currentLoop);
         Updated?.Invoke();
-        for (; round < currentRound && IsActive; round++) InvokeCallbacks(Stepped);
-        round = currentRound;
+        for (; loop < currentLoop && IsActive; loop++) InvokeCallbacks(Stepped);
+        loop = currentLoop;
         if (isAtEnd && !isOver && IsActive)
         {
             isOver = true;
@@ -169,15 +168,15 @@ public abstract class Tween
         isOver = isAtEnd;
     }
 
-    /// <summary>Returns to the start without callbacks, for the next round of a sequence.</summary>
-    internal void Rewind(int parentRounds)
+    /// <summary>Returns to the start without callbacks, for the next loop of a sequence.</summary>
+    internal void Rewind(int parentLoops)
     {
-        ParentRounds = parentRounds;
+        ParentLoops = parentLoops;
         if (!hasBegun) return;
         time = 0.0;
-        round = 0;
+        loop = 0;
         isOver = false;
-        if (parentRounds == 0) ShowAt(0f, 0);
+        if (parentLoops == 0) ShowAt(0f, 0);
     }
 
     internal virtual void End(bool silently)
@@ -189,15 +188,15 @@ public abstract class Tween
 
     private void InvokeCallbacks(Action? listeners) => SafeCall.RunEach(listeners, owner);
 
-    private void ShowAt(float progress, int inRound)
+    private void ShowAt(float progress, int loopIndex)
     {
-        if (LoopKind == LoopKind.BackAndForth && (inRound & 1) != 0) progress = 1f - progress;
-        Show(Curve is null ? Ease.At(progress) : Curve(progress), inRound);
+        if (LoopKind == LoopKind.BackAndForth && (loopIndex & 1) != 0) progress = 1f - progress;
+        Show(Curve is null ? Ease.At(progress) : Curve(progress), loopIndex);
     }
 
     private protected virtual void Begin() { }
 
-    private protected abstract void Show(float progress, int inRound);
+    private protected abstract void Show(float progress, int loopIndex);
 
     private sealed class Wait(Tween tween) : FrameWait
     {
@@ -205,12 +204,12 @@ public abstract class Tween
     }
 }
 
-/// <summary>Settings of a tween, to be called right after its creation. Callbacks are added to existing ones.</summary>
+/// <summary>Methods that configure a tween, to be called right after its creation. Callbacks are added to existing ones.</summary>
 public static class TweenSettings
 {
     extension<T>(T tween) where T : Tween
     {
-        /// <summary>Seconds before the first round.</summary>
+        /// <summary>Seconds before the first loop.</summary>
         public T SetDelay(float seconds)
         {
             tween.Delay = Math.Max(0f, seconds);
@@ -238,10 +237,10 @@ public static class TweenSettings
             return tween;
         }
 
-        /// <summary>Plays this number of rounds. −1 repeats forever.</summary>
-        public T SetLoops(int rounds, LoopKind kind = LoopKind.Restart)
+        /// <summary>Plays this number of loops. −1 repeats forever.</summary>
+        public T SetLoops(int loops, LoopKind kind = LoopKind.Restart)
         {
-            tween.Loops = rounds < 0 ? -1 : Math.Max(1, rounds);
+            tween.Loops = loops < 0 ? -1 : Math.Max(1, loops);
             tween.LoopKind = kind;
             return tween;
         }
@@ -266,7 +265,7 @@ public static class TweenSettings
             return tween;
         }
 
-        /// <summary>Called at the end of every round.</summary>
+        /// <summary>Called at the end of every loop.</summary>
         public T OnStep(Action call)
         {
             tween.Stepped += call;
@@ -279,7 +278,7 @@ public static class TweenSettings
             return tween;
         }
 
-        /// <summary>Called when the tween has ended, completed or not. Not called if its target was destroyed.</summary>
+        /// <summary>Called when the tween has ended, completed or not. Not called if its target is destroyed.</summary>
         public T OnKill(Action call)
         {
             tween.Killed += call;

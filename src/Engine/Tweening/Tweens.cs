@@ -48,7 +48,7 @@ public static class Tweens
     /// </summary>
     public static void Kill(object target, bool complete = false)
     {
-        // Tweens created by the callbacks of killed ones are kept.
+        // Tweens that are created by callbacks during this loop are kept.
         var count = All.Count;
         for (var i = 0; i < count; i++)
         {

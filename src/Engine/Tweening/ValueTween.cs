@@ -34,10 +34,10 @@ internal sealed class ValueTween<TTarget, T, TBlend> : Tween where TBlend : IBle
         if (Relative) end = TBlend.Add(start, end);
     }
 
-    private protected override void Show(float progress, int inRound)
+    private protected override void Show(float progress, int loopIndex)
     {
-        if (LoopKind == LoopKind.Incremental) progress += inRound;
-        set(target, TBlend.Mix(start, end, progress + ParentRounds));
+        if (LoopKind == LoopKind.Incremental) progress += loopIndex;
+        set(target, TBlend.Mix(start, end, progress + ParentLoops));
     }
 }
 

@@ -27,7 +27,7 @@ public sealed class EffectsTests : IDisposable
         host.Run(0.1);
         Assert.InRange(emitter.LiveCount, 38, 41);
         host.Run(0.5);
-        // The first burst has ended. The second one and 0.4 s of the stream are alive.
+        // The particles of the first burst have died. Those of the second burst and of 0.4 s of the stream are alive.
         Assert.InRange(emitter.LiveCount, 58, 62);
         host.Run(1.0);
         Assert.False(emitter.IsPlaying);
@@ -73,7 +73,7 @@ public sealed class EffectsTests : IDisposable
         host.Add(new SceneObject("line") { line });
         host.Frame();
         var v = backend.Last.Vertices.ToArray();
-        // From repetition -0.25 to 2.25, split at 0, 1 and 2.
+        // The line shows the sprite's repetitions from -0.25 to 2.25 and is split at 0, 1 and 2.
         Assert.Equal([0f, 0.25f, 1.25f, 2.25f], v.Chunk(4).Select(q => q[0].Position.Y));
         Assert.Equal([0.25f, 1.25f, 2.25f, 2.5f], v.Chunk(4).Select(q => q[1].Position.Y));
         Assert.Equal(0.25f, v[0].Uv.Y, 4);

@@ -25,7 +25,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void Renderers_are_drawn_by_layer_then_order_then_material_then_time_of_enabling()
+    public void Renderers_are_sorted_by_layer_then_order_then_material()
     {
         var page = new Texture(1, 1, new byte[4]);
         var sprite = MakeSprite("s", page);
@@ -44,7 +44,7 @@ public sealed class PictureTests : IDisposable
         // Normal and additive blending share a draw call.
         Assert.Equal(1, backend.Commands);
 
-        // After it was disabled and enabled again, it is drawn in front of its equals.
+        // An object that is disabled and enabled again is drawn in front of its equals.
         var first = Scenes.Current.Roots[0];
         first.Active = false;
         Assert.Equal([2, 1, 6, 5, 4, 3, 7], DrawnObjects());
@@ -87,7 +87,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void The_visible_sky_also_fills_the_bars_beside_the_game()
+    public void The_visible_sky_also_fills_the_letterbox_bars()
     {
         var (space, menu) = (MakeSprite("space", Texture.White), MakeSprite("menu", Texture.White));
         var image = new Image { Sprite = menu, IsSky = true };
@@ -105,7 +105,7 @@ public sealed class PictureTests : IDisposable
         Assert.Same(space, backend.Last.LetterboxSky);
     }
 
-    /// <summary>Returns the number of quads in all draw commands, which excludes hidden ones.</summary>
+    /// <summary>Returns the number of quads that are drawn, excluding hidden ones.</summary>
     private int CountDrawnQuads()
     {
         host.Frame();
@@ -161,7 +161,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void A_flipped_sprite_is_mirrored_at_its_pivot()
+    public void A_flipped_sprite_is_mirrored_around_its_pivot()
     {
         var sprite = new Sprite { Name = "s", Texture = Texture.White, PixelSize = new Vector2(200f, 100f), Pivot = new Vector2(0.25f, 0f) };
         var x = new SceneObject("x") { new SpriteRenderer { Sprite = sprite, FlipX = true } };

@@ -15,7 +15,7 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void A_list_can_be_dragged_by_its_buttons_which_remain_clickable()
+    public void Dragging_a_button_in_a_list_scrolls_the_list_without_clicking_the_button()
     {
         var (view, content) = AddList(20);
         Assert.Equal(new Vector2(0f, 1500f), view.Range);
@@ -53,7 +53,7 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void At_the_end_of_a_list_the_wheel_scrolls_the_list_around_it()
+    public void The_wheel_scrolls_the_outer_list_once_the_inner_one_has_reached_its_end()
     {
         var (inner, outer) = (new ScrollView { Horizontal = true, Vertical = false }, new ScrollView());
         var row = new SceneObject("row")
@@ -144,7 +144,7 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void Only_one_toggle_of_a_group_is_on()
+    public void Only_one_toggle_in_a_group_can_be_on()
     {
         SceneObject Option(string name, bool on = false) => new(name) { UiRect.Center(100, 100), new Toggle { IsOn = on } };
         var group = Show(new SceneObject("group")
@@ -220,7 +220,7 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void RemoveAllListeners_keeps_the_listeners_of_the_template()
+    public void RemoveAllListeners_keeps_listeners_set_in_the_template()
     {
         var calls = new List<string>();
         var clicked = new Listeners { () => calls.Add("template") };

@@ -21,14 +21,14 @@ public sealed class GraphicTests : InterfaceTest
     }
 
     [Theory, CombinatorialFill]
-    public void A_partly_filled_image_covers_exactly_its_fill_amount(FillFrom from, float amount, bool framed)
+    public void The_fill_amount_is_the_visible_fraction_of_an_image(FillFrom from, float amount, bool framed)
     {
         Show(new SceneObject("image")
         {
             UiRect.Center(200, 100),
             new Image { Sprite = framed ? Framed : null, FillFrom = from, FillAmount = amount },
         });
-        // For radial fills, this is only true for quarters of the rectangle.
+        // For radial fills, the area is only exact at quarters of a full turn.
         Assert.Equal(200f * 100f * amount, DrawnArea(), 5f);
     }
 
@@ -97,7 +97,7 @@ public sealed class GraphicTests : InterfaceTest
     }
 
     [Fact]
-    public void A_WorldView_draws_its_renderers_between_the_interface_elements()
+    public void A_WorldView_draws_its_renderers_between_other_UI_elements()
     {
         var dot = new Sprite { Name = "dot", Texture = Texture.White, PixelSize = new(50, 50) };
         var ship = new SceneObject("ship")

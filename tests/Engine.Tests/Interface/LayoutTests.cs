@@ -28,7 +28,7 @@ public sealed class LayoutTests : InterfaceTest
     }
 
     [Fact]
-    public void A_horizontal_layout_distributes_extra_width_and_shrinks_its_children_without_enough()
+    public void A_horizontal_layout_grows_and_shrinks_its_children_to_fit_its_width()
     {
         SceneObject Row(float width, ChildSize size, Align align = Align.TopLeft) => Show(new SceneObject("row")
         {
@@ -108,7 +108,7 @@ public sealed class LayoutTests : InterfaceTest
     }
 
     [Fact]
-    public void A_list_draws_only_visible_cells_and_allocates_nothing_at_rest()
+    public void A_list_draws_only_visible_cells_and_allocates_nothing_while_idle()
     {
         var backend = new CountingBackend();
         FrameRenderer.Backend = backend;

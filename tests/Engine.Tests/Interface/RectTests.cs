@@ -27,7 +27,7 @@ public sealed class RectTests : InterfaceTest
     }
 
     [Fact]
-    public void An_element_follows_its_resized_parent_and_keeps_its_anchored_position()
+    public void An_element_keeps_its_anchored_position_when_its_parent_is_resized()
     {
         var inner = new SceneObject("inner") { UiRect.At(Align.TopRight, 0, 0, 10, 10) };
         var outer = Show(new SceneObject("outer") { UiRect.Center(200, 100), inner });
@@ -38,7 +38,7 @@ public sealed class RectTests : InterfaceTest
         outer.Rect!.Size = new Vector2(400f, 100f);
         Assert.Equal((545, 680, 10, 10), ScreenRect(inner));
 
-        // Scale and rotation are left alone. A new parent keeps either the position on the screen or the anchored position.
+        // A new parent keeps the element where it is on the screen, unless keepWorldPlace is false.
         outer.Transform.LocalScale = new Vector2(2f);
         inner.SetParent(Screen);
         Assert.Equal((730, 720, 20, 20), ScreenRect(inner));
@@ -49,7 +49,7 @@ public sealed class RectTests : InterfaceTest
     }
 
     [Fact]
-    public void A_template_created_at_a_world_position_is_placed_there_whatever_its_anchors()
+    public void A_template_is_created_at_the_given_world_position_whatever_its_anchors()
     {
         var template = new Template<Image>(() => new SceneObject("star") { UiRect.At(Align.TopRight, 0, 0, 20, 20), new Image() });
         var star = template.Create(new Vector2(1f, 2f), parent: Screen);
@@ -62,7 +62,7 @@ public sealed class RectTests : InterfaceTest
     }
 
     [Fact]
-    public void An_elements_position_is_the_world_position_that_it_covers()
+    public void The_world_position_of_a_UI_element_matches_where_it_is_drawn()
     {
         var x = Show(Box("x", 10, 10));
         x.Rect!.AnchoredPosition = new Vector2(100f, -200f);

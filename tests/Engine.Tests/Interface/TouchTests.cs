@@ -8,7 +8,7 @@ public sealed class TouchTests : InterfaceTest
         new("button") { UiRect.Center(width, height, x), new Image(), new Button { Clicked = { () => clicks++ } } };
 
     [Fact]
-    public void ElementsAt_returns_the_elements_that_receive_touches_frontmost_first()
+    public void FindElementsAt_returns_touchable_elements_from_front_to_back()
     {
         var back = Show(new SceneObject("back") { UiRect.Fill(), new Image { Color = Color.Clear } });
         var panel = Show(new SceneObject("panel") { UiRect.Center(300, 300), new SceneObject("text") { UiRect.Fill(), new Label { Text = "no" } } });
@@ -37,7 +37,7 @@ public sealed class TouchTests : InterfaceTest
     }
 
     [Fact]
-    public void A_press_and_a_release_on_the_same_button_make_a_click()
+    public void Pressing_and_releasing_the_same_button_counts_as_one_click()
     {
         var button = Show(MakeButton());
         Tap(button);
@@ -112,7 +112,7 @@ public sealed class TouchTests : InterfaceTest
     [InlineData("its button is still too small for the first click", 0.4)]
     [InlineData("the game hangs while it loads", 0.05)]
     [InlineData("another popup closes over it", 0.2)]
-    public void A_series_of_clicks_that_began_before_a_popup_opened_never_hits_its_buy_button(string how, double first)
+    public void Clicking_repeatedly_while_a_popup_opens_never_presses_its_buy_button(string how, double first)
     {
         var price = MakeButton();
         price.Require<Button>().InputDelaySeconds = 0.6;
@@ -137,7 +137,7 @@ public sealed class TouchTests : InterfaceTest
         Assert.Equal(0, clicks);
         Host.Run(0.2);
         Tap(price);
-        // From now on, it may be clicked at any speed.
+        // From now on, the button can be clicked at any speed.
         Tap(price);
         Assert.Equal(2, clicks);
     }
@@ -176,7 +176,7 @@ public sealed class TouchTests : InterfaceTest
         var canvas = new Canvas { Order = 1, OpensAutomatically = opensAutomatically };
         canvas.InputDelaySeconds = inputDelay ?? canvas.InputDelaySeconds;
         var button = MakeButton();
-        // A canvas inside the popup does not receive touches any earlier.
+        // A nested canvas does not receive touches any earlier.
         var popup = Host.Add(new SceneObject("popup") { canvas, new SceneObject("page") { UiRect.Fill(), new Canvas(), button } });
         popup.Active = false;
         var opener = Show(new SceneObject("opener") { UiRect.Center(100, 100), new Image(), new Button() });
@@ -222,7 +222,7 @@ public sealed class TouchTests : InterfaceTest
         Assert.Empty(Host.Errors);
         if (!button.IsAlive()) return;
 
-        // Once it is available again, it looks and works as before.
+        // Once the button can be used again, it looks and works as before.
         panel.Active = button.Active = true;
         panel.Require<UiGroup>().Interactable = true;
         (button.Require<Button>().Interactable, button.Require<Button>().Enabled) = (true, true);
@@ -235,7 +235,7 @@ public sealed class TouchTests : InterfaceTest
     }
 
     [Fact]
-    public void An_exception_in_a_click_listener_is_logged_and_the_others_are_still_called()
+    public void An_exception_in_a_click_listener_is_logged_and_other_listeners_are_still_called()
     {
         var button = MakeButton();
         var callCount = 0;

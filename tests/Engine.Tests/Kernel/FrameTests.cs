@@ -1,6 +1,6 @@
 namespace Engine.Tests.Kernel;
 
-/// <summary>Tests what reaches the game from outside in each frame: time, other threads, input and window events.</summary>
+/// <summary>Tests everything that reaches the game from outside: time, other threads, input and window events.</summary>
 public sealed class FrameTests : KernelTest
 {
     [Fact]
@@ -21,7 +21,7 @@ public sealed class FrameTests : KernelTest
     }
 
     [Fact]
-    public void An_await_on_the_main_thread_resumes_there_but_never_after_a_reset()
+    public void An_await_on_the_main_thread_resumes_there_unless_the_engine_is_reset()
     {
         var home = Environment.CurrentManagedThreadId;
         var resumed = 0;
@@ -59,7 +59,7 @@ public sealed class FrameTests : KernelTest
     [Theory]
     [InlineData(0.1, "Ended 1", "Began 6", "Ended 6", "", "")]
     [InlineData(1.0, "Ended 1", "", "", "", "")]
-    public void Of_many_clicks_in_a_slow_frame_only_the_last_is_kept_and_none_after_a_stall(double seconds, params string[] expected)
+    public void A_slow_frame_keeps_only_the_last_click_and_a_stalled_one_keeps_none(double seconds, params string[] expected)
     {
         Click(1);
         Assert.Equal(["Began 1"], TouchesOf(frames: 1, 0.01));

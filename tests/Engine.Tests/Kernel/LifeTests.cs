@@ -1,6 +1,6 @@
 namespace Engine.Tests.Kernel;
 
-/// <summary>Checks that callbacks come in the right order, whatever other callbacks do to the tree of objects.</summary>
+/// <summary>Checks that callbacks are called in the right order, whatever other callbacks do to the hierarchy.</summary>
 public sealed class LifeTests : IDisposable
 {
     private readonly Host host = new();
@@ -10,7 +10,7 @@ public sealed class LifeTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>Checks the order of its own callbacks, and sometimes makes a random change to the tree in one of them.</summary>
+    /// <summary>Checks the order of its own callbacks, and sometimes makes a random change to the hierarchy in one of them.</summary>
     private sealed class LifecycleProbe(LifeTests test, string name) : Component
     {
         private int depth;
@@ -72,7 +72,7 @@ public sealed class LifeTests : IDisposable
     }
 
     [Fact]
-    public void Callbacks_stay_in_order_when_others_change_the_tree_at_random()
+    public void Callbacks_stay_in_order_during_random_changes_to_the_hierarchy()
     {
         for (var frame = 0; frame < 2000; frame++)
         {

@@ -91,7 +91,7 @@ public sealed class ObjectTests : KernelTest
     }
 
     [Fact]
-    public void An_object_destroyed_in_its_own_OnWake_never_starts_nor_do_its_children()
+    public void An_object_destroyed_in_its_own_OnWake_never_starts()
     {
         Host.Add(Named("a", p => p.Wake = () => p.Object.Destroy(), children: Named("b")));
         Host.Frame();

@@ -34,7 +34,7 @@ public sealed class RoutineTests : KernelTest
     }
 
     [Fact]
-    public void A_routine_that_ends_itself_or_its_object_still_runs_to_its_next_wait()
+    public void A_routine_that_is_stopped_while_it_runs_continues_to_its_next_wait()
     {
         foreach (var end in new Action<Component, Routine?>[]
             { (_, r) => r!.Stop(), (c, _) => c.Object.Active = false, (c, _) => c.Object.DestroyNow() })
@@ -69,7 +69,7 @@ public sealed class RoutineTests : KernelTest
     }
 
     [Fact]
-    public void Routines_can_wait_for_other_routines_tasks_and_the_end_of_the_frame()
+    public void Routines_can_wait_for_tasks_and_for_other_routines()
     {
         var owner = new Ticker();
         Host.Add(new SceneObject("a") { owner });
@@ -134,7 +134,7 @@ public sealed class RoutineTests : KernelTest
     }
 
     [Fact]
-    public void An_async_routine_waits_by_the_games_clocks_and_ends_with_its_owner()
+    public void An_async_routine_uses_the_games_clocks_and_ends_with_its_owner()
     {
         var owner = new Ticker();
         Host.Add(new SceneObject("screen") { owner });
@@ -173,7 +173,7 @@ public sealed class RoutineTests : KernelTest
         AsyncRoutine.Start(async () =>
         {
             await owner.WaitSeconds(0.1f);
-            // A cancellation that has nothing to do with the owner is an error like any other.
+            // A cancellation that was not caused by the owner's end is logged like any other error.
             await owner.WaitFor(Task.FromException<int>(new OperationCanceledException("no answer")));
         }, owner);
         Host.Run(0.5);

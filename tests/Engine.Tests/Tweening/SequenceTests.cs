@@ -10,7 +10,7 @@ public sealed class SequenceTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void A_sequence_plays_tweens_in_order_in_parallel_and_at_given_times()
+    public void A_sequence_plays_tweens_in_order_or_in_parallel()
     {
         var calls = new List<(string, float)>();
         var sequence = new Sequence()
@@ -37,7 +37,8 @@ public sealed class SequenceTests : IDisposable
         Assert.Equal(3.5f, calls[2].Item2, 0.011f);
     }
 
-    // Moves to x = 2, then to y = 1. Expected are the values halfway through the second move of the second round, and at the end.
+    // The sequence moves to x = 2, then to y = 1. The expected values are those halfway through the second move of the second loop, and those at the
+    // end.
     [Theory]
     [InlineData(LoopKind.Restart, 2f, 0.5f, 2f, 1f)]
     [InlineData(LoopKind.BackAndForth, 1f, 0f, 0f, 0f)]
