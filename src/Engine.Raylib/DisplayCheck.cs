@@ -34,7 +34,7 @@ internal sealed unsafe class DisplayCheck : IDisposable
     }
 
     /// <summary>
-    /// True if several screens are connected. A Linux desktop opens the window on the player's screen only if it is created visible.
+    /// True if several screens are connected. On Linux, a window opens on the player's current screen only if it is created visible.
     /// </summary>
     public bool HasSeveralScreens
     {
@@ -48,7 +48,7 @@ internal sealed unsafe class DisplayCheck : IDisposable
             }
             catch (DllNotFoundException)
             {
-                // Without Xinerama, the window may open on a different screen from the player's.
+                // Without Xinerama, the number of screens is unknown. If there are several, the window may open on the wrong one.
                 return false;
             }
         }

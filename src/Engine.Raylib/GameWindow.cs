@@ -12,13 +12,13 @@ public sealed record WindowOptions
     /// <summary>Path of an .ico file that contains PNG images.</summary>
     public string? Icon { get; init; }
 
-    /// <summary>Keeps the game running while another window has the focus, for tests and recordings.</summary>
+    /// <summary>True to keep the game running while another window has the focus, for tests and recordings.</summary>
     public bool Unfocused { get; init; }
 
     /// <summary>Size in window pixels. Null for a size that suits the display.</summary>
     public (int Width, int Height)? Size { get; init; }
 
-    /// <summary>Disables vsync and the frame limit, for benchmarks.</summary>
+    /// <summary>True to disable vsync and the frame limit, for benchmarks.</summary>
     public bool Unlimited { get; init; }
 
     /// <summary>

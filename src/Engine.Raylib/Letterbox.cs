@@ -5,8 +5,8 @@ using Raylib_cs;
 namespace Nimbrel.Engine.Window;
 
 /// <summary>
-/// Fills the letterbox bars beside the game, if the window has another aspect ratio, with a dark, blurred image of the current sky. The image is
-/// rendered once for each sky and window size; each frame only copies it.
+/// Fills the letterbox bars around the game with a dark, blurred image of the current sky. The image is rendered once for each sky and window size;
+/// each frame only copies it.
 /// </summary>
 internal sealed unsafe class Letterbox(uint indices, GpuShader sprites, Func<Texture, uint> getTextureId)
 {

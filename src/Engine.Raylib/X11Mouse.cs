@@ -34,7 +34,7 @@ internal sealed unsafe class X11Mouse : IDisposable
     {
         try
         {
-            // Raylib receives its events over the same connection that it uses for drawing.
+            // Raylib receives its events over the same X connection that GLX uses for drawing.
             if (glXGetCurrentDisplay() is var display and not 0) return new X11Mouse(display, onEvent);
             Log.Info("Very short clicks may be lost: the window is not drawn by GLX.");
         }

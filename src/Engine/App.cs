@@ -57,7 +57,7 @@ public static class App
         DeliverEvents();
     }
 
-    /// <summary>Delivers all queued events now. The window calls this while it runs no frames.</summary>
+    /// <summary>Delivers all queued events now. Called by the window while the game has no focus, since no frames run then.</summary>
     public static void DeliverEvents()
     {
         while (Events.TryDequeue(out var next)) Deliver(next.Kind, next.Value);

@@ -25,7 +25,7 @@ public static class GameLoop
             RunStarts();
             Time.PhysicsDebt -= Time.PhysicsStep;
             Steps.Run(static c => c.OnPhysicsStep());
-            // Bullets fired in this step may hit something in the same step, and must be started before that.
+            // Bullets fired in this step may hit something in the same step, so their OnStart must run before contacts are detected.
             RunStarts();
             Contacts.Step(Time.PhysicsStep);
         }
@@ -100,7 +100,7 @@ public static class GameLoop
     }
 }
 
-/// <summary>The enabled components that implement a certain callback, in the order in which they were enabled.</summary>
+/// <summary>The enabled components that implement one particular callback, in the order in which they were enabled.</summary>
 internal sealed class CallList(CallList.Slot slotOf)
 {
     public delegate ref int Slot(Component component);

@@ -55,7 +55,7 @@ public sealed class Host : IDisposable
         for (var remaining = (int)Math.Round(seconds * FramesPerSecond); remaining > 0; remaining--) Frame();
     }
 
-    /// <summary>Runs frames until the condition is true. Returns false if that does not happen within the limit.</summary>
+    /// <summary>Runs frames until the condition is true. Returns false if the time limit is reached first.</summary>
     public bool RunUntil(Func<bool> condition, double atMostSeconds = 30)
     {
         for (var remaining = (int)(atMostSeconds * FramesPerSecond); remaining > 0; remaining--)
@@ -104,7 +104,7 @@ public sealed class Host : IDisposable
         isDisposed = true;
         App.SendQuit();
         GameLoop.Reset();
-        // The test runner continues on this thread, where its own continuations must not wait for a frame.
+        // Restores the test runner's context. The runner continues on this thread, and no more frames would run its continuations.
         SynchronizationContext.SetSynchronizationContext(contextBefore);
         Log.Written -= OnLogWritten;
         Log.ToConsole = true;

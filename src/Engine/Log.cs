@@ -28,7 +28,7 @@ public sealed partial record LogEntry(LogLevel Level, string Text, EngineObject?
 }
 
 /// <summary>
-/// The game's log. Entries go to the console, to the listeners of <see cref="Written"/> and, once it is open, to a file in the data folder.
+/// The game's log. Entries go to the console, to the listeners of <see cref="Written"/> and, after <see cref="OpenFile"/>, to a file.
 /// </summary>
 public static class Log
 {
@@ -71,7 +71,7 @@ public static class Log
     private static void StartFile()
     {
         if (File.Exists(filePath)) File.Move(filePath, filePath + ".old", overwrite: true);
-        // Without a buffer, every line is written at once, and a failed write affects no other line.
+        // Without a buffer, every entry is written at once, and a failed write does not affect other entries.
         file = new FileStream(filePath!, FileMode.Create, FileAccess.Write, FileShare.Read, bufferSize: 0);
     }
 
@@ -95,7 +95,7 @@ public static class Log
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // A full disk must not stop the game. The line is on the console, and later ones may be written again.
+            // A full disk must not stop the game. The next entry tries to write to the file again.
             if (!hasReportedFailure) Console.Error.WriteLine($"Cannot write to {filePath}, so its entries are only on the console: {error.Message}");
             hasReportedFailure = true;
         }

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Makes async methods that await on the main thread resume there, once per frame.</summary>
+/// <summary>The engine's main thread. Async methods that await on it are resumed on it, once per frame.</summary>
 public static class MainThread
 {
     private static Context context = new();

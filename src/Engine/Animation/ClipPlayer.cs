@@ -24,10 +24,10 @@ public class ClipPlayer : Component
 
     public float Speed { get; set; } = 1f;
 
-    /// <summary>Uses real time, so that clips keep playing while the game is paused.</summary>
+    /// <summary>True to use real time, so that clips keep playing while the game is paused.</summary>
     public bool Unscaled { get; init; }
 
-    /// <summary>Raised with the name of each event that a clip passes.</summary>
+    /// <summary>Raised with the event's name when playback reaches an event of a clip.</summary>
     public event Action<string>? EventFired;
 
     /// <summary>Name of the clip on the first track, or null.</summary>
@@ -159,7 +159,7 @@ public class ClipPlayer : Component
         Blend(track.Clip, track.Time, weight);
     }
 
-    /// <summary>Fades properties that only the old clips animate back to the setup pose.</summary>
+    /// <summary>Fades properties back to the setup pose if the old clips animate them and the next clip does not.</summary>
     private void FadeToSetupPose(Track old, Clip next, float weight)
     {
         for (var track = old; track is not null; track = track.From)
@@ -212,7 +212,7 @@ public class ClipPlayer : Component
     {
         public required Clip Clip;
 
-        /// <summary>Seconds played. With a 32-bit float, a looping clip would lose precision and stop after some days.</summary>
+        /// <summary>Seconds played. Stored as a double, because a float would lose precision and a looping clip would stop after some days.</summary>
         public double Time;
 
         /// <summary>The track's previous clip. Null once the crossfade is over.</summary>

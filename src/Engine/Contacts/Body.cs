@@ -21,8 +21,8 @@ public enum ForceMode
 }
 
 /// <summary>
-/// Moves its object by velocity, together with the colliders on it and its descendants. These touch everything along the path. Setting the position
-/// directly touches nothing on the way and keeps the velocity.
+/// Moves its object by velocity. Colliders on the object and its descendants report everything they touch along the path. If the position is set
+/// directly, they report nothing on the way, and the velocity is kept.
 /// </summary>
 public sealed class Body : Component
 {

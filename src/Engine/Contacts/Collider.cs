@@ -4,8 +4,8 @@ using System.Runtime.CompilerServices;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// A shape that touches shapes on other layers, as set by <see cref="Contacts.SetLayersCollide"/>. It follows its object's position, rotation and
-/// scale. Its contacts are reported to the components of its object.
+/// A shape that detects contacts with other colliders. <see cref="Contacts.SetLayersCollide"/> sets which layers touch each other. The shape follows
+/// its object's position, rotation and scale. Contacts are reported to the components of the object.
 /// </summary>
 public abstract class Collider : Component
 {
@@ -23,7 +23,9 @@ public abstract class Collider : Component
 
     internal int ListedLayer;
 
-    /// <summary>Changes each time the collider is enabled, so that contacts it already has are reported again. 0 while disabled.</summary>
+    /// <summary>
+    /// Unique ID that is renewed each time the collider is enabled, so that earlier contacts are reported again as new ones. 0 while disabled.
+    /// </summary>
     internal int ContactId;
 
     /// <summary>Offset from the object's position, in local space.</summary>

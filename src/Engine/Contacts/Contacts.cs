@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// Detects contacts. After a physics step has moved the bodies, every pair of colliders whose layers collide is tested. Each new contact is reported
+/// Detects contacts. After a physics step has moved the bodies, every pair of colliders whose layers collide is tested. New contacts are reported
 /// once, in the order in which they happened. Colliders never push each other apart.
 /// </summary>
 public static partial class Contacts
@@ -148,13 +148,13 @@ public static partial class Contacts
                 }
             }
         }
-        // Destroyed colliders must not be kept alive until the next step.
+        // Clears the references, so that destroyed colliders can be garbage-collected before the next step.
         Candidates.Clear();
     }
 
     private static void RecordTouch(Collider a, Collider b, float time, float distance)
     {
-        // Makes the order of the two callbacks independent of which layer has more colliders.
+        // Sorts the two colliders, so that the order of their callbacks does not depend on which layer has more colliders.
         if ((a.ListedLayer, a.ContactId).CompareTo((b.ListedLayer, b.ContactId)) > 0) (a, b) = (b, a);
         var key = PairSet.Key(a.ContactId, b.ContactId);
         touching.Add(key);
@@ -215,7 +215,7 @@ public static partial class Contacts
         for (var i = 0; i < listener.Components.Count; i++)
         {
             var component = listener.Components[i];
-            // All components enabled at the time of the contact are called, even if one of them deactivates the object.
+            // A component that was enabled at the time of the contact is called even if an earlier callback has deactivated the object.
             if ((component.ImplementedCallbacks & callback) == 0 || !component.Woken || !component.Enabled || component.IsEnding) continue;
             try
             {

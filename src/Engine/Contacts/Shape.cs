@@ -11,7 +11,7 @@ internal struct Shape
     /// <summary>Half the box's size. Zero for a circle.</summary>
     public Vector2 HalfSize;
 
-    /// <summary>The box's local right axis in world space. Not set for a circle on a root object.</summary>
+    /// <summary>The box's local right axis in world space. May be uninitialised for a circle, which does not use it.</summary>
     public Vector2 Right;
 
     /// <summary>The circle's radius. 0 for a box.</summary>
@@ -84,7 +84,7 @@ internal struct Shape
         if (outside <= 0f) return true;
         var towards = -Vector2.Dot(from, motion);
         if (towards <= 0f) return false;
-        // Compares the closest distance, since the usual discriminant loses precision when the path is long.
+        // Calculates the closest distance to the origin, since the usual discriminant loses precision if the path is long.
         var length = motion.LengthSquared();
         var nearest = towards / length;
         var inside = radius * radius - (from + motion * nearest).LengthSquared();
@@ -125,7 +125,7 @@ internal struct Shape
 
     private static bool BoxesTouch(in Shape a, in Shape b, Vector2 from, Vector2 motion, out float time)
     {
-        // Separating axis test: two boxes touch only while they overlap along the side axes of both.
+        // Separating axis test: two boxes touch only while their projections onto the side axes of both boxes overlap.
         time = 0f;
         var last = 1f;
         return Overlap(a.Right, a, b, from, motion, ref time, ref last)

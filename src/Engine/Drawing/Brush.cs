@@ -16,7 +16,7 @@ public enum FillFrom
     CounterClock,
 }
 
-/// <summary>Fills a rectangle with a sprite, in the world or on a canvas, and clips it to the filled part.</summary>
+/// <summary>Draws a sprite or plain colour in a rectangle, in the world or on a canvas, and clips it to the fill amount.</summary>
 internal readonly ref struct Brush
 {
     private readonly DrawList list;
@@ -47,7 +47,7 @@ internal readonly ref struct Brush
         };
     }
 
-    /// <summary>Draws a nine-slice sprite, which is stretched only inside its border. The scale is the size of a reference pixel.</summary>
+    /// <summary>Draws a nine-slice sprite, which is stretched only inside its border. The scale is in local units per reference pixel.</summary>
     public void DrawSliced(Sprite sprite, float scale)
     {
         var border = sprite.Border * scale;
@@ -130,7 +130,8 @@ internal readonly ref struct Brush
     }
 
     /// <summary>
-    /// Returns the normal of a clock hand at this angle from the top, pointing in the direction of its movement. A direction of -1 mirrors the clock.
+    /// Returns the normal of the line from the centre at this angle from the top, on the side towards which the fill grows. A direction of 1 fills
+    /// clockwise, -1 counter-clockwise.
     /// </summary>
     private static Vector2 GetHandNormal(float angle, int direction)
     {

@@ -42,7 +42,7 @@ public struct DrawPass
     /// <summary>Colour with which the target is cleared first. Null to keep its content.</summary>
     public Color? Clear;
 
-    /// <summary>The render target that finally receives this pass, directly or through an effect. Null for the window.</summary>
+    /// <summary>The render target that this pass ends up in, directly or through an effect. Null for the window.</summary>
     public RenderTarget? Output;
 
     /// <summary>Matrix from the pass's units to clip space (-1 to 1).</summary>
@@ -81,7 +81,7 @@ public sealed class DrawList
     public ReadOnlySpan<DrawCommand> Commands => commands.AsSpan(0, commandCount);
     public ReadOnlySpan<DrawPass> Passes => passes.AsSpan(0, passCount);
 
-    /// <summary>The sky that fills the letterbox bars if the window has another aspect ratio. Null to keep the last one.</summary>
+    /// <summary>The sky that fills the letterbox bars around the game. Null to keep the previous frame's sky.</summary>
     public Sprite? LetterboxSky { get; set; }
 
     /// <summary>Value of <see cref="DrawPass.Output"/> for the passes that begin from now on.</summary>
@@ -145,7 +145,7 @@ public sealed class DrawList
     /// </summary>
     internal void DropHidden()
     {
-        // This check comes last, because <see cref="WorldView"/> and <see cref="Mirror"/> fade and move quads after they were added.
+        // This check runs after the frame is complete, because WorldView and Mirror fade and move quads that are already in the list.
         var index = opaque.Count - 1;
         while (index >= 0 && !FillsWindow(opaque[index])) index--;
         if (index < 0) return;
@@ -153,7 +153,7 @@ public sealed class DrawList
         for (var i = 0; i <= cover.Pass; i++)
         {
             ref var pass = ref passes[i];
-            // Passes for a render target are kept, since it may be shown anywhere.
+            // Passes that end up in a render target are kept, since the target may be shown in front of the opaque quad.
             if (pass.Output is not null) continue;
             pass.Clear = null;
             var end = Math.Min(pass.FirstCommand + pass.CommandCount, cover.Command);

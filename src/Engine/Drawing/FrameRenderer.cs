@@ -5,7 +5,7 @@ namespace Nimbrel.Engine;
 /// <summary>Draws finished draw lists. Implemented by the window, and by <see cref="CountingBackend"/> for tests.</summary>
 public interface IRenderBackend
 {
-    /// <summary>Draws a list, which stays unchanged until the next frame.</summary>
+    /// <summary>Draws the list. The engine does not change it until the next frame.</summary>
     void Draw(DrawList list);
 
     /// <summary>Starts loading a texture that will be drawn soon. May be called from any thread.</summary>
@@ -29,12 +29,12 @@ public static class FrameRenderer
     private static readonly DrawOrder Order = new();
     private static readonly RenderTarget[] EffectTargets = [new() { IsHdr = true }, new() { IsHdr = true }];
 
-    /// <summary>Null if the game runs without a window. No draw list is built then.</summary>
+    /// <summary>Draws the frames. Null if the game runs without a window, in which case no draw list is built.</summary>
     public static IRenderBackend? Backend { get; set; }
 
     internal static void Add(Renderer renderer)
     {
-        // Renderers inside a WorldView are drawn by that component.
+        // Renderers inside a WorldView are drawn by the view.
         if (!WorldView.Contains(renderer.Object)) Renderers.Add(renderer);
     }
 
@@ -71,8 +71,7 @@ public static class FrameRenderer
     }
 
     /// <summary>
-    /// Called instead of Compose in frames that are not drawn. Removes the gaps that destroyed renderers leave, so that the list does not grow
-    /// forever.
+    /// Called instead of Compose in frames that are not drawn. Removes the gaps left by destroyed renderers, so that the list does not grow forever.
     /// </summary>
     internal static void SkipFrame() => Renderers.RemoveGaps();
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A band along a list of points, for beams, chains and paths. The sprite's lower edge is at the first point.</summary>
+/// <summary>Draws a band along a list of points, for beams, chains and paths. The sprite's lower edge is at the first point.</summary>
 public sealed class LineRenderer : Renderer
 {
     private float[] lengths = new float[16];
@@ -12,10 +12,10 @@ public sealed class LineRenderer : Renderer
     /// <summary>True if the points are in world space instead of local space.</summary>
     public bool UsesWorldSpace { get; set; }
 
-    /// <summary>Connects the last point to the first.</summary>
+    /// <summary>True to connect the last point to the first.</summary>
     public bool Closed { get; set; }
 
-    /// <summary>Width in units, from the first to the last point.</summary>
+    /// <summary>Width in units along the line, from the first point to the last.</summary>
     public Curve Width { get; set; } = 0.1f;
 
     /// <summary>Multiplies <see cref="Width"/> along the whole line.</summary>
@@ -26,7 +26,7 @@ public sealed class LineRenderer : Renderer
     /// <summary>Null for a band of plain colour.</summary>
     public Sprite? Sprite { get; set; }
 
-    /// <summary>Repeats the sprite with its own proportions instead of stretching it over the whole line.</summary>
+    /// <summary>True to repeat the sprite with its own proportions instead of stretching it over the whole line.</summary>
     public bool Tiled { get; set; }
 
     /// <summary>Offset of the sprite along the line, as a multiple of the sprite's length.</summary>
@@ -88,7 +88,7 @@ public sealed class LineRenderer : Renderer
     {
         var (from, to) = (Point(i - 1), Point(i));
         var (start, length) = (lengths[i - 1], lengths[i] - lengths[i - 1]);
-        // A beam starts with a width of 0, at which the sprite would repeat endlessly.
+        // Skips segments without width, such as those of a beam that has just started. A tiled sprite would be repeated thousands of times in them.
         if (length <= 0f || (sideBefore == Vector2.Zero && sideAfter == Vector2.Zero)) return;
         var texture = Sprite?.Texture ?? Texture.White;
         var (uvMin, uvMax) = Sprite is { } sprite ? (sprite.UvMin, sprite.UvMax) : (Vector2.Zero, Vector2.One);

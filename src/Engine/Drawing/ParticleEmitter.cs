@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Particles that are emitted at once. <see cref="At"/> is the time in seconds after the start.</summary>
+/// <summary>A number of particles emitted at the same time, <see cref="At"/> seconds after the emitter has started.</summary>
 public readonly record struct Burst(float At, int Count);
 
 /// <summary>
@@ -20,7 +20,7 @@ public sealed class ParticleEmitter : Renderer
     /// <summary>Sprites from which one is picked at random for each particle.</summary>
     public Sprite[] Sprites { get; set; } = [];
 
-    /// <summary>Plays the sprites as an animation over each particle's life, instead of picking one at random.</summary>
+    /// <summary>True to play the sprites as an animation over each particle's life, instead of picking one at random.</summary>
     public bool Animated { get; set; }
 
     public bool PlayOnEnable { get; set; } = true;
@@ -36,7 +36,7 @@ public sealed class ParticleEmitter : Renderer
 
     public Burst[] Bursts { get; set; } = [];
 
-    /// <summary>Uses real time instead of game time.</summary>
+    /// <summary>True to use real time instead of game time.</summary>
     public bool Unscaled { get; set; }
 
     /// <summary>True if emitted particles stay behind when the object moves.</summary>
@@ -69,7 +69,7 @@ public sealed class ParticleEmitter : Renderer
     /// <summary>Rotation speed in degrees per second.</summary>
     public FloatRange Spin { get; set; }
 
-    /// <summary>Rotates the sprite so that its up axis points in the direction of flight.</summary>
+    /// <summary>True to rotate the sprite so that its up axis points in the direction of flight.</summary>
     public bool FacesVelocity { get; set; }
 
     /// <summary>Lengthens the sprite by the distance that it flies in this many seconds, for streaks and sparks.</summary>

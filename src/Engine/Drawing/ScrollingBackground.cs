@@ -20,7 +20,7 @@ public sealed class ScrollingBackground : Renderer
     /// <summary>Scroll speed in sprite sizes per second of game time.</summary>
     public Vector2 Speed { get; set; }
 
-    /// <summary>True if the sprite also fills the letterbox bars when the window has another aspect ratio.</summary>
+    /// <summary>True if the sprite also fills the letterbox bars around the game.</summary>
     public bool IsSky { get; init; }
 
     protected internal override void OnUpdate()

@@ -24,19 +24,18 @@ public static class Input
     public const string SecondaryButton = "MouseRight";
 
     /// <summary>
-    /// Duration in seconds from which a frame counts as a stall. Clicks that are still queued are then dropped, because the player saw an outdated
-    /// frame.
+    /// Frames that take at least this long count as stalls. Clicks still queued after a stall are dropped, because the player saw an outdated frame.
     /// </summary>
     private const double StallSeconds = 0.25;
 
     private static readonly List<Touch> Current = [];
 
-    /// <summary>The strokes behind the touches in <see cref="Current"/>, in the same order.</summary>
+    /// <summary>The strokes that the touches in <see cref="Current"/> belong to, in the same order.</summary>
     private static readonly List<Stroke> Reported = [];
 
     /// <summary>
-    /// The latest stroke of each finger that the game has not seen yet. A press must be visible for a frame before its release, and a release for a
-    /// frame before the next press.
+    /// Strokes that are not in <see cref="Current"/> yet, at most one per finger. A stroke waits here until the finger's previous stroke has been
+    /// reported, so that every press and release is visible for a frame.
     /// </summary>
     private static readonly List<Stroke> PendingStrokes = [];
 
@@ -61,7 +60,9 @@ public static class Input
     /// <summary>Position of the mouse, whether its button is pressed or not.</summary>
     public static Vector2 Pointer { get; private set; }
 
-    /// <summary>Hides the mouse cursor while it would cover something important. Reset in every frame, so it must be set again each time.</summary>
+    /// <summary>
+    /// True to hide the mouse cursor, for example while it would cover something important. Reset in every frame, so it must be set again each time.
+    /// </summary>
     public static bool HidesCursor { get; set; }
 
     /// <summary>Number of steps by which the mouse wheel was turned in this frame. Positive is up.</summary>
@@ -104,12 +105,12 @@ public static class Input
     });
 
     /// <summary>
-    /// Discards input that the game has not seen yet, since it was meant for the previous scene. A finger that is still down is kept.
+    /// Discards input that the game has not processed yet, since it was meant for the previous scene. A press that is still held is kept.
     /// </summary>
     public static void DiscardPending()
     {
         PendingStrokes.RemoveAll(stroke => stroke.EndPhase is not null);
-        // The events are applied before they are cleared, so that the list of held keys stays correct.
+        // Key events are applied before they are cleared, so that the set of held keys stays correct.
         while (QueuedEvents.TryDequeue(out var apply)) apply();
         ClearFrameInput();
     }

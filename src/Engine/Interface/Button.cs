@@ -54,13 +54,13 @@ public class Button : Component, IPressable, IClickable, ITouchable
     public float PressedScale { get; set; } = 0.93f;
 
     /// <summary>
-    /// True if the second click of a double click may press this button after the first has pressed another such button, as in a list whose rewards
-    /// move up. Must be false for purchases, or a double click would buy what its first click has revealed.
+    /// True if this button accepts the second click of a double click whose first click pressed another button with this setting. For lists in which
+    /// the next reward moves up under the pointer. Must be false for purchases, or a double click would buy what its first click has revealed.
     /// </summary>
     public bool AcceptsSecondClick { get; set; }
 
     /// <summary>
-    /// Seconds during which the button ignores presses, counted from its appearance and from every press at its position that it did not receive. For
+    /// Seconds for which the button ignores presses after it has appeared, and after each press at its position that it did not receive. For
     /// purchases with real money, which must not be triggered by clicking through a series of popups.
     /// </summary>
     public double InputDelaySeconds { get; set; }

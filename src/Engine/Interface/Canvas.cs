@@ -15,10 +15,13 @@ public enum CanvasSpace
 }
 
 /// <summary>
-/// Draws the UI elements among its descendants, parents first. Its units are reference pixels. Its transform scales them to world units, so that an
-/// element's position is also the position in the play area that it covers. A nested canvas only adds its own sorting order. A canvas that opens
-/// without a click ignores touches for <see cref="InputDelaySeconds"/>; tests must run that long before they tap on it.
+/// Draws the UI elements among its descendants, parents first. Elements are measured in reference pixels. The canvas's transform scales them to world
+/// units, so an element's world position is the point of the play area that it covers.
 /// </summary>
+/// <remarks>
+/// A nested canvas only adds its own sorting order. A canvas that opens without a click ignores touches for <see cref="InputDelaySeconds"/>, so a
+/// test must run for that long before it taps on the canvas.
+/// </remarks>
 public sealed class Canvas : Renderer
 {
     private static readonly List<Canvas> Active = [];
@@ -31,12 +34,14 @@ public sealed class Canvas : Renderer
     public Camera? Camera { get; set; }
 
     /// <summary>
-    /// Seconds that a player needs to notice a canvas that opens. Until then, touches are meant for what was there before. Increase it for canvases
-    /// that open where the player is not looking.
+    /// Seconds for which the canvas ignores touches after it has opened without a click, since the player needs time to notice it. Increase it for
+    /// canvases that open where the player is not looking.
     /// </summary>
     public double InputDelaySeconds { get; set; } = 0.28;
 
-    /// <summary>True if the player never opens this canvas with a click. It then ignores touches at first even right after a click.</summary>
+    /// <summary>
+    /// True if the player never opens this canvas with a click. The input delay then applies even if the player has just clicked something else.
+    /// </summary>
     public bool OpensAutomatically { get; set; }
 
     private Canvas? ParentCanvas => Object.Parent?.GetInParents<Canvas>();
@@ -68,7 +73,7 @@ public sealed class Canvas : Renderer
         var until = inputBlockedUntil;
         Enabled = false;
         Enabled = true;
-        // The canvas was visible before, so there is no new input delay.
+        // The canvas was already visible, so enabling it again must not restart the input delay.
         inputBlockedUntil = until;
     }
 
@@ -149,7 +154,7 @@ public sealed class Canvas : Renderer
         for (var i = 0; i < components.Count; i++)
         {
             if (components[i] is not Graphic { Enabled: true } graphic) continue;
-            // An image outside the mask does not even need to be loaded.
+            // An image outside the mask is skipped, so that its texture is not even loaded.
             if (graphic is Image && within?.Area.Overlaps(graphic.Rect.WorldBounds) == false) continue;
             isWorldView |= graphic is WorldView;
             try

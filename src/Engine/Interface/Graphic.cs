@@ -26,7 +26,9 @@ public abstract class Graphic : Component, ITouchable, IFadable
 
     protected internal override void OnWake() => Object.RequireRect();
 
-    /// <summary>Draws the element in the space of <paramref name="place"/>, in reference pixels relative to the pivot.</summary>
+    /// <summary>
+    /// Draws the element in reference pixels relative to its pivot. <paramref name="place"/> converts this local space to world space.
+    /// </summary>
     protected internal abstract void Draw(DrawList list, in Matrix3x2 place, float alpha);
 
     private protected Color GetTint(float alpha) => Color * Shade * new Color(1f, 1f, 1f, alpha);

@@ -21,18 +21,16 @@ public sealed class Image : Graphic, IContent
         }
     }
 
-    /// <summary>Shown instead of <see cref="Sprite"/> while it is set, for example while a button is pressed.</summary>
+    /// <summary>Sprite that is shown instead of <see cref="Sprite"/>, for example while a button is pressed. Null to show the normal one.</summary>
     public Sprite? OverrideSprite { get; set; }
 
-    /// <summary>Fits the sprite into the rectangle without distorting it.</summary>
+    /// <summary>True to fit the sprite into the rectangle without distorting it.</summary>
     public bool KeepsAspect { get; set; }
 
-    /// <summary>Repeats the sprite at its own size instead of stretching it.</summary>
+    /// <summary>True to repeat the sprite at its own size instead of stretching it.</summary>
     public bool Tiled { get; set; }
 
-    /// <summary>
-    /// True if the sprite also fills the letterbox bars when the window has another aspect ratio. It does so only while it is more than half opaque.
-    /// </summary>
+    /// <summary>True if the sprite also fills the letterbox bars around the game. It fills them only while it is more than half opaque.</summary>
     public bool IsSky { get; init; }
 
     /// <summary>Visible fraction of the image, from 0 to 1.</summary>

@@ -8,7 +8,7 @@ public sealed class Label : Graphic, IContent
     private static readonly Color Navy = Color.Hex("#0a1030");
 
     /// <summary>
-    /// A text stays on a single line if its size there is at least this fraction of its size on several lines, since a single line is easier to read.
+    /// A single line is easier to read, so text stays on one if its size there is at least this fraction of its size on several lines.
     /// </summary>
     private const float SingleLinePreference = 0.75f;
 
@@ -17,9 +17,9 @@ public sealed class Label : Graphic, IContent
     private bool isStale = true;
     private float shownSize;
 
-    // The content size on each axis, with the width for which it was measured. NaN after the text has changed.
-    private (float For, float Size) naturalWidth = (float.NaN, 0f);
-    private (float For, float Size) naturalHeight = (float.NaN, 0f);
+    // Cached content size on each axis, with the available width for which it was measured. That width is NaN after the text has changed.
+    private (float AvailableWidth, float Size) naturalWidth = (float.NaN, 0f);
+    private (float AvailableWidth, float Size) naturalHeight = (float.NaN, 0f);
 
     /// <summary>
     /// The text. Supported tags are &lt;color=#ffcc00&gt;…&lt;/color&gt; (also with names such as red), &lt;size=30&gt; or &lt;size=80%&gt;,
@@ -34,7 +34,9 @@ public sealed class Label : Graphic, IContent
 
     public float Size { get; set => SetAndInvalidate(ref field, value); } = 30f;
 
-    /// <summary>Minimum size to which the text shrinks if it does not fit its rectangle, preferably on a single line. 0 disables shrinking.</summary>
+    /// <summary>
+    /// Minimum size to which the text shrinks if it does not fit its rectangle. The text is kept on a single line if possible. 0 disables shrinking.
+    /// </summary>
     public float MinSize { get; set => SetAndInvalidate(ref field, value); }
 
     /// <summary>Wraps lines at the width of the rectangle.</summary>
@@ -47,7 +49,7 @@ public sealed class Label : Graphic, IContent
 
     public Color OutlineColor { get; set; } = Navy;
 
-    /// <summary>Width in reference pixels. It shrinks together with the text.</summary>
+    /// <summary>Width of the outline in reference pixels. It shrinks together with the text.</summary>
     public float OutlineWidth { get; set; }
 
     /// <summary>Called after the characters have been positioned, so that effects can move them.</summary>
@@ -94,7 +96,7 @@ public sealed class Label : Graphic, IContent
         // The width is measured without a limit, the height for the element's current width.
         var width = axis == 1 ? Rect.Width : float.PositiveInfinity;
         ref var cached = ref axis == 0 ? ref naturalWidth : ref naturalHeight;
-        if (cached.For == width) return cached.Size;
+        if (cached.AvailableWidth == width) return cached.Size;
         isStale = true;
         shownSize = Size;
         var availableSize = new Vector2(width, float.PositiveInfinity);
@@ -171,7 +173,7 @@ public sealed class Label : Graphic, IContent
 
     private bool Fits(Vector2 size) => !layout.SplitsWords && layout.Size.X <= size.X + 0.5f && layout.Size.Y <= size.Y + 0.5f;
 
-    /// <summary>Applies the largest text size that fits, to within half a pixel, if the text may shrink.</summary>
+    /// <summary>If the text may shrink, applies the largest size that fits, to within half a pixel.</summary>
     private void Shrink(Vector2 size)
     {
         if (!ShrinksToFit) return;
@@ -205,7 +207,7 @@ public sealed class Label : Graphic, IContent
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
         isStale = true;
-        naturalWidth.For = naturalHeight.For = float.NaN;
+        naturalWidth.AvailableWidth = naturalHeight.AvailableWidth = float.NaN;
         if (HasObject && Object.Rect is { } rect && (rect.FitsContent(0) || rect.FitsContent(1))) rect.MarkLayout();
     }
 }

@@ -67,7 +67,7 @@ public class LayoutItem : LayoutComponent
     }
 }
 
-/// <summary>Arranges its children. Inactive ones, and those that fill the whole element, are skipped.</summary>
+/// <summary>Arranges its children. Inactive children, and those that fill the whole element, are skipped.</summary>
 public abstract class LayoutGroup : LayoutComponent
 {
     private protected readonly List<UiRect> Items = [];
@@ -90,7 +90,7 @@ public abstract class LayoutGroup : LayoutComponent
         rect.Layout = null;
     }
 
-    /// <summary>Returns the space that the children need. They have already been measured.</summary>
+    /// <summary>Returns the space that the children need on one axis. Called after all children have been measured.</summary>
     internal abstract Extent Measure(int axis);
 
     /// <summary>Sets the position and size of the children on one axis.</summary>
@@ -221,10 +221,10 @@ public sealed class GridLayout : LayoutGroup
     /// <summary>Number of cells in a row. 0 for as many as fit.</summary>
     public int Columns { get; set => Set(ref field, value); }
 
-    /// <summary>Scales the cells so that a row fills the width. Their height is scaled by the same factor.</summary>
+    /// <summary>True to scale the cells so that a row fills the width. Their height is scaled by the same factor.</summary>
     public bool FillWidth { get; set => Set(ref field, value); }
 
-    /// <summary>Centres the last row if it is not full.</summary>
+    /// <summary>True to centre the last row if it is not full.</summary>
     public bool CenterLastRow { get; set => Set(ref field, value); }
 
     private int GetColumnCount()
@@ -289,7 +289,7 @@ public sealed class RadialLayout : LayoutGroup
 
     public bool Clockwise { get; set => Set(ref field, value); } = true;
 
-    /// <summary>Rotates each child so that its top points outwards.</summary>
+    /// <summary>True to rotate each child so that its top points outwards.</summary>
     public bool RotatesChildren { get; set => Set(ref field, value); }
 
     internal override Extent Measure(int axis)
@@ -316,7 +316,7 @@ public sealed class RadialLayout : LayoutGroup
     }
 }
 
-/// <summary>Updates a layout: first all widths, then all heights, since the height of a text depends on its width.</summary>
+/// <summary>Updates a layout: first all widths, then all heights, since the height of a label depends on its width.</summary>
 internal static class LayoutPass
 {
     public static void Run(UiRect top)

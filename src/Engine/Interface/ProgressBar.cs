@@ -19,7 +19,7 @@ public sealed class ProgressBar : Component
 
     public float Max { get; set => SetAndShow(ref field, value); } = 1f;
 
-    /// <summary>True if the bar is full at the minimum value.</summary>
+    /// <summary>True if the bar is full at the minimum value and empty at the maximum.</summary>
     public bool IsInverse { get; set => SetAndShow(ref field, value); }
 
     /// <summary>Duration of an animated change, in seconds of real time.</summary>
@@ -58,7 +58,7 @@ public sealed class ProgressBar : Component
 
     public float InverseProgress => 1f - Progress;
 
-    /// <summary>The value at which an animated change ends.</summary>
+    /// <summary>The value at which the current animation ends. Equal to <see cref="Value"/> if there is no animation.</summary>
     public float Goal { get; private set; }
 
     /// <summary>Changes the value with an animation.</summary>

@@ -4,7 +4,7 @@ namespace Nimbrel.Engine;
 
 /// <summary>
 /// Shows a part of larger content that can be dragged, flung and scrolled with the wheel. The content is the first child unless <see cref="Content"/>
-/// is set. It is anchored to the upper left corner and fits its children unless it has a size.
+/// is set. It is anchored to the upper left corner. Without a fixed size, it fits its children.
 /// </summary>
 public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
 {
@@ -32,7 +32,7 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
 
     public bool HasInertia { get; set; } = true;
 
-    /// <summary>Clips the content to the view.</summary>
+    /// <summary>True to clip the content to the view.</summary>
     public bool Clips { get; set; } = true;
 
     /// <summary>Raised with the new offset whenever the content moves.</summary>
@@ -135,7 +135,7 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
         if (Clips && Get<Mask>() is null) Object.Add(new Mask());
         if (Content is null && Object.Children.Count > 0) Content = Object.Children[0].RequireRect();
         if (Content is not { } content) return;
-        // On an axis without scrolling, the content is as large as the view.
+        // On an axis that does not scroll, the content is stretched to the size of the view.
         content.Pivot = new Vector2(0f, 1f);
         content.AnchorMin = new Vector2(0f, Vertical ? 1f : 0f);
         content.AnchorMax = new Vector2(Horizontal ? 0f : 1f, 1f);
@@ -176,7 +176,7 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
         }
         if (offset != inside)
         {
-            // Beyond its end, the content quickly loses its speed and then springs back.
+            // Content that is scrolled beyond its end quickly slows down and springs back.
             speed *= MathF.Exp(-18f * seconds);
             offset += speed * seconds;
             offset += (inside - offset) * (1f - MathF.Exp(-11f * seconds));
@@ -189,7 +189,9 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
         return offset + speed * seconds;
     }
 
-    /// <summary>Returns an offset that follows the finger less and less beyond the ends of the content.</summary>
+    /// <summary>
+    /// Returns the offset for a drag. Beyond the ends of the content, the resistance increases and the content follows the finger less and less.
+    /// </summary>
     private float ApplyResistance(float wanted, float range, float view)
     {
         var beyond = wanted < 0f ? wanted : wanted > range ? wanted - range : 0f;

@@ -5,7 +5,7 @@ namespace Nimbrel.Engine;
 /// <summary>A control for choosing a value by dragging from left to right.</summary>
 public sealed class Slider : Component, IPressable, IDraggable, ITouchable
 {
-    // Value before the current press. Restored if the press turns into dragging something else.
+    // Value before the current press. Restored if the press becomes a drag of another element, such as a list.
     private float? valueBeforePress;
 
     public Listeners<float> Changed { get; } = new();
@@ -50,7 +50,7 @@ public sealed class Slider : Component, IPressable, IDraggable, ITouchable
 
     void IPressable.OnRelease(Press press)
     {
-        // The press turned into scrolling the list that contains the slider.
+        // The press became a drag of another element, such as the list that contains the slider.
         if (press.IsCanceled && valueBeforePress is { } old) Value = old;
         valueBeforePress = null;
     }

@@ -73,7 +73,7 @@ internal sealed class TextLayout
             {
                 if (isLineBreak) EndLine(glyphs.Count);
                 if (sprite is null) continue;
-                // Sprites are slightly taller than a capital letter.
+                // Sprites in a text are slightly taller than its capital letters.
                 var spriteHeight = currentFont.CapHeight * currentSize * 1.35f;
                 AddGlyph(new LabelGlyph
                 {
@@ -139,7 +139,9 @@ internal sealed class TextLayout
         }
     }
 
-    /// <summary>Moves the lines to their positions in the rectangle. Vertically centred text is centred on its capital letters.</summary>
+    /// <summary>
+    /// Moves the lines to their positions in the rectangle. To centre text vertically, only the height of its capital letters counts.
+    /// </summary>
     public void PositionLines(in Rect area, Vector2 align, Font font, float lineSpacing)
     {
         var step = font.LineHeight * lineSpacing;

@@ -20,7 +20,7 @@ public sealed class Press
     /// <summary>True while the finger is over the element that it pressed.</summary>
     public bool IsOver { get; internal set; } = true;
 
-    /// <summary>True if the press became a drag or its element was removed. Releasing it then does not count as a click.</summary>
+    /// <summary>True if the press became a drag or its element was removed. Its release then does not count as a click.</summary>
     public bool IsCanceled { get; private set; }
 
     /// <summary>The pressed element. Null if there is none, or after it has been released.</summary>
@@ -83,7 +83,8 @@ internal static class TouchRouter
     private const float DragDistance = 14f;
 
     /// <summary>
-    /// Maximum time between two presses of a double click. A slow one takes 0.4 seconds; later clicks are meant for what is visible by then.
+    /// Maximum time between the two presses of a double click. Slow double clicks take 0.4 seconds. A later press is a new click, aimed at what the
+    /// player sees by then.
     /// </summary>
     private const double DoubleClickSeconds = 0.45;
     private const float DoubleClickDistance = 40f;
@@ -103,12 +104,15 @@ internal static class TouchRouter
     private static double lastActionTime;
 
     /// <summary>
-    /// Number of seconds during which the player could see the current screen. During a long frame, such as one that loads a popup, the player still
-    /// clicks on what was there before.
+    /// Real-time clock for input delays, to which a frame adds at most <see cref="MaxSeenFrameSeconds"/>. During a long frame, such as one that loads
+    /// a popup, the player does not see the popup yet and still clicks on what was there before.
     /// </summary>
     internal static double SeenSeconds { get; private set; }
 
-    /// <summary>True shortly after an action of the player. Anything that opens now is treated as its result.</summary>
+    /// <summary>
+    /// True shortly after the player has pressed or released an element, or pressed the back key. A canvas that opens during this time counts as
+    /// opened by the player and has no input delay.
+    /// </summary>
     internal static bool HasJustActed => Time.ExactUnscaledNow - lastActionTime < DoubleClickSeconds;
 
     public static void Reset()
@@ -165,8 +169,8 @@ internal static class TouchRouter
     }
 
     /// <summary>
-    /// True if the button has just appeared, or if the press follows others at the same position that the button did not receive, because it ignored
-    /// them, was covered or was still growing.
+    /// True while the button's input delay is running. The delay starts when the button appears, and again after each press at the button's position
+    /// that it did not receive, because it ignored the press, was covered or was still growing.
     /// </summary>
     private static bool IgnoresPress(Button button, (SceneObject? Target, Vector2 Position, double SeenSeconds) previous) =>
         SeenSeconds < button.SeenSince + button.InputDelaySeconds
@@ -174,8 +178,8 @@ internal static class TouchRouter
             && Ui.IsAt(previous.Position, button.Object));
 
     /// <summary>
-    /// True for the second click of a double click if the first one has brought this element under the pointer. Many people double-click everything
-    /// and must not press what they have just opened. Elements beside the first click can be pressed at once.
+    /// True if this is the second click of a double click whose first click revealed the element. Many players double-click everything, and must not
+    /// press a button that has only just appeared. Elements that do not cover the position of the first click accept presses at once.
     /// </summary>
     private static bool IsSecondClick(Press press, Button? button) =>
         lastReceivedPress.Target is { } first && first != press.Target

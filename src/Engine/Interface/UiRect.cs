@@ -2,12 +2,13 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Alignment in a rectangle: of an element in its parent, of a text in its rectangle, or of children in a layout.</summary>
+/// <summary>Alignment in a rectangle: of an element in its parent, of text in a label, or of children in a layout.</summary>
 public enum Align { Center, Left, Right, Top, Bottom, TopLeft, TopRight, BottomLeft, BottomRight }
 
 /// <summary>
-/// The rectangle of a UI element, in reference pixels with y pointing up. Anchors tie it to its parent's rectangle. It sets the position of the
-/// object's transform but leaves scale and rotation free for tweens. Without a size it fits its content: a text, a sprite or a layout of children.
+/// The rectangle of a UI element, in reference pixels with y pointing up. Anchors define its position relative to the parent's rectangle. It sets the
+/// position of the object's transform, but leaves scale and rotation free for tweens. Without a size, it fits its content: text, a sprite or a layout
+/// of children.
 /// </summary>
 public sealed class UiRect : Component
 {
@@ -92,7 +93,7 @@ public sealed class UiRect : Component
         }
     }
 
-    /// <summary>Upper right anchor. Where it differs from the lower left one, the element grows with its parent.</summary>
+    /// <summary>Upper right anchor. On an axis where it differs from <see cref="AnchorMin"/>, the element grows with its parent.</summary>
     public Vector2 AnchorMax
     {
         get => anchorMax;
@@ -226,7 +227,7 @@ public sealed class UiRect : Component
     public Vector2 FromScreen(Vector2 point) =>
         Canvas is { } canvas ? Transform.InverseTransformPoint(canvas.ScreenToWorld(point)) : Vector2.Zero;
 
-    /// <summary>True if the element covers a point in world space. An element that is scaled to zero covers none.</summary>
+    /// <summary>True if the element covers a point in world space. Always false for an element that is scaled to zero.</summary>
     public bool Covers(Vector2 worldPoint) =>
         Matrix3x2.Invert(Transform.World, out var inverse) && Contains(Vector2.Transform(worldPoint, inverse));
 
@@ -296,7 +297,7 @@ public sealed class UiRect : Component
         Resize(wanted, markLayout: true);
     }
 
-    /// <summary>True if a layout has positioned this element.</summary>
+    /// <summary>True if a layout has set the element's position and size.</summary>
     internal bool IsPlaced => placedX && placedY;
 
     /// <summary>
@@ -393,10 +394,10 @@ public sealed class UiRect : Component
 /// <summary>Space that an element requests on one axis.</summary>
 internal record struct Extent(float Min, float Preferred, float Grow, float Max);
 
-/// <summary>Content with an intrinsic size, such as a text or a sprite.</summary>
+/// <summary>Content with an intrinsic size, such as text or a sprite.</summary>
 internal interface IContent
 {
-    /// <summary>Returns the intrinsic size on an axis. When it is called for the height, the element's width is final.</summary>
+    /// <summary>Returns the intrinsic size on an axis. The element's width is already final when the height is requested.</summary>
     float NaturalSize(int axis);
 
     /// <summary>True if the content can shrink below its intrinsic size on this axis.</summary>

@@ -58,7 +58,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
         private set => Transform.Children = value;
     }
 
-    /// <summary>All callbacks that the object's components implement, including components that were removed.</summary>
+    /// <summary>All callbacks that the object's components implement. Those of removed components stay included.</summary>
     internal Callbacks ImplementedCallbacks { get; private set; }
 
     internal List<Component> ComponentList => components;
@@ -237,7 +237,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
             if (components[i] is T found && !components[i].IsDestroyed) into.Add(found);
     }
 
-    // An object that is not in a scene yet has no state in the hierarchy, so its own flag counts.
+    // ActiveInHierarchy is only set in a scene. Until the object is added to one, its own flag counts.
     private bool IsActiveForSearch => Scene is null ? active : ActiveInHierarchy;
 
     /// <summary>Returns the child with this name, or the descendant at a path such as "body/arm". Null if there is none.</summary>
@@ -259,7 +259,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
     /// <summary>Destroys the object after this many seconds of game time.</summary>
     public void Destroy(float afterSeconds) => Destruction.MarkLater(this, afterSeconds);
 
-    /// <summary>Destroys the object before this method returns.</summary>
+    /// <summary>Destroys the object immediately instead of at the end of the frame.</summary>
     public void DestroyNow() => End();
 
     /// <summary>Keeps the object when another scene is loaded. It becomes a root object.</summary>
@@ -379,7 +379,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
             var child = ChildList[i];
             if (child.IsEnding) continue;
             child.EndBranch();
-            // A child that moves to another parent in OnDestroyed is still destroyed.
+            // A child that has moved to another parent in OnDestroyed is destroyed all the same, so that parent must not keep it.
             if (child.Parent != this) child.Detach();
             if (i >= ChildList.Count || ChildList[i] != child) i = -1;
         }

@@ -116,7 +116,9 @@ public static class Scenes
         return load;
     }
 
-    /// <summary>Returns the first component of a type in the current scene, else among the persistent objects, or null.</summary>
+    /// <summary>
+    /// Returns the first component of a type in the current scene or, if it has none, among the persistent objects. Null if there is none at all.
+    /// </summary>
     public static T? Find<T>(bool includeInactive = false) where T : class =>
         Current.Find<T>(includeInactive) ?? Persistent.Find<T>(includeInactive);
 
@@ -131,7 +133,7 @@ public static class Scenes
 
     internal static void SwitchIfDue()
     {
-        // A scene change that the new scene requests while it wakes must wait until after its first frame.
+        // Iterates over a copy. If the new scene requests another scene change while it wakes, that change must wait until after its first frame.
         foreach (var load in Pending.ToArray())
         {
             if (!load.AllowActivation) continue;

@@ -29,8 +29,6 @@ public abstract class Template
         var created = build();
         if (parent is not null)
         {
-            // If the parent is not in a scene yet, the object wakes together with it.
-            created.Transform.MarkDirty();
             if (position is { } worldPosition)
             {
                 created.Transform.LocalPosition = parent.Transform.InverseTransformPoint(worldPosition);
@@ -38,6 +36,7 @@ public abstract class Template
                 if (created.Rect is { } rect && parent.Rect is { } parentRect) created.Transform.LocalPosition -= rect.OriginIn(parentRect);
             }
             if (rotation is { } worldRotation) created.Transform.LocalRotation = parent.Transform.InverseTransformRotation(worldRotation);
+            // If the parent is not in a scene yet, the new object wakes together with the parent.
             parent.Add(created);
             return created;
         }

@@ -90,7 +90,9 @@ public sealed class Transform
         set => LocalRotation = Parent is { } parent ? parent.InverseTransformRotation(value) : value;
     }
 
-    /// <summary>Product of the scales of this object and all its ancestors. Not exact for a rotated object inside an unevenly scaled one.</summary>
+    /// <summary>
+    /// Product of the scales of this object and all its ancestors. Not exact for a rotated object inside a non-uniformly scaled one.
+    /// </summary>
     public Vector2 WorldScale => Parent is { } parent ? parent.WorldScale * localScale : localScale;
 
     /// <summary>Unit vector of the object's up axis in world space.</summary>

@@ -41,7 +41,7 @@ public sealed class MixerChannel(string name)
         }
     }
 
-    /// <summary>The level as a factor for the volume.</summary>
+    /// <summary>The level, converted from decibels to a volume multiplier.</summary>
     public float Gain { get; private set; } = 1f;
 
     public override string ToString() => Name;

@@ -3,8 +3,8 @@ using System.Text.Json.Serialization;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// Named sounds from one file, "assets/Sound/NAME.json", grouped by family. Each entry has a mixer channel. Without a list of clips, it uses the clip
-/// with its own name and all variations of it. For the other settings, see <see cref="SoundGroup"/>.
+/// Named sounds from one file, "assets/Sound/NAME.json", grouped by family. Each entry has a mixer channel. An entry without a list of clips uses the
+/// clip with its own name and all variations of it. For the other settings, see <see cref="SoundGroup"/>.
 /// </summary>
 public sealed class SoundDatabase
 {
@@ -28,13 +28,13 @@ public sealed class SoundDatabase
         }
         catch (Exception error) when (IsFileError(error))
         {
-            // A damaged sound file must not affect the code that plays the sound: a gun still fires.
+            // A corrupt sound file must not affect the code that plays the sound: a gun must still fire.
             Log.Error($"Cannot read all sounds of \"{path}\", so some are silent: {error.Message}");
         }
         return database;
     }
 
-    /// <summary>True if a file is damaged or locked, or has been deleted while the game was running.</summary>
+    /// <summary>True if a file is corrupt or locked, or has been deleted while the game was running.</summary>
     private static bool IsFileError(Exception error) => error is InvalidDataException or IOException or UnauthorizedAccessException;
 
     private SoundGroup Read(string path, string family, string name, Entry entry)
@@ -64,7 +64,7 @@ public sealed class SoundDatabase
         };
     }
 
-    // Returns "Hit", "Hit~2", "Hit~3" and so on: the variations that the asset builder made of one recipe.
+    // Returns the names of a sound's variations, which the asset builder numbers: "Hit", "Hit~2", "Hit~3" and so on.
     private static IEnumerable<string> FindVariations(string path, string name)
     {
         var variations = new List<string> { name };
@@ -115,7 +115,8 @@ public sealed class SoundGroup(string name, MixerChannel channel, IReadOnlyList<
     public float Duck { get; init; }
 
     /// <summary>
-    /// Pitches for quick repetitions of the sound, in semitones above the clip's own. After a short pause, they start again from the first.
+    /// Pitches for quick repetitions of the sound, in semitones above the clip's own. Each repetition uses the next pitch, up to the last one. After
+    /// a short pause, the sound starts with the first pitch again.
     /// </summary>
     public IReadOnlyList<float> Climb { get; init; } = [];
 
@@ -133,7 +134,7 @@ public sealed class SoundGroup(string name, MixerChannel channel, IReadOnlyList<
     }
 }
 
-/// <summary>Refers to a sound in a database, or to a clip directly. Components that play a sound usually store it like this.</summary>
+/// <summary>Refers to a sound in a database, or directly to a clip. Components that play a sound usually store a reference.</summary>
 public sealed class SoundReference(string databaseName, string soundName, SoundClip? clip = null)
 {
     private SoundGroup? group;

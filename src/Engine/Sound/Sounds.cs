@@ -79,8 +79,8 @@ public static class Sounds
     }
 
     /// <summary>
-    /// Advances all sounds by the frame's real time. Then passes the sounds started in this frame to the backend, after the game has set their
-    /// volume, loop and other properties.
+    /// Advances all sounds by the frame's real time. Sounds started in this frame are only now passed to the backend, so that the game could set
+    /// their volume, loop and other properties first.
     /// </summary>
     internal static void Step()
     {

@@ -11,7 +11,7 @@ public sealed class VoiceMixer : ISoundBackend
 {
     public const int SampleRate = 44100;
 
-    /// <summary>Maximum number of simultaneous sounds in one mixer channel. A further one replaces the oldest.</summary>
+    /// <summary>Maximum number of simultaneous sounds in one mixer channel. Any further sound replaces the oldest one.</summary>
     public const int MaxVoices = 40;
 
     /// <summary>Maximum number of simultaneous sounds with the same clip, which would otherwise become too loud.</summary>
@@ -41,7 +41,7 @@ public sealed class VoiceMixer : ISoundBackend
 
     public void Play(SoundSource source)
     {
-        // Drops the oldest sound unless it is a loop, since loops must still be playing when the device is back.
+        // If the queue is full, drops the oldest sound. A loop is queued again instead, since it must still be playing when the audio device is back.
         if (queuedVoices.Count >= MaxQueuedCalls && queuedVoices.TryDequeue(out var oldest) && oldest.Source is { Loop: true, IsStopped: false })
             queuedVoices.Enqueue(oldest);
         if (Find(source.Clip) is { } samples) queuedVoices.Enqueue(new Voice(source, samples));
@@ -73,7 +73,7 @@ public sealed class VoiceMixer : ISoundBackend
         {
             var voice = voices[i];
             voice.ApplyDucking(duckingDecibels);
-            // Effects have their own limiter, so that a barrage does not lower the music.
+            // Effects have their own limiter, so that many loud effects at once do not lower the music.
             voice.MixInto(voice.IsMusic ? output : effectsOutput);
             if (voice.IsOver) voices.RemoveAt(i);
         }
@@ -109,7 +109,7 @@ public sealed class VoiceMixer : ISoundBackend
         int voiceCount = 0, sameClipCount = 0;
         foreach (var voice in voices)
         {
-            // Each mixer channel is counted separately, so that a barrage does not interrupt UI sounds.
+            // Each mixer channel is counted separately, so that heavy gunfire does not interrupt UI sounds.
             if (voice.IsFadingOut || voice.Source.Loop || voice.Source.Channel != newcomer.Source.Channel) continue;
             voiceCount++;
             oldest ??= voice;
@@ -191,8 +191,8 @@ public sealed class VoiceMixer : ISoundBackend
 
         public void FadeOut() => IsFadingOut = true;
 
-        /// <param name="decibels">Current reduction of all sounds. Important sounds are reduced less, and UI sounds not at all, since they
-        /// respond to the player's input.</param>
+        /// <param name="decibels">Decibels by which sounds are currently ducked. A sound that ducks others is lowered less, and UI sounds are not
+        /// lowered at all, since they respond to the player's input.</param>
         public void ApplyDucking(float decibels) =>
             duckingGain = Source.Channel.Name == "UI" || decibels <= Source.Duck ? 1f : MathF.Pow(10f, (Source.Duck - decibels) / 20f);
 
@@ -201,10 +201,10 @@ public sealed class VoiceMixer : ISoundBackend
             var isEnding = IsFadingOut || Source.IsStopped;
             var silent = isEnding || Source.IsPaused;
             var volume = silent ? 0f : Source.Volume * Source.Channel.Gain * duckingGain;
-            // Keeps the loudness constant between the sides and the centre.
+            // Constant-power panning: a sound is equally loud at the sides and in the centre.
             var angle = (Source.Pan + 1f) * (MathF.PI / 4f);
             var (targetLeft, targetRight) = (volume * MathF.Sqrt(2f) * MathF.Cos(angle), volume * MathF.Sqrt(2f) * MathF.Sin(angle));
-            // A loop may start in the middle of a wave, so it fades in.
+            // A loop may start in the middle of its waveform, so it fades in to avoid a click.
             if (left < 0f) (left, right) = Source.Loop ? (0f, 0f) : (targetLeft, targetRight);
             if (left == 0f && right == 0f && silent)
             {

@@ -12,7 +12,7 @@ public static class BuiltFiles
     public static string GetStampPath(string root, string folder) => Path.Combine(root, $".{folder.Replace('/', '.')}.stamp");
 
     /// <summary>
-    /// Returns a line for each file in the folder and its subfolders: its relative path, which is the same on all systems, and its length.
+    /// Lists all files in the folder and its subfolders, one per line: the relative path, with "/" on all systems, and the length in bytes.
     /// </summary>
     public static string ListFiles(string folder) => !Directory.Exists(folder) ? "" : string.Concat(
         new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories).OrderBy(file => file.FullName, StringComparer.Ordinal)
@@ -27,7 +27,7 @@ public static class BuiltFiles
             var folder = Path.GetFileNameWithoutExtension(stamp)[1..].Replace('.', '/');
             foreach (var line in File.ReadLines(stamp).Skip(1))
             {
-                // The stamp itself may be truncated, too.
+                // If the stamp file itself is truncated, its last line may have no length.
                 var space = Math.Max(0, line.LastIndexOf(' '));
                 var file = new FileInfo(Path.Combine(root, folder, line[..space]));
                 var isComplete = file.Exists && long.TryParse(line[space..], CultureInfo.InvariantCulture, out var length) && file.Length == length;

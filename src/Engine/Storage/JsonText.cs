@@ -8,10 +8,10 @@ public static class JsonText
     /// <summary>Allows comments and trailing commas in data files.</summary>
     public static readonly JsonDocumentOptions DataFile = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    /// <summary>The same options for reading token by token.</summary>
+    /// <summary>The same options as <see cref="DataFile"/>, for reading a file with Utf8JsonReader.</summary>
     public static readonly JsonReaderOptions DataFileTokens = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    /// <summary>Returns the member with this name. Throws an exception that names it if it is missing.</summary>
+    /// <summary>Returns the member with this name. Throws an exception with a clear message if it is missing.</summary>
     public static JsonElement Require(this JsonElement json, string member) =>
         json.TryGetProperty(member, out var value) ? value : throw new JsonException($"There is no \"{member}\" in {json.GetRawText()}");
 
@@ -34,7 +34,7 @@ public static class JsonText
     {
         if (error is not JsonException { LineNumber: { } line, Path: var path }) return error.Message;
         var what = error.Message.Split([" | LineNumber: ", " LineNumber: "], StringSplitOptions.None)[0];
-        // If there is a path, line 0 may be relative to a part of the text, so it is left out.
+        // If the exception has a path, line 0 may be relative to a nested element instead of the file, so it is left out.
         return path is not null && line == 0 ? what : $"line {line + 1}: {what}";
     }
 }

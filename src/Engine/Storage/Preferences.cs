@@ -10,8 +10,8 @@ public static class Preferences
     private static SortedDictionary<string, string>? values;
 
     /// <summary>
-    /// Content of the file's backup copy. If the two differ in a value, nothing shows which one is damaged, so both keep their own until the key is
-    /// set again.
+    /// Values in the backup file. If a value differs between the two files, there is no way to tell which of them is corrupt, so each file keeps its
+    /// own value until the key is set again.
     /// </summary>
     private static SortedDictionary<string, string>? copyValues;
 
@@ -46,7 +46,7 @@ public static class Preferences
         lock (Gate) return Values.GetValueOrDefault(key);
     }
 
-    /// <summary>Returns the file's value and, if the copy has a different one, that value too, for callers that can try both.</summary>
+    /// <summary>Returns the value in the preferences file and, if it differs, the value in the backup, for callers that can try both.</summary>
     public static List<string> GetWithCopy(string key)
     {
         lock (Gate) return [.. new[] { Values, CopyValues }.Select(texts => texts.GetValueOrDefault(key)).OfType<string>().Distinct()];
@@ -95,7 +95,7 @@ public static class Preferences
 
     private static SortedDictionary<string, string>? LoadCopy()
     {
-        // Reads the file first, since its copy may be the only one left.
+        // Throws an exception if the backup is needed but cannot be read. If the main file has been read, an unreadable backup does not matter.
         _ = Values;
         try
         {

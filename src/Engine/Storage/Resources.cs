@@ -3,8 +3,8 @@ using System.Text.Json;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// The game's built assets, found by type and exact path without extension, such as "Database/Ship Table". Returns null for a missing asset. Loaded
-/// assets are cached, except for strings and bytes, whose callers convert them and keep the result.
+/// The game's built assets, found by type and exact path without extension, such as "Database/Ship Table". A missing asset is null. Loaded assets are
+/// cached, except for strings and bytes, since their callers convert them and keep the result.
 /// </summary>
 public static class Resources
 {

@@ -3,7 +3,9 @@ using System.Runtime.InteropServices;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Thrown if a file can be neither read nor renamed. Continuing with default values would overwrite its content.</summary>
+/// <summary>
+/// Thrown if a file can be neither read nor renamed. The game must then exit, since saving default values would overwrite the file.
+/// </summary>
 public sealed class UnreadableFileException(string path, Exception cause)
     : IOException($"{path} cannot be read: {cause.Message.TrimEnd('.')}. The game stops here, so that nothing in it is lost.", cause);
 
@@ -12,24 +14,25 @@ public static partial class SafeFile
 {
     private static readonly TimeSpan ReadRetryTime = TimeSpan.FromSeconds(1);
 
-    /// <summary>Time for which changes are retried while a virus scanner or backup program has the file open.</summary>
+    /// <summary>Time for which replacing or deleting a file is retried while a virus scanner or backup program has it open.</summary>
     private static readonly TimeSpan LockRetryTime = TimeSpan.FromMilliseconds(250);
 
     /// <summary>True if another program has locked the file. These are the error codes of Linux, macOS and Windows.</summary>
     public static bool IsLocked(Exception error) => error.HResult is 11 or 35 or unchecked((int)0x80070020) or unchecked((int)0x80070021);
 
     /// <summary>
-    /// True if the file itself is damaged, or a folder has its name. False if the player has no permission to read it, for example because the game
-    /// once ran as another user, if another program has locked it, or if too many files are open (error codes 23 and 24 on Unix).
+    /// True if the file itself is corrupt, or if there is a folder in its place. False if the file may be intact but cannot be opened: the player has
+    /// no permission, for example because the game once ran as another user, another program has locked the file, or too many files are open (error
+    /// codes 23 and 24 on Unix).
     /// </summary>
     private static bool IsDamage(string path, Exception error) =>
         error is UnauthorizedAccessException ? Directory.Exists(path) : !IsLocked(error) && error.HResult is not (23 or 24);
 
     /// <summary>
-    /// Returns the content, or null if the file does not exist. A damaged file is renamed and counts as missing. If the file is locked or cannot be
+    /// Returns the content, or null if the file does not exist. A corrupt file is renamed and treated as missing. If the file is locked or cannot be
     /// renamed, reading is retried for a second before an exception is thrown.
     /// </summary>
-    /// <param name="canSetAside">False for a file that others depend on, which must not count as missing.</param>
+    /// <param name="canSetAside">False for a file that others depend on: if it is corrupt, an exception is thrown.</param>
     public static byte[]? Read(string path, bool canSetAside = true)
     {
         var start = Stopwatch.GetTimestamp();
@@ -80,7 +83,7 @@ public static partial class SafeFile
         if (flushFolder) FlushFolder(folder);
     }
 
-    /// <summary>Replaces an old file with a new one that is complete.</summary>
+    /// <summary>Replaces a file with a complete new one.</summary>
     public static void Replace(string path, string newPath)
     {
         RenameBlockingFolder(path);
@@ -109,7 +112,8 @@ public static partial class SafeFile
     }
 
     /// <summary>
-    /// Renames a damaged file or folder and returns its new path. If that fails, it stays where it is, so that the game can at least start.
+    /// Renames a corrupt file, or a folder in its place. Returns the new path or, if renaming fails, the old one, so that the game can at least
+    /// start.
     /// </summary>
     public static string RenameDamaged(string path)
     {
@@ -125,7 +129,7 @@ public static partial class SafeFile
         }
     }
 
-    /// <summary>Renames a folder that has the name of a file, since no write to that file could succeed.</summary>
+    /// <summary>If there is a folder at the path of a file, renames the folder, since it would make every write to the file fail.</summary>
     public static void RenameBlockingFolder(string path)
     {
         if (Directory.Exists(path)) Log.Error($"{path} is damaged: it is a folder instead of a file. It was renamed to {RenameDamaged(path)}");
@@ -139,7 +143,9 @@ public static partial class SafeFile
         return free;
     }
 
-    /// <summary>Flushes a folder to disk. On Unix, a new file is only safe after that; Windows does it automatically.</summary>
+    /// <summary>
+    /// Flushes a folder to disk. On Unix, a new file may be lost in a power failure until this is done; Windows does it automatically.
+    /// </summary>
     public static void FlushFolder(string folder)
     {
         if (OperatingSystem.IsWindows()) return;

@@ -1,8 +1,7 @@
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// Stores the few files on which all others depend, each with a copy. The copy is written first, so it is never older than the file that it may have
-/// to replace.
+/// Stores the few files that all others depend on, each with a backup. The backup is written first, so it is never older than the main file.
 /// </summary>
 public static class TwinFile
 {
@@ -17,10 +16,10 @@ public static class TwinFile
     }
 
     /// <summary>
-    /// Returns the content of the file, else that of its copy, or null if both are missing or damaged. Throws an exception if one of them cannot be
-    /// read and the other has no content.
+    /// Returns the content of the main file or, if it has none, that of the backup. Null if both are missing or corrupt. Throws an exception if one
+    /// of them cannot be read and the other has no content.
     /// </summary>
-    /// <param name="read">Returns null for a file that is missing or damaged.</param>
+    /// <param name="read">Reads one of the two files. Returns null if it is missing or corrupt.</param>
     public static T? Read<T>(string path, Func<string, T?> read)
     {
         UnreadableFileException? problem = null;

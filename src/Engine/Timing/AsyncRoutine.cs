@@ -3,9 +3,9 @@ using System.Collections;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// Runs async methods of components. Waits such as <see cref="Component.WaitSeconds"/> end the method when the component's object is deactivated or
-/// destroyed: the await throws, finally blocks run and nothing is logged. All other awaits continue without the component, since a purchase that was
-/// paid for must be delivered.
+/// Runs async methods of components. If the component's object is deactivated or destroyed, waits such as <see cref="Component.WaitSeconds"/> throw,
+/// which ends the method: finally blocks run and nothing is logged. All other awaits continue without the component, so that a purchase that was paid
+/// for is still delivered.
 /// </summary>
 public static class AsyncRoutine
 {

@@ -7,7 +7,9 @@ public static class Rng
 {
     public static Random Source { get; set; } = new();
 
-    /// <summary>For effects and sounds only: an additional particle must not change the result of a recorded battle.</summary>
+    /// <summary>
+    /// Random numbers for effects and sounds only. They are separate, so that an additional particle does not change the result of a recorded battle.
+    /// </summary>
     public static Random ForEffects { get; private set; } = new(1);
 
     static Rng() => Statics.OnReset(() => ForEffects = new Random(1));

@@ -10,7 +10,7 @@ public abstract class FrameWait
     public abstract bool KeepWaiting { get; }
 }
 
-/// <summary>Waits for a number of seconds in game time. The object can be reused.</summary>
+/// <summary>Waits for a number of seconds in game time. An instance can be used several times.</summary>
 public sealed class WaitSeconds(float seconds)
 {
     public float Seconds { get; } = seconds;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A path for any 2D value. <see cref="Tweens.Along"/> plays it.</summary>
+/// <summary>Describes how a 2D value moves over time. <see cref="Tweens.Along"/> plays it.</summary>
 public abstract class Motion
 {
     /// <summary>Called once at the start, with the current value.</summary>
@@ -101,9 +101,9 @@ public sealed class JumpMotion(Vector2 end, float height, int hops = 1) : Motion
     }
 }
 
-/// <summary>Pushes the value in one direction, from which it swings back and forth until it is at its start again.</summary>
+/// <summary>Pushes the value in one direction and lets it swing back and forth until it rests at its start.</summary>
 /// <param name="swings">Number of swings.</param>
-/// <param name="elasticity">How far it swings to the opposite side, from 0 (not at all) to 1 (fully).</param>
+/// <param name="elasticity">How far the value swings to the opposite side, from 0 (not at all) to 1 (fully).</param>
 public sealed class PunchMotion(Vector2 punch, int swings = 10, float elasticity = 1f) : SwingMotion(Math.Max(1, swings))
 {
     private protected override Vector2 Extreme(int i) =>
@@ -113,7 +113,7 @@ public sealed class PunchMotion(Vector2 punch, int swings = 10, float elasticity
 /// <summary>Shakes the value in random directions and returns it to its start.</summary>
 /// <param name="strength">Maximum displacement along each axis.</param>
 /// <param name="swings">Number of swings.</param>
-/// <param name="randomness">Degrees by which the direction of a swing may differ from the exact opposite of the last one.</param>
+/// <param name="randomness">Degrees by which the direction of a swing may differ from the exact opposite of the previous one.</param>
 public sealed class ShakeMotion(Vector2 strength, int swings = 10, float randomness = 90f, bool fadeOut = true) : SwingMotion(Math.Max(1, swings))
 {
     private readonly float[] angles = Directions(Math.Max(1, swings), randomness, strength.Y == 0f);
@@ -130,7 +130,7 @@ public sealed class ShakeMotion(Vector2 strength, int swings = 10, float randomn
     }
 }
 
-/// <summary>Swings from one extreme to the next around the start value, and returns to it.</summary>
+/// <summary>Swings the value back and forth around its start, and returns it there at the end.</summary>
 public abstract class SwingMotion : Motion
 {
     private Vector2 start;

@@ -8,17 +8,17 @@ public enum LoopKind
     /// <summary>Every second loop plays backwards.</summary>
     BackAndForth,
 
-    /// <summary>Each loop begins where the last one ended.</summary>
+    /// <summary>Each loop starts at the value where the previous one ended.</summary>
     Incremental,
 }
 
 /// <summary>
-/// A change of a value over time. It begins in the frame after its creation, and reads its start value then (after its delay). It ends for good when
-/// it completes, is killed, or its target is destroyed.
+/// Changes a value over time. A tween starts in the frame after its creation. The start value is read when the delay is over. The tween ends for good
+/// when it completes, is killed or its target is destroyed.
 /// </summary>
 public abstract class Tween
 {
-    // Frame times are rounded, so a tween that is this close to its end has reached it.
+    // Frame times are rounded, so a tween that is this close to its end counts as finished.
     private const double Tolerance = 1e-5;
 
     private readonly int creationFrame = Time.FrameCount;
@@ -52,7 +52,7 @@ public abstract class Tween
     }
 
     /// <summary>
-    /// The object that the tween changes. The tween ends when this object is destroyed, and <see cref="Tweens.Kill"/> finds the tween by it.
+    /// The object that the tween changes. The tween ends when this object is destroyed, or when it is passed to <see cref="Tweens.Kill"/>.
     /// </summary>
     public object? Target
     {
@@ -124,7 +124,7 @@ public abstract class Tween
     }
 
     /// <summary>
-    /// Jumps forwards or backwards to this time since the tween's creation. After an exception, the tween no longer changes anything.
+    /// Jumps forwards or backwards to a time, in seconds since the tween's creation. If this throws an exception, the tween stops for good.
     /// </summary>
     internal void TrySeek(double to)
     {
@@ -245,14 +245,14 @@ public static class TweenSettings
             return tween;
         }
 
-        /// <summary>Adds the end value to the start value.</summary>
+        /// <summary>Treats the end value as an offset from the start value.</summary>
         public T SetRelative(bool relative = true)
         {
             tween.Relative = relative;
             return tween;
         }
 
-        /// <summary>Sets the target: the tween ends when this object is destroyed, and <see cref="Tweens.Kill"/> finds the tween by it.</summary>
+        /// <summary>Sets the target. The tween ends when this object is destroyed, or when it is passed to <see cref="Tweens.Kill"/>.</summary>
         public T SetTarget(object target)
         {
             tween.Target = target;

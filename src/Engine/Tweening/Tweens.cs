@@ -28,7 +28,8 @@ public static class Tweens
         new ValueTween<T, Color, ColorBlend>(target, get, set, end, duration);
 
     /// <summary>
-    /// Creates a tween without a target. Everything that the functions use must exist until the tween ends, or be set as its target with SetTarget.
+    /// Creates a tween without a target. If the functions use an object that may be destroyed, pass that object to SetTarget, so that the tween ends
+    /// with it.
     /// </summary>
     public static Tween To(Func<float> get, Action<float> set, float end, float duration) =>
         new ValueTween<object?, float, FloatBlend>(null, _ => get(), (_, value) => set(value), end, duration);
@@ -39,7 +40,7 @@ public static class Tweens
     public static Tween To(Func<Color> get, Action<Color> set, Color end, float duration) =>
         new ValueTween<object?, Color, ColorBlend>(null, _ => get(), (_, value) => set(value), end, duration);
 
-    /// <summary>Moves a 2D value along a path, a jump, a punch or a shake. The default ease is linear.</summary>
+    /// <summary>Animates a 2D value with a motion: a path, a jump, a punch or a shake. The default ease is linear.</summary>
     public static Tween Along<T>(T target, Func<T, Vector2> get, Action<T, Vector2> set, Motion motion, float duration) where T : class =>
         new MotionTween<T>(target, get, set, motion, duration);
 
@@ -48,7 +49,7 @@ public static class Tweens
     /// </summary>
     public static void Kill(object target, bool complete = false)
     {
-        // Tweens that are created by callbacks during this loop are kept.
+        // Tweens that callbacks create during this loop must not be killed.
         var count = All.Count;
         for (var i = 0; i < count; i++)
         {

@@ -28,8 +28,8 @@ public abstract class EnemyCombatCommon : EnemyCombatTimeline
     }
 
     /// <summary>
-    /// Returns the point to aim at. Enemies do not aim upwards: if the target is not clearly below, they aim low, at the target's horizontal
-    /// position.
+    /// Returns the point to aim at. Enemies do not aim upwards: unless the target is clearly below them, they aim at a point low on the screen, at
+    /// the target's horizontal position.
     /// </summary>
     protected static Vector2 GetAimPoint(Vector2 from, Vector2 target) =>
         from.Y < target.Y + 1f ? target with { Y = ScreenInWorld.Instance.minPosY + 2f } : target;

@@ -48,7 +48,7 @@ public sealed class EnemyCombatFactory : EnemyCombat
 
     protected override void ExecuteEndCombat(bool isComplete)
     {
-        // Ending this combat ends the one that is currently running.
+        // The combat that is currently running ends together with this one.
         if (currentCombat is { IsRunning: true }) currentCombat.EndCombat(isComplete);
     }
 

@@ -57,7 +57,7 @@ public class EnemyMovementFactory : EnemyMovement
     protected override bool ExecuteEndMove(bool isComplete)
     {
         var runningMovement = currentMovementExecuting;
-        // Reset first, so that the end of this movement does not start the next one.
+        // Reset first. Otherwise, the end of the running movement would start the next one.
         currentMovementExecuting = null;
         return runningMovement is null || runningMovement.EngineState == EngineState.Stopping || runningMovement.EndMove(true);
     }
@@ -79,7 +79,7 @@ public class EnemyMovementFactory : EnemyMovement
     }
 
     /// <summary>
-    /// Returns the movement for an entry. The search starts at the entry's own position, so that two entries of the same type can use different
+    /// Returns the movement for a list entry. The search starts at the entry's own index, so that two entries of the same type can use different
     /// movements.
     /// </summary>
     private EnemyMovement? FindMovement(EnemyMoveDataType type, int position)
@@ -108,7 +108,7 @@ public class EnemyMovementFactory : EnemyMovement
     }
 }
 
-/// <summary>Variant that always reports the template's data, no matter which movement is running.</summary>
+/// <summary>Like its base class, but always reports the template's data, no matter which movement is running.</summary>
 public sealed class EnemyMovementFactoryV2 : EnemyMovementFactory
 {
     public override EnemyMoveData? moveDataOriginal => moveData;

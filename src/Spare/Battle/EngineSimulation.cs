@@ -6,8 +6,8 @@ namespace Vantoria.Battle;
 public delegate bool EngineStep(EngineParameters parameters);
 
 /// <summary>
-/// Engine that is not a component and performs each transition through a callback. If a transition is rejected or fails, the previous state is
-/// restored. Queued calls run right after the transition in progress, in their original order.
+/// Has the states and transitions of an <see cref="ObjectEngine"/>, but is not a component and performs each transition through a callback. If a
+/// transition is rejected or fails, the previous state is restored. Queued calls run right after the transition in progress, in their original order.
 /// </summary>
 public abstract class SimulatedEngine
 {
@@ -100,7 +100,7 @@ public abstract class SimulatedEngine
     }
 }
 
-/// <summary>Engine without a scene object, whose methods return the result directly.</summary>
+/// <summary>Simulated engine whose methods return directly whether the transition has succeeded.</summary>
 public sealed class EngineSimulation : SimulatedEngine
 {
     public EngineSimulation() { }
@@ -129,7 +129,7 @@ public sealed class EngineSimulation : SimulatedEngine
     public void QueueResumeForce(float time, EngineParameters parameters) => Queue(() => ResumeForce(time, parameters));
 }
 
-/// <summary>Engine without a scene object that returns results through tokens. Calls during a transition are queued instead of rejected.</summary>
+/// <summary>Simulated engine that returns results through tokens. Calls during a transition are queued instead of rejected.</summary>
 public sealed class EngineAsyncSimulation : SimulatedEngine
 {
     public EngineAsyncSimulation() { }

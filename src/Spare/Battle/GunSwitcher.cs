@@ -27,7 +27,7 @@ public sealed class GunSwitcher : Component
         foreach (var info in listGunInfo) info.gun.Object.Active = info.gun == chosen;
     }
 
-    /// <summary>Copies the time of the last shot to all guns, so that switching guns does not shorten the pause after a shot.</summary>
+    /// <summary>Copies a gun's cooldown to all guns of the list, so that switching guns does not shorten it.</summary>
     public void SyncLastTimeEndFireFromGun(Gun gun)
     {
         foreach (var info in listGunInfo) info.gun.CopyCooldownFrom(gun);

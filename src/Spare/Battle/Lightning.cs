@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Stretches a lightning sprite between two points. The sprite must be one unit long, to the right of its pivot.</summary>
+/// <summary>Stretches a lightning sprite between two points. The sprite must be one unit long and extend to the right from its pivot.</summary>
 public sealed class SimpleLightning : Component
 {
     /// <summary>Sets both ends in the parent's local space.</summary>

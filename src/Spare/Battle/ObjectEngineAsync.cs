@@ -1,6 +1,8 @@
 namespace Vantoria.Battle;
 
-/// <summary>Base class for engine components that return results through tokens. Calls during a transition are queued instead of rejected.</summary>
+/// <summary>
+/// Like <see cref="ObjectEngine"/>, but returns results through tokens, and queues calls during a transition instead of rejecting them.
+/// </summary>
 public abstract class ObjectEngineAsync : Component
 {
     private readonly EngineAsyncSimulation engine;

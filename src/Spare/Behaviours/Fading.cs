@@ -33,7 +33,7 @@ namespace Vantoria.Framework
 
         protected override void OnWake()
         {
-            // The material is copied, so that other graphics with the same material do not fade, too.
+            // The material is copied, so that other graphics with the same material do not fade.
             graphic.Material = material = (graphic.Material ?? Material.Default).Copy();
             if (canvasGroup is not null) material.Set(materialProperty, canvasGroup.Alpha);
         }
@@ -54,7 +54,7 @@ namespace Helpers
     {
         private float sign = 1f;
 
-        // Progress from one alpha value to the other. The initial value may be greater than 1.
+        // Progress from one alpha value to the other. It may start above 1, which delays the first fade.
         private float delta;
 
         public required SpriteRenderer spriteRenderer;

@@ -19,7 +19,7 @@ public static class DateTimeExtension
             return culture.Calendar.GetWeekOfYear(date, culture.CalendarWeekRule, culture.FirstDayOfWeek);
         }
 
-        /// <summary>Returns midnight of the last such weekday on or before this date.</summary>
+        /// <summary>Returns midnight on the first day of the week that contains this date.</summary>
         public DateTime GetStartOfWeek(DayOfWeek startOfWeek) => date.Date.AddDays(-((date.DayOfWeek - startOfWeek + 7) % 7));
     }
 

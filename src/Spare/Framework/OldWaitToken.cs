@@ -1,6 +1,6 @@
 namespace Nimbrel.RxSystem.OldWaitToken;
 
-/// <summary>Current wait tokens under their old names. New code should not use them.</summary>
+/// <summary>The wait tokens under their old names, for old code. New code should use those in Nimbrel.RxSystem.</summary>
 public sealed class WaitToken(bool startWaitNow) : WaitTokenBase<WaitToken, Unit>(startWaitNow)
 {
     public WaitToken() : this(true) { }
@@ -35,7 +35,8 @@ public static class OldWaitTokenExtension
         public bool IsSucceeded => token.HasResulted;
 
         /// <summary>
-        /// Finishes the other token in the same way as this one. Unlike a child, the other token may be attached to several tokens.
+        /// Finishes the other token with the same outcome as this one. A child has only one parent, but the other token may be attached to several
+        /// tokens.
         /// </summary>
         public void NotifyOtherWhenFinished(TWaitToken other) => token.Attach(other);
 

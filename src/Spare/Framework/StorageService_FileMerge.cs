@@ -54,7 +54,7 @@ public abstract class StorageService_OneFile(string folder, int checkPerMillisec
 
     protected override Exception? Write(List<Change> changes, List<Change> failed)
     {
-        // Without changes, the file is only written if it is missing. In that case, the records were loaded from its copy.
+        // Without changes, the file is only written if it is missing, since its records were then loaded from the backup.
         if (changes.Count == 0 && File.Exists(FilePath_Database)) return null;
         string text;
         lock (dictFileContent)
@@ -91,14 +91,14 @@ public abstract class StorageService_OneFile(string folder, int checkPerMillisec
         lock (dictFileContent) return dictFileContent.TryGetValue(GetRecordName(id), out var value) ? JsonElement.Parse(Decode(value)) : null;
     }
 
-    /// <summary>Reads all records from a file. Returns null if the file is missing or damaged. An empty file contains no records.</summary>
+    /// <summary>Reads all records from a file. Returns null if the file is missing or corrupt. An empty file contains no records.</summary>
     private Dictionary<string, string>? Read(string path)
     {
         if (SafeFile.Read(path) is not { } bytes) return null;
         try
         {
             var content = bytes.Length == 0 ? [] : ParseText(Encoding.UTF8.GetString(bytes));
-            // Decodes every record now. If one of them is damaged, the copy can still be used.
+            // Decodes every record up front, so that a corrupt one is found while the backup can still be used.
             foreach (var value in content.Values) JsonElement.Parse(Decode(value));
             return content;
         }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Nimbrel.ViewAnimSystem.Services;
 
-/// <summary>Runs an action after a delay, unless the object that it belongs to has been destroyed by then.</summary>
+/// <summary>Runs an action after a delay, unless its owner has been destroyed by then.</summary>
 public sealed class ViewTimer : Singleton<ViewTimer>
 {
     public static ViewTimer Instance => InstanceOrNull ?? Scenes.Persistent.Add(new SceneObject("View Timer")).Add<ViewTimer>();
@@ -32,7 +32,7 @@ public sealed class AddToViewResourceRuntime : Component
     protected override void OnWake() => ViewResources.Instance.AddViewRuntime(m_viewName, m_viewAnim);
 }
 
-/// <summary>Stands in for another view: passes requests on to that view and repeats its events.</summary>
+/// <summary>Proxy for another view: forwards requests to that view and raises its events again.</summary>
 public sealed class ViewAnimMask : ViewAnim
 {
     private bool initted;

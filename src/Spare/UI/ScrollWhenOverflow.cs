@@ -1,6 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>Scrolls a text from right to left in a loop if the text is wider than its parent.</summary>
+/// <summary>Scrolls text from right to left in a loop if it is wider than its parent.</summary>
 public sealed class ScrollWhenOverflow : Component
 {
     private Vector2 anchoredPos;

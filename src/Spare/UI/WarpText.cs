@@ -1,6 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>Bends a text along a curve.</summary>
+/// <summary>Bends text along a curve.</summary>
 public sealed class WarpText : Component
 {
     private const float Step = 0.0001f;
