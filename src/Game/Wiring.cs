@@ -30,7 +30,7 @@ public static class Wiring
         LuckyWheelDI.ResetNewDay,
     ];
 
-    /// <summary>Registers what each product, or each category of the catalogue, delivers.</summary>
+    /// <summary>Registers what the player receives for each product, or for each category of the catalogue.</summary>
     private static void RegisterProducts()
     {
         ProcessPurchase.RegisterProduct(RemoveAdsProduct.Id, RemoveAdsProduct.GoodsOf, inAnyCategory: true);
@@ -78,7 +78,7 @@ public static class Wiring
     /// <summary>Sets callbacks for code that must not reference the called feature directly.</summary>
     private static void SetCallbacks()
     {
-        // Guns can be used before a player is logged in, but reading the VIP level would open the save.
+        // Guns can be used before a player is logged in. They then get no VIP bonus, because reading the VIP level would open the save.
         ShipBulletTable.AttackPercent = () => SaveGame.IsDefaultLoggedIn ? VipDI.GetBenefitValue(VipBenefitLibrary.increase_percent_attack) : 0f;
         MenuRoutes.Install();
         MenuRoutes.leadsToHangar = () => TutorialManager.IsUpgradeWaiting;

@@ -239,7 +239,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         }
     }
 
-    /// <summary>Loads the record of the children unless that has been done. Called automatically when the children are needed.</summary>
+    /// <summary>Loads the children from their record if they are not loaded yet. Called automatically when the children are needed.</summary>
     public void InitializeIfNot()
     {
         lock (Tree)

@@ -30,7 +30,7 @@ public static class SaveGame
         }
     }
 
-    /// <summary>True if parts of a save were damaged or missing in this run, so that they were replaced by their defaults.</summary>
+    /// <summary>True if parts of a save were corrupt or missing in this run, so that they were replaced by their defaults.</summary>
     public static bool HasLostData { get; private set; }
 
     public static string DefaultDatabaseId => "0";

@@ -1,6 +1,6 @@
 namespace Nimbrel.RxSystem;
 
-/// <summary>A subscription, a collection of subscriptions or a subject, which can be ended with one call.</summary>
+/// <summary>A subscription, a collection of subscriptions or a subject. Disposing of it ends the subscriptions.</summary>
 public interface Disposable
 {
     void Dispose();

@@ -10,7 +10,7 @@ public sealed class TextLabelLocalizationSetting
 
     private static TextLabelLocalizationSetting? cached;
 
-    /// <summary>The ids of the fonts and their materials, by name.</summary>
+    /// <summary>Names and ids of the fonts and their materials.</summary>
     public List<LabelFontInfo> listFontInfo = [];
 
     public List<LabelFontLocalization> listFontLocalization = [];

@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Nimbrel.SaveGameObsSystem;
 
 /// <summary>
-/// Limits how long failing writes can block the player: about a second for everything that is saved on one occasion, such as a pause. Main thread
-/// only.
+/// Limits how long failing writes can block the game. Everything that is saved on one occasion, such as a pause, shares a limit of about a second.
+/// Main thread only.
 /// </summary>
 internal static class SaveTimeLimit
 {
