@@ -59,7 +59,7 @@ public static class Wiring
             ShopPackSubscriptionPopupShower.CheckAndShow),
     ]);
 
-    /// <summary>Registers the piggy bank's progress for a win, and the popups that can open after a win.</summary>
+    /// <summary>Registers what happens after a won battle: progress of the piggy bank, and popups that can open.</summary>
     private static void AddAfterWin()
     {
         BattleExits.withWin.Add(win =>

@@ -62,7 +62,7 @@ internal static class GameProgram
             }
             finally
             {
-                // Some components change the save when the game quits.
+                // Saves are closed last, because some components change them when the game quits.
                 SaveGame.CloseAll();
                 // Windows cannot delete a folder that contains an open file.
                 LocalizationProviderSqliteDB.CloseConnection();

@@ -92,7 +92,8 @@ public static class SaveGame
     }
 
     /// <summary>
-    /// Updates whether a save can be written, and emits the change if there is one. The caller must not hold a lock that a writer needs.
+    /// Checks whether the last write of a save has failed, and emits <see cref="onWritingFailingChanged"/> if necessary. The caller must not hold a
+    /// lock that a writer needs.
     /// </summary>
     internal static void UpdateWritingFailing(Database database)
     {

@@ -94,7 +94,7 @@ public abstract class StorageService_Files(
         SaveAllChangesImmediately();
     }
 
-    /// <summary>Returns when all changes made before the call are on the disk, or could not be written.</summary>
+    /// <summary>Writes all changes made so far. Returns when they are on the disk, or when writing has failed.</summary>
     public override void SaveAllChangesImmediately() => UpdateAllChangesToDisk(isWriter: false);
 
     public override void SetDatabaseChanged(Database database)
@@ -279,7 +279,7 @@ public abstract class StorageService_Files(
     {
         if (!database.IsInitialized) return;
         databaseChanged |= !File.Exists(FilePath_Database);
-        // Past days have thousands of files after some years, so they are only checked if the password file is missing, too.
+        // After some years, past days have thousands of files. So these are only checked if the password file is missing as well.
         var loadedNodes = database.FindLoadedNodes(except: File.Exists(FilePath_Password) ? UEHistory.IsOtherDay : _ => false);
         hashSetNodeChanged.UnionWith(loadedNodes.Where(node => !HasNodeRecord(node.NodeId)));
     }
@@ -300,7 +300,7 @@ public abstract class StorageService_Files(
         if (failure is null && wasFailing) Log.Info($"Saving works again: all changes are stored under {rootFolderPath}");
     }
 
-    /// <summary>A record to write, or to remove if it is null. Without a node, it is the record of the database.</summary>
+    /// <summary>A changed record. Record is null if the file must be removed. Node is null for the record of the database.</summary>
     protected sealed record Change(SGNode? Node, byte[]? Record)
     {
         public long Id => Node?.NodeId ?? SGConstant.defaultNodeId;

@@ -5,7 +5,7 @@ namespace Nimbrel.AdsSystem;
 /// <summary>Manages one ad format across all networks.</summary>
 public abstract class SubAdsManager
 {
-    /// <summary>The manager of all ad formats. Set just before the networks are initialised. Null before that, when there are no ads.</summary>
+    /// <summary>The manager of all ad formats. Set just before the networks are initialised. Null before that, so that no ads are found.</summary>
     internal AdsManager? AdsManager { get; set; }
 
     public abstract void LoadAllPlacementNotReady();

@@ -1,6 +1,6 @@
 namespace Nimbrel.DBManagerSystem;
 
-/// <summary>A database on disk: the file itself and SQLite's auxiliary files beside it.</summary>
+/// <summary>A database on disk: the file itself and SQLite's auxiliary files next to it.</summary>
 internal static class DatabaseFile
 {
     // Left behind by a crash, these would be applied to the next database with the same name.

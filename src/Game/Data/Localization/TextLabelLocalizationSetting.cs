@@ -17,7 +17,7 @@ public sealed class TextLabelLocalizationSetting
 
     static TextLabelLocalizationSetting() => Statics.OnReset(() => cached = null);
 
-    /// <summary>The loaded settings. Null if the file is missing. Labels then keep their fonts.</summary>
+    /// <summary>The loaded settings. Null if the file is missing, in which case labels keep their fonts.</summary>
     public static TextLabelLocalizationSetting? Instance => cached ??= LoadSettingsAsset();
 
     public static TextLabelLocalizationSetting? LoadSettingsAsset() => Resources.Load<string>(settingAssetPath) is { } text

@@ -321,7 +321,7 @@ public sealed partial class PopupConvertSaveGame
         PlusProgress(progressShare.End);
     }
 
-    /// <param name="contentKey">Text key that names the data, for the message to the player if the conversion fails.</param>
+    /// <param name="contentKey">Localization key of the data's name, for the message to the player if the conversion fails.</param>
     private void Try(string contentKey, Action convert)
     {
         if (!SafeCall.Run(convert)) unreadableKeys.Add(contentKey);

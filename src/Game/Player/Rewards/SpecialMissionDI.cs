@@ -92,8 +92,8 @@ public static class SpecialMissionDI
     }
 
     /// <summary>
-    /// Advances to the next level after a reward was claimed. Starts a new mission if this one has expired. At some VIP levels, a new one also starts
-    /// as soon as all levels are complete.
+    /// Advances to the next level after a reward was claimed. Starts a new mission if the current one has expired or, at some VIP levels, as soon as
+    /// all of its levels are complete.
     /// </summary>
     public static void CompleteCurrentLevelAndResetIfExpiration()
     {

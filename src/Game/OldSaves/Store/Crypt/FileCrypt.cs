@@ -5,8 +5,8 @@ using Nimbrel.SaveGameSystem.Security;
 namespace Nimbrel.SaveGameObsSystem;
 
 /// <summary>
-/// Stores encrypted records in files, one for each record, and caches them in memory. A record is named by its path relative to the folder. Case is
-/// ignored.
+/// Stores encrypted records in files, one for each record, and caches them in memory. The name of a record is its path relative to the folder. Case
+/// is ignored.
 /// </summary>
 public sealed class FileCrypt
 {

@@ -70,7 +70,7 @@ internal sealed class ChangeQueue<TChange>(string name, Action<List<TChange>, bo
         lock (m_listChanged) add();
     }
 
-    /// <summary>Returns when all changes are on the disk, or when the time limit has expired.</summary>
+    /// <summary>Writes all changes made so far. Returns when they are on the disk, or when the time limit has expired.</summary>
     public void Flush() => SaveTimeLimit.Run(() =>
     {
         while (!WriteChanges() && !SaveTimeLimit.IsExceeded) Thread.Sleep(MillisecondsToRetry);
