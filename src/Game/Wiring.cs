@@ -30,7 +30,7 @@ public static class Wiring
         LuckyWheelDI.ResetNewDay,
     ];
 
-    /// <summary>Registers what each product, or each category of the catalogue, delivers.</summary>
+    /// <summary>Registers what the player receives for each product, or for each category of the catalogue.</summary>
     private static void RegisterProducts()
     {
         ProcessPurchase.RegisterProduct(RemoveAdsProduct.Id, RemoveAdsProduct.GoodsOf, inAnyCategory: true);
@@ -59,7 +59,7 @@ public static class Wiring
             ShopPackSubscriptionPopupShower.CheckAndShow),
     ]);
 
-    /// <summary>Registers the piggy bank's progress for a win, and the popups that can open after a win.</summary>
+    /// <summary>Registers what happens after a won battle: progress of the piggy bank, and popups that can open.</summary>
     private static void AddAfterWin()
     {
         BattleExits.withWin.Add(win =>
@@ -78,7 +78,7 @@ public static class Wiring
     /// <summary>Sets callbacks for code that must not reference the called feature directly.</summary>
     private static void SetCallbacks()
     {
-        // Guns can be used before a player is logged in, but reading the VIP level would open the save.
+        // Guns can be used before a player is logged in. They then get no VIP bonus, because reading the VIP level would open the save.
         ShipBulletTable.AttackPercent = () => SaveGame.IsDefaultLoggedIn ? VipDI.GetBenefitValue(VipBenefitLibrary.increase_percent_attack) : 0f;
         MenuRoutes.Install();
         MenuRoutes.leadsToHangar = () => TutorialManager.IsUpgradeWaiting;

@@ -62,7 +62,7 @@ internal static class GameProgram
             }
             finally
             {
-                // Some components change the save when the game quits.
+                // Saves are closed last, because some components change them when the game quits.
                 SaveGame.CloseAll();
                 // Windows cannot delete a folder that contains an open file.
                 LocalizationProviderSqliteDB.CloseConnection();
@@ -140,7 +140,7 @@ internal static class GameProgram
         throw new StartException("The library libssl.so.3 is missing. On Debian, install the package libssl3.");
     }
 
-    /// <summary>Throws if a game file is missing or damaged. Without its tables, the game would not recognise some of the player's items.</summary>
+    /// <summary>Throws if a game file is missing or corrupt. Without its tables, the game would not recognise some of the player's items.</summary>
     private static void RequireAssets()
     {
         const int MaxNamedFiles = 3;
@@ -166,7 +166,7 @@ internal static class GameProgram
     {
         PersistentObjects.Install();
         GalleryFrame.Install();
-        // The gallery skips the startup screen, which does this in the game itself.
+        // In the game itself, the startup screen does this, but the gallery skips that screen.
         if (options.Gallery is not null)
         {
             LanguageDI.ApplyLanguageSelected();
@@ -180,13 +180,15 @@ internal static class GameProgram
             App.LoadHooks.Add(() => ScreensPage.Show(screen, hasBackButton: options.Shot is null));
     }
 
-    /// <summary>Start time of the program. The play script sets the variable after its own work, so that a build does not count.</summary>
+    /// <summary>
+    /// Start time of the program. The play script sets the variable after its own work, so that the time of a build is not included.
+    /// </summary>
     private static DateTime Started =>
         long.TryParse(Environment.GetEnvironmentVariable("VANTORIA_STARTED"), CultureInfo.InvariantCulture, out var milliseconds)
         ? DateTimeOffset.FromUnixTimeMilliseconds(milliseconds).LocalDateTime
         : Process.GetCurrentProcess().StartTime;
 
-    /// <summary>Opens the save before the game starts, so that players learn before they play if nothing can be saved.</summary>
+    /// <summary>Opens the save before the game starts, so that the player is warned before playing if nothing can be saved.</summary>
     private static void LogIn()
     {
         try
@@ -214,7 +216,7 @@ internal static class GameProgram
         App.Quit();
     }
 
-    /// <param name="onError">Called if a screenshot cannot be saved. The tour then ends.</param>
+    /// <param name="onError">Called if a screenshot cannot be saved. The game then exits.</param>
     private static void TakePictures(GameWindow window, string folder, Action<IOException> onError)
     {
         AdsDI.SetRemovedAdsForeverStatus(false);

@@ -65,7 +65,7 @@ public sealed class BootGame : Component
     {
         for (var i = 0; i < FramesToSettle; i++) yield return WaitEndOfFrame.Instance;
         if (App.RefreshRate > 0) SafeCall.Run(FrameRateOptimizer.Optimize);
-        // The privacy questions are shown in the player's language.
+        // Applied first, so that the privacy questions are shown in the player's language.
         SafeCall.Run(LanguageDI.ApplyLanguageSelected);
         yield return StartRoutine(AskForPrivacy());
 
@@ -105,7 +105,7 @@ public sealed class BootGame : Component
         FacebookManager.SetNecessariesForAdsTracking(!isRefused);
     }
 
-    /// <summary>Fills the progress bar steadily, whatever the real progress, so that the game does not seem to hang.</summary>
+    /// <summary>Fills the progress bar steadily, regardless of the real progress, so that the game does not seem to hang.</summary>
     private static IEnumerator ProgressorRunningFake()
     {
         for (var time = 0f; time < SecondsOfFullBar; time += Time.Delta)
@@ -115,11 +115,11 @@ public sealed class BootGame : Component
         }
     }
 
-    /// <summary>Shows an app-open ad during the start, but not to new players.</summary>
+    /// <summary>Shows an app-open ad at startup, except to new players.</summary>
     private static IEnumerator IEShowAOA()
     {
         if (!MayShowLaunchAd) yield break;
-        // Loaded before all other ads, or it would be ready too late.
+        // Loads the app-open ad before all other ads. Otherwise, it would be ready too late.
         if (AdsManager.GetAdsService<AdmobAdsService>() is { } network)
             network.Initialize().OnFinish(ready =>
             {
@@ -149,7 +149,9 @@ public sealed class BootGame : Component
         }
     }
 
-    /// <summary>True if no tutorial has been completed. False if the save cannot be read, because then the player has played before.</summary>
+    /// <summary>
+    /// True if no tutorial has been completed. False if the save cannot be read, because its existence means that the player has played before.
+    /// </summary>
     private static bool IsFirstBattleDue
     {
         get

@@ -34,7 +34,7 @@ public sealed class Desktop : IDesktop
     }
 
     /// <summary>
-    /// Opens the link through the Windows shell. An intermediate program would report success even if no application can open the link.
+    /// Opens the link through the Windows shell instead of another program, which would report success even if no application can open the link.
     /// </summary>
     private static bool OpenOnWindows(string link)
     {

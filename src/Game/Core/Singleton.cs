@@ -13,10 +13,10 @@ public abstract class Singleton<TSelf> : Component where TSelf : Singleton<TSelf
     /// <summary>The instance. Null if it was not created yet or has been destroyed.</summary>
     protected static TSelf? InstanceOrNull => instance.IsAlive() ? instance : null;
 
-    /// <summary>False if the instance ends with its scene.</summary>
+    /// <summary>False if the instance is destroyed with its scene.</summary>
     protected virtual bool IsPersistent => true;
 
-    /// <summary>False if this component must not become the instance, because it is an additional one of the same type.</summary>
+    /// <summary>False for an additional component of the same type, which must not become the instance.</summary>
     protected virtual bool IsSingleton => true;
 
     /// <summary>Log message when a duplicate is destroyed. Null to log nothing.</summary>
@@ -32,7 +32,7 @@ public abstract class Singleton<TSelf> : Component where TSelf : Singleton<TSelf
         if (instance == this) instance = null;
     }
 
-    /// <summary>Called when the component is awake and was not destroyed as a duplicate.</summary>
+    /// <summary>Called when the component wakes, unless it was destroyed as a duplicate.</summary>
     protected virtual void OnSingletonWake() { }
 
     /// <summary>Makes the component the instance, even if its <see cref="IsSingleton"/> is false. Destroys it if there is another instance.</summary>

@@ -10,7 +10,7 @@ public static class DayChange
     /// <summary>Steps of a new day, in this order. If one fails, the others still run. Set by <see cref="Wiring"/>.</summary>
     public static Action[] steps { get; set; } = [];
 
-    /// <summary>Emits when a new day has begun and all steps are done.</summary>
+    /// <summary>Emits when a new day has begun and all daily steps are done.</summary>
     public static readonly Subject onNewDay = new();
 
     private static SGNode DayOfRecord => SaveGame.Default["time_online"]["day_of_record"];

@@ -34,7 +34,7 @@ public static class GameItemDI
     private const string ChestEvolutionStonePrefix = "chest_evolution_stone_";
     private const string EvolutionStonePrefix = "evolution_stone_";
 
-    /// <summary>Emits changes of simple items. Money, energy, ships and drones have their own streams.</summary>
+    /// <summary>Emits changes in the amounts of items other than money, energy, ships and drones, which have their own streams.</summary>
     public static Subject<GameItemAmountChangedData> onAmountChanged => ItemStock.onAmountChanged;
 
     public static float GetAmount(string id)
@@ -153,7 +153,9 @@ public static class GameItemDI
         else Log.Error("Chưa code infinite energy này: " + id);
     }
 
-    /// <summary>Opens evolution stone chests. They are never stored: each chest immediately gives a random stone from the range in its id.</summary>
+    /// <summary>
+    /// Opens evolution stone chests. They are never stored: each chest immediately gives a random stone from the range that its id specifies.
+    /// </summary>
     private static PlusGameItemResult OpenChestEvolutionStone(string id, float amount)
     {
         var range = id[ChestEvolutionStonePrefix.Length..].Split('_');

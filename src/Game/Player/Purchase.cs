@@ -3,14 +3,14 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.Player;
 
 /// <summary>
-/// Takes the price and delivers the goods in a single save operation. If the game is killed meanwhile, either both are saved or neither.
+/// Takes the price and delivers the purchase in a single save operation. If the game is killed meanwhile, either both changes are saved or neither.
 /// </summary>
 public static class Purchase
 {
     public static bool IsEnough(IEnumerable<GameItem> price) => price.All(item => GameItemDI.IsEnough(item.id, item.amount));
 
     /// <param name="price">Items to pay. Each id may occur only once.</param>
-    /// <param name="deliver">Delivers the goods. Returns false if there is nothing to deliver, and then nothing is paid.</param>
+    /// <param name="deliver">Delivers the purchase. Returns false if there is nothing to deliver, in which case the player pays nothing.</param>
     public static bool TryBuy(IReadOnlyCollection<GameItem> price, Func<bool> deliver, string where, string reason)
     {
         return SaveGame.Default.Change(() =>

@@ -40,8 +40,8 @@ public sealed class Database(string databaseId, StorageService storageService) :
     internal bool IsUndoable => undoSteps is not null;
 
     /// <summary>
-    /// Runs the action as a transaction under the database lock: its changes are written to disk together. If the action throws, they are undone and
-    /// the exception is passed on. Transactions can be nested: an outer one that catches the exception keeps its own changes.
+    /// Runs the action as a transaction under the database lock: its changes are written to disk together. If the action throws, its changes are
+    /// undone and the exception is rethrown. Transactions can be nested: an outer one that catches the exception keeps its own changes.
     /// </summary>
     public T Change<T>(Func<T> action)
     {

@@ -57,7 +57,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
     {
         get
         {
-            // Null despite the return type, which keeps chains of keys readable. ValidateKey has logged the empty key.
+            // Null despite the return type, so that chained keys need no null checks. ValidateKey has logged the empty key.
             if (!ValidateKey(key)) return null!;
             lock (Tree)
             {
@@ -210,7 +210,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         InitializeTogether(unloaded);
     }
 
-    /// <summary>Loads all descendants, one level after the other, except for the matching nodes and their descendants.</summary>
+    /// <summary>Loads all descendants level by level, except for the matching nodes and their descendants.</summary>
     public void InitializeDescendants(Func<SGNode, bool> except)
     {
         for (List<SGNode> level = [.. this]; level.Count > 0;)
@@ -221,7 +221,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         }
     }
 
-    /// <summary>Returns the record as it is stored: compact JSON with a fixed order of keys.</summary>
+    /// <summary>Returns the record in its stored form: compact JSON with a fixed order of keys.</summary>
     public string ToJson() => Encoding.UTF8.GetString(ToRecord());
 
     /// <summary>Loads the children from JSON. If they are already loaded, logs an error and changes nothing.</summary>
@@ -239,7 +239,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         }
     }
 
-    /// <summary>Loads the record of the children unless that has been done. Called automatically when the children are needed.</summary>
+    /// <summary>Loads the children from their record if they are not loaded yet. Called automatically when the children are needed.</summary>
     public void InitializeIfNot()
     {
         lock (Tree)

@@ -20,15 +20,15 @@ public sealed partial class SGNode
     public static readonly DateTime DefaultTime = DateTime.MinValue;
 
     /// <summary>
-    /// Longest forward jump of the clock that counts as elapsed time, such as while the player is away. A longer jump means that a wrong clock was
-    /// corrected.
+    /// Longest forward jump of the clock that counts as elapsed time, because the player may have been away. A longer jump means that a wrong clock
+    /// was corrected.
     /// </summary>
     private static readonly TimeSpan MaxAbsence = TimeSpan.FromDays(365);
 
     private static readonly TimeSpan MinNoteInterval = TimeSpan.FromHours(1);
 
     /// <summary>
-    /// Keys of two sibling nodes, used while the stored time lies in the future: when this was last noticed, and the seconds elapsed by then.
+    /// Keys of two sibling nodes in which <see cref="EstimatePastDateTime"/> stores the time of its last count and the seconds counted so far.
     /// </summary>
     private (string Seen, string Passed) AheadKeys => (Key + "_seen_ahead", Key + "_passed_ahead");
 
@@ -101,8 +101,8 @@ public sealed partial class SGNode
     public DateTime GetDate(DateTime defaultValue = default) => string.IsNullOrEmpty(GetString()) ? defaultValue : GetDateTime().Date;
 
     /// <summary>
-    /// Returns the stored date, or <see cref="DefaultDate"/> if the string is not a date. For dates that are only compared with today and then
-    /// overwritten.
+    /// Returns the stored date, or <see cref="DefaultDate"/> if the string is not a date. Use this only for dates that are compared with today and
+    /// then overwritten.
     /// </summary>
     public DateTime GetDateOrDefault() => GetDateTimeOrDefault().Date;
 
@@ -121,15 +121,16 @@ public sealed partial class SGNode
                 return moment;
             }
             var since = EstimatePastDateTime();
-            // A difference of up to a day can be a change of time zone instead of a wrong clock, so the corrected time is stored.
+            // A stored time that is at most a day ahead can be due to a change of time zone instead of a wrong clock, so the estimate replaces it.
             if (moment - now <= TimeSpan.FromDays(1)) SetDateTime(since);
             return since;
         }
     }
 
     /// <summary>
-    /// Estimates the time of a past event whose stored time lies in the future, because the clock was ahead then or is behind now. The time since the
-    /// event is counted from the first call. Jumps of the clock are not counted, because one of the two times is wrong.
+    /// Estimates the time of a past event whose stored time lies in the future, because the clock was ahead then or is behind now. Assumes that the
+    /// event happened at the first call, and counts the time that has passed since. Does not count jumps of the clock, because the clock was wrong
+    /// before or after a jump.
     /// </summary>
     public DateTime EstimatePastDateTime()
     {
@@ -171,7 +172,7 @@ public sealed partial class SGNode
     /// <summary>Returns the stored time. If the node holds a date and time, the date is included.</summary>
     public DateTime GetTime(DateTime defaultValue = default) => GetDateTime(defaultValue);
 
-    /// <summary>True if both have the same hour, minute and second, whatever the date.</summary>
+    /// <summary>True if both have the same hour, minute and second, regardless of the date.</summary>
     public bool EqualsTime(DateTime other)
     {
         var own = TimeValue;
@@ -222,7 +223,7 @@ public sealed partial class SGNode
     {
         lock (Database)
         {
-            // The stored estimate belongs to the previous time.
+            // The estimate was made for the time that is replaced here.
             ClearEstimate();
             SetString(value.ToString(DateFormats.DateAndTime, CultureInfo.InvariantCulture));
         }
@@ -279,7 +280,7 @@ public sealed partial class SGNode
                 break;
             default:
                 Log.Error($"Chưa code cho value type này ({this}: {NodeType})");
-                // A newer version of the game may have written this value, so it is kept as it is and saved again unchanged.
+                // A newer version of the game may have written this value, so it is kept and saved again unchanged.
                 if (NodeType != NodeType.Object) text = value.GetRawText();
                 break;
         }
@@ -296,7 +297,8 @@ public sealed partial class SGNode
     }
 
     /// <summary>
-    /// Makes the next change of the value or its kind undoable. An undo does not remove a new node id, because its record may already be on the disk.
+    /// Records the value and its kind, so that the next change can be undone. An undo keeps a newly assigned node id, because the record with this id
+    /// may already be on the disk.
     /// </summary>
     private void AddUndoStepOfValue()
     {

@@ -21,8 +21,8 @@ public enum NodeType
 /// </summary>
 public sealed partial class SGNode : NodeHolder
 {
-    // Kind of the value that the node keeps while it is used as an object. The value is only deleted when a child is written, so that reading a child
-    // by mistake does no harm.
+    // Kind of the node's value while the node is used as an object. Reading a child of a node that holds a value is a mistake, but must not delete
+    // the value. So the value is kept until a child is written.
     private NodeType shadowedKind;
 
     internal SGNode(string key, Database database, SGNode? parent, NodeType nodeType = NodeType.Undefined, long nodeId = SGConstant.defaultNodeId)
@@ -99,7 +99,7 @@ public sealed partial class SGNode : NodeHolder
         shadowedKind = NodeType.Undefined;
         if (!HasNodeId)
         {
-            // Called before the id is assigned, because no record exists under the new id yet.
+            // Must be called before the id is assigned. Otherwise, it would try to load a record that does not exist yet.
             InitializeIfNot();
             NodeId = Database.IncreaseNodeIdSeq();
             MarkRecordChanged();
@@ -115,7 +115,7 @@ public sealed partial class SGNode : NodeHolder
         if (HasNodeId) Database.StorageService.SetNodeChanged(this);
     }
 
-    /// <summary>Writes a lost record again, so that the loss is reported only once.</summary>
+    /// <summary>Stores a new record in place of the missing one, so that the loss is reported only once.</summary>
     private protected override void OnRecordMissing() => MarkRecordChanged();
 
     private protected override void MarkFilled()

@@ -30,7 +30,7 @@ public static class SaveGame
         }
     }
 
-    /// <summary>True if parts of a save were damaged or missing in this run, so that they were replaced by their defaults.</summary>
+    /// <summary>True if parts of a save were corrupt or missing in this run, so that they were replaced by their defaults.</summary>
     public static bool HasLostData { get; private set; }
 
     public static string DefaultDatabaseId => "0";
@@ -92,7 +92,8 @@ public static class SaveGame
     }
 
     /// <summary>
-    /// Updates whether a save can be written, and emits the change if there is one. The caller must not hold a lock that a writer needs.
+    /// Checks whether the last write of a save has failed, and emits <see cref="onWritingFailingChanged"/> if necessary. The caller must not hold a
+    /// lock that a writer needs.
     /// </summary>
     internal static void UpdateWritingFailing(Database database)
     {

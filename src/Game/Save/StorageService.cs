@@ -34,6 +34,6 @@ public abstract class StorageService
     /// <summary>Copies everything that is stored to a new folder and returns its path. Throws if that is not possible.</summary>
     public virtual string CreateBackup() => throw new NotSupportedException("This storage service cannot create backups.");
 
-    /// <summary>True if a record is stored under this id. The id must then not be assigned to a new node.</summary>
+    /// <summary>True if a record is stored under this id. Such an id must not be assigned to a new node.</summary>
     public virtual bool HasNodeRecord(long nodeId) => false;
 }

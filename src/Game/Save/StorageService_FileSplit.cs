@@ -10,8 +10,8 @@ namespace Nimbrel.SaveGameSystem.StorageServices;
 
 /// <summary>Stores each record in its own encrypted file, with one folder per database.</summary>
 /// <remarks>
-/// If several records have changed, they are first written to one common file. It is deleted once each record is in its own file. After a crash, the
-/// records are restored from the common file. So a purchase can never take the money without granting the ship.
+/// If several records have changed, they are first written together to the changes file. This file is deleted once each record is in its own file.
+/// After a crash, the records are restored from the changes file, so that a purchase can never take the money without granting the ship.
 /// </remarks>
 public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/FileSplit/db.{0}", 20, 20, 100)
 {
@@ -125,7 +125,9 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
         return json.ToArray();
     }
 
-    /// <summary>Flushes the records before deleting the common file, and flushes that deletion before anything newer is written.</summary>
+    /// <summary>
+    /// Flushes the records to the disk before deleting the changes file, and flushes the deletion before newer changes are written.
+    /// </summary>
     private void FinishWrite()
     {
         SafeFile.FlushFolder(rootFolderPath);
@@ -163,7 +165,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
             var isForeign = isDatabaseRecord != path.StartsWith(FilePath_Database, StringComparison.Ordinal)
                 // Records of older saves do not contain their id.
                 || (record.TryGetProperty(KeyDefine.nodeId, out var id) && path != GetFilePath_Node(RecordReader.Long(id)));
-            // The common file has record ids as keys.
+            // The keys in the changes file are record ids.
             isForeign |= path == FilePath_Changes && record.EnumerateObject().Any(member => !long.TryParse(member.Name, out _));
             return isForeign ? throw new InvalidDataException("The record belongs to another file.") : record;
         }

@@ -5,12 +5,12 @@ using Nimbrel.UserEventHistorySystem;
 namespace Nimbrel.SaveGameSystem.StorageServices;
 
 /// <summary>
-/// Writes the changes of a tree to its folder. Derived classes define the files. A background thread checks for changes every few milliseconds and
-/// writes them after a short pause in the changes, or after a maximum delay. Failed writes are retried.
+/// Writes the changes in a save tree to files in one folder. Derived classes define the files. A background thread checks for changes every few
+/// milliseconds. It writes them once no more have been made for a moment, or after a maximum delay. Failed writes are retried.
 /// </summary>
 /// <remarks>
-/// A write copies all changed records at once under the database lock, and takes the write lock before it releases the database lock. So the files
-/// are written in the order of the copies, and a thread that holds the write lock never waits for the database lock.
+/// A write copies all changed records at once under the database lock, and takes the write lock before it releases the database lock. So older copies
+/// are written before newer ones, and a thread that holds the write lock never waits for the database lock.
 /// </remarks>
 /// <param name="rootFolderPathFormat">Folder of the save, relative to the data folder. {0} is the database id.</param>
 /// <param name="checkPerMillisecond">Milliseconds between two checks of the background thread.</param>
@@ -34,7 +34,7 @@ public abstract class StorageService_Files(
     private readonly Lock writeLock = new();
     private readonly List<Change> failed = [];
 
-    /// <summary>True while the last copied changes are not completely on the disk.</summary>
+    /// <summary>True from the time when changes are copied for writing until all of them are on the disk.</summary>
     private volatile bool hasUnwrittenCopy;
 
     private volatile bool isWritingFailing;
@@ -58,7 +58,7 @@ public abstract class StorageService_Files(
     protected string FilePath_Database => Path.Combine(rootFolderPath, dbFileName);
     private string FilePath_Password => Path.Combine(rootFolderPath, dbPassFileName);
 
-    /// <summary>All files that are encrypted with the password, the most reliable one first.</summary>
+    /// <summary>Files that are encrypted with the password and can therefore confirm it, the most reliable one first.</summary>
     protected virtual IEnumerable<string> Records => [];
 
     public override void OpenService(Database database)
@@ -94,7 +94,7 @@ public abstract class StorageService_Files(
         SaveAllChangesImmediately();
     }
 
-    /// <summary>Returns when all changes made before the call are on the disk, or could not be written.</summary>
+    /// <summary>Writes all changes made so far. Returns when they are on the disk, or when writing has failed.</summary>
     public override void SaveAllChangesImmediately() => UpdateAllChangesToDisk(isWriter: false);
 
     public override void SetDatabaseChanged(Database database)
@@ -153,7 +153,7 @@ public abstract class StorageService_Files(
 
     /// <summary>Writes the changes to the files.</summary>
     /// <param name="failed">Receives the changes that must be written again.</param>
-    /// <returns>The reason of a failure. Null if everything is on the disk.</returns>
+    /// <returns>The error if a write has failed. Null if everything is on the disk.</returns>
     protected abstract Exception? Write(List<Change> changes, List<Change> failed);
 
     protected byte[] Encrypt(byte[] record) => SGAesEncrypt.EncryptBytes(record, dbPassBytes);
@@ -197,7 +197,7 @@ public abstract class StorageService_Files(
             }
             catch (Exception error)
             {
-                // The changes are still marked, so the next write includes them.
+                // The changes are still marked as unsaved, so the next write includes them.
                 Log.Exception(error);
                 nextRetry = currentMillisecond + RetryMilliseconds;
             }
@@ -208,7 +208,7 @@ public abstract class StorageService_Files(
     }
 
     /// <summary>
-    /// True if pending changes should be written now. Called under the database lock, since a change and its time must be read together.
+    /// True if pending changes should be written now. Called under the database lock, so that a change and its time are read together.
     /// </summary>
     private bool IsWriteDue()
     {
@@ -271,17 +271,20 @@ public abstract class StorageService_Files(
         return changes;
     }
 
-    /// <summary>Marks records whose files were deleted while the game is running, as by a cleaning tool. Their content is still in memory.</summary>
+    /// <summary>
+    /// Marks records as changed if their files were deleted while the game is running, for example by a cleanup tool. The files can be written again,
+    /// because the records are still in memory.
+    /// </summary>
     private void MarkDeletedFilesChanged()
     {
         if (!database.IsInitialized) return;
         databaseChanged |= !File.Exists(FilePath_Database);
-        // Past days have thousands of files after some years, so they are only checked if the password file is missing, too.
+        // After some years, past days have thousands of files. So these are only checked if the password file is missing as well.
         var loadedNodes = database.FindLoadedNodes(except: File.Exists(FilePath_Password) ? UEHistory.IsOtherDay : _ => false);
         hashSetNodeChanged.UnionWith(loadedNodes.Where(node => !HasNodeRecord(node.NodeId)));
     }
 
-    /// <summary>Writes the changes. Those that fail are written again later, together with newer changes.</summary>
+    /// <summary>Writes the changes. Failed writes are retried later, together with newer changes.</summary>
     private void Write(List<Change> changes)
     {
         failed.Clear();
@@ -297,7 +300,7 @@ public abstract class StorageService_Files(
         if (failure is null && wasFailing) Log.Info($"Saving works again: all changes are stored under {rootFolderPath}");
     }
 
-    /// <summary>A record to write, or to remove if it is null. Without a node, it is the record of the database.</summary>
+    /// <summary>A changed record. Record is null if the file must be removed. Node is null for the record of the database.</summary>
     protected sealed record Change(SGNode? Node, byte[]? Record)
     {
         public long Id => Node?.NodeId ?? SGConstant.defaultNodeId;

@@ -105,7 +105,7 @@ public static class ValueSets
 }
 
 /// <summary>Defines how values of one type are read, written and compared.</summary>
-/// <param name="OnlyStrings">True if deleting skips children that hold no string. Otherwise they throw.</param>
+/// <param name="OnlyStrings">True if deleting a value skips children that are not strings. If false, comparing such a child can throw.</param>
 internal sealed record ValueKind<T>(
     T Default, Func<SGNode, T, T> Read, Action<SGNode, T> Write, Func<SGNode, T, bool> Matches, bool OnlyStrings = false)
 {

@@ -106,8 +106,8 @@ public sealed class AdsManager : Singleton<AdsManager>
     }
 
     /// <summary>
-    /// Initialises the networks, then keeps ads loaded. Further calls do nothing, unless the first was refused or interrupted, for example because
-    /// the manager was disabled.
+    /// Initialises the networks, then keeps ads loaded. Further calls do nothing, unless the first call could not start or finish the initialisation,
+    /// for example because the manager was disabled.
     /// </summary>
     public void Initialize()
     {
@@ -127,7 +127,9 @@ public sealed class AdsManager : Singleton<AdsManager>
         base.OnDestroyed();
     }
 
-    /// <summary>Returns the token, finished or unfinished as requested. Creates a new one if the old one is finished but should not be.</summary>
+    /// <summary>
+    /// Returns a token that is finished only if <paramref name="shouldBeFinished"/> is true. Replaces a token that has already finished if necessary.
+    /// </summary>
     private static WaitToken UpdateToken(ref WaitToken? token, bool shouldBeFinished)
     {
         if (token is null || (token.IsFinished && !shouldBeFinished)) token = new WaitToken();

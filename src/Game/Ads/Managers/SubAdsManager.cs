@@ -5,7 +5,7 @@ namespace Nimbrel.AdsSystem;
 /// <summary>Manages one ad format across all networks.</summary>
 public abstract class SubAdsManager
 {
-    /// <summary>The manager of all ad formats. Set just before the networks are initialised. Null before that, when there are no ads.</summary>
+    /// <summary>The manager of all ad formats. Set just before the networks are initialised. Null before that, so that no ads are found.</summary>
     internal AdsManager? AdsManager { get; set; }
 
     public abstract void LoadAllPlacementNotReady();
@@ -20,7 +20,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
     where TValidate : struct, Enum
     where TShow : struct, Enum
 {
-    /// <summary>Seconds after which a show ends if its network never reports the end. Longer than any ad that ends by itself.</summary>
+    /// <summary>Seconds after which an ad counts as finished if its network never reports the end. Longer than any normal ad.</summary>
     private const float MaxShowSeconds = 130f;
 
     private readonly HashSet<TService> failedServices = [];
@@ -39,9 +39,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
     /// <summary>Reason why no ad can be shown now. Null if one can be shown.</summary>
     protected virtual string? BusyReason => null;
 
-    /// <summary>
-    /// True if a request is reported as valid before the network is called. It is then reported as valid even if the ad fails immediately.
-    /// </summary>
+    /// <summary>True to report a request as valid before the network is called, so even if the ad then fails immediately.</summary>
     protected virtual bool ReportsValidBeforeShow => false;
 
     protected IEnumerable<TService> Services => AdsManager?.listAdsService.OfType<AdsService>().Select(getFormatService) ?? [];
@@ -67,7 +65,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
         return true;
     }
 
-    /// <summary>Returns the first ad that is ready, and starts loading those before it that are not.</summary>
+    /// <summary>Returns the first ad that is ready. Starts loading the ads that come before it in the order of networks and placements.</summary>
     /// <param name="placementName">Null for any placement.</param>
     public AdsReadyData? SelectAdsReadyOrLoadIfNot(string? placementName)
     {

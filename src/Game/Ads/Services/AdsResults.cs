@@ -2,7 +2,7 @@ namespace Nimbrel.AdsSystem;
 
 public enum AdsFormat { Banner, Interstitial, Rewarded, Native, AppOpen, MRec }
 
-// For each format, the result of checking a show request, and the result of the show itself.
+// Each ad format has two results: one for checking a request to show an ad, and one for showing it.
 public enum ValidateInterstitialResult { Null = -1, Pending, NotEnoughCondition, NoAdsServiceReady, Success, SuccessButFailedOnShow }
 
 public enum ValidateRewardedResult { Null = -1, Pending, NotEnoughCondition, NoAdsServiceReady, Success, SuccessButFailedOnShow }

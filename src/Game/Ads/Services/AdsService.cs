@@ -1,6 +1,6 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>Base class of ad networks. A network overrides the services of the formats that it supports; the others have no ads.</summary>
+/// <summary>Base class of ad networks. A network overrides the services of the formats that it supports; the other formats have no ads.</summary>
 public abstract class AdsService : Component
 {
     private List<SubAdsService>? allServices;
@@ -41,7 +41,7 @@ public abstract class SubAdsService(AdsFormat format)
 
     public List<AdsPlacement>? listPlacement { get; set; }
 
-    /// <summary>Log message for a placement that is added twice. The placement's name follows it.</summary>
+    /// <summary>Log message for a placement that is added twice. The placement's name is appended.</summary>
     public string DuplicatePlacementMessage { get; set; } = $"Cannot add {format.LogName()} placement because exist: ";
 
     public abstract bool IsReady(string placementName);
@@ -83,7 +83,7 @@ public abstract class SubAdsService(AdsFormat format)
             if (!IsReady(name)) Load(name);
     }
 
-    /// <summary>Returns the placement. Null if there is none of that name or if it has no key.</summary>
+    /// <summary>Returns the placement. Null if no placement has this name, or if it has no key.</summary>
     protected AdsPlacement? FindWithKey(string placementName) =>
         listPlacement?.Find(placement => placement.name == placementName) is { } found && !string.IsNullOrWhiteSpace(found.key) ? found : null;
 }

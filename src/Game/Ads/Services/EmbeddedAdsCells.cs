@@ -1,6 +1,6 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>An ad whose contents the game shows in its own widgets. The show ends as soon as the widgets are filled.</summary>
+/// <summary>An ad whose contents the game shows in its own widgets. Showing the ad is finished as soon as the widgets are filled.</summary>
 public abstract class NativeAdsCell(AdsService adsService, AdsPlacement adsPlacement) : AdsCell(AdsFormat.Native, adsService, adsPlacement)
 {
     protected abstract void ExecuteShow(NativeLayout layout);
@@ -18,8 +18,8 @@ public abstract class NativeAdsCell(AdsService adsService, AdsPlacement adsPlace
 }
 
 /// <summary>
-/// An ad at a fixed screen position, such as a banner. It can be shown and hidden repeatedly. While it loads, only the last of these calls takes
-/// effect.
+/// An ad at a fixed screen position, such as a banner. It can be shown and hidden repeatedly. While it is loading, only the last call of Show or Hide
+/// takes effect.
 /// </summary>
 public abstract class PlacedAdsCell(AdsFormat format, AdsService adsService, AdsPlacement adsPlacement) : AdsCell(format, adsService, adsPlacement)
 {

@@ -21,7 +21,7 @@ public sealed class NativeElement<T>(SceneObject? widgetObject = null, Action<T>
     }
 }
 
-/// <summary>The elements of a native ad. Each layout can be used for one ad.</summary>
+/// <summary>The elements of a native ad. Each layout can only be used for one ad.</summary>
 public sealed class NativeLayout
 {
     public NativeElement<Sprite?> mainIcon = new();

@@ -34,7 +34,9 @@ public static class AdmobGDPR
         return token;
     }
 
-    /// <summary>Loads the consent form. Having none is not an error: most players are never asked.</summary>
+    /// <summary>
+    /// Loads the consent form. If there is no form, the result is empty. This is not an error, because most players need not be asked.
+    /// </summary>
     public static WaitToken<LoadConsentFormResult> LoadConsentForm()
     {
         if (!Service.IsFormAvailable) return WaitToken<LoadConsentFormResult>.CreateHasResulted(default);

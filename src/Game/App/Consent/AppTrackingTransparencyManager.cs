@@ -20,8 +20,8 @@ public static class AppTrackingTransparencyManager
 }
 
 /// <summary>
-/// Asks for permission to track the player in the game itself: once, and only if the settings require it. Desktops have no such question of their
-/// own.
+/// Asks for permission to track the player with the game's own popup, because desktops have no system dialog for it. Asks only once, and only if the
+/// settings require it.
 /// </summary>
 internal sealed class LocalTrackingQuestion : ITrackingQuestion
 {

@@ -5,7 +5,7 @@ namespace Vantoria.Services;
 
 public enum ConsentStatus { Unknown, Required, NotRequired, Obtained }
 
-/// <summary>An error of the consent service.</summary>
+/// <summary>An error reported by the consent service.</summary>
 public sealed record FormError(string Message);
 
 /// <summary>A loaded consent form. It can be shown once.</summary>

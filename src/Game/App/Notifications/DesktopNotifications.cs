@@ -23,7 +23,7 @@ public interface INotificationService
 
 /// <summary>
 /// Stores notifications in the data folder and shows them on the desktop while the game is in the background. Notifications that became due while the
-/// game was closed are dropped at the next start, because the player is back. The desktop removes shown notifications by itself.
+/// game was closed are dropped at the next start, because the player has already returned. Displayed notifications are removed by the desktop.
 /// </summary>
 public sealed class DesktopNotifications : INotificationService, IDisposable
 {
@@ -39,7 +39,7 @@ public sealed class DesktopNotifications : INotificationService, IDisposable
     {
         notifications = Read();
         TakeDue();
-        // A timer, since no frames run in the background.
+        // Uses a timer, because no frames run in the background.
         timer = new Timer(_ => ShowDueInBackground(), null, Interval, Interval);
     }
 
@@ -105,7 +105,8 @@ public sealed class DesktopNotifications : INotificationService, IDisposable
         try
         {
             var stored = JsonSerializer.Deserialize(File.ReadAllBytes(path), NotificationJson.Default.ListScheduledNotification) ?? [];
-            // A damaged file can be valid JSON, and an exception on the timer's thread would end the game.
+            // A corrupt file can still be valid JSON. An invalid notification would later cause an exception on the timer's thread, which would end
+            // the game.
             return stored.FindAll(x => x is { Title: not null, Body: not null });
         }
         catch (Exception error) when (error is JsonException or IOException or UnauthorizedAccessException)

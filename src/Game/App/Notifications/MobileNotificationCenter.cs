@@ -122,7 +122,7 @@ public sealed class MobileNotificationCenter : Singleton<MobileNotificationCente
         return unchecked((int)hash);
     }
 
-    /// <summary>Cancels a notification one second before its time, or on the first frame after it if the game was paused then.</summary>
+    /// <summary>Cancels a notification one second before its time, or in the first frame after a pause if the game was paused at that time.</summary>
     public void StartTimerDeleteAndroidNotification(string notificationID, DateTime now, DateTime fireTime)
     {
         var span = fireTime - now;
@@ -172,7 +172,7 @@ public sealed class MobileNotificationCenter : Singleton<MobileNotificationCente
         // Uses the clock, because time spent in the background must count, too.
         var deadline = Clock.Now.AddSeconds(Math.Max(0, seconds));
         yield return new WaitUntil(() => Clock.Now >= deadline);
-        // Removed first, so that DeleteNotification does not stop this routine.
+        // Removes the timer first, because DeleteNotification would otherwise stop this routine.
         m_dictAndroidTimerDeleteNotification.Remove(notificationID);
         DeleteNotification(notificationID);
         Log.Info("Android: Xóa thông báo khi đang chơi game");

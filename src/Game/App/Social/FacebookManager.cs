@@ -20,7 +20,7 @@ public sealed class FacebookManager : Singleton<FacebookManager>
 {
     private const string PicturePath = "/{0}/picture?type=square&width=100&height=100";
 
-    /// <summary>Tracking permission to apply once the network is initialised. Null if none was set before that.</summary>
+    /// <summary>Tracking permission to apply once the network is initialised. Null if none was set before the initialisation.</summary>
     private static bool? adsTrackingAfterInit;
 
     private bool hasPaused;

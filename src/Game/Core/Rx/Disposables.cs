@@ -1,6 +1,6 @@
 namespace Nimbrel.RxSystem;
 
-/// <summary>A subscription, a collection of subscriptions or a subject, which can be ended with one call.</summary>
+/// <summary>A subscription, a collection of subscriptions or a subject. Disposing of it ends the subscriptions.</summary>
 public interface Disposable
 {
     void Dispose();
@@ -58,7 +58,7 @@ public sealed class Disposables : Disposable
         lock (objectLock) return listDisposable.Contains(disposable);
     }
 
-    /// <summary>Disposes all objects in order. If one of them throws, all stay in the collection.</summary>
+    /// <summary>Disposes all objects in order. If one of the calls throws, all objects stay in the collection.</summary>
     public void Dispose()
     {
         lock (objectLock)

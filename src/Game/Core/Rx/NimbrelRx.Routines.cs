@@ -35,8 +35,8 @@ public sealed partial class NimbrelRx
     }
 
     /// <summary>
-    /// Starts a routine that survives scene changes. Returns null if the dispatcher does not exist yet: the routine then starts later. Also returns
-    /// null, and logs an error, if called from another thread.
+    /// Starts a routine that survives scene changes. If the dispatcher does not exist yet, returns null and starts the routine later. If called from
+    /// another thread, logs an error and returns null.
     /// </summary>
     public static Routine? RunRoutine(IEnumerator routine)
     {

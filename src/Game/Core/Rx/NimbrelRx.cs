@@ -125,7 +125,7 @@ public sealed partial class NimbrelRx : Component
     protected override void OnApplicationPause(bool paused)
     {
         applicationPauseStatus = paused;
-        // Not counted, because the first frame after a pause includes the time spent in the background.
+        // The first frame after a pause does not count as app time, because it includes the time spent in the background.
         if (!paused) skipUpdateAppTimeOnce = true;
         onApplicationPause.Emit(paused);
     }
@@ -205,7 +205,7 @@ public sealed partial class NimbrelRx : Component
             foreach (var (disposable, engineObject) in dictDisposableWhenObjectDestroyed)
                 if (!engineObject.IsAlive()) expired.Add(disposable);
         }
-        // If one of them throws, all stay registered and are tried again after the next scene load.
+        // If one of these calls throws, all subscriptions stay registered and are disposed again after the next scene load.
         foreach (var disposable in expired) disposable.Dispose();
         lock (objectLock)
         {

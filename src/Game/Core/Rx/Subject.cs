@@ -22,7 +22,7 @@ public sealed class Subject<T>(bool onlyEmitOnMainThread) : SubjectCore<Observer
 /// Shared implementation of both subjects. Emissions, subscriptions, removals and disposal during an emission are queued. They run in order once all
 /// observers have received the current value.
 /// </summary>
-/// <remarks>A subject in a static field still exists after the game's static state is reset, so it removes its old observers by itself.</remarks>
+/// <remarks>A subject in a static field survives a reset of the game's static state, so it removes its old observers itself.</remarks>
 public abstract class SubjectCore<TObserver> where TObserver : class
 {
     private const string DisposedErrorMessage = "Cannot Emit because disposed";

@@ -20,7 +20,7 @@ public interface ICloudService
 {
     Task<DependencyStatus> CheckAndFixDependenciesAsync();
 
-    /// <param name="cacheExpiration">A configuration younger than this is not fetched again.</param>
+    /// <param name="cacheExpiration">Maximum age of a fetched configuration. A newer one is not fetched again.</param>
     Task FetchAsync(TimeSpan cacheExpiration);
 
     LastFetchStatus LastFetchStatus { get; }

@@ -2,7 +2,7 @@ namespace Nimbrel.FirebaseServices;
 
 public enum InitStatus { NotInit, Initing, InitSuccess, InitFailed }
 
-/// <summary>Initializes the cloud service once per run. Nothing uses the cloud before that has succeeded.</summary>
+/// <summary>Initialises the cloud service once per run. The cloud is not used until the initialisation has succeeded.</summary>
 public sealed class FirebaseManager : Singleton<FirebaseManager>
 {
     /// <summary>Token that finishes with the final status, even after a failure.</summary>

@@ -5,7 +5,7 @@ namespace Vantoria.Data;
 /// <summary>Game-wide settings: the scale of the money amounts in the tables, and the values that the remote configuration can change.</summary>
 public static class GameConfigLibrary
 {
-    /// <summary>Factor for the money amounts in the tables. The tables contain twice the intended prices and rewards.</summary>
+    /// <summary>Multiplier for the money amounts in the tables, which contain twice the intended prices and rewards.</summary>
     public const float gameDataModifier = 0.5f;
 
     /// <summary>True to show the developer tools.</summary>

@@ -200,7 +200,7 @@ public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
     {
         var cloud = FirebaseManager.Cloud;
         var fetching = cloud.FetchAsync(TimeSpan.FromMinutes(expiredMinutes));
-        // A result that is available immediately must not cost a frame, because the first frames are long and callers wait only briefly.
+        // Does not wait for a frame if the result is available immediately, because the first frames are long and callers wait only briefly.
         while (!fetching.IsCompleted) yield return null;
         if (!fetching.IsCompletedSuccessfully)
         {

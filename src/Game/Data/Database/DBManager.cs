@@ -116,7 +116,7 @@ public sealed class DBManager
         lock (m_dictListConnecting) return m_dictListConnecting.GetValueOrDefault(AdjustFilePath(filePath));
     }
 
-    /// <summary>Normalizes the path, so that spellings with different case or slashes are equal.</summary>
+    /// <summary>Normalizes the path, so that paths that differ only in case or slashes are equal.</summary>
     public static string AdjustFilePath(string filePath) => filePath.ToLowerInvariant().Replace('\\', '/');
 
     /// <inheritdoc cref="SqliteConnection(string, string, bool)"/>
@@ -156,7 +156,8 @@ public sealed class DBManager
     }
 
     /// <summary>
-    /// Like <see cref="GetData"/>, but returns the rows before the damage if the file is damaged. The connection is unusable after that.
+    /// Like <see cref="GetData"/>, but if the file is corrupt, returns the rows that were read before the error. The connection cannot be used after
+    /// such an error.
     /// </summary>
     public ResultTable GetReadableData(string query, out SqliteException? damage)
     {
@@ -188,7 +189,9 @@ public sealed class DBManager
         return statement.Next() && statement[0] is var value and not DBNull ? value : null;
     }
 
-    /// <summary>Returns the first cell of the first row. T must be exactly long for whole numbers and float for others.</summary>
+    /// <summary>
+    /// Returns the first cell of the first row. T must be long for whole numbers and float for other numbers. No other numeric type works.
+    /// </summary>
     public T GetObject<T>(string query, params ReadOnlySpan<object?> arguments) => (T)GetObject(query, arguments)!;
 
     /// <summary>Runs a statement and returns the number of changed rows.</summary>

@@ -1,9 +1,9 @@
 namespace Nimbrel.DBManagerSystem;
 
-/// <summary>A database on disk: the file itself and SQLite's auxiliary files beside it.</summary>
+/// <summary>A database on disk: the file itself and SQLite's auxiliary files next to it.</summary>
 internal static class DatabaseFile
 {
-    // Left behind by a crash, these would be applied to whatever file stands there next.
+    // Left behind by a crash, these would be applied to the next database with the same name.
     private static readonly string[] AuxiliarySuffixes = ["-journal", "-wal", "-shm"];
 
     /// <summary>Installs a template and encrypts it with another password. The old file is kept until the new one is complete.</summary>
@@ -13,7 +13,7 @@ internal static class DatabaseFile
         try
         {
             SafeFile.Write(tempPath, template);
-            // Opening the template proves that it is readable. Otherwise, it could replace a readable file.
+            // Opening the template checks that it is readable. Otherwise, an unreadable template could replace a readable database.
             using (var connection = new SqliteConnection(tempPath, passwordSetup))
                 if (passwordSetup != password) connection.ChangePassword(password);
             foreach (var suffix in AuxiliarySuffixes) File.Delete(path + suffix);
@@ -25,7 +25,7 @@ internal static class DatabaseFile
         }
     }
 
-    /// <summary>Renames the database to a free name with a timestamp and returns the new path.</summary>
+    /// <summary>Renames the database to an unused name with a timestamp and returns the new path.</summary>
     public static string RenameWithTimestamp(string path)
     {
         var newPath = $"{path}.{Clock.Now:yyyyMMdd-HHmmss}";

@@ -37,7 +37,10 @@ public sealed class LazyDatabase(string name, Func<Func<DBManager>> prepare)
         }
     }
 
-    /// <summary>Installs the database on a worker thread, because deriving the key is slow. Returns the same token until that is done.</summary>
+    /// <summary>
+    /// Installs the database on a worker thread, because deriving the key is slow. Further calls return the same token until the installation is
+    /// done.
+    /// </summary>
     public WaitToken<DBManager> InstallAsync()
     {
         if (IsInstalling) return twInstallAsync!;
@@ -69,7 +72,7 @@ public sealed class LazyDatabase(string name, Func<Func<DBManager>> prepare)
     /// <summary>Closes the database and returns to the initial state. Called when the game's static state is reset.</summary>
     public void Reset()
     {
-        // Otherwise, an installation that is still running would open its file after a test has ended.
+        // Waits for a running installation. Otherwise, it would open its file after the test that started it has ended.
         SpinWait.SpinUntil(() => !IsInstalling);
         if (m_dbManager is not null) CloseConnection();
         twInstallAsync = null;

@@ -9,7 +9,7 @@ public sealed class SqliteException(int code, string message, string file) : Exc
 {
     public int Code { get; } = code;
 
-    /// <summary>True if the file is damaged, is not a database or has another password. SQLite cannot tell these apart.</summary>
+    /// <summary>True if the file is corrupt, is not a database or has another password. SQLite cannot tell these apart.</summary>
     public bool IsUnreadable => (Code & 0xff) is raw.SQLITE_NOTADB or raw.SQLITE_CORRUPT;
 
     /// <summary>True if a retry may succeed, because another program holds the file or because reading or writing has failed.</summary>
@@ -41,7 +41,7 @@ public sealed class SqliteConnection : IDisposable
                 Run("PRAGMA legacy = 4");
                 Check(raw.sqlite3_key(database, Encoding.UTF8.GetBytes(password)));
             }
-            // SQLite's own setting for reading damaged files. Without it, missing pages alone would prevent opening the file.
+            // Lets SQLite read corrupt files. Without this setting, a file with missing pages could not be opened.
             if (allowsTruncatedFile) Run("PRAGMA writable_schema = ON");
             using var version = Prepare("PRAGMA user_version");
             version.Next();

@@ -45,7 +45,9 @@ public static partial class LocalizationManager
 
     public static string? GetText(string? key, TextGroup group) => GetText(key, (int)group);
 
-    /// <summary>Returns a text in the current language. Null if the language has no such text. There is no fallback language.</summary>
+    /// <summary>
+    /// Returns the text for a key in the current language. Null if the language has no such text, because there is no fallback language.
+    /// </summary>
     public static string? GetText(string? key, int groupId)
     {
         if (!localizationTextData.TryGetValue(groupId, out var texts))

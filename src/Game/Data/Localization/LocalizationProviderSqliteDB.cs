@@ -27,8 +27,8 @@ public static class LocalizationProviderSqliteDB
     public static void CloseConnection() => database.CloseConnection();
 
     /// <summary>
-    /// Installs and opens the database. If installing fails, as on a full disk, the copy from the last start is used, or else the shipped file
-    /// itself.
+    /// Installs and opens the database. If installing fails, for example because the disk is full, opens the database installed at an earlier start,
+    /// or else the shipped file.
     /// </summary>
     private static DBManager InstallAndOpen(LocalizationSetting setting)
     {

@@ -4,7 +4,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.LocalizationSystem;
 
-/// <summary>A source of texts. At each language change, all groups are loaded again.</summary>
+/// <summary>A source of texts. All groups are loaded again at each language change.</summary>
 [JsonDerivedType(typeof(LocalizationTextProviderSO), "texts")]
 [JsonDerivedType(typeof(LocalizationTextProviderSqlite), "database")]
 public abstract class LocalizationTextProvider
@@ -61,7 +61,7 @@ public sealed class LocalizationTextProviderSqlite : LocalizationTextProvider
         }
         catch (SqliteException error)
         {
-            // A missing table or column only means that there are no texts, but a damaged file is an error.
+            // A missing table or column only means that there are no texts, but a corrupt file is an error.
             if (error.IsUnreadable) Log.Error($"Cannot read the \"{group.name}\" texts, so they are missing: {error.Message}");
             return texts;
         }

@@ -21,7 +21,7 @@ public static class StringFormat
 
     /// <summary>Formats an amount with commas and at most two decimals: "1,234.5".</summary>
     public static string Amount(float amount) =>
-        // A float would be rounded to seven digits.
+        // Converted to double, because a float would be rounded to seven digits.
         Format("{0:#,##0.##}", (double)amount);
 
     /// <summary>Like <see cref="Format"/>, but if the format has invalid braces, logs an error and returns the format unchanged.</summary>

@@ -10,14 +10,14 @@ public sealed class TextLabelLocalizationSetting
 
     private static TextLabelLocalizationSetting? cached;
 
-    /// <summary>The ids of the fonts and their materials, by name.</summary>
+    /// <summary>Names and ids of the fonts and their materials.</summary>
     public List<LabelFontInfo> listFontInfo = [];
 
     public List<LabelFontLocalization> listFontLocalization = [];
 
     static TextLabelLocalizationSetting() => Statics.OnReset(() => cached = null);
 
-    /// <summary>The loaded settings. Null if the file is missing. Labels then keep their fonts.</summary>
+    /// <summary>The loaded settings. Null if the file is missing, in which case labels keep their fonts.</summary>
     public static TextLabelLocalizationSetting? Instance => cached ??= LoadSettingsAsset();
 
     public static TextLabelLocalizationSetting? LoadSettingsAsset() => Resources.Load<string>(settingAssetPath) is { } text

@@ -4,8 +4,8 @@ using Nimbrel.Globalization;
 namespace Nimbrel.LocalizationSystem.LocalizationComponents;
 
 /// <summary>
-/// Keeps a displayed text in the current language. Changes take effect immediately, but those made by a template before the object exists are applied
-/// in its first frame.
+/// Keeps a displayed text in the current language. Changing the key or the parameters updates the text immediately. Values that a template sets
+/// before the object exists are applied when the component starts.
 /// </summary>
 public abstract class TextLocalization : Component
 {
@@ -99,7 +99,7 @@ public abstract class TextLocalization : Component
             Log.Info("Haven't entered the key for this text component: " + Name, this);
             return;
         }
-        // If the language has no such text, the previous text stays.
+        // If the language has no text for the key, the previous text stays.
         if (LocalizationManager.GetText(m_key, m_groupId) is not { } text) return;
         if (m_parameters.Length > 0) text = StringFormat.FormatOrKeep(text, m_parameters, this);
         Text = camel ? ConvertToCamel(text) : upperCaseFirstChar ? UpperCaseFirstChar(text) : text;

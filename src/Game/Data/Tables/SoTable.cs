@@ -29,7 +29,7 @@ public abstract class SoTable<TTable, TRow>
         m_instance = table;
     }
 
-    /// <summary>The table. Null if loading has failed. Each later use tries again.</summary>
+    /// <summary>The table. Null if loading has failed, in which case the next use tries again.</summary>
     protected static TTable? Instance
     {
         get

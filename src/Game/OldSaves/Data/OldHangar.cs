@@ -18,7 +18,7 @@ internal sealed class OldHangar<T>(OldRows<T> rows, string kind, Predicate<strin
             Log.Error($"{kind} này không có trong csdl: {id}");
             return false;
         }
-        // The record is stored with an empty id, which its first change replaces.
+        // The id in the record stays empty until the record is first changed.
         if (!rows.Insert(id, rows.Create(""))) return false;
         onUnlock.Emit(id);
         return true;

@@ -95,7 +95,7 @@ internal static class OldId
     public static string ToId(int number) => number.ToString(System.Globalization.CultureInfo.InvariantCulture);
 }
 
-/// <summary>Caches a value until the next login to the legacy save, so that another player never gets it.</summary>
+/// <summary>Caches a value until the next login to the legacy save, so that it is never returned for another player.</summary>
 internal sealed class LoginCache<T>
 {
     private readonly WeakReference<object> login = new(new());

@@ -12,7 +12,7 @@ internal static class OldTime
 
     static OldTime() => Statics.OnReset(loggedTexts.Clear);
 
-    /// <summary>Returns a date that means "never". Each field uses a different time of day, so that it can be recognised in a record.</summary>
+    /// <summary>Returns a date that means "never". The time of day has no meaning and differs between fields.</summary>
     public static string Never(int hour, int minute, int second = 0, int days = 0) =>
         Write(NeverMoment.AddDays(days) + new TimeSpan(hour, minute, second));
 

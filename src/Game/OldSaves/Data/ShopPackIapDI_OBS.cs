@@ -56,7 +56,10 @@ public static class ShopPackIapDI_OBS
 
     public static string? GetHotSalePackIdAvailable() => PackChoice.Hot(GetPackUrDM);
 
-    /// <summary>Returns the pack whose offer ended last, or null. A purchase also ends an offer, even if the pack was never offered.</summary>
+    /// <summary>
+    /// Returns the pack whose offer ended last. Null if the list is empty. A purchase counts as the end of the offer, even if the pack was never
+    /// offered.
+    /// </summary>
     public static PackUrDM? FindPackStopLatest(List<PackUrDM> listPackUrDm, out DateTime stopTimeLatest)
     {
         var latest = listPackUrDm.MaxBy(pack => pack.StopTime);

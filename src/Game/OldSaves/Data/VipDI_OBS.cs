@@ -59,7 +59,7 @@ public static class VipDI_OBS
         dataModel.pointIncreaseInDay = 0;
     }
 
-    /// <summary>Returns the level that determines today's daily reward. Points earned today count from tomorrow.</summary>
+    /// <summary>Returns the level that determines today's daily reward. Points earned today only count from tomorrow.</summary>
     public static int GetLevelReceiveDailyRewardToday()
     {
         var data = Load();

@@ -72,7 +72,7 @@ internal sealed class OldRecord(JsonElement json)
     private static int ToInt(double number) => (int)Math.Clamp(number, int.MinValue, int.MaxValue);
 }
 
-/// <summary>Writes values of a legacy record to the current save. Null leaves the node as it is, so that its current default applies.</summary>
+/// <summary>Writes values of a legacy record to the current save. Null leaves the node unchanged, so that its current default applies.</summary>
 internal static class OldValues
 {
     extension(SGNode node)

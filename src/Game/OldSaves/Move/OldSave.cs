@@ -50,7 +50,7 @@ internal sealed class OldSave
         return Task.Run(() => Read(path, SaveGameObs.FindAutoPasswords(Player)));
     }
 
-    /// <summary>Renames the legacy save and its auxiliary files to a free name.</summary>
+    /// <summary>Renames the legacy save and its auxiliary files to an unused name.</summary>
     public static void SetAside() => DatabaseFile.Rename(guestDbPath, SafeFile.GetFreePath(guestDbBackupPath));
 
     /// <summary>Returns the items of a category, without those that the player deleted. If several have the same id, the first one counts.</summary>
@@ -59,7 +59,7 @@ internal sealed class OldSave
         .Select(row => new OldItem(((string)row["resource_id"]).Trim().ToLowerInvariant(), row))
         .Where(item => item.id.Length > 0).DistinctBy(item => item.id)];
 
-    /// <summary>Returns the balance of a currency, whatever its category. Null if there is none.</summary>
+    /// <summary>Returns the balance of a currency, regardless of its category. Null if there is none.</summary>
     public float? GetMoney(string id) =>
         GetExistingRows("UserResource").FirstOrDefault(row => IsSame(row["resource_id"], id)) is { } row ? AmountOf(row) : null;
 
@@ -88,7 +88,7 @@ internal sealed class OldSave
                 if (damage is null) continue;
                 save.IsDamaged = true;
                 Log.Error($"The table {table} of the legacy save is damaged: {damage.Message}");
-                // Reading in reverse order returns the rows after the damage.
+                // Reading in reverse order returns the rows after the corrupt part.
                 file.CloseConnection();
                 file = Open();
                 var rowsAfterDamage = file.GetReadableData($"SELECT * FROM {table} ORDER BY rowid DESC", out _).Rows;
@@ -118,7 +118,7 @@ internal sealed class OldSave
                     Log.Warning($"A stored password does not open the legacy save, trying the next one: {error.Message}");
                 }
             }
-            // The last password is tried without catching the exception. If there are no passwords, an empty one is tried.
+            // If the last password fails, too, its exception reaches the caller. If there are no passwords, an empty one is tried.
             manager.OpenConnection(passwords.LastOrDefault(""), allowsTruncatedFile: true);
             return manager;
         }
@@ -138,7 +138,7 @@ internal sealed class OldSave
         }
         catch (SqliteException error) when (error.IsUnreadable)
         {
-            // The journal has been applied by now. The rest needs the password.
+            // Expected, because the database itself needs the password. The journal has already been rolled back.
         }
     }
 

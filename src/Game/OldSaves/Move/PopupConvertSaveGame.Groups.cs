@@ -218,7 +218,7 @@ public sealed partial class PopupConvertSaveGame
             if (old.GetText("lastTutorialIdCompleted") is { } last && TutorialTable.GetRowById(TutorialDI.DefaultCategory, last) is not null)
                 node["list_last_completed"].Put(TutorialDI.DefaultCategory, last);
         });
-        // A player who has won a level needs no tutorials, even if the legacy save has other names for them.
+        // The legacy save may use other names for the completed tutorials. Players who have won a level need no tutorial in any case.
         if (CampaignLevelDI.MaxLevelCompleted > 0) SafeCall.Run(TutorialDI.SetAllCompleted);
     }
 
@@ -282,7 +282,9 @@ public sealed partial class PopupConvertSaveGame
         return items;
     }
 
-    /// <summary>Converts event counters. Adds up counters whose names differ only in spaces, case or the form of a missing parameter.</summary>
+    /// <summary>
+    /// Converts event counters. Merges counters that differ only in case, in surrounding spaces, or in whether a missing parameter is null or empty.
+    /// </summary>
     /// <param name="getKey">Returns the child of the root node to which a counter belongs. Null to skip the counter.</param>
     private IEnumerator ConvertCounters(List<ResultRow> rows, ProgressShare progressShare, SGNode root, Func<ResultRow, string?> getKey)
     {
@@ -319,15 +321,15 @@ public sealed partial class PopupConvertSaveGame
         PlusProgress(progressShare.End);
     }
 
-    /// <param name="contentKey">Text key that names the data, for the message to the player if the conversion fails.</param>
+    /// <param name="contentKey">Localization key of the data's name, for the message to the player if the conversion fails.</param>
     private void Try(string contentKey, Action convert)
     {
         if (!SafeCall.Run(convert)) unreadableKeys.Add(contentKey);
     }
 
-    /// <summary>How far a group of data advances the progress bar, in percent.</summary>
-    /// <param name="Empty">Total if the group has no data.</param>
-    /// <param name="Parts">Approximate total while the data is converted, in steps of 1.</param>
-    /// <param name="End">Added when all data has been converted.</param>
+    /// <summary>Percentages by which migrating one group of data advances the progress bar.</summary>
+    /// <param name="Empty">Percentage for a group without data.</param>
+    /// <param name="Parts">Approximate percentage added during the conversion, in steps of 1.</param>
+    /// <param name="End">Percentage added after the conversion.</param>
     private sealed record ProgressShare(int Empty, int Parts, int End, bool IsRoundedDown = false);
 }

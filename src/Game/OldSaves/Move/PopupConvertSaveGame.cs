@@ -27,7 +27,7 @@ public sealed partial class PopupConvertSaveGame : Component
     public required ViewAnim viewAnim { get; init; }
     public required Button buttonStartConvert { get; init; }
 
-    /// <summary>Closes a message about a problem.</summary>
+    /// <summary>Button that closes a message about a problem.</summary>
     public required Button buttonContinue { get; init; }
 
     public required SceneObject progressContainer { get; init; }
@@ -185,7 +185,7 @@ public sealed partial class PopupConvertSaveGame : Component
 
     private static bool IsUnwritten(Database tree) => tree.HasChangesNeedWriteToStorage() || tree.IsStorageServiceHasRunningProcess();
 
-    /// <summary>Returns the text key of the problem if the current save cannot be opened. Null if it is open.</summary>
+    /// <summary>Returns the localization key of an error message if the current save cannot be opened. Null if it is open.</summary>
     private static string? FindSaveProblem()
     {
         try
@@ -223,8 +223,8 @@ public sealed partial class PopupConvertSaveGame : Component
     }
 
     /// <summary>
-    /// Clears the "started" state after a failed migration, so that the next one creates a new backup with everything played until then. If only
-    /// renaming the legacy save failed, its identity is kept, so that it is not migrated again.
+    /// Clears the "started" state after a failed migration, so that the next attempt creates a new backup that includes the progress made meanwhile.
+    /// If only renaming the legacy save has failed, keeps the identity of that save, so that it is not migrated again.
     /// </summary>
     private static void ClearStartedState()
     {

@@ -87,7 +87,7 @@ public static class SaveGameObs
 
     public static WaitToken<bool> LoginAsyncWithAutoPassword(string userId, bool force) => LoginAsync(userId, GetAutoPassword(userId), force);
 
-    /// <summary>Returns when everything is saved and the file is closed.</summary>
+    /// <summary>Logs the player out. Returns when everything is saved and the file is closed.</summary>
     public static void Logout()
     {
         if (!IsLoggedIn())
@@ -99,7 +99,7 @@ public static class SaveGameObs
         Log.Info("<color=green>Logout thành công!</color>");
     }
 
-    /// <summary>Deletes a player's database. The player is logged out first. Throws if the database is open for another reason.</summary>
+    /// <summary>Logs the player out and deletes their database. Throws if the database is still in use.</summary>
     public static void DeleteUserData(string userId)
     {
         userId = Normalize(userId);
@@ -133,7 +133,7 @@ public static class SaveGameObs
     private static string Normalize(string userId) => userId.Trim().ToLowerInvariant();
 
     /// <summary>
-    /// Returns the generated password of a player. Null, so that the login fails, if the id is invalid or a new password cannot be saved.
+    /// Returns the generated password of a player. Null if the id is invalid or a new password cannot be saved, so that the login fails.
     /// </summary>
     private static string? GetAutoPassword(string userId)
     {
@@ -161,7 +161,7 @@ public static class SaveGameObs
         return table;
     }
 
-    /// <summary>Returns the result of a login that needs no file, such as an invalid one. Null if the database must be opened.</summary>
+    /// <summary>Returns the result of a login that is rejected, or whose player is already logged in. Null if the database must be opened.</summary>
     private static bool? GetImmediateResult(ref string? userId, ref string? password)
     {
         if (!IsHasAnotherLoginTask() || !ValidateUserIdAndPassword(ref userId, ref password)) return false;
@@ -206,7 +206,7 @@ public static class SaveGameObs
             Log.Exception(error);
             if (!IsLoggedIn()) return false;
             Close();
-            // Opening the file has only read its first page, so it can turn out to be damaged here.
+            // Opening the file only reads its first page, so a corrupt page may only be found here.
             if (force && error is SqliteException { IsUnreadable: true })
                 return InitAfterLogin(() => Open(DBManager.CreateFromTemplate, path, password), path, password, force: false);
             Log.Error("Login SaveGame error!");

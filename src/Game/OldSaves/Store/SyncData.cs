@@ -8,7 +8,7 @@ public interface ISyncData<out TId>
     /// <summary>True if the row was deleted.</summary>
     bool WaitDelete { get; }
 
-    /// <summary>Number of times that the row had changed when it was sent. -1 for a row from the server.</summary>
+    /// <summary>Number of changes made to the row before it was sent. -1 for a row from the server.</summary>
     long Version { get; }
 }
 
@@ -53,6 +53,6 @@ public sealed class ListSyncingToServer<TId>(IEqualityComparer<TId>? comparer = 
 
     public void SetVersionSyncing(TId id, long version) => m_dictSyncing[id] = version;
 
-    /// <summary>Removes the row once this version was sent. Returns false if a newer version is being sent by now.</summary>
+    /// <summary>Removes the row once this version was sent. Returns false if a newer version is already being sent.</summary>
     public bool RemoveSyncing(TId id, long version) => GetVersionSyncing(id) == version && m_dictSyncing.Remove(id);
 }

@@ -106,7 +106,7 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
         return Send([data], () => m_syncOneToServer!(m_userID, data), new(operation, $": {id}", Log.Error));
     }
 
-    /// <summary>Sends rows together, except those that are already being transferred.</summary>
+    /// <summary>Sends several rows in one transfer, except those that are already being transferred.</summary>
     public WaitToken<SyncResult> SyncListToServer(List<TId> ids)
     {
         var operation = $"{name} Sync list to server";
@@ -332,6 +332,6 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
         else SaveFromServer(id, data);
     }
 
-    /// <summary>Texts for the log messages of a transfer.</summary>
+    /// <summary>Strings for the log messages of a transfer.</summary>
     private sealed record Transfer(string Operation, string About, Action<string, EngineObject?>? LogTimeout);
 }

@@ -14,8 +14,9 @@ public sealed class UserEventKey
 }
 
 /// <summary>
-/// Counts the logged-in player's actions by event and parameter, per day and in total. Case and surrounding spaces are ignored. Queries with a null
-/// parameter return the sum of all parameters. An empty parameter selects the event without a parameter, but in totals also means the sum.
+/// Counts the logged-in player's actions by event and parameter, per day and in total. Case and surrounding spaces are ignored. If a query's
+/// parameter is null, the result is the sum over all parameters. If it is empty, the result is the counter of the event without a parameter, but in
+/// queries of totals also the sum.
 /// </summary>
 public sealed class UserEvent : UserTable
 {
@@ -89,7 +90,7 @@ public sealed class UserEvent : UserTable
     /// <summary>Returns the sum of the counters over all days. Returns 0 if any key has no name.</summary>
     public float GetTotalAmount(IEnumerable<UserEventKey> keys) => SumOrZero(keys, m_virtualTableUET.GetAmount);
 
-    /// <summary>Keeps only the newest days and returns the number of removed days. The totals stay.</summary>
+    /// <summary>Keeps only the newest days and returns the number of removed days. The totals are kept.</summary>
     public int DeleteAllDayOutOfCapacity(int dayCapacity) => m_virtualTableUED.DeleteAllDayOutCapacityToVirtual(dayCapacity);
 
     public static bool ValidateAndTryFixNameAndParameter([NotNullWhen(true)] ref string? eventName, [NotNull] ref string? eventParameter)

@@ -1,7 +1,8 @@
 namespace Nimbrel.SaveGameObsSystem;
 
 /// <summary>
-/// Base class for the tables of the logged-in player. They save automatically, and immediately when the game pauses, quits or logs out.
+/// Base class for the tables of the logged-in player. Changes are saved in the background, and immediately when the game pauses or quits or the
+/// player logs out.
 /// </summary>
 public abstract class UserTable
 {
@@ -20,7 +21,7 @@ public abstract class UserTable
 
     private protected bool m_loggedOut { get; private set; }
 
-    /// <summary>Returns when everything is saved. Later changes are only kept in memory.</summary>
+    /// <summary>Stops saving in the background. Returns when everything is saved. Later changes are only kept in memory.</summary>
     internal void Logout()
     {
         m_loggedOut = true;

@@ -34,7 +34,7 @@ internal sealed class HangarRecords(
     /// <summary>Returns the unlocked ids. Skips ids from a later version of the game.</summary>
     public List<string> ListUnlocked() => [.. List.Where(IsUnlocked).Select(record => record.Key).Where(isKnown)];
 
-    /// <summary>Returns a level. 0 if the id has no record, and at least the first level if the id is unlocked.</summary>
+    /// <summary>Returns a level. 0 if the id has no record. An unlocked ship or drone has at least the first level.</summary>
     public int GetLevel(string id, string levelKey)
     {
         if (Find(id) is not { } record) return 0;

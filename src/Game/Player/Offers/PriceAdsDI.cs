@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>Goods that are paid for by watching ads: the number of ads watched for the next purchase, and the number of purchases today.</summary>
+/// <summary>Items that are paid for by watching ads: the number of ads watched for the next purchase, and the number of purchases today.</summary>
 public static class PriceAdsDI
 {
     public const string price_ads_key = "price_ads";
@@ -30,7 +30,7 @@ public static class PriceAdsDI
         }
     }
 
-    /// <summary>Resets the counters of all goods. Called when a new day begins.</summary>
+    /// <summary>Resets the counters of all items. Called when a new day begins.</summary>
     public static void ResetAllBuyWithAdsInfo()
     {
         lock (SaveGame.Default)

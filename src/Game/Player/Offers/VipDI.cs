@@ -38,7 +38,7 @@ public static class VipDI
         onVipPointChanged.Emit(GetCurrentPoint());
     }
 
-    /// <summary>Returns the level on which today's daily reward is based. Points earned today count from tomorrow on.</summary>
+    /// <summary>Returns the level on which today's daily reward is based. Points earned today only count from tomorrow.</summary>
     public static int GetLevelReceiveDailyRewardToday() =>
         VipTable.CalculateLevelByPoint(GetCurrentPoint() - PointToday.Value);
 

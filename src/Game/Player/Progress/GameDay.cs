@@ -3,9 +3,9 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.Player;
 
 /// <summary>
-/// The current day for everything that happens once a day. Normally, this is the calendar day. If the clock is set back, the game stays on its day
-/// until the clock reaches its next midnight. So changing the clock back and forth gives no extra day, and a player who corrects a clock that was a
-/// year ahead need not wait for a year.
+/// The current day for everything that happens once a day. Normally, this is the calendar day. If the clock is set back, the game day does not change
+/// until the next midnight on that clock. So setting the clock back and forth gives no extra day, but a player who corrects a clock that was a year
+/// ahead only waits until midnight.
 /// </summary>
 public static class GameDay
 {
@@ -33,9 +33,9 @@ public static class GameDay
     }
 
     /// <summary>
-    /// The game day with the current time of day. Store this for dates that are later checked with <see cref="IsToday"/>, and as the start of
-    /// anything that the player has paid for or earned: correcting a clock that was years behind must not end that early. Mere offers start at
-    /// <see cref="Clock.Now"/>.
+    /// The game day with the current time of day. Use this for dates that are later checked with <see cref="IsToday"/>, and as the start of anything
+    /// that the player has paid for or earned. Otherwise, a subscription bought while the clock is years behind would expire as soon as the clock is
+    /// corrected. Offers that the player has not bought yet start at <see cref="Clock.Now"/>.
     /// </summary>
     public static DateTime Now => Today + Clock.Now.TimeOfDay;
 

@@ -51,8 +51,8 @@ public static class SpecialMissionDI
     }
 
     /// <summary>
-    /// Starts the first mission once the player has unlocked it, and a new one each week. If a reward has not been claimed yet, claiming it starts
-    /// the new mission.
+    /// Starts the first mission once the player has unlocked it, and a new mission when the last one has expired. If the expired mission has an
+    /// unclaimed reward, the new one only starts when the player claims it.
     /// </summary>
     public static void StartIfDue()
     {
@@ -63,7 +63,7 @@ public static class SpecialMissionDI
         }
     }
 
-    /// <summary>Starts a new mission, with a different item if there is one.</summary>
+    /// <summary>Starts a new mission. Its item differs from that of the previous mission if possible.</summary>
     public static void ResetMission()
     {
         var items = GameItemTable.Rows.FindAll(row => row.Type == GameItemType.SpecialMission);
@@ -92,8 +92,8 @@ public static class SpecialMissionDI
     }
 
     /// <summary>
-    /// Advances to the next level after a reward was claimed. Starts a new mission if this one has expired. At some VIP levels, a new one also starts
-    /// as soon as all levels are complete.
+    /// Advances to the next level after a reward was claimed. Starts a new mission if the current one has expired or, at some VIP levels, as soon as
+    /// all of its levels are complete.
     /// </summary>
     public static void CompleteCurrentLevelAndResetIfExpiration()
     {

@@ -18,7 +18,7 @@ public static class EnergyDI
     public const string notifyIDFullEnergy = "full energy";
     public const int defaultAmount = 100;
 
-    /// <summary>Maximum without a VIP bonus.</summary>
+    /// <summary>Maximum energy without a VIP bonus.</summary>
     public const int BaseMaxAmount = 100;
 
     public static readonly Subject<EnergyAmountChangedData> onAmountChanged = new();
@@ -115,7 +115,7 @@ public static class EnergyDI
     }
 
     /// <summary>
-    /// Returns how much longer energy is infinite: the time left by the clock, or the playing time left if that is shorter. So setting the clock back
+    /// Returns the remaining time of infinite energy, measured by the clock or by the time played, whichever is shorter. So setting the clock back
     /// gives no extra time.
     /// </summary>
     public static TimeSpan GetTimeInfiniteEnergyRemaining()
@@ -139,8 +139,8 @@ public static class EnergyDI
     public static void SetLastTimeRecovery() => LastTimeRecovery = Clock.Now;
 
     /// <summary>
-    /// Schedules a notification for the time when energy is full. Does nothing without the <see cref="EnergyManager"/>, because only that knows the
-    /// recovery rate.
+    /// Schedules a notification for the time when energy is full. Does nothing without the <see cref="EnergyManager"/>, which determines the recovery
+    /// rate.
     /// </summary>
     public static void ScheduleNotificationFullEnergy()
     {
@@ -177,8 +177,8 @@ public static class EnergyDI
     }
 
     /// <summary>
-    /// Returns the whole seconds since the last recovery. If the clock was set back, counting restarts at 0. Once the clock is correct again, the
-    /// time by which it was set back is subtracted. So changing the clock never gives energy twice.
+    /// Returns the whole seconds since the last recovery. If the clock was set back, counting restarts at 0. Once the clock has been corrected, the
+    /// time by which it was set back is not counted again. So changing the clock gives no extra energy.
     /// </summary>
     internal static long GetSecondsSinceRecovery()
     {
@@ -208,7 +208,7 @@ public static class EnergyDI
             if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero)
             {
                 InfiniteStart.DateTimeValue = InfiniteEnergyExpirationTime = GameDay.Now;
-                // Starts one minute below 0, because EnergyManager counts whole minutes and the current one began before this call.
+                // EnergyManager adds whole minutes, and the next one it adds began before this call. So the counter starts one minute below 0.
                 InfinitePlayed.IntValue = -EnergyManager.SecondsBetweenCounts;
             }
             InfiniteEnergyExpirationTime += time;
@@ -217,9 +217,8 @@ public static class EnergyDI
     }
 
     /// <summary>
-    /// Returns the time when infinite energy ends. If it was granted while the clock was ahead, the stored end is too late and is corrected.
-    /// Otherwise, energy would stay infinite until the clock reaches that time again. The stored <see cref="InfiniteEnergyExpirationTime"/> may lack
-    /// this correction.
+    /// Returns the time when infinite energy ends. If infinite energy was granted while the clock was ahead, the stored end is too late, so this
+    /// method returns a corrected one. The correction is not always saved in <see cref="InfiniteEnergyExpirationTime"/>.
     /// </summary>
     private static DateTime GetInfiniteEnd()
     {

@@ -5,7 +5,9 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Vantoria.Player;
 
-/// <summary>The player's coins and gems. Callers pass where and why the balance changes. Without these, analytics drops the change.</summary>
+/// <summary>
+/// The player's coins and gems. Callers pass where and why the balance changes, because analytics drops changes without this information.
+/// </summary>
 public static class MoneyDI
 {
     public const string coinId = GameItemIdCommon.coin;

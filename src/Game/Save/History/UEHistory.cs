@@ -88,7 +88,8 @@ public static class UEHistory
     public static int GetTotalAmountInt(string? eventName) => (int)GetTotalAmount(eventName);
 
     /// <summary>
-    /// True if the node holds the counters of a day other than today. These are many and rarely read, so they are loaded on demand.
+    /// True if the node holds the counters of a day other than today. There are many such nodes, and they are rarely read, so they are loaded on
+    /// demand.
     /// </summary>
     internal static bool IsOtherDay(SGNode node) =>
         node.Parent is { Key: date_key, Parent: { Key: user_event_history_key, IsRoot: true } } && node.Key != DateToString(Clock.Now);

@@ -4,8 +4,8 @@ using System.Text;
 namespace Nimbrel.SaveGameSystem.Security;
 
 /// <summary>
-/// Creates and reads the passwords of databases. Each database has a random one, stored beside its records and encrypted with a key that is derived
-/// from the database id.
+/// Creates and reads the passwords of databases. Each database has a random password, which is stored next to its records and encrypted with a key
+/// that is derived from the database id.
 /// </summary>
 public static class SgPassManager
 {
@@ -41,13 +41,13 @@ public static class SgPassManager
             var confirmed = areAlike
                 ? passwords[0]
                 : records.Select(record => passwords.Find(password => DecryptsRecord(record, password))).FirstOrDefault(found => found is not null);
-            // If no record confirms a password, no file is overwritten: it may hold the last copy of the right one.
+            // If no record confirms either password, neither file is overwritten, because it may hold the only copy of the right password.
             if (confirmed is null) return passwords[0];
             if (isOld) Log.Info("Mã hóa DbPass với P mới");
             TryRewrite(confirmed);
             return confirmed;
         }
-        // The unreadable file may hold the right password. With any other, all records would look damaged.
+        // The file that could not be read may hold the right password. With a wrong password, all records would appear to be corrupt.
         if (unreadable is not null) throw unreadable;
         if (stored.Length > 0) return stored.All(s => s.Length == 0) ? "" : SaveSettings.Current.fallbackPassword;
 
@@ -109,7 +109,9 @@ public static class SgPassManager
         return string.Format(SaveSettings.Current.olderWrappingKey, device[Math.Max(0, device.Length - DevicePieceLength)..], databaseId);
     }
 
-    /// <summary>True if the password decrypts the file to a record. A wrong password can decrypt by chance, but not to a record.</summary>
+    /// <summary>
+    /// True if the password decrypts the file to a record. A wrong password can decrypt the file without an error, but the result is not a record.
+    /// </summary>
     private static bool DecryptsRecord(string record, string password)
     {
         if (!File.Exists(record)) return false;
@@ -132,6 +134,6 @@ public static class SgPassManager
         return TryDecrypt(cipher, GetP_Old(databaseId), out password) && IsValidPassword(password);
     }
 
-    /// <summary>True if the string has only password characters. A damaged file can still decrypt, but to other characters.</summary>
+    /// <summary>True if the string has only password characters. A corrupt file may still decrypt, but then contains other characters.</summary>
     private static bool IsValidPassword(string text) => text.Length > 0 && text.All(characters.Contains);
 }

@@ -5,8 +5,8 @@ using Nimbrel.SaveGameSystem.Security;
 namespace Nimbrel.SaveGameObsSystem;
 
 /// <summary>
-/// Stores encrypted records in files, one for each record, and caches them in memory. A record is named by its path relative to the folder. Case is
-/// ignored.
+/// Stores encrypted records in files, one for each record, and caches them in memory. The name of a record is its path relative to the folder. Case
+/// is ignored.
 /// </summary>
 public sealed class FileCrypt
 {
@@ -49,7 +49,7 @@ public sealed class FileCrypt
             created => Save(shortFilePath, created));
     }
 
-    /// <summary>Returns the path of a record's file. If the file exists, its name may differ in case.</summary>
+    /// <summary>Returns the path of a record's file. If there is a file whose name differs only in case, returns the path of that file.</summary>
     public string GetFullFilePath(string filePath)
     {
         var path = rootFolderPath;
@@ -69,7 +69,7 @@ public sealed class FileCrypt
         changes.Stop();
     }
 
-    /// <summary>Returns the normalized path. Throws if it is invalid or leads out of the folder.</summary>
+    /// <summary>Returns the normalized path. Throws if it is invalid or points outside the folder.</summary>
     private static string Normalize(string filePath)
     {
         var parts = filePath.Split('/', '\\');

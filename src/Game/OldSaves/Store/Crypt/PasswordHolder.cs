@@ -12,7 +12,7 @@ public sealed class PasswordData
     public string pass = "";
 }
 
-/// <summary>All passwords that were generated on this device, as they are stored.</summary>
+/// <summary>All passwords that were generated on this device, in their encrypted form.</summary>
 public sealed class PasswordHolderData
 {
     public List<PasswordData> listPass = [];
@@ -52,8 +52,8 @@ public sealed class PasswordHolder
     }
 
     /// <summary>
-    /// Returns the existing passwords with this name, without generating one. If the preferences and their copy differ, one of the two is damaged,
-    /// and only the encrypted data can show which.
+    /// Returns the existing passwords with this name, without generating one. If the preferences and their backup contain different passwords,
+    /// returns both, because only the encrypted data can show which one is right.
     /// </summary>
     public static List<string> FindPasswords(string key)
     {

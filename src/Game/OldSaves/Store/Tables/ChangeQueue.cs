@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Nimbrel.SaveGameObsSystem;
 
 /// <summary>
-/// Limits how long failing writes can block the player: about a second for everything that is saved on one occasion, such as a pause. Main thread
-/// only.
+/// Limits how long failing writes can block the game. Everything that is saved on one occasion, such as a pause, shares a limit of about a second.
+/// Main thread only.
 /// </summary>
 internal static class SaveTimeLimit
 {
@@ -70,7 +70,7 @@ internal sealed class ChangeQueue<TChange>(string name, Action<List<TChange>, bo
         lock (m_listChanged) add();
     }
 
-    /// <summary>Returns when all changes are on the disk, or when the time limit has expired.</summary>
+    /// <summary>Writes all changes made so far. Returns when they are on the disk, or when the time limit has expired.</summary>
     public void Flush() => SaveTimeLimit.Run(() =>
     {
         while (!WriteChanges() && !SaveTimeLimit.IsExceeded) Thread.Sleep(MillisecondsToRetry);

@@ -27,7 +27,7 @@ public abstract class VirtualTable
 
     internal void StopThreadUpdateToDisk() => changes.Stop();
 
-    /// <summary>Runs the action. All of its changes are written in one transaction, so a crash cannot separate them.</summary>
+    /// <summary>Runs the action. All of its changes are written in one transaction, so that a crash leaves either all or none of them.</summary>
     internal void ChangeTogether(Action change) => changes.AddTogether(change);
 
     private protected List<ResultRow> ReadAll()
@@ -57,7 +57,7 @@ public abstract class VirtualTable
             }
             catch
             {
-                // Some errors end the transaction automatically.
+                // After some errors, SQLite has already rolled back the transaction.
                 if (m_dbManager.IsBusy) m_dbManager.SetData("ROLLBACK");
                 throw;
             }

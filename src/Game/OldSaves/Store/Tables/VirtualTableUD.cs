@@ -38,8 +38,8 @@ public sealed class VirtualTableUD : SyncedTable<string, VirtualRowUD>
     }
 
     /// <summary>
-    /// Reads a document. If it is missing or unreadable, the default is returned and saved immediately. An unreadable text stays in the table under
-    /// another id.
+    /// Reads a document. If it is missing or unreadable, the default is returned and saved immediately. The unreadable string is kept in the table
+    /// under another id.
     /// </summary>
     public T? LoadFromVirtual<T>(string id, Func<T?>? createDefaultData) where T : class
     {

@@ -65,7 +65,7 @@ public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
         CommitToVirtual(data, syncStatus);
     }
 
-    /// <summary>Creates a row and sets the id of the data. Returns false if there is no higher id left.</summary>
+    /// <summary>Creates a row with a new id, which is also set in the data. Returns false if no higher id is left.</summary>
     public bool InsertToVirtual(RowUR data)
     {
         if (m_maxID == long.MaxValue)
@@ -93,7 +93,8 @@ public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
         return true;
     }
 
-    /// <param name="flag">Flags that the row must have. If reverse is true, it must have different flags. Null to ignore the flags.</param>
+    /// <param name="flag">Flags that the row must have. If reverse is true, rows with these flags are excluded instead. Null to accept any
+    /// flags.</param>
     public RowUR? GetWithId(long id, string? flag = null, bool reverse = false) =>
         Find(m_dictRow.TryGetValue(id, out var row) ? [row] : [], flag, reverse).FirstOrDefault();
 
