@@ -39,7 +39,7 @@ public class BulletSineReverse : ReversingBullet
     // Not reset when the bullet is reused, so that the bullets of a volley weave out of phase.
     private float currentTime;
 
-    /// <summary>Maximum distance from the heading to each side, in units.</summary>
+    /// <summary>Maximum sideways offset of the weaving, in units.</summary>
     public float amplitude = 1f;
 
     public float cyclesPerSecond = 0.5f;

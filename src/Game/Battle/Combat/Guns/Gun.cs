@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Base class for all weapons. Starting the engine fires; stopping it ends the shot. A gun whose volley is instant must call <see cref="EndFire"/> in
-/// <see cref="ExecuteFire"/>. If a volley throws an exception, the shot ends too, so that the gun can fire again.
+/// Base class for all weapons. Starting a gun fires a shot; stopping the gun ends the shot. A gun whose volley is instant must call
+/// <see cref="EndFire"/> in <see cref="ExecuteFire"/>. If a volley throws an exception, the shot ends too, so that the gun can fire again.
 /// </summary>
 public abstract class Gun : ObjectEngine
 {
@@ -46,7 +46,7 @@ public abstract class Gun : ObjectEngine
         StartEngineForce(Time.Now, EngineParameters.None);
     }
 
-    /// <summary>Copies the cooldown of another gun, for switching between guns.</summary>
+    /// <summary>Copies the cooldown of another gun, so that switching between guns does not skip it.</summary>
     public void CopyCooldownFrom(Gun other)
     {
         lastTimeEndFire = other.lastTimeEndFire;
@@ -82,7 +82,7 @@ public abstract class Gun : ObjectEngine
     protected static bool HasPassed(float since, float seconds)
     {
         var now = Time.Now;
-        // After hours of play, a float clock is so coarse that guns would skip every fifth shot.
+        // After hours of play, a float clock is so coarse that guns would skip every fifth shot without this additional tolerance.
         var tick = MathF.BitIncrement(now) - now;
         return now - since >= seconds - TimeTolerance - tick;
     }
@@ -186,11 +186,11 @@ public class GunBulletNormal : GunUseBulletData, IBulletGun
 
     protected virtual void FireRow(BulletData row) => FireBullet(row, row.GetWorldPosition(Transform), row.GetDirectionUp(Transform));
 
-    /// <summary>Takes a bullet from the pool, sets it up from the row and fires it.</summary>
+    /// <summary>Takes a bullet from the pool, applies the bullet data row to it and fires it.</summary>
     protected void FireBullet(BulletData row, Vector2 position, Vector2 direction, SceneObject? target = null) =>
         this.Launch(TakeBullet(row, position, target), direction);
 
-    /// <summary>Returns a bullet from the pool with the row's damage and speed, ready to fire.</summary>
+    /// <summary>Returns a bullet from the pool, ready to fire, with the damage and speed of the bullet data row.</summary>
     protected Bullet TakeBullet(BulletData row, Vector2 position, SceneObject? target = null) =>
         this.BulletPool.Load(position, objectAttribute, row.physicDamage, row.speed, target);
 }

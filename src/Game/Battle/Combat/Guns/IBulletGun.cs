@@ -5,7 +5,7 @@ public interface IBulletGun
 {
     Template<Bullet> bulletTemplate { get; set; }
 
-    /// <summary>Seconds of game time after which a bullet returns to its pool if nothing has ended it.</summary>
+    /// <summary>Seconds of game time after which a bullet that is still in flight returns to its pool.</summary>
     float bulletTimeOut { get; set; }
 }
 

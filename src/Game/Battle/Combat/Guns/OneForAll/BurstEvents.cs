@@ -1,6 +1,8 @@
 namespace GunSystem.OneForAll;
 
-/// <summary>State of a burst at the time of one bullet. Each level fills in its own fields and passes a copy to the next level.</summary>
+/// <summary>
+/// State of a <see cref="GunOneForAll"/> burst when one bullet is fired. Each nested level fills in its own fields and passes on a copy.
+/// </summary>
 public record struct BulletCreationData
 {
     public BulletData bulletData;
@@ -42,7 +44,7 @@ public sealed class GunOneForAllEvent
     /// <summary>Raised once for each barrel of a wave, when that barrel starts.</summary>
     public Listeners<WaveFireEventData> OnWaveFire { get; } = [];
 
-    /// <summary>Raised after each bullet.</summary>
+    /// <summary>Raised after each bullet is fired.</summary>
     public Listeners<BarrelFireEventData> OnBarrelFire { get; } = [];
 
     /// <summary>Raised before each bullet is fired.</summary>
