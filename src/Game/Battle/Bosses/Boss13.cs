@@ -90,7 +90,7 @@ public class Boss13_Attack3 : BossCombat_JustFire;
 public class Boss13_Attack4 : BossCombat_JustFire;
 public class Boss13_Attack5 : BossCombat_JustFire;
 
-/// <summary>Fires at a fixed interval while the boss's other attacks run, starting with the first of them.</summary>
+/// <summary>Fires at a fixed interval in parallel to the boss's other attacks, once the first of them has started.</summary>
 public class Boss13_Attack6 : BossCombat_JustFire
 {
     private bool repeaterStarted;

@@ -215,7 +215,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     }
 
     /// <summary>
-    /// Moves the enemy back to where the ship can hit it. Otherwise, it could rest out of reach forever, and its wave would never end.
+    /// Moves the enemy back to where the ship can hit it. Otherwise, it could stay out of reach forever, and its wave would never end.
     /// </summary>
     private void ReturnUp(Action onComplete)
     {

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>One stage of endless mode. Its ordinary waves come from a range of campaign levels.</summary>
+/// <summary>One stage of endless mode. Its ordinary waves are taken from a range of campaign levels.</summary>
 public sealed class EndlessStageRow
 {
     private GameItem? rewardCached;

@@ -69,7 +69,7 @@ public class BulletBackThenForward : SteeredBullet
     public float backDuration = 0.15f;
     public Curve backEase = Curve.EaseInOut;
 
-    /// <summary>Degrees by which the bullet deviates from straight backwards while it backs up.</summary>
+    /// <summary>Angle in degrees between the bullet's backward path and the reverse of its heading.</summary>
     public float changeBackDirectionAngle;
 
     /// <summary>Seconds between the end of backing up and the start of the acceleration.</summary>

@@ -11,13 +11,13 @@ public abstract class Gun : ObjectEngine
     // Frame times are sums of rounded numbers. Without this tolerance, shots would sometimes be fired one frame late.
     private const float TimeTolerance = 0.0005f;
 
-    /// <summary>Shots per second, counted from the end of the last shot. At 0 the gun only fires when forced.</summary>
+    /// <summary>Shots per second, counted from the end of the last shot. At 0, only <see cref="FireForce"/> fires the gun.</summary>
     public float fireRate = 5f;
 
-    /// <summary>True if the gun fires by itself whenever it can.</summary>
+    /// <summary>True if the gun fires automatically whenever its cooldown is over.</summary>
     public bool autoFire;
 
-    // Seconds by which the last shot was late. The next shot comes that much earlier, so that a low frame rate does not cost shots.
+    // Seconds by which the last shot was late. The next shot is fired that much earlier, so that a low frame rate does not cost shots.
     private float shotDelay;
 
     public float lastTimeStartFire
@@ -99,7 +99,7 @@ public abstract class Gun : ObjectEngine
             shotDelay = MathF.Min(shotDelay + (routine?.OverrunSeconds ?? 0f), Time.Delta);
             EndFire();
         }));
-        // An inactive gun can be forced to fire, but runs no coroutines.
+        // FireForce can also fire an inactive gun. The coroutine is then never run, so the shot must be ended here.
         if (routine.IsDone) EndFire();
         return routine;
     }

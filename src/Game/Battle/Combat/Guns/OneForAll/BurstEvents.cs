@@ -34,14 +34,14 @@ public record struct BulletCreationData
 
 public readonly record struct WaveFireEventData(BulletCreationData creationData, Vector2 waveDirection);
 
-/// <param name="centerDirection">Direction of the middle of the fan at the moment of the shot.</param>
+/// <param name="centerDirection">Direction of the fan's centre at the moment of the shot.</param>
 public readonly record struct BarrelFireEventData(BulletCreationData creationData, Vector2 centerDirection);
 
 public readonly record struct CreateOneBulletEventData(BulletCreationData creationData);
 
 public sealed class GunOneForAllEvent
 {
-    /// <summary>Raised once for each barrel of a wave, when that barrel starts.</summary>
+    /// <summary>Raised once for each barrel of a wave, when the barrel starts to fire.</summary>
     public Listeners<WaveFireEventData> OnWaveFire { get; } = [];
 
     /// <summary>Raised after each bullet is fired.</summary>

@@ -14,7 +14,7 @@ public class GunCallShield : GunUseBulletData
 
     protected override void ExecuteFire()
     {
-        // If the gun is forced to fire again, the shield starts over.
+        // If FireForce is called while the shield is up, the shield starts over.
         timeline?.Stop();
         if (listBulletData.Count == 0) EndFire();
         else timeline = RunVolley(FireTimeline(listBulletData[0].fireDuration));
