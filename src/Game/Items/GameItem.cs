@@ -24,7 +24,7 @@ public class GameItem
     public override string ToString() => FormattableString.Invariant($"{amount} {id}");
 }
 
-/// <summary>Entry of a list from which items are picked at random by weight.</summary>
+/// <summary>Entry in a weighted random selection of items.</summary>
 public sealed class GameItemProbability
 {
     public string id = "";

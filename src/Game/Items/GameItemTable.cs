@@ -65,7 +65,7 @@ public sealed class GameItemTable : SoTableOneId<GameItemTable, GameItemRow, str
 
     public static Sprite? GetIcon(string id) => Find(id)?.Icon;
 
-    /// <summary>Returns the item's icon. Large amounts of coins or gems have icons with larger piles.</summary>
+    /// <summary>Returns the item's icon, which shows a larger pile for larger amounts of coins or gems.</summary>
     public static Sprite? GetIcon(string id, float amount)
     {
         float[] thresholds = id switch

@@ -72,7 +72,7 @@ public static class PriceDataParser
         return null;
     }
 
-    /// <summary>Scales prices in coins or gems by the game data modifier. Other prices stay the same.</summary>
+    /// <summary>Multiplies prices in coins or gems by <see cref="GameConfigLibrary.gameDataModifier"/>. Other prices stay the same.</summary>
     public static void ApplyGameDataModifier(PriceData price)
     {
         switch (price)

@@ -1,6 +1,8 @@
 namespace GameDataTable;
 
-/// <summary>Reads items from table cells and applies the game data modifier to them. An empty cell contains no items.</summary>
+/// <summary>
+/// Reads items from table cells and applies <see cref="GameConfigLibrary.gameDataModifier"/> to their amounts. An empty cell contains no items.
+/// </summary>
 internal static class ItemCell
 {
     public static List<GameItem> ReadList(string json)
@@ -10,7 +12,7 @@ internal static class ItemCell
         return items;
     }
 
-    /// <summary>Reads a single reward and scales its amount, even if the reward is not money.</summary>
+    /// <summary>Reads a single reward and multiplies its amount by the modifier, even if the reward is not money.</summary>
     public static GameItem ReadScaled(string json)
     {
         var item = GameItemParser.FromJson(json) ?? new GameItem();

@@ -4,7 +4,7 @@ namespace Boss;
 
 /// <summary>
 /// Fires a fan of bullets. Once they have left the screen, an echo of the fan flies in from outside, accelerating towards the point where the boss
-/// fired. The attack ends before that, so the echo comes while the boss rests.
+/// fired. The attack has ended by then, so the echo arrives during the pause before the next attack.
 /// </summary>
 public class Boss13_Attack1 : BossCombat
 {
@@ -15,15 +15,17 @@ public class Boss13_Attack1 : BossCombat
     public required ObjectAttribute objectAttribute;
     public required GunOneForAll gun;
 
-    /// <summary>Bullet of the echo, spawned outside the screen.</summary>
+    /// <summary>Template for the bullets of the echo, which are spawned outside the screen.</summary>
     public required Template<Bullet> bulletTemplate;
 
     public float backBulletSpeed = 3f;
 
-    /// <summary>Acceleration of the echo's bullets, in units per second squared.</summary>
+    /// <summary>Acceleration of the bullets that fly back as the echo, in units per second squared.</summary>
     public float increaseBackBulletSpeedDelta = 1f;
 
-    /// <summary>Raised one second before the echo, with the position where its bullets converge, so that the screen's edge can glow.</summary>
+    /// <summary>
+    /// Raised one second before the echo's bullets appear, with the position where they converge, so that the screen's edge can glow.
+    /// </summary>
     public Action<Vector2>? onEchoComing;
 
     private Pool<Bullet> BulletPool => PoolManager.Instance.GetOrCreatePool(bulletTemplate);
@@ -88,7 +90,7 @@ public class Boss13_Attack3 : BossCombat_JustFire;
 public class Boss13_Attack4 : BossCombat_JustFire;
 public class Boss13_Attack5 : BossCombat_JustFire;
 
-/// <summary>Fires at a fixed interval while the boss's other attacks run, starting with the first of them.</summary>
+/// <summary>Fires at a fixed interval in parallel to the boss's other attacks, once the first of them has started.</summary>
 public class Boss13_Attack6 : BossCombat_JustFire
 {
     private bool repeaterStarted;

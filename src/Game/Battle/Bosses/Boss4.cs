@@ -35,7 +35,7 @@ public class Boss4_Attack4 : BossCombat
 
 public class Boss4_Attack5 : BossCombat_JustFire;
 
-/// <summary>Runs the boss's attacks in a new random order each cycle, with the same rest after each attack.</summary>
+/// <summary>Runs the boss's attacks in a new random order each cycle, with the same pause after each attack.</summary>
 public class Boss4_Combat : BossRotation
 {
     public List<EnemyCombat> listAttack = [];

@@ -164,7 +164,7 @@ public abstract class BossTrackingCombat : BossAimingCombat
     public List<SceneObject?> listAimLine = [];
     public bool canAimBack;
 
-    /// <summary>Seconds that the guns follow the ship before they fire.</summary>
+    /// <summary>Seconds for which the guns track the ship before they fire.</summary>
     public float intoTime = 0.75f;
 
     public void SetActiveListAimLine(bool active)

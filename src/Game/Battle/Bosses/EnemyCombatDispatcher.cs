@@ -80,7 +80,7 @@ public sealed class EnemyCombatDispatcher : BossRotation
     /// <summary>Starts the attack at this index of <see cref="listCombat"/>, unless it is still running.</summary>
     public void StartCombatAt(int index, bool useDelay)
     {
-        // This attack may still be running if another body has just taken the lead. In that case, it is not started again.
+        // If the leading body has just died and another one now chooses the attacks, this attack may still be running. It is then not restarted.
         if (listCombat[index].combat is not { IsRunning: false } combat) return;
         combat.StartCombat(useDelay);
         OnStartCombat(index, useDelay);
@@ -132,8 +132,8 @@ public sealed class EnemyCombatDispatcher : BossRotation
 }
 
 /// <summary>
-/// Makes the bodies of one boss attack in sync: the first body's dispatcher chooses an attack, and the others start the one at the same index. When
-/// the first body dies, the next one takes over.
+/// Makes the bodies of one boss attack in sync: the first body's dispatcher chooses an attack, and the others start their attack with the same index.
+/// When the first body dies, the next one takes over.
 /// </summary>
 public sealed class EnemyCombatDispatcherLinker : Component
 {

@@ -45,13 +45,13 @@ public class MiniBoss7_Combat : EnemyCombat
     }
 }
 
-/// <summary>Base class for mini boss attacks that repeat, with a rest after each round.</summary>
+/// <summary>Base class for mini boss attacks that repeat, with a pause after each round.</summary>
 public abstract class MiniBossRepeating : EnemyCombat_UseOriginalData
 {
     /// <summary>Raised before each round, for example to play the mini boss's attack animation.</summary>
     public Action<EnemyCombat>? onRound;
 
-    /// <summary>Sound of each salvo that is not fired by a gun.</summary>
+    /// <summary>Sound of each salvo, for subclasses that fire their bullets without a gun.</summary>
     public SoundData? shotSFX;
 
     protected abstract IEnumerator RunRound();

@@ -80,7 +80,7 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
         SetActiveBlackHoleOut(false);
     }
 
-    // These holes were detached from the mini boss, so they must be destroyed separately.
+    // The black holes next to the ship were detached from the mini boss, so they must be destroyed separately.
     protected override void OnDestroyed()
     {
         if (blackHoleOut1.IsAlive()) blackHoleOut1.Destroy();
@@ -102,7 +102,7 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
         blackHoleOut1.Active = blackHoleOut2.Active = active;
     }
 
-    /// <summary>Places the hole diagonally next to the target, never on top of it.</summary>
+    /// <summary>Places a black hole diagonally next to the target, never on top of it.</summary>
     public static void SetBlackHoleOutPos(SceneObject hole, Vector2 target, Vector2 offset)
     {
         if (hole.Parent is not null) hole.SetParent(null);
@@ -116,7 +116,7 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
         }
     }
 
-    /// <summary>Rotates or mirrors the hole towards the target. Its sprite points up and to the right.</summary>
+    /// <summary>Rotates or mirrors a black hole towards the target. Its sprite points up and to the right.</summary>
     private static void SetBlackHoleOutRotation(SceneObject hole, Vector2 target, Vector2 position)
     {
         var (isTargetRight, isTargetAbove) = (target.X > position.X, target.Y > position.Y);

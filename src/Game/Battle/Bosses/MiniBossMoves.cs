@@ -11,7 +11,7 @@ public class MiniBoss2_Combat : EnemyCombat_UseOriginalData
     public SceneObject? body2;
     public float distanceBetweenBody = 5f;
 
-    /// <summary>Horizontal distance of each body from the position where they strike.</summary>
+    /// <summary>Half the distance between the two bodies when they strike.</summary>
     public float strikeOffset = 0.5f;
 
     /// <summary>Lightning between the two bodies. Its damage is configured on the object itself.</summary>

@@ -93,7 +93,7 @@ public sealed class Drone10_Combat : DroneCombat
         flying = false;
     }
 
-    /// <param name="elapsed">Seconds of flight so far. Turns get sharper after the first second, or the drone could circle its goal forever.</param>
+    /// <param name="elapsed">Seconds of flight. Turns get sharper after the first second; otherwise, the drone could circle its goal forever.</param>
     private void FlyToward(Vector2 goal, float elapsed)
     {
         var turnRateFactor = MathF.Pow(MathF.Max(1f, elapsed), 3f);

@@ -62,7 +62,7 @@ public class DroneInstallerSimple : DroneInstaller
         Dismiss();
         if (ScreenInWorld.Existing is not { } screen)
         {
-            // The scene is being destroyed, so there is no screen to leave.
+            // The scene is being destroyed, so the drone is removed without flying off the screen first.
             Object.Destroy();
             return;
         }

@@ -23,7 +23,7 @@ public sealed class DroneManager : Component
 
     public required List<Transform> listPlaceHolder;
 
-    /// <summary>Seconds that a drone stays.</summary>
+    /// <summary>Seconds until a drone leaves again.</summary>
     public float droneLiveTime = 10f;
 
     public List<InstallInfo> listInstallInfo { get; } = [];
@@ -58,7 +58,7 @@ public sealed class DroneManager : Component
         return true;
     }
 
-    /// <summary>Restarts the time for which the drone stays.</summary>
+    /// <summary>Restarts the time until the drone leaves.</summary>
     public void ResetDroneInstallTime(string id)
     {
         if (Find(id) is { } slot) slot.installTime = Time.Now;
@@ -94,7 +94,7 @@ public sealed class DroneManager : Component
     {
         var drone = slot.drone;
         (slot.drone, slot.droneId) = (null, "");
-        // When a scene ends, the drone may already have been destroyed.
+        // When the scene is destroyed, the drone may be destroyed before this component.
         if (drone.IsAlive()) drone.Require<DroneInstaller>().Uninstall();
     }
 }

@@ -14,8 +14,8 @@ public sealed class DroneSpawner : Singleton<DroneSpawner>
     protected override bool IsPersistent => false;
 
     /// <summary>
-    /// Spawns a drone below the screen and sends it to the ship. If all slots are taken, it replaces the oldest drone. If the same drone is already
-    /// there, that one stays longer instead. Returns null if no drone has this id.
+    /// Spawns a drone below the screen and sends it to the ship. If all slots are taken, it replaces the oldest drone. If the ship already has this
+    /// drone, the drone's stay is extended instead. Returns null if no drone has this id.
     /// </summary>
     public SceneObject? SpawnAndInstallOrResetDroneLifeTime(string droneId, DroneManager droneManager)
     {

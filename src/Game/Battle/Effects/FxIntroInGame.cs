@@ -15,7 +15,7 @@ public sealed class FxIntroInGame : Component
 
     public float stopAfterSeconds = 3.5f;
 
-    /// <summary>Distance from the middle of the screen down to the start of the lines, in units.</summary>
+    /// <summary>Distance in units from the centre of the screen down to the start of the lines.</summary>
     public float lineStartOffset = DefaultLinesBelow;
 
     protected override void OnStart()

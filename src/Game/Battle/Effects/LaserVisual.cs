@@ -22,12 +22,12 @@ public sealed class LaserVisual : Component
     private float lastTimeDraw = -999f;
 
     /// <summary>
-    /// Line on its own child object, which is active while the beam is visible. Its width must be 1, since the width factor is set to the beam's
-    /// width.
+    /// Line of the beam. Needs its own child object, which is deactivated while the beam is hidden. Its width must be 1, because
+    /// <see cref="LineRenderer.WidthFactor"/> is set to the beam's width.
     /// </summary>
     public required LineRenderer lineRenderer;
 
-    /// <summary>Effect on its own child object, which is active while the beam is visible.</summary>
+    /// <summary>Muzzle effect. Needs its own child object, which is deactivated while the beam is hidden.</summary>
     public ParticleEmitter? muzzleVfx;
 
     /// <summary>Effect shown at each object that the beam touches.</summary>

@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Death of a boss: it stops attacking and moving, shakes under a chain of explosions, and disappears in a final one.</summary>
+/// <summary>
+/// Handles the death of a boss, which stops attacking and moving, shakes under a chain of explosions, and disappears in a final one.
+/// </summary>
 public class BossDead : EnemyDead
 {
     private ParticleEmitter? deadVfx;
@@ -16,7 +18,7 @@ public class BossDead : EnemyDead
     /// <summary>Effect with the chain of explosions, played over the dying boss.</summary>
     public required Template<ParticleEmitter> deadVfxTemplate;
 
-    /// <summary>Final explosion, with which the boss disappears.</summary>
+    /// <summary>Final explosion, during which the boss disappears.</summary>
     public required Explosion death;
 
     public SoundData? smallExplosionSfx;
@@ -84,14 +86,14 @@ public class BossDead : EnemyDead
 }
 
 /// <summary>
-/// Death of a boss that is one of a pair. The first to die explodes at once; the second plays the full death sequence. Both share one name, warning
-/// and health bar, so the pair counts as one boss that is beaten when the second dies.
+/// Handles the death of a boss that is one of a pair. The first to die explodes at once; the second plays the full death sequence. Both share one
+/// name, warning and health bar, so the pair counts as one boss that is beaten when the second dies.
 /// </summary>
 public sealed class BossCoupleDead : BossDead
 {
     private bool hasPartner;
 
-    /// <summary>Explosion for the first of the pair to die.</summary>
+    /// <summary>Explosion of the first of the two bosses to die.</summary>
     public required Explosion shortDeath;
 
     protected override bool IsReportedToBattle => !hasPartner;

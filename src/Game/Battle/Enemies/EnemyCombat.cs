@@ -13,7 +13,7 @@ public abstract class EnemyCombat : ObjectCombat
 
 /// <summary>
 /// Accepts any combat data and uses only its start delay. An attack that ends by itself must call <see cref="ObjectCombat.EndCombat"/>, because a
-/// boss waits for that before its next attack.
+/// boss waits for this call before it starts its next attack.
 /// </summary>
 public abstract class EnemyCombat_UseOriginalData : EnemyCombat
 {
@@ -50,7 +50,7 @@ public sealed class EnemyCombatClassic : EnemyCombat
     public required GunUseBulletData gun;
     public float fireRateModifier = 1f;
 
-    /// <summary>Raised <see cref="WarningSeconds"/> before each shot. Guns that aim at the ship do so now.</summary>
+    /// <summary>Raised <see cref="WarningSeconds"/> before each shot. Guns that aim at the ship take aim at this moment.</summary>
     public Action? onWarning;
 
     public override EnemyCombatData? combatDataOriginal => combatData;
@@ -76,7 +76,7 @@ public sealed class EnemyCombatClassic : EnemyCombat
         if (combatData is not { } classicData) return true;
         gun.fireRate = classicData.delayStart > 0f ? fireRateModifier / classicData.delayStart : 0f;
         gun.autoFire = false;
-        // The gun's own rows define the bullet pattern. The wave's data only changes the speed and the fire rate.
+        // The gun's own bullet data defines the pattern. The wave's data only changes the speed and the fire rate.
         if (gun.listBulletData.Count == 0) gun.listBulletData = [new BulletData { physicDamage = 1f }];
         if (classicData.speedBullet > 0f)
             foreach (var row in gun.listBulletData) row.speed = classicData.speedBullet;
@@ -122,7 +122,7 @@ public sealed class EnemyCombatClassic : EnemyCombat
             gun.FireForce();
             wait = SecondsBetweenShots;
         }
-        // Without a fire rate, the gun would fire in every frame.
+        // At a fire rate of 0, there is no wait, and the gun would fire in every frame.
         while (data.isLoop && wait > 0f);
     }
 }

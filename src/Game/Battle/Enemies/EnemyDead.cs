@@ -1,8 +1,8 @@
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Death of an enemy, reported once to the template's own listeners and to the battle. An enemy that escapes also counts as dead, but without an
-/// explosion; otherwise, its wave would never end.
+/// Handles the death of an enemy and reports it once, to the template's own listeners and to the battle. An enemy that escapes also counts as dead,
+/// but without an explosion; otherwise, its wave would never end.
 /// </summary>
 public abstract class EnemyDead : Component
 {
@@ -46,7 +46,7 @@ public abstract class EnemyDead : Component
     }
 }
 
-/// <summary>Death by a single explosion.</summary>
+/// <summary>Makes an enemy explode and disappear when it dies.</summary>
 public sealed class EnemyDeadNormal : EnemyDead
 {
     public required ObjectDamageable damageable;
@@ -66,7 +66,7 @@ public sealed class EnemyDeadNormal : EnemyDead
     protected override void ExecuteResetDead() => damageable.ResetDamage();
 }
 
-/// <summary>Death of an enemy whose hit points are divided equally among several parts. The enemy dies with its last part.</summary>
+/// <summary>Handles the death of an enemy whose hit points are divided equally among several parts. The enemy dies with its last part.</summary>
 public sealed class EnemyDeadMultiPart : EnemyDead
 {
     public sealed class PartInfo

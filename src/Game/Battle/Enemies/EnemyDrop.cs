@@ -22,10 +22,10 @@ public abstract class EnemyDrop : Component
     }
 }
 
-/// <summary>Drops of an ordinary enemy, decided at random when it dies.</summary>
+/// <summary>Decides at random what an ordinary enemy drops when it dies.</summary>
 public sealed class EnemyDropClassic : EnemyDrop
 {
-    /// <summary>If a roll misses the drop chance by at most this many percentage points, one of the player's drones drops.</summary>
+    /// <summary>If the drop roll fails by at most this many percentage points, a pickup for one of the player's drones drops instead.</summary>
     private const float NearMiss = 5f;
 
     public EnemyDropDataClassic? dropData = new() { dropDataType = EnemyDropDataType.Classic };
@@ -86,7 +86,7 @@ public sealed class EnemyDropClassic : EnemyDrop
         else drops.DropBulletLevelUpWithTimePass(position);
     }
 
-    /// <summary>Drops a random pickup. If the ship has reached its highest bullet level, the pickup is always another ship.</summary>
+    /// <summary>Drops a random pickup. If the ship has reached its highest bullet level, the pickup always switches to another ship.</summary>
     private static void DropMixed(DropItemManager drops, Vector2 position)
     {
         if (PlayerShipSingleton.GetShipObject(0)?.Get<ObjectAttribute>() is not { } ship) return;
@@ -98,7 +98,7 @@ public sealed class EnemyDropClassic : EnemyDrop
     }
 }
 
-/// <summary>Drops of a boss, decided at random from time to time while it takes damage.</summary>
+/// <summary>Makes a boss drop pickups at random while it takes damage.</summary>
 public sealed class EnemyDropBossClassic : EnemyDrop
 {
     private float lastTimeDrop = -999f;

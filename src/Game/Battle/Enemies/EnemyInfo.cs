@@ -21,7 +21,7 @@ public sealed class EnemyInfo : Component
     }
 }
 
-/// <summary>Lets the ship open a gift by touching it, as well as by shooting it.</summary>
+/// <summary>Lets the player open a gift by flying into it, not only by shooting it.</summary>
 public sealed class GiftOnTouch : Component
 {
     public required ObjectDamageable damageable;

@@ -66,7 +66,7 @@ public sealed class EnemyMovementChase : EnemyMovement<EnemyMoveDataChase>
     private Tween? tweenAppear;
     private Tween? tweenChase;
 
-    /// <summary>Time at which the current rest began. Null while the enemy enters or charges.</summary>
+    /// <summary>Time at which the enemy began to wait for its next charge. Null while it enters or charges.</summary>
     private float? restStartTime;
 
     private bool isWindingUp;
@@ -112,7 +112,7 @@ public sealed class EnemyMovementChase : EnemyMovement<EnemyMoveDataChase>
         if (!IsRunning || restStartTime is not { } since || moveData is not { delayChase: > 0f } data) return;
         if (PlayerShipSingleton.GetShipTransformRandom() is not { } ship)
         {
-            // Without a ship to charge at, the enemy keeps resting.
+            // Without a ship to charge at, the enemy keeps waiting.
             Rest();
             return;
         }

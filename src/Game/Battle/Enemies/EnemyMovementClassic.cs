@@ -215,7 +215,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     }
 
     /// <summary>
-    /// Moves the enemy back to where the ship can hit it. Otherwise, it could rest out of reach forever, and its wave would never end.
+    /// Moves the enemy back to where the ship can hit it. Otherwise, it could stay out of reach forever, and its wave would never end.
     /// </summary>
     private void ReturnUp(Action onComplete)
     {
@@ -244,7 +244,9 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         });
     }
 
-    /// <summary>Clamps a position to the screen and moves it along the edge by the distance that was cut off.</summary>
+    /// <summary>
+    /// Clamps a position to the screen. The distance cut off on one axis is subtracted on the other, which shifts the position along the edge.
+    /// </summary>
     private static Vector2 ClampToScreen(Vector2 position)
     {
         const float MaxX = 3.8f, MaxY = 6.27f;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Drops the ship that the current campaign level unlocks, so that the player can try it in the last wave.</summary>
+/// <summary>Drops a pickup for the ship that the current campaign level unlocks, so that the player can try this ship in the last wave.</summary>
 public sealed class AdvertiseNewShipCanUnlock : Component
 {
     private const float HeightAboveScreen = 1f, SuperPowerDelay = 3f;
@@ -11,7 +11,7 @@ public sealed class AdvertiseNewShipCanUnlock : Component
 
     public required IWaveInfoProvider waveInfoProvider;
 
-    /// <summary>Id of the ship that was dropped. Null if no ship has been dropped in this battle.</summary>
+    /// <summary>Id of the ship whose pickup was dropped. Null if no such pickup has been dropped in this battle.</summary>
     public string? shipIdToAdvertise { get; private set; }
 
     protected override void OnStart()
@@ -25,7 +25,7 @@ public sealed class AdvertiseNewShipCanUnlock : Component
 
     private IEnumerator DropNewShip()
     {
-        // Waits because the provider may update its wave index only after this event.
+        // Waits because the provider may update its wave index only after onWaveStart has been raised.
         yield return WaitEndOfFrame.Instance;
         if (waveInfoProvider.GetTotalWave() != waveInfoProvider.GetCurrentWaveIndex() + 1 || FindNewShip() is not { } shipId) yield break;
         shipIdToAdvertise = shipId;

@@ -58,7 +58,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     /// <summary>Grants the rewards and shows the win popup.</summary>
     protected abstract IEnumerator AfterWin();
 
-    /// <summary>Grants the rewards of a win, unless that has already happened.</summary>
+    /// <summary>Grants the rewards of a win, unless they have already been granted.</summary>
     protected virtual void PayOnce() { }
 
     protected override void OnWake()
@@ -68,7 +68,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         GlobalStream.Battle.onShipInstallDrone.SubscribeUntilDestroy(install => drones.Add(install.drone), this);
         parts.ButtonPause.Clicked.AddListener(PauseGameWithUI);
         popupPause.resume += ResumeGame;
-        // The battle may already be won, because the last enemy can die at the moment of the pause.
+        // The last enemy can die at the moment of the pause. The battle is then won, and leaving it must still grant the rewards.
         popupPause.replay += PayWinOnLeave;
         popupPause.returnToMainMenu += PayWinOnLeave;
     }
@@ -144,7 +144,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     protected virtual void AnnounceWin() => GlobalStream.Battle.onWin.Emit();
 
-    /// <summary>Called if there are no waves, so that the battle cannot start.</summary>
+    /// <summary>Called if the battle has no waves and therefore cannot start.</summary>
     protected virtual void OnNoWaves() => Log.Error("This battle has no waves.", this);
 
     /// <summary>Raises the ship's bullet level step by step up to the given level.</summary>
@@ -230,7 +230,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         }
     }
 
-    /// <summary>Counts the kills of the ship and its drones.</summary>
+    /// <summary>Counts the kills made by the ship and its drones.</summary>
     private void CountKill(EnemyDeadInfo info)
     {
         if (info.killer is not { } killer || (killer != ship && !drones.Contains(killer))) return;

@@ -19,7 +19,7 @@ public sealed class EndlessModeManager : ProgressModeManager
     protected override string HistoryEvent => "start_endless";
     protected override bool SkipsEmptySeconds => true;
 
-    /// <summary>True from the start of the last wave.</summary>
+    /// <summary>True once the last wave has started.</summary>
     private bool IsClearStage => currentWaveIndex + 1 >= GetTotalWave();
 
     protected override void OnWake()

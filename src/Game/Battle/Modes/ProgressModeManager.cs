@@ -34,7 +34,7 @@ public abstract class ProgressModeManager : BattleModeManager
     /// <summary>Key under which the player's history counts battles of this mode.</summary>
     protected abstract string HistoryEvent { get; }
 
-    /// <summary>Reason reported for an ad if both the next level and a replay lead back to the battle selection. Null if they do not.</summary>
+    /// <summary>Reason reported for the ad between this battle and the next one. Null to report "next level" or "replay level".</summary>
     protected virtual string? SelectorExitReason => null;
 
     /// <summary>Completed fraction of the battle, from 0 to 1.</summary>
@@ -194,7 +194,7 @@ public abstract class ProgressModeManager : BattleModeManager
         if (!IsLeaving) exit = StartRoutine(ExitAfterAd(reason, leaveBattle));
     }
 
-    /// <summary>Shows at most one ad per battle, because players can return from the preparation of a replay and leave again.</summary>
+    /// <summary>Shows at most one ad per battle. Players who go back from the preparation of a replay can leave the same battle again.</summary>
     private IEnumerator ExitAfterAd(string reason, Action leaveBattle)
     {
         if (!hasShownAd)

@@ -52,7 +52,7 @@ public sealed class DropItemManager : Singleton<DropItemManager>
     public SceneObject? DropDrone(string droneId, Vector2 position) =>
         Drop(listCallDroneTemplate, droneId, onlyDropDroneId, "DropItemManager không tìm thấy item drône với id: ", position, ref lastTimeDropDrone);
 
-    /// <summary>Drops one of the player's unlocked ships, but not the current one.</summary>
+    /// <summary>Drops a pickup that switches to one of the player's other unlocked ships.</summary>
     public SceneObject? DropShipUnlocked(Vector2 position)
     {
         var ids = ShipDI.GetListShipUnlocked();
@@ -63,7 +63,7 @@ public sealed class DropItemManager : Singleton<DropItemManager>
     public SceneObject? DropDroneUnlocked(Vector2 position) =>
         PickRandom(DroneDI.GetListDroneUnlocked(), "Không có drone nào đc unlock") is { } id ? DropDrone(id, position) : null;
 
-    /// <summary>Drops an unlocked ship if the cooldown is over. The cooldown restarts even if there is nothing to drop.</summary>
+    /// <summary>Drops a pickup for an unlocked ship if the cooldown is over. The cooldown restarts even if there is nothing to drop.</summary>
     public SceneObject? DropShipWithTimePass(Vector2 position)
     {
         if (!IsCooldownOver(lastTimeDropShip, RestTime)) return null;
@@ -71,7 +71,7 @@ public sealed class DropItemManager : Singleton<DropItemManager>
         return DropShipUnlocked(position);
     }
 
-    /// <summary>Drops an unlocked drone if the cooldown is over. The cooldown restarts even if there is nothing to drop.</summary>
+    /// <summary>Drops a pickup for an unlocked drone if the cooldown is over. The cooldown restarts even if there is nothing to drop.</summary>
     public SceneObject? DropDroneUnlockedWithTimePass(Vector2 position)
     {
         if (!IsCooldownOver(lastTimeDropDrone, RestTime)) return null;

@@ -51,8 +51,8 @@ public abstract class EventItem : Component, Collectable
     }
 
     /// <summary>
-    /// Gives the winner all items that are not yet below the screen. They are credited immediately, in case the player leaves now, but still fly to
-    /// the ship.
+    /// Gives the winning ship all items that have not fallen below the screen. They are credited immediately, in case the player leaves now, but
+    /// still fly to the ship.
     /// </summary>
     public static void GiveAllTo(SceneObject winner)
     {
@@ -68,7 +68,7 @@ public abstract class EventItem : Component, Collectable
         CountOnce();
     }
 
-    /// <summary>Credits the item to the player. Called only once.</summary>
+    /// <summary>Credits the item to the player. Called at most once per item.</summary>
     protected abstract void Count();
 
     protected void ShowIcon(string itemId) => itemIcon.Sprite = GameItemTable.GetIcon(itemId);

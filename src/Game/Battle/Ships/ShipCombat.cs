@@ -20,7 +20,7 @@ public sealed class ShipCombat_UseListGun : ShipCombat
     }
 }
 
-/// <summary>Main attack that turns on automatic fire for all guns in a list. Ending it does not interrupt a running shot.</summary>
+/// <summary>Main attack that enables automatic fire for all guns in a list. Ending it does not interrupt a running shot.</summary>
 public sealed class ShipCombat_JustFire : ShipCombat
 {
     public List<Gun> listGun = [];
@@ -69,7 +69,7 @@ public sealed class ShipCombatActiveWithTime : ShipEvolutionCombat
 
     public List<SceneObject> listObject = [];
 
-    /// <summary>Seconds of rest before each activation.</summary>
+    /// <summary>Seconds for which the objects are inactive before each activation.</summary>
     public float activePerSeconds = 5f;
 
     public float activeDuration = 2f;
@@ -141,7 +141,7 @@ public sealed class EvolutionCombatManager : Component
 
     protected override void OnWake() => objectAttribute.ListAttribute.BindValueForce(AttributeId.EvolutionLevel, _ => ApplyIfShown());
 
-    // Restarts the running attacks, because deactivating the ship stopped their coroutines. The evolution level may have changed, too.
+    // Restarts the running attacks, because deactivating the ship stopped their coroutines. The evolution level may also have changed.
     protected override void OnEnabled()
     {
         if (!IsCombatRunning) return;

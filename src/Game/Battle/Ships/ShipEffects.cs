@@ -5,7 +5,7 @@ public abstract class BoosterEffect : Component
 {
     private readonly Disposables disposables = new();
 
-    /// <summary>Effect on its own object, which is active while the booster is running.</summary>
+    /// <summary>Effect of the booster. Needs its own object, which is deactivated while the booster is not running.</summary>
     public required ParticleEmitter vfx;
 
     protected abstract string BoosterName { get; }

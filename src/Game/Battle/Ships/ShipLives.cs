@@ -11,7 +11,7 @@ public abstract class ShipSafety : Component
     public required ShieldInvulnerable shieldInvulnerable;
     public required Collider shipCollider;
 
-    /// <summary>Seconds of protection.</summary>
+    /// <summary>Seconds for which the ship is protected after a death.</summary>
     public float invulnerableTimeAfterRevival = 3f;
 
     protected void Protect()
@@ -85,7 +85,7 @@ public sealed class ShipReviver : ShipSafety
 /// <summary>Gives the ship an extra life while this object is active.</summary>
 public sealed class BonusLifeOnActive : Component
 {
-    /// <summary>True once the life has been added. If the ship is switched before that, there is no life to take back.</summary>
+    /// <summary>True while the ship has the extra life. Still false if this object is deactivated before the life has been added.</summary>
     private bool isGiven;
 
     private ObjectAttribute? Ship => Object.GetInParents<ObjectAttribute>();

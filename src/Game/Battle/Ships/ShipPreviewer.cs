@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Live ship that neither fires nor reacts to input, displayed by screens such as the hangar. It is kept far from the rest of the scene.
+/// Live preview of a ship for screens such as the hangar. The ship neither fires nor reacts to input, and is kept far from the rest of the scene.
 /// </summary>
 public sealed class ShipPreviewer : Previewer<ShipPreviewer>
 {

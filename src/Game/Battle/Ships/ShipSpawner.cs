@@ -24,7 +24,7 @@ public sealed class ShipSpawner : Component
     {
         ship = shipTemplate.CreateObject();
         ship.Active = false;
-        // After a switch in mid-battle, the new ship has its own levels.
+        // Each ship has its own upgrade levels, which must be applied after a switch in mid-battle.
         ship.Require<ShipManager>().onSwitchShip += _ => ApplyLevels();
     }
 

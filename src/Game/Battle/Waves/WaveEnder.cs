@@ -61,9 +61,9 @@ public sealed class WaveEnder : Component
     }
 
     /// <summary>
-    /// Returns true if the entry still contains an enemy. The entry may be a group, which remains in the scene when all its enemies are dead.
+    /// Returns true if a spawned object is an enemy or still contains one. A group remains in the scene when all its enemies are dead.
     /// </summary>
-    private static bool HasEnemy(SceneObject entry) => entry.IsAlive() && entry.GetInChildren<EnemyDead>(includeInactive: true) is not null;
+    private static bool HasEnemy(SceneObject spawned) => spawned.IsAlive() && spawned.GetInChildren<EnemyDead>(includeInactive: true) is not null;
 
     private IEnumerator EndWhenScreenIsClear()
     {

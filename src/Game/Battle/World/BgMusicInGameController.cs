@@ -6,7 +6,7 @@ namespace Nimbrel.SoundSystem;
 public sealed class BgMusicInGameController : Component
 {
     /// <summary>
-    /// Seconds from a boss's death until the playlist resumes. Most battles are decided before that, so the boss's music plays to the end.
+    /// Seconds from a boss's death until the playlist resumes. Most battles are decided within this time, so the boss's music plays to the end.
     /// </summary>
     private const float ResumeDelaySeconds = 5f;
 
@@ -97,7 +97,7 @@ public sealed class BgMusicInGameController : Component
     private IEnumerator PlayPlaylist(float delay, float fadeIn)
     {
         if (delay > 0f) yield return new WaitSeconds(delay);
-        // A single track loops by itself without losing the beat. A crossfade with itself would break the rhythm.
+        // A single track is looped without losing the beat. A crossfade of the track with itself would break the rhythm.
         if (listSoundData.Count == 1)
         {
             SoundManager.FadePlayBackgroundMusic(listSoundData[0], fadeIn);

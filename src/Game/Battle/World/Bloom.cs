@@ -18,7 +18,7 @@ public sealed class BloomCore : CameraEffect
     private readonly Material[] upsample = new Material[MaxTargets];
     private readonly float resolution;
 
-    /// <param name="resolution">Size of the first blurred image, relative to half the screen.</param>
+    /// <param name="resolution">Size of the first blurred image as a fraction of half the screen size.</param>
     public BloomCore(float resolution)
     {
         this.resolution = resolution;
@@ -40,8 +40,8 @@ public sealed class BloomCore : CameraEffect
     public int MaxIterations { get; set; } = MaxTargets;
 
     /// <summary>
-    /// Returns how many times an image of this height is halved, and a blur radius that prevents the glow from changing abruptly when that number
-    /// changes.
+    /// Returns how many times an image of this height is halved, and a blur radius. The radius makes up for rounding the number, so that the glow
+    /// does not change abruptly when the image is resized.
     /// </summary>
     public static (int Iterations, float SampleScale) CalculateSteps(int height, int maxIterations)
     {
@@ -108,7 +108,7 @@ public sealed class MobileBloomORI : Component
     protected override void OnDisabled() => bloom!.Enabled = false;
 }
 
-/// <summary>Turns a camera's bloom on and off according to the player's setting.</summary>
+/// <summary>Enables or disables a camera's bloom according to the player's setting.</summary>
 public sealed class CameraBloomSettingLoader : Component
 {
     private readonly Disposables disposables = new();

@@ -94,7 +94,7 @@ public sealed class ScreenInWorld : Singleton<ScreenInWorld>
     }
 }
 
-/// <summary>Places four walls just outside the play area. Bullets end when they touch a wall.</summary>
+/// <summary>Places four walls just outside the play area, which destroy the bullets that touch them.</summary>
 public sealed class ScreenBorderController : Component
 {
     public float spacing = 2f;

@@ -15,7 +15,7 @@ public sealed class TimeScaleController : Singleton<TimeScaleController>
     public float timeScaleOriginal = 1f;
     public float fixedDeltaTimeOriginal = 0.02f;
 
-    /// <summary>True to restore normal speed when the scene ends.</summary>
+    /// <summary>True to restore normal speed when this component is destroyed.</summary>
     public bool resetOnDestroy = true;
 
     /// <summary>Controller of the current scene, created on first use.</summary>

@@ -23,7 +23,7 @@ public sealed class CampaignBattleRow
     [Column("waveTemplate")]
     internal string WaveTemplateName { get; init; } = "";
 
-    /// <summary>Data of the wave's enemies, shared by all battles. Empty if the wave's data files do not match each other.</summary>
+    /// <summary>Data of the wave's enemies, shared by all battles. Empty if the movement and stats files list different numbers of enemies.</summary>
     public List<EnemyBattleData> ListEnemy
     {
         get

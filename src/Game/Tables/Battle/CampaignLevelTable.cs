@@ -15,13 +15,13 @@ public sealed class CampaignLevelRow
     public int MediumReward { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
     public int HardReward { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
 
-    /// <summary>Id of the item for the first win, given only if a boss was killed.</summary>
+    /// <summary>Id of the additional item that the player receives for the first win if a boss was killed.</summary>
     public string BossReward { get; init; } = "";
 
     public int BossRewardAmount { get => GameItemExtension.IsMoneyId(BossReward) ? GameConfigLibrary.CeilGameDataModifier(field) : field; init; }
     internal string FirstWinRewardJson { get; init; } = "";
 
-    /// <summary>Items for the first win. All amounts are scaled by the game data modifier, not only money.</summary>
+    /// <summary>Items for the first win. All amounts are multiplied by <see cref="GameConfigLibrary.gameDataModifier"/>, not only money.</summary>
     public List<GameItem> ListFirstWinReward => field ??= ReadFirstWinReward();
 
     public int GetRewardByDifficult(DifficultType difficult) =>

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>One stage of endless mode. Its ordinary waves come from a range of campaign levels.</summary>
+/// <summary>One stage of endless mode. Its ordinary waves are taken from a range of campaign levels.</summary>
 public sealed class EndlessStageRow
 {
     private GameItem? rewardCached;
@@ -13,12 +13,14 @@ public sealed class EndlessStageRow
     public int MinCampaignLevel { get; init; }
     public int MaxCampaignLevel { get; init; }
 
-    /// <summary>Multiplier for the enemies' hit points. Adapts the campaign waves to the ships that reach this stage.</summary>
+    /// <summary>
+    /// Multiplier for the enemies' hit points, because the campaign waves were designed for weaker ships than those that reach this stage.
+    /// </summary>
     public float Toughness { get; init; } = 1f;
 
     internal string RewardJson { get; init; } = "";
 
-    /// <summary>Copy of the reward for clearing the stage. Its amount is scaled by the game data modifier, even if the reward is not money.</summary>
+    /// <summary>Copy of the stage's reward, multiplied by <see cref="GameConfigLibrary.gameDataModifier"/> even if it is not money.</summary>
     public GameItem Reward => (rewardCached ??= ItemCell.ReadScaled(RewardJson)).Clone();
 }
 

@@ -36,7 +36,7 @@ public static class EnemyStatDataParser
     }
 }
 
-/// <summary>Reads the movement file of a wave. An enemy whose movement type cannot be read from files gets a null entry.</summary>
+/// <summary>Reads the movement file of a wave. An enemy with an unknown movement type gets a null entry, and an error is logged.</summary>
 public static class EnemyMoveDataParser
 {
     public static List<EnemyMoveData?> CreateListMoveDataFromJson(string json)
@@ -67,7 +67,7 @@ public static class EnemyMoveDataParser
     }
 }
 
-/// <summary>Reads the combat file of a wave. An enemy whose combat type cannot be read from files gets a null entry.</summary>
+/// <summary>Reads the combat file of a wave. An enemy with an unknown combat type gets a null entry, and an error is logged.</summary>
 public static class EnemyCombatDataParser
 {
     public static List<EnemyCombatData?> CreateListCombatDataFromJson(string json)

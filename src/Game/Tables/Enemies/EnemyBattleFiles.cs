@@ -9,7 +9,9 @@ public static class EnemyBattleFiles
     public const string statDataFolder = "BattleData/StatData";
     public const string combatDataFolder = "BattleData/CombatData";
 
-    /// <summary>Returns the enemies' data. If the files do not match each other, returns an empty list and logs an error.</summary>
+    /// <summary>
+    /// Returns the enemies' data. If the movement and stats files list different numbers of enemies, returns an empty list and logs an error.
+    /// </summary>
     public static List<EnemyBattleData> Load(string moveData, string statData, string combatData)
     {
         var moves =

@@ -7,7 +7,9 @@ public abstract class EnemyMoveData
 {
     public EnemyMoveDataType moveDataType;
 
-    /// <summary>Seconds before the movement starts, if it is started with a delay.</summary>
+    /// <summary>
+    /// Seconds from the start of the wave until the enemy starts to move. Also the delay of a movement with <see cref="ObjectMovement.autoStart"/>.
+    /// </summary>
     public float delayStart;
 }
 

@@ -11,7 +11,7 @@ public sealed class SpecialMissionRow
     internal int RewardGem { get; init; }
     internal int RewardDroneTicket { get; init; }
 
-    /// <summary>Coins, gems and drone tickets that the level gives.</summary>
+    /// <summary>Coins, gems and drone tickets that the player receives for the level.</summary>
     public List<GameItem> ListReward => field ??= ReadReward();
 
     private List<GameItem> ReadReward()
@@ -30,7 +30,7 @@ public sealed class SpecialMissionTable : SoTableOneId<SpecialMissionTable, Spec
 {
     protected internal override string InstancePath => "Database/Special Mission Table";
 
-    /// <summary>Returns the number of items that the level requires. A level without a row requires more than any player can collect.</summary>
+    /// <summary>Returns the number of items that the level requires. For a level without a row, returns a number that no player can reach.</summary>
     public static int GetRequired(int level) => GetRowById(level)?.Required ?? 999999;
 
     protected override int GetRowId(SpecialMissionRow row) => row.Level;
@@ -45,10 +45,10 @@ public abstract class SpecialMissionDropWavesRow
     public int BossMinAmount { get; init; }
     public int BossMaxAmount { get; init; }
 
-    /// <summary>Probability in percent that a hit on a boss drops items. Applies to each roll.</summary>
+    /// <summary>Probability in percent that a boss drops items when it is hit.</summary>
     public float BossDropRate { get; init; }
 
-    /// <summary>Minimum seconds between two rolls for hits on a boss.</summary>
+    /// <summary>Minimum seconds between two hits that can make a boss drop items.</summary>
     public float BossRestTime { get; init; }
 }
 
@@ -97,10 +97,10 @@ public sealed class SpecialMissionDropBossModeRow
     public int MinAmount { get; init; }
     public int MaxAmount { get; init; }
 
-    /// <summary>Probability in percent that a hit on a boss drops items. Applies to each roll.</summary>
+    /// <summary>Probability in percent that a boss drops items when it is hit.</summary>
     public float DropRate { get; init; }
 
-    /// <summary>Minimum seconds between two rolls for hits on a boss.</summary>
+    /// <summary>Minimum seconds between two hits that can make a boss drop items.</summary>
     public float RestTime { get; init; }
 }
 
@@ -117,7 +117,7 @@ public sealed class SpecialMissionDropBossModeTable : SoTableTwoId<SpecialMissio
 
 internal static class SpecialMissionDrop
 {
-    /// <summary>Segment whose rows the game uses. Rows of other segments are ignored.</summary>
+    /// <summary>Value of the Segment column in the table rows that the game uses. Rows with other values are ignored.</summary>
     public const int Segment = 1;
 
     /// <summary>Returns the last row that starts at or before the level. If there is none, logs an error and returns the first row.</summary>

@@ -14,7 +14,7 @@ public sealed class VipBenefitDescriptionRow
     /// <summary>Value that replaces "{0}" in the text.</summary>
     internal string Param { get; init; } = "";
 
-    /// <summary>"name" if <see cref="Param"/> is the localization key of a name. Empty if it is shown unchanged.</summary>
+    /// <summary>"name" if <see cref="Param"/> is the localization key of a name. Empty if Param is inserted into the text as is.</summary>
     internal string ParamKeyGroup { get; init; } = "";
 
     /// <summary>Returns the text in the current language, with its value in green.</summary>

@@ -16,7 +16,7 @@ public sealed class VipRow
 
     public Sprite? Icon => field ??= Art.Find(LinkIcon);
 
-    /// <summary>Reward for reaching the level, which the player collects once.</summary>
+    /// <summary>One-time reward for reaching the level.</summary>
     public List<GameItem> ListReward => field ??= ItemCell.ReadList(RewardDataJson);
 
     /// <summary>Items that the level adds to the daily reward.</summary>
@@ -38,7 +38,8 @@ public sealed class VipTable : SoTableOneId<VipTable, VipRow, int>
     public static string GetTextProgressByVipPoint(int vipPoint) => $"{vipPoint}/{NextRow(vipPoint)?.PointRequired}";
 
     /// <summary>
-    /// Returns the player's points as a fraction of the points required for the next level. Above 1 if the player is past the last level.
+    /// Returns the player's points divided by the points required for the next level. At the last level, the points required for that level are used,
+    /// so the result can exceed 1.
     /// </summary>
     public static float GetProgressToNextByVipPointNormal(int vipPoint) => NextRow(vipPoint) is { } next ? vipPoint / (float)next.PointRequired : 1f;
 

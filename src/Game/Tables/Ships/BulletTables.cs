@@ -46,12 +46,12 @@ public sealed class ShipBulletTable : SoTableFourId<ShipBulletTable, ShipBulletR
 {
     public static int maxBulletLevel = 15;
 
-    /// <summary>Returns the attack bonus of the player's ships in percent. It depends on the VIP level.</summary>
+    /// <summary>Callback that returns the attack bonus of the player's ships in percent. The bonus depends on the VIP level.</summary>
     public static Func<float> AttackPercent { get; set; } = () => 0f;
 
     protected internal override string InstancePath => "Database/Ship Bullet Table";
 
-    /// <summary>Returns a gun's bullet data. The objects are new on every call, so that a new VIP level takes effect immediately.</summary>
+    /// <summary>Returns newly created bullet data for a gun, so that the attack bonus of a new VIP level applies immediately.</summary>
     public static List<BulletData> GetListBulletData(string shipId, string combatId, int gunLevel) =>
         GetListRowById(shipId, combatId, gunLevel).ConvertAll(row => row.CreateBulletData());
 

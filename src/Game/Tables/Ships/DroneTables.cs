@@ -12,12 +12,12 @@ public sealed class DroneRow
     public int Star { get; init; }
     public string Tier { get; init; } = "";
 
-    /// <summary>Number of drone tickets that unlock the drone, together with the coins.</summary>
+    /// <summary>Number of drone tickets that unlocking the drone costs, in addition to the coins.</summary>
     public int DroneTicket { get; init; }
 
     public int Coin { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
 
-    /// <summary>Number of fragments that unlock the drone, instead of coins and tickets.</summary>
+    /// <summary>Number of fragments that unlock the drone, as an alternative to coins and tickets.</summary>
     public int Fragment { get; init; }
 
     public string NameEn { get; init; } = "";

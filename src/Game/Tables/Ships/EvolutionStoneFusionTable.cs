@@ -9,14 +9,14 @@ public sealed class EvolutionStoneFusionRow
 
     public string EvolutionStoneId { get; init; } = "";
 
-    /// <summary>Price in coins. The game data modifier does not apply.</summary>
+    /// <summary>Price in coins. Not multiplied by <see cref="GameConfigLibrary.gameDataModifier"/>.</summary>
     public int Price { get; init; }
 
     internal string ListResult { get; init; } = "";
     internal string LuckyMaterialId { get; init; } = "";
 
     /// <summary>
-    /// Probability in percent for each possible result, by the id of the resulting stone. An empty id means no result and comes last.
+    /// Probability in percent for each possible result, by the id of the resulting stone. The last id is empty if the fusion can fail.
     /// </summary>
     public OrderedDictionary<string, float> DictResult
     {

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>Price for raising a ship from the previous power level to this one.</summary>
+/// <summary>Price of upgrading a ship from the previous power level to this one.</summary>
 public sealed class ShipUpgradePowerRow
 {
     public string ShipId { get; init; } = "";
@@ -24,7 +24,7 @@ public sealed class ShipUpgradePowerTable : SoTableTwoId<ShipUpgradePowerTable, 
     protected override void GetRowId(ShipUpgradePowerRow row, out string id1, out int id2) => (id1, id2) = (row.ShipId, row.PowerLevel);
 }
 
-/// <summary>Price for raising a ship's maximum bullet level from the previous one to this one.</summary>
+/// <summary>Price of upgrading a ship's maximum bullet level from the previous value to this one.</summary>
 public sealed class ShipUpgradeBulletRow
 {
     public string ShipId { get; init; } = "";
@@ -44,7 +44,7 @@ public sealed class ShipUpgradeBulletTable : SoTableTwoId<ShipUpgradeBulletTable
 {
     protected internal override string InstancePath => "Database/Ship Upgrade Bullet Table";
 
-    /// <summary>Returns the limit up to which the ship's maximum bullet level can be upgraded, or 0 if the ship has no rows.</summary>
+    /// <summary>Returns the highest value to which the ship's maximum bullet level can be upgraded, or 0 if the ship has no rows.</summary>
     public static int GetMaxMaxBulletLevel(string shipId) => GetDictRowById(shipId)?.Keys.Max() ?? 0;
 
     protected override void GetRowId(ShipUpgradeBulletRow row, out string id1, out int id2) => (id1, id2) = (row.ShipId, row.BulletLevel);
@@ -58,8 +58,8 @@ public sealed class ShipEvolutionLevelRow
     public int EvolutionStoneRequired { get; init; }
 
     /// <summary>
-    /// Damage of the evolved ship to a boss, including its special attack, as a multiple of the damage of its guns alone. Measured at the highest
-    /// power and gun level, because only such ships can evolve. The content check reports wrong values.
+    /// Damage that the evolved ship deals to a boss, including its special attack, relative to the damage of its guns alone. Measured at the highest
+    /// power and gun level, because a ship must reach both before it can evolve. The content check reports wrong values.
     /// </summary>
     public float FirepowerAfter { get; init; } = 1f;
 }
@@ -71,7 +71,9 @@ public sealed class ShipEvolutionLevelTable : SoTableTwoId<ShipEvolutionLevelTab
     public static int GetEvolutionStoneRequired(string shipId, int evolutionLevel) =>
         GetRowByIdWithLog(shipId, evolutionLevel)?.EvolutionStoneRequired ?? 9999999;
 
-    /// <summary>Returns the ship's damage as a multiple of the damage of its guns alone.</summary>
+    /// <summary>
+    /// Returns the damage of a ship at this evolution level, including its special attack, relative to the damage of its guns alone.
+    /// </summary>
     public static float GetFirepower(string shipId, int evolutionLevel) =>
         GetRowById(shipId, Math.Min(evolutionLevel, GetMaxEvolutionLevel(shipId)) - 1)?.FirepowerAfter ?? 1f;
 

@@ -32,7 +32,7 @@ public abstract class PreparedBullet : SteeredBullet
         isPrepared = hasAimed = false;
     }
 
-    /// <summary>Returns the fraction of the path to the prepared position that is covered after this fraction of the move's duration.</summary>
+    /// <summary>Eases the move to the prepared position: maps the elapsed fraction of its duration to the covered fraction of the path.</summary>
     private protected abstract float MoveProgress(float timeFraction);
 
     /// <summary>Returns the speed multiplier at this many seconds after aiming.</summary>

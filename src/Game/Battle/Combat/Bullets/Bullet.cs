@@ -5,8 +5,8 @@ namespace Vantoria.Battle;
 public readonly record struct OnTakeDamageToOtherData(Collider other, Damageable damageable);
 
 /// <summary>
-/// Base class for everything that is fired. A bullet moves by itself, damages what it touches, and ends when it hits something, reaches the screen
-/// border or times out. To fire one, set its position, damage message, speed and, for some types, its target, then call <see cref="Fire"/>.
+/// Base class for everything that is fired. A bullet moves by itself, damages what it touches, and despawns when it hits something, reaches the
+/// screen border or times out. To fire one, set its position, damage message, speed and, for some types, its target, then call <see cref="Fire"/>.
 /// </summary>
 public abstract class Bullet : Component
 {
@@ -22,7 +22,7 @@ public abstract class Bullet : Component
 
     public DamageMessage? damageMessage = new();
 
-    /// <summary>True if a hit ends the bullet. Whether the screen border ends it depends on <see cref="ignoreScreenBorder"/>.</summary>
+    /// <summary>True if the bullet despawns when it hits something. For the screen border, see <see cref="ignoreScreenBorder"/>.</summary>
     public bool destroyOnDamage = true;
 
     public bool ignoreScreenBorder;
@@ -48,7 +48,7 @@ public abstract class Bullet : Component
 
     public abstract void Fire(Vector2 direction);
 
-    /// <summary>Ends the bullet and shows its hit effect.</summary>
+    /// <summary>Despawns the bullet and shows its hit effect.</summary>
     public abstract void DestroyBullet();
 
     public abstract void DestroyBulletSilent();

@@ -10,7 +10,7 @@ public abstract class SubBulletBurst : Component
     public required Bullet bullet;
     public required Template<Bullet> subBulletTemplate;
 
-    /// <summary>Seconds of game time after which a sub-bullet ends.</summary>
+    /// <summary>Seconds of game time after which a sub-bullet that is still in flight returns to its pool.</summary>
     public float subBulletTimeOut = 2f;
 
     public float physicDamageMultiplier = 1f;
@@ -19,7 +19,7 @@ public abstract class SubBulletBurst : Component
     /// <summary>Seconds during which new sub-bullets hit nothing. Otherwise they would all hit the target that the bullet has just hit.</summary>
     public float ignoreCauseDamageInSeconds = 0.1f;
 
-    /// <summary>True if the sub-bullets inherit the bullet's speed, false if they have the speed of their template.</summary>
+    /// <summary>True if the sub-bullets inherit the bullet's speed, false if they use the speed set in their template.</summary>
     public bool inheritSpeed;
 
     public float inheritSpeedMultiplier = 1f;

@@ -1,11 +1,11 @@
 namespace Vantoria.Battle;
 
-/// <summary>Bullet with a physics body that flies straight and shows an effect when it ends.</summary>
+/// <summary>Bullet with a physics body that flies straight and shows an effect when it hits something.</summary>
 public class BulletNormal : Bullet
 {
     public required Body rigidbody2D;
 
-    /// <summary>Effect shown where the bullet ends, and at every target that it passes through.</summary>
+    /// <summary>Effect shown where the bullet is destroyed, and at every target that it passes through.</summary>
     public Template<ParticleEmitter>? destroyVfxTemplate;
 
     public override void Fire(Vector2 direction) => Launch(direction, bulletSpeed * bulletSpeedModifier);
@@ -45,8 +45,8 @@ public class BulletNormal : Bullet
 }
 
 /// <summary>
-/// Bullet that can be fired from outside the play area: the border only ends it after it has been inside. It passes through everything that cannot
-/// take damage, except shields.
+/// Bullet that can be fired from outside the play area: the screen border only destroys it once it has been inside. It passes through everything that
+/// cannot take damage, except shields.
 /// </summary>
 public class BulletNormalWantInScreen : BulletNormal
 {

@@ -53,7 +53,7 @@ public class HomingBullet : TargetSeekingBullet
         var direction = OffsetToTarget;
         rigidbody2D.Velocity = up * bulletSpeed;
         if (homingType == HomingType.Exactly) Transform.RotateToward(direction, turnSpeed * step);
-        // The turn rate grows with the distance to the target.
+        // The direction is not normalised, so the turn rate grows with the distance to the target.
         else rigidbody2D.AngularVelocity = turnSpeed * (up.X * direction.Y - up.Y * direction.X);
     }
 }

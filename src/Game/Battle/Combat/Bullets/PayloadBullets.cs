@@ -26,7 +26,7 @@ public class BulletExplosion : SteeredBullet
         DestroyBullet();
         explosionSfx?.PlayIfNotInFrame(Transform.Position);
         Contacts.FindInCircle(Transform.Position, explosionRadius, targetLayer, nearby);
-        // The explosion only damages objects that it reaches directly, so parents are not searched.
+        // Parents are not searched, so an object is only damaged if its own collider is within the radius.
         foreach (var collider in nearby)
             if (collider.Object.Get<Damageable>() is { } damageable) Send(damageMessage, damageable);
     }
@@ -59,7 +59,7 @@ public class BulletRainy : SteeredBullet
     public int numberSubBullet = 10;
     public float restTimeBetweenSubBullet = 0.1f;
 
-    /// <summary>True if the sub-bullets inherit this bullet's speed, false if they have the speed of their template.</summary>
+    /// <summary>True if the sub-bullets inherit this bullet's speed, false if they use the speed set in their template.</summary>
     public bool subBulletInheritSpeed;
 
     public float subBulletInheritSpeedMultiplier = 1f;

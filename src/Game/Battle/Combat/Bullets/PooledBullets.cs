@@ -41,7 +41,7 @@ public static class PooledBullets
             return bullet;
         }
 
-        /// <param name="timeOut">Seconds of game time after which the bullet returns to the pool if nothing has ended it.</param>
+        /// <param name="timeOut">Seconds of game time after which the bullet returns to the pool if it is still in use.</param>
         public void Launch(Bullet bullet, Vector2 direction, float timeOut)
         {
             bullet.Fire(direction);

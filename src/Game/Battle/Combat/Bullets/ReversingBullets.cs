@@ -39,7 +39,7 @@ public class BulletSineReverse : ReversingBullet
     // Not reset when the bullet is reused, so that the bullets of a volley weave out of phase.
     private float currentTime;
 
-    /// <summary>Maximum distance from the heading to each side, in units.</summary>
+    /// <summary>Maximum sideways offset of the weaving, in units.</summary>
     public float amplitude = 1f;
 
     public float cyclesPerSecond = 0.5f;
@@ -69,7 +69,7 @@ public class BulletBackThenForward : SteeredBullet
     public float backDuration = 0.15f;
     public Curve backEase = Curve.EaseInOut;
 
-    /// <summary>Degrees by which the bullet deviates from straight backwards while it backs up.</summary>
+    /// <summary>Angle in degrees between the bullet's backward path and the reverse of its heading.</summary>
     public float changeBackDirectionAngle;
 
     /// <summary>Seconds between the end of backing up and the start of the acceleration.</summary>

@@ -2,7 +2,7 @@ namespace Vantoria.Battle;
 
 /// <summary>
 /// Base class for bullets that steer after the shot. Flight time is counted in physics steps, without tweens or coroutines: thousands of bullets
-/// produce no garbage, the path is the same at any frame rate, and nothing has to be cancelled when a bullet ends.
+/// produce no garbage, the path is the same at any frame rate, and nothing has to be cancelled when a bullet despawns.
 /// </summary>
 public abstract class SteeredBullet : BulletNormal
 {

@@ -14,10 +14,10 @@ public sealed class DamageMessage
     public SceneObject? owner;
     public ListAttribute? ownerAttribute;
 
-    /// <summary>Object that delivers the hit, by default the owner itself.</summary>
+    /// <summary>Object that hits the target. By default the same as <see cref="owner"/>.</summary>
     public SceneObject? sender;
 
-    /// <summary>Damage that no defence reduces.</summary>
+    /// <summary>Damage that ignores all defences.</summary>
     public float trueDamage;
 
     public float physicDamage;

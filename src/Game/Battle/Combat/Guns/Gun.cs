@@ -3,21 +3,21 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Base class for all weapons. Starting the engine fires; stopping it ends the shot. A gun whose volley is instant must call <see cref="EndFire"/> in
-/// <see cref="ExecuteFire"/>. If a volley throws an exception, the shot ends too, so that the gun can fire again.
+/// Base class for all weapons. Starting a gun fires a shot; stopping the gun ends the shot. A gun whose volley is instant must call
+/// <see cref="EndFire"/> in <see cref="ExecuteFire"/>. If a volley throws an exception, the shot ends too, so that the gun can fire again.
 /// </summary>
 public abstract class Gun : ObjectEngine
 {
     // Frame times are sums of rounded numbers. Without this tolerance, shots would sometimes be fired one frame late.
     private const float TimeTolerance = 0.0005f;
 
-    /// <summary>Shots per second, counted from the end of the last shot. At 0 the gun only fires when forced.</summary>
+    /// <summary>Shots per second, counted from the end of the last shot. At 0, only <see cref="FireForce"/> fires the gun.</summary>
     public float fireRate = 5f;
 
-    /// <summary>True if the gun fires by itself whenever it can.</summary>
+    /// <summary>True if the gun fires automatically whenever its cooldown is over.</summary>
     public bool autoFire;
 
-    // Seconds by which the last shot was late. The next shot comes that much earlier, so that a low frame rate does not cost shots.
+    // Seconds by which the last shot was late. The next shot is fired that much earlier, so that a low frame rate does not cost shots.
     private float shotDelay;
 
     public float lastTimeStartFire
@@ -46,7 +46,7 @@ public abstract class Gun : ObjectEngine
         StartEngineForce(Time.Now, EngineParameters.None);
     }
 
-    /// <summary>Copies the cooldown of another gun, for switching between guns.</summary>
+    /// <summary>Copies the cooldown of another gun, so that switching between guns does not skip it.</summary>
     public void CopyCooldownFrom(Gun other)
     {
         lastTimeEndFire = other.lastTimeEndFire;
@@ -82,7 +82,7 @@ public abstract class Gun : ObjectEngine
     protected static bool HasPassed(float since, float seconds)
     {
         var now = Time.Now;
-        // After hours of play, a float clock is so coarse that guns would skip every fifth shot.
+        // After hours of play, a float clock is so coarse that guns would skip every fifth shot without this additional tolerance.
         var tick = MathF.BitIncrement(now) - now;
         return now - since >= seconds - TimeTolerance - tick;
     }
@@ -99,7 +99,7 @@ public abstract class Gun : ObjectEngine
             shotDelay = MathF.Min(shotDelay + (routine?.OverrunSeconds ?? 0f), Time.Delta);
             EndFire();
         }));
-        // An inactive gun can be forced to fire, but runs no coroutines.
+        // FireForce can also fire an inactive gun. The coroutine is then never run, so the shot must be ended here.
         if (routine.IsDone) EndFire();
         return routine;
     }
@@ -186,11 +186,11 @@ public class GunBulletNormal : GunUseBulletData, IBulletGun
 
     protected virtual void FireRow(BulletData row) => FireBullet(row, row.GetWorldPosition(Transform), row.GetDirectionUp(Transform));
 
-    /// <summary>Takes a bullet from the pool, sets it up from the row and fires it.</summary>
+    /// <summary>Takes a bullet from the pool, applies the bullet data row to it and fires it.</summary>
     protected void FireBullet(BulletData row, Vector2 position, Vector2 direction, SceneObject? target = null) =>
         this.Launch(TakeBullet(row, position, target), direction);
 
-    /// <summary>Returns a bullet from the pool with the row's damage and speed, ready to fire.</summary>
+    /// <summary>Returns a bullet from the pool, ready to fire, with the damage and speed of the bullet data row.</summary>
     protected Bullet TakeBullet(BulletData row, Vector2 position, SceneObject? target = null) =>
         this.BulletPool.Load(position, objectAttribute, row.physicDamage, row.speed, target);
 }

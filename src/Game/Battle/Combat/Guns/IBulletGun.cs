@@ -5,7 +5,7 @@ public interface IBulletGun
 {
     Template<Bullet> bulletTemplate { get; set; }
 
-    /// <summary>Seconds of game time after which a bullet returns to its pool if nothing has ended it.</summary>
+    /// <summary>Seconds of game time after which a bullet that is still in flight returns to its pool.</summary>
     float bulletTimeOut { get; set; }
 }
 
@@ -17,7 +17,7 @@ public static class BulletGuns
     extension(IBulletGun gun)
     {
         /// <summary>
-        /// Pool shared by all guns with the same bullet. Created on first use, since a gun can be forced to fire before its first frame.
+        /// Pool shared by all guns with the same bullet. Created on first use, since FireForce can be called before the gun's first frame.
         /// </summary>
         public Pool<Bullet> BulletPool => PoolManager.Instance.GetOrCreatePool(gun.bulletTemplate);
 

@@ -3,7 +3,7 @@ namespace Vantoria.Battle;
 /// <summary>Base class for a unit's attack. Subclasses implement it; this class notifies the listeners.</summary>
 public abstract class ObjectCombat : ObjectEngine
 {
-    /// <summary>True if the combat starts, with its start delay, before the object's first frame.</summary>
+    /// <summary>True if the combat starts automatically, with its start delay, before the object's first frame.</summary>
     public bool autoStart;
 
     public Listeners onCombatStart { get; set; } = [];
@@ -65,7 +65,7 @@ public abstract class ObjectCombat : ObjectEngine
     protected override void OnEngineStop(EngineParameters parameters) => EventsOnce.Raise(onCombatEnd, onCombatEndOnce, parameters.Flag);
 }
 
-/// <summary>Raises an event and its "once" counterpart. The listeners of the latter are then removed, except those from the template.</summary>
+/// <summary>Raises an event and the matching "once" event, whose listeners are then removed, except those set in the template.</summary>
 internal static class EventsOnce
 {
     public static void Raise(Listeners always, Listeners once)

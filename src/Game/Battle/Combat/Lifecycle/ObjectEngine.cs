@@ -10,7 +10,7 @@ public enum EngineState
     Stopping = 2,
 }
 
-/// <summary>Transition that an <see cref="ObjectEngine"/> can be in the middle of.</summary>
+/// <summary>State transition of an <see cref="ObjectEngine"/>. Null if no transition is in progress.</summary>
 public enum EngineProgressType
 {
     Null = -1,
@@ -20,7 +20,7 @@ public enum EngineProgressType
     Resume = 3,
 }
 
-/// <summary>Values passed through a transition to the subclass. The engine itself ignores them.</summary>
+/// <summary>Arguments of a state transition, which <see cref="ObjectEngine"/> passes on to its subclass without using them.</summary>
 public readonly record struct EngineParameters(bool Flag = false, float Number = 0f)
 {
     public static EngineParameters None => default;

@@ -10,7 +10,7 @@ public abstract class ObjectMovement : ObjectEngine
         set;
     }
 
-    /// <summary>True if the movement starts, with its start delay, before the object's first frame.</summary>
+    /// <summary>True if the movement starts automatically, with its start delay, before the object's first frame.</summary>
     public bool autoStart;
 
     public Listeners onMoveStart { get; set; } = [];

@@ -3,8 +3,9 @@ using System.Linq.Expressions;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// One stat: a base value, the final value that results from it and all modifiers, and a fill value, which is the amount left in play, such as hit
-/// points. The fill value is never clamped. Callbacks run on every actual change; an exception in one is logged and the others still run.
+/// One stat: a base value, a final value (the base value with all modifiers applied), and a fill value, which is the amount currently left, such as
+/// the remaining hit points. The fill value is never clamped. Callbacks run on every actual change; an exception in one is logged and the others
+/// still run.
 /// </summary>
 public sealed class Attribute
 {

@@ -47,7 +47,7 @@ public enum ObjectAttributeMode
     InitBaseValueRootFromProvider = 2,
 }
 
-/// <summary>Holds the stats of a ship, drone or enemy. The code that spawns the object must fill its hit points.</summary>
+/// <summary>Holds the stats of a ship, drone or enemy. The code that spawns the object must set its remaining hit points.</summary>
 public sealed class ObjectAttribute : Component
 {
     /// <summary>Id of the ship, drone or enemy.</summary>

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Special attack of the tenth ship: fires fireballs from all barrels, which release homing bullets in flight.</summary>
+/// <summary>Special attack of the tenth ship: fires fireballs from all barrels. In flight, the fireballs release homing bullets.</summary>
 public sealed class Ship10_EvolutionCombat_BallFireHoming : ShipSpecialWithDamage
 {
-    /// <summary>Seconds of game time after which a ball returns to its pool if nothing has ended it.</summary>
+    /// <summary>Seconds of game time after which a ball that is still in flight returns to its pool.</summary>
     private const float BallTimeOut = 30f;
 
     public required Template<Bullet> bulletTemplate;

@@ -24,7 +24,7 @@ public sealed class Ship10CombatV2 : ShipCombat
     public required GunLaserAim step1Gun;
     public required GunLaserV2 step2Gun;
 
-    /// <summary>Huge beam of the super power.</summary>
+    /// <summary>Gun for the huge beam that the ship fires while it has super power.</summary>
     public required GunLaserV2 step3Gun;
 
     public required SoundData attack1Loop;

@@ -21,7 +21,9 @@ public sealed class Ship5_Battery : Component
     protected override void OnTriggerEnter(Collider other) => onContact?.Invoke(other);
 }
 
-/// <summary>Electric arc between two batteries. Its sprite and collider are one unit long and are stretched to the distance.</summary>
+/// <summary>
+/// Electric arc between two batteries. Its sprite and collider are one unit long and are stretched to the distance between the batteries.
+/// </summary>
 public sealed class Ship5_ElectricLink : Component
 {
     public Ship5_Battery? battery1;

@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Base class for a ship's special attack. Attacks and rests alternate for as long as the ship fights.</summary>
+/// <summary>Base class for a ship's special attack. While the ship fights, attacks and pauses alternate.</summary>
 public abstract class ShipSpecialCombat : ShipEvolutionCombat
 {
     private Routine? crMainCombatTimeline;
     private Routine? crActiveMainCombatPerSeconds;
 
-    /// <summary>Seconds of rest before each attack.</summary>
+    /// <summary>Seconds to wait before each attack.</summary>
     public float activePerSeconds = 5f;
 
     protected bool IsAttacking => crMainCombatTimeline is { IsDone: false };
@@ -72,7 +72,7 @@ public abstract class ShipSpecialWithDamage : ShipSpecialCombat
 }
 
 /// <summary>
-/// Holds the bullet data that sets the damage of a special attack at each bullet level. It is only a gun in order to receive that data, and never
+/// Holds the bullet data that sets the damage of a special attack at each bullet level. It is a gun only so that it receives this data, and never
 /// fires.
 /// </summary>
 public sealed class SpecialStrength : GunUseBulletData

@@ -46,7 +46,7 @@ public class GunLaserAim : GunUseBulletData
     {
         currentTarget = FindTarget();
         if (!currentTarget.IsAlive()) return false;
-        // The beams are only aimed after this check, so it uses their direction from the last frame.
+        // This check runs before the beams are aimed, so it uses their direction from the last frame.
         if (listLaserVisual[0].FindTarget() is not { Count: > 0 } touched) return false;
 
         AimBeams(currentTarget);

@@ -30,7 +30,7 @@ public class GunLaser : GunUseBulletData
         var rows = listBulletData;
         for (var i = 0; i < rows.Count; i++)
         {
-            // If a row hits nothing, the remaining rows are skipped.
+            // All bullet data rows share one beam. Once a row hits nothing, the rest are skipped.
             if (!Hurt(rows[i])) break;
         }
         EndFire();
@@ -67,13 +67,13 @@ public sealed class GunLaserVFX : Component
     /// <summary>Index of the bullet data row whose size is the beam's width.</summary>
     public int bulletDataIndex;
 
-    /// <summary>Effect on its own object, which is activated and deactivated together with the beam.</summary>
+    /// <summary>Muzzle effect. Needs its own object, which is deactivated together with the beam.</summary>
     public ParticleEmitter? muzzleVfx;
 
     public required Transform hitEffectVfxContainer;
     public required Template<ParticleEmitter> hitEffectVfxTemplate;
 
-    /// <summary>Line of the beam. Its width must be 1, since the width factor is set to the beam's width.</summary>
+    /// <summary>Line of the beam. Its width must be 1, because <see cref="LineRenderer.WidthFactor"/> is set to the beam's width.</summary>
     public required LineRenderer laserLine;
 
     public bool alwaysShowLaserLine = true;

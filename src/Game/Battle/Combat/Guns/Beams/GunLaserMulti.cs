@@ -104,6 +104,6 @@ public sealed class GunLaserVfxSimple : Component
 {
     public required LineRenderer lineRenderer;
 
-    /// <summary>Effect on its own object, which is active while the beam hits something.</summary>
+    /// <summary>Effect at the point that the beam hits. Needs its own object, which is deactivated while the beam hits nothing.</summary>
     public ParticleEmitter? hitEffect;
 }

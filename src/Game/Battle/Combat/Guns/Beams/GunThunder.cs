@@ -23,7 +23,8 @@ public class GunThunder : GunUseBulletData
     private Pool<ThunderLineEffect> thunderLinePool => pool ??= PoolManager.Instance.GetOrCreatePool(thunderLineTemplate);
 
     /// <summary>
-    /// Returns this number of random targets on screen. With too few, some are repeated; with none, the list is empty. The next call reuses the list.
+    /// Returns this number of random targets on screen. If there are fewer, some of them are repeated; if there are none, the list is empty. The next
+    /// call reuses the list.
     /// </summary>
     public List<SceneObject> FindListTarget(int numberTarget)
     {

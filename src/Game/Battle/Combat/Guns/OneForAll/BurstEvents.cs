@@ -1,6 +1,8 @@
 namespace GunSystem.OneForAll;
 
-/// <summary>State of a burst at the time of one bullet. Each level fills in its own fields and passes a copy to the next level.</summary>
+/// <summary>
+/// State of a <see cref="GunOneForAll"/> burst when one bullet is fired. Each nested level fills in its own fields and passes on a copy.
+/// </summary>
 public record struct BulletCreationData
 {
     public BulletData bulletData;
@@ -32,17 +34,17 @@ public record struct BulletCreationData
 
 public readonly record struct WaveFireEventData(BulletCreationData creationData, Vector2 waveDirection);
 
-/// <param name="centerDirection">Direction of the middle of the fan at the moment of the shot.</param>
+/// <param name="centerDirection">Direction of the fan's centre at the moment of the shot.</param>
 public readonly record struct BarrelFireEventData(BulletCreationData creationData, Vector2 centerDirection);
 
 public readonly record struct CreateOneBulletEventData(BulletCreationData creationData);
 
 public sealed class GunOneForAllEvent
 {
-    /// <summary>Raised once for each barrel of a wave, when that barrel starts.</summary>
+    /// <summary>Raised once for each barrel of a wave, when the barrel starts to fire.</summary>
     public Listeners<WaveFireEventData> OnWaveFire { get; } = [];
 
-    /// <summary>Raised after each bullet.</summary>
+    /// <summary>Raised after each bullet is fired.</summary>
     public Listeners<BarrelFireEventData> OnBarrelFire { get; } = [];
 
     /// <summary>Raised before each bullet is fired.</summary>

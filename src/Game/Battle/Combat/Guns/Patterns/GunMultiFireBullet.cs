@@ -5,7 +5,7 @@ namespace Vantoria.Battle;
 /// <summary>Gun that fires a burst of volleys per shot. Each volley fires all bullet data rows. The angle can sweep during the burst.</summary>
 public class GunMultiFireBullet : GunBulletNormal
 {
-    /// <summary>Volleys per second within one shot; at 0, one per frame.</summary>
+    /// <summary>Volleys per second during one shot. At 0, one volley is fired per frame.</summary>
     public float childFireRate = 5f;
 
     public int numberBulletPerFire = 5;
@@ -56,7 +56,7 @@ public class GunMultiFireBulletCurve : GunMultiFireBullet
 /// <summary>Gun that fires a fan of bullets for each bullet data row, one row after another.</summary>
 public class GunMultiBarrelBullet : GunBulletNormal
 {
-    /// <summary>Fans per second within one shot; at 0, one per frame.</summary>
+    /// <summary>Fans per second during one shot. At 0, one fan is fired per frame.</summary>
     public float childFireRate = 5f;
 
     public int numberBarrel = 5;

@@ -30,7 +30,7 @@ public class GunBallShield : GunBulletNormal
 
     protected override void OnGunStart()
     {
-        // The first ring appears at once, unless a forced one already exists.
+        // The first ring appears at once, unless FireForce has already created one.
         if (FindBall() is null) lastTimeAllBulletDestroyed = -fireTimeAfterAllBallDestroyed;
     }
 
@@ -79,7 +79,9 @@ public class GunBallShield : GunBulletNormal
     }
 }
 
-/// <summary>Ring of balls that another gun uses up: it fires each shot from the position of a ball, which is then destroyed.</summary>
+/// <summary>
+/// Ring of balls that serves as ammunition for another gun: each shot is fired from the position of a ball, which is then destroyed.
+/// </summary>
 public class GunBallShieldFireSkill : GunBallShield
 {
     public required Gun gunSkill;

@@ -14,7 +14,7 @@ public class GunCallShield : GunUseBulletData
 
     protected override void ExecuteFire()
     {
-        // If the gun is forced to fire again, the shield starts over.
+        // If FireForce is called while the shield is up, the shield starts over.
         timeline?.Stop();
         if (listBulletData.Count == 0) EndFire();
         else timeline = RunVolley(FireTimeline(listBulletData[0].fireDuration));
@@ -58,7 +58,7 @@ public class GunShieldInvulnerable : GunUseBulletData
 
     public Collider? shieldCollider;
 
-    /// <summary>Effect on its own object, which is active while the shield is up.</summary>
+    /// <summary>Effect of the shield. Needs its own object, which is deactivated while the shield is down.</summary>
     public ParticleEmitter? shieldVfx;
 
     protected override void OnGunAwake() => Show(false);
@@ -68,7 +68,7 @@ public class GunShieldInvulnerable : GunUseBulletData
     protected override void OnGunUpdate()
     {
         if (listBulletData.Count > 0) Fire();
-        // The shield must also end if the rows are removed when the bullet level changes.
+        // The shield must also end if the owner's new bullet level has no bullet data.
         if (IsRunning && (listBulletData.Count == 0 || HasPassed(lastTimeStartFire, listBulletData[0].fireDuration))) EndFire();
     }
 
@@ -96,7 +96,9 @@ public class GunShieldInvulnerable : GunUseBulletData
         FireForce();
     }
 
-    /// <summary>Adds or removes the owner's invulnerability. Never adds it twice, even if the shield is forced again while it is up.</summary>
+    /// <summary>
+    /// Adds or removes the owner's invulnerability. Never adds it twice, even if <see cref="Gun.FireForce"/> is called while the shield is up.
+    /// </summary>
     private void SetInvulnerable(bool on)
     {
         if (isInvulnerabilityAdded == on) return;
