@@ -56,7 +56,9 @@ internal static class Availability
 
     public static bool IsBoosterUnlocked(string id) => Won >= BoosterTable.GetCampaignLevelRequired(id);
 
-    /// <summary>Returns the number of unlocked ship upgrades that cost coins. Prices don't matter, since every battle earns coins.</summary>
+    /// <summary>
+    /// Returns the number of ship upgrades that the player has unlocked and can buy with coins. Prices are ignored, since every battle earns coins.
+    /// </summary>
     public static int CountShipUpgrades() => ShipDI.GetListShipUnlocked().Sum(ship => ShipUpgradePowerTable.GetListRowById(ship).Count(row =>
         row.PowerLevel > ShipDI.GetShipDataUnlocked(ship)!.powerLevel && row.RequiredCampaignLevel <= Won
         && row.PriceDataGameItem?.gameItemId == GameItemIdCommon.coin));

@@ -86,7 +86,7 @@ public sealed class PopupCampaignPassManager : Component
     {
         var last = Math.Min(CampaignPassDI.MaxChapterCanView, CampaignPassChapterTable.Rows.Count);
         (buttonNextChapter.Object.Active, buttonPrevChapter.Object.Active) = (currentChapter < last, currentChapter > 1);
-        // The notification dots on these buttons depend on the chapter, and no event is raised when it changes.
+        // Refresh explicitly, because the buttons' notification dots depend on the chapter, and no event is raised when it changes.
         Object.Refresh();
     }
 

@@ -215,7 +215,9 @@ public sealed class ViewTab : Component
         RestoreEvents();
     }
 
-    /// <summary>Enables events again once no view is opening or closing. Until then, a silent change stays silent.</summary>
+    /// <summary>
+    /// Enables events again once no view is opening or closing, so that a silent tab change raises no events until its animations have finished.
+    /// </summary>
     private void RestoreEvents() => m_fireEvent |= !m_listTab.Exists(IsMoving);
 
     private void UpdateButtons()

@@ -38,7 +38,8 @@ public abstract partial class ViewAnim
     public void CloseInDurationSilent(float duration) => Close(duration, 0f, false);
 
     /// <summary>
-    /// Hides a view that was created before its first use. Raises no events, so the view is also removed from <see cref="ViewQueue"/>.
+    /// Hides a view that was created before its first use. Also removes it from <see cref="ViewQueue"/>, because a silent close raises no event that
+    /// would do so.
     /// </summary>
     internal void HidePreloaded()
     {
