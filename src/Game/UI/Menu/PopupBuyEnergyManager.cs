@@ -15,7 +15,7 @@ public sealed class PopupBuyEnergyManager : Component
 
     private const string Where = "popup buy energy";
 
-    /// <summary>Key under which the purchases paid for by watching ads are counted each day.</summary>
+    /// <summary>Key of the daily counter for purchases paid for by watching ads.</summary>
     private const string AdsKey = "energy";
 
     /// <summary>Whether the energy received is shown in a popup after a purchase.</summary>

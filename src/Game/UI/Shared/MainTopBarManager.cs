@@ -78,8 +78,8 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     public void SetGemVisible(bool visible) => m_gemContainer.Active = visible;
 
     /// <summary>
-    /// Excludes an amount that was already granted from the displayed balance. Dispose the result when the reward is revealed. The balance is updated
-    /// at the end of that frame, so an animation that hides the amount again can still start in it.
+    /// Excludes an amount that was already granted from the displayed balance. Dispose the result when the reward is revealed. If an animation to
+    /// the balance starts in the same frame, the amount stays excluded until the animation ends.
     /// </summary>
     public static Disposable HideAmount(string itemId, float amount)
     {
@@ -177,7 +177,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     }
 
     /// <summary>
-    /// Updates the balances at the end of the frame. Until then, a reward animation can still start and hide the amount that was just granted.
+    /// Updates the balances at the end of the frame, so that a reward animation that starts in the same frame can hide its amount first.
     /// </summary>
     private IEnumerator ShowAtEndOfFrame()
     {
