@@ -150,7 +150,7 @@ public static class DailyMissionDI
         }
     }
 
-    /// <summary>Returns random missions that this player can complete and that were not in yesterday's list.</summary>
+    /// <summary>Returns random missions that the player can complete and that were not in yesterday's list.</summary>
     private static List<string> PickMissions(List<string> yesterday)
     {
         var count = totalMissionPerDay * (VipDI.GetBenefitValue(VipBenefitLibrary.double_daily_quest) > 0f ? 2 : 1);

@@ -5,7 +5,7 @@ public abstract class DailyMissionMotor : MissionMotor
 {
     protected sealed override float StoredProgress => DailyMissionDI.GetProgressPure(missionId);
 
-    /// <summary>True if this player can reach the target within a day, given what they have unlocked.</summary>
+    /// <summary>True if the player can reach the target within a day with what they have unlocked.</summary>
     public virtual bool CanReach(int request) => true;
 
     public void StopMotor()

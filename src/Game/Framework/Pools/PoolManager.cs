@@ -1,8 +1,8 @@
 namespace Vantoria.Framework;
 
 /// <summary>
-/// Holds the pools of the current scene, by template or id, and returns instances to them after a delay. Destroyed with its scene, and created again
-/// on the next access.
+/// Holds the pools of the current scene, by template or id. Can also return instances to their pools after a delay. Destroyed with its scene, and
+/// created again on the next access.
 /// </summary>
 public sealed class PoolManager : Singleton<PoolManager>
 {

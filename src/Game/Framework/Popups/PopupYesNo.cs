@@ -101,7 +101,7 @@ public class PopupYesNo : Singleton<PopupYesNo>
     private void CloseAndInvoke(Func<Message, Action?> getAction)
     {
         ViewAnimAttached.Close();
-        // Cleared before the call, since the action may show the next message.
+        // Clear the message before calling the action, because the action may show the next message.
         var message = m_messageShowing;
         m_messageShowing = null;
         if (message is not null) getAction(message)?.Invoke();

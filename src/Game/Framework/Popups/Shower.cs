@@ -43,7 +43,8 @@ public static class Shower
         {
             // The steps run in their own routine, so that an exception in one of them does not end this routine.
             var steps = NimbrelRx.RunRoutine(body);
-            // Stop the steps at once. A popup that is destroyed with its scene counts as closed, so the next step would start.
+            // Stop the steps at once. A popup that is destroyed with its scene counts as closed, so the next step would otherwise start in the new
+            // scene.
             void OnSceneLoaded(Scene next) => steps?.Stop();
             Scenes.Loaded += OnSceneLoaded;
             while (steps is { IsDone: false }) yield return null;

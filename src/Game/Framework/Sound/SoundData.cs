@@ -24,8 +24,8 @@ public sealed class SoundData
     }
 
     /// <summary>
-    /// Plays the sound, unless it has already started in this frame or within the minimum interval set in its database. Returns null if it is not
-    /// played.
+    /// Plays the sound with <see cref="SoundManager.PlayIfNotInFrame"/>, unless the minimum interval set in its database has not passed yet. Returns
+    /// null if it is not played.
     /// </summary>
     public SoundController? PlayIfNotInFrame()
     {

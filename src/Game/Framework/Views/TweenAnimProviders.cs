@@ -3,7 +3,7 @@ namespace Nimbrel.ViewAnimSystem.TweenAnimProviders;
 /// <summary>Creates the tweens that open and close a view.</summary>
 public abstract class TweenAnimProvider : Component
 {
-    /// <summary>Copied from the view before every animation.</summary>
+    /// <summary>True if animations run in real time. Copied from the view before every animation.</summary>
     public bool ignoreTimeScale { get; set; } = true;
 
     public abstract Tween ExecuteOpen(float duration, Dictionary<object, object?>? parameters);

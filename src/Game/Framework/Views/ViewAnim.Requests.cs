@@ -1,6 +1,6 @@
 namespace Nimbrel.ViewAnimSystem;
 
-// Shortcuts for OpenWithOption and CloseWithOption. Without a duration, the view's own is used. "Silent" calls raise no events.
+// Shortcuts for OpenWithOption and CloseWithOption. Those without a duration use the view's default duration. "Silent" calls raise no events.
 public abstract partial class ViewAnim
 {
     public OpenOption GetDefaultOpenOption() => new(OpenDuration);
