@@ -92,8 +92,8 @@ public sealed class FlyingHint : Component
     private const float SecondsWithoutDrag = 4f, MinDragDistance = 30f;
 
     /// <summary>
-    /// Position of the finger when it began to steer. It may have touched the screen earlier, before there was a ship. Null while nothing touches the
-    /// screen.
+    /// Position at which the first touch began to steer the ship. The touch itself may have started earlier, before the ship appeared. Null while
+    /// nothing touches the screen.
     /// </summary>
     private Vector2? dragStart;
 

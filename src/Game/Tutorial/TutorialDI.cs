@@ -37,7 +37,7 @@ public static class TutorialDI
 
     public static SGNode ListLastCompletedNode => TutorialNode[list_last_completed_key];
 
-    /// <summary>Returns an empty string if no step is completed.</summary>
+    /// <summary>Returns the last completed step of a category, or an empty string if there is none.</summary>
     public static string GetLastTutorialCompleted(string category) => ListLastCompletedNode[category].StringValue;
 
     public static bool HasAnyTutorialCompleted(string category) => GetLastTutorialCompleted(category).Length > 0;
@@ -50,7 +50,9 @@ public static class TutorialDI
             || row.Index >= TutorialTable.GetTutorialIndex(category, tutorialId));
     }
 
-    /// <summary>Stores the last completed step. This can be any step in the table, even one before the step stored so far.</summary>
+    /// <summary>
+    /// Stores the last completed step. This can also be an earlier step than the stored one, so that the steps after it are repeated.
+    /// </summary>
     public static void SetTutorialCompleted(string category, string tutorialId)
     {
         if (string.IsNullOrEmpty(category)) Log.Error("Cannot set completed tutorial category empty");

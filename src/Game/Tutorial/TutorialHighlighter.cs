@@ -97,7 +97,8 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         if (HighlightObject(button.Object.Rect!, hint, insists) is not { } copy) return null;
         var lit = new Button();
         lit.Clicked.AddListener(Click);
-        // Added to the copy's child: the press effect changes its object's scale, but the copy's own scale follows the original.
+        // Add the press effect to the child, because it changes its object's scale. The scale of the copy itself is overwritten with that of the
+        // original.
         copy.Object.Children[0].With(lit, new ButtonClickEffect_Scale());
         return lit;
 

@@ -16,7 +16,9 @@ public sealed class TutorialManager : Component
     private const string Upgrade = "upgrade", OpenHangar = "open_hangar";
     private const float Delay = 0.4f;
 
-    /// <summary>Seconds before a highlight after a battle. Longer than <see cref="Delay"/>, so that the player sees the rewards first.</summary>
+    /// <summary>
+    /// Seconds until the battle result's home button is highlighted. Longer than <see cref="Delay"/>, so that the player sees the rewards first.
+    /// </summary>
     private const float DelayAfterBattle = 0.8f;
 
     private static MainMenuManager? Menu => MainMenuManager.Instance is { HasShownPopups: true } menu ? menu : null;
@@ -30,7 +32,8 @@ public sealed class TutorialManager : Component
         .Any(ship => ship is { powerLevel: > ShipDI.defaultPowerLevel } or { maxBulletLevel: > ShipDI.defaultMaxBulletLevel });
 
     /// <summary>
-    /// True if the player can afford an upgrade, but has never bought one or opened the hangar. The next battle result then leads to the hangar.
+    /// True if the player can afford an upgrade, but has never bought one or opened the hangar. While this is true, the battle result leads to the
+    /// hangar.
     /// </summary>
     public static bool IsUpgradeWaiting => !TutorialDI.IsCompleted(Upgrade, OpenHangar) && !HasUpgraded && CanUpgrade;
 
@@ -39,8 +42,8 @@ public sealed class TutorialManager : Component
         && CampaignLevelDI.MaxLevelCompleted >= next.RequiredCampaignLevel && GameItemDI.IsEnough(price.gameItemId, price.amount);
 
     /// <summary>
-    /// True once the player has completed the required campaign level and can afford the ship. Payments with real money, which are possible earlier,
-    /// are ignored.
+    /// True once the player has completed the required campaign level and can afford the ship. Prices in real money are ignored, because they require
+    /// no campaign level.
     /// </summary>
     private static bool CanUnlockRaven => CampaignLevelDI.MaxLevelCompleted >= ShipTable.GetRequiredCampaignLevelToUnlock(Raven)
         && ShipTable.GetRowById(Raven)?.ListPriceData.Exists(x =>
@@ -92,8 +95,8 @@ public sealed class TutorialManager : Component
         {
             category = "missions", tutorialId = "first_reward", hint = "lesson mission", delay = Delay,
             button = () => Menu?.viewTab.GetTab("missions")?.button,
-            // Ignores achievements, because the tab opens on today's missions.
-            // Before the first win, the next battle matters more.
+            // Not due before the first win, when the next battle matters more. Achievement rewards don't count, because the tab opens on today's
+            // missions.
             isDue = () => Menu?.viewTab.GetCurrentTabId() == "home" && CampaignLevelDI.MaxLevelCompleted > 0
                 && DailyMissionDI.HasAnyMissionRewardCanReceive(),
             isKnown = () => DailyMissionDI.CountMissionRewardReceivedToday() > 0

@@ -3,7 +3,7 @@ using Nimbrel.TutorialSystem;
 
 namespace Vantoria.Tutorial;
 
-/// <summary>The first battle of a new player. It leads to the first campaign level.</summary>
+/// <summary>The first battle of a new player, followed by the first campaign level.</summary>
 public sealed class TutorialModeManager : PracticeModeManager
 {
     public const string SceneName = "Tutorial";
@@ -37,8 +37,8 @@ public sealed class TutorialModeManager : PracticeModeManager
     protected override void OnShipSpawned(SceneObject spawned) => introMove.Active = true;
 
     /// <summary>
-    /// Grants the battle's rewards. The tutorial step is completed in the same save transaction, so that nobody can repeat the battle and be paid
-    /// twice.
+    /// Grants the battle's rewards. The tutorial step is completed in the same save transaction, so that the player cannot repeat the battle and
+    /// receive the rewards twice.
     /// </summary>
     protected override void Pay() => SaveGame.Default.Change(() =>
     {

@@ -3,8 +3,9 @@ using System.Collections;
 namespace Nimbrel.TutorialSystem;
 
 /// <summary>
-/// Highlights one button. The step is completed when the player taps the button while the step is due, highlighted or not. The highlight disappears
-/// while the button is covered or off the screen. A player who dismisses the highlight sees it again the next time they visit the screen.
+/// Highlights one button. The step is completed when the player taps the button while the step is due, even if the button is not highlighted. The
+/// highlight disappears while the button is covered or off the screen. A player who dismisses the highlight sees it again the next time they visit
+/// the screen.
 /// </summary>
 public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
 {
@@ -15,7 +16,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
     private bool isShowing;
 
     /// <summary>
-    /// Result of the last <see cref="isDue"/> check. By the time a tap is reported, that tap may already have opened another screen.
+    /// Result of the last <see cref="isDue"/> check. Stored because by the time a tap is reported, the tap may already have opened another screen.
     /// </summary>
     private bool wasDue;
 
@@ -85,11 +86,11 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
         while (highlighter.IsBusy && !isTapped && isDue()) yield return WaitEndOfFrame.Instance;
         highlighter.Back();
         isShowing = false;
-        // After the player dismisses this highlight, others wait until the button is out of sight, and this one waits until the player has left the
-        // screen. Closing a popup in front of the button does not count as a new visit.
         var isDismissed = !isTapped && IsInSight;
+        // Keep the highlighter until the button is out of sight, so that no other step's highlight follows immediately.
         while (!isTapped && IsInSight) yield return new WaitRealSeconds(SecondsBetweenChecks);
         highlighter.Owner = null;
+        // Show a dismissed highlight again only after the player has left the screen. Closing a popup in front of the button does not count.
         while (isDismissed && !isTapped && IsOnScreen) yield return new WaitRealSeconds(SecondsBetweenChecks);
     }
 

@@ -37,8 +37,8 @@ public sealed class TutorialTable : SoTableTwoId<TutorialTable, TutorialRow, str
     public static Dictionary<string, Dictionary<int, TutorialRow>> DictIndexToRow => m_dictIndexToRow ??= IndexRows();
 
     /// <summary>
-    /// Returns the next step's id. Null if the category is completed, or if the given step no longer exists: a player who got that far needs no
-    /// tutorial.
+    /// Returns the next step's id. Null if the category is completed. Also null if the given step no longer exists, since a player who got that far
+    /// needs no tutorial.
     /// </summary>
     /// <param name="tutorialId">The last completed step, empty if there is none.</param>
     public static string? GetNextTutorialId(string category, string tutorialId)

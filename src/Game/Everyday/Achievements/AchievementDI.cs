@@ -63,7 +63,7 @@ public static class AchievementDI
     }
 
     /// <summary>
-    /// Returns the progress stored in the save. Some achievements calculate theirs from other data instead; see <see cref="GetProgress"/>.
+    /// Returns the progress stored in the save. Some achievements calculate their progress from other data instead; see <see cref="GetProgress"/>.
     /// </summary>
     public static float GetProgressPure(string id) => Records.GetProgress(id);
 

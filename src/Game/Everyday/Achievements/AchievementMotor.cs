@@ -45,7 +45,8 @@ public sealed class AchieMotor_UpgradeShip : AchievementMotor
 {
     protected override void ExecuteStartMotor()
     {
-        // Also counts the upgrades bought before this achievement existed. There are only so many, so the target could otherwise be out of reach.
+        // Include the upgrades bought before this achievement existed. The number of upgrades is limited, so the target could otherwise be out of
+        // reach.
         if (CountBought() - GetProgress() is var missed and > 0f) PlusProgress(missed);
         Count(ShipDI.onUpgradeShip);
     }
@@ -65,7 +66,7 @@ public sealed class AchieMotor_CollectSpecialMissionItem : AchievementMotor
     protected override void ExecuteStartMotor() => Count(SpecialMissionDI.onMissionProgressChanged, change => change.amountPlus);
 }
 
-/// <summary>An achievement that reads its progress from other save data, so it includes what the player did before achievements existed.</summary>
+/// <summary>An achievement that reads its progress from other save data, so it includes what the player did before the achievement existed.</summary>
 public abstract class AchievementReader : AchievementMotor
 {
     public abstract override float GetProgress();
@@ -94,7 +95,7 @@ public sealed class AchieMotor_ReachXStarInCampaignMode : AchievementReader
     public override float GetProgress() => CampaignLevelDI.GetTotalStarReached();
 }
 
-/// <summary>Progress is the number of campaign levels won on every difficulty.</summary>
+/// <summary>Progress is the number of campaign levels won on all difficulties.</summary>
 public sealed class AchieMotor_WinXCampaignLevelWith3Star : AchievementReader
 {
     public override float GetProgress() => CampaignLevelDI.CountLevel3Star();

@@ -15,7 +15,7 @@ public sealed class NotificationSchedulerHasRewardCanReceive : Singleton<Notific
 
     public static void Schedule()
     {
-        // The first scene is loaded before the player's language is known.
+        // No notification can be scheduled in the first scene, because the player's language is not known yet.
         if (!SaveGame.IsDefaultLoggedIn || LocalizationManager.CurrentLanguageId is null || IReminders.Service is not { } reminders) return;
         if (!HasRewardCanClaim)
         {

@@ -26,7 +26,7 @@ public static class GachaDI
     public static void SetLastTimeBuy(string chestId) => Chests[chestId][lastTimeBuy_key].DateTimeValue = Clock.Now;
 
     /// <summary>
-    /// Returns when this type of chest was last opened. A time in the future, stored while the system clock was ahead, counts as now.
+    /// Returns when this type of chest was last opened. If the stored time is in the future because the system clock was ahead, returns an estimate.
     /// </summary>
     public static DateTime GetLastTimeBuy(string chestId) =>
         Chests.TryGetChild(out var time, chestId, lastTimeBuy_key) ? time.GetPastDateTime() : DateTime.MinValue;

@@ -6,8 +6,8 @@ namespace Vantoria.UI;
 public readonly record struct ChestItemPose(Vector2 At, float Scale, float Angle);
 
 /// <summary>
-/// Animates the opening of a chest: it drops, shakes and bursts, and its items fly out. The items are granted before the animation starts, and a tap
-/// skips it.
+/// Animates the opening of a chest: it drops, shakes and bursts, and its items fly out. The items are granted before the animation starts. A tap
+/// skips the animation.
 /// </summary>
 public sealed class PopupOpenGachaChestManager : Component, IBackable
 {
@@ -163,7 +163,7 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
         return new WaitUntil(() => isSkipped || Time.UnscaledNow >= end);
     }
 
-    /// <summary>Adds the rewards that are still in flight to the displayed balances.</summary>
+    /// <summary>Adds the rewards whose animation has not finished to the displayed balances.</summary>
     private void EmitRewards()
     {
         prize?.LandAll();

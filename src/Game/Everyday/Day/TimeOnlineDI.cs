@@ -19,7 +19,7 @@ public static class TimeOnlineDI
         onTimeOnlineChanged.Emit(new(now - seconds, now));
     }
 
-    /// <summary>Called when a new day begins.</summary>
+    /// <summary>Resets the time played today. Called when a new day begins.</summary>
     public static void ResetTimeOnline() => SecondsOnlineInDay = 0;
 }
 

@@ -28,12 +28,12 @@ public sealed class TimeOnlineManager : Singleton<TimeOnlineManager>
     {
         while (!SaveGame.IsDefaultLoggedIn) yield return null;
         DayChange.RunIfNewDay();
-        // Each wait can end a frame late, which would add up to half a minute in half an hour. So each second is scheduled from the previous due
-        // time. Time in sleep mode is not counted.
+        // Schedule each second from the previous due time. Each wait can end a frame late, which would otherwise add up to half a minute in half an
+        // hour. Time in sleep mode is not counted.
         for (var next = Time.ExactUnscaledNow + 1; ; next = Math.Max(next + 1, Time.ExactUnscaledNow))
         {
             yield return new WaitForSecondsUnscaledTime((float)Math.Max(0, next - Time.ExactUnscaledNow));
-            // Pages of the developer gallery log in and out of the save.
+            // The developer gallery can log out of the save while the game runs.
             if (SaveGame.IsDefaultLoggedIn) UpdatePerSecond();
         }
     }

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>Grants the offers that are paid for by watching ads.</summary>
+/// <summary>Grants the items of offers that are paid for by watching ads.</summary>
 public static class AdsGoods
 {
     public const string Where = "popup_daily_reward_ads", Reason = "watch_ads";

@@ -11,7 +11,7 @@ public static class DailyRewardAdsDI
 
     public static int GetNumberSalePurchased(string offerId) => PriceAdsDI.GetNumberOfTimesPurchased(GetPriceAdsKey(offerId));
 
-    /// <summary>Counts a purchase and resets the ads watched for it. Returns the number of purchases today.</summary>
+    /// <summary>Counts a purchase and resets the number of ads watched for the offer. Returns the number of purchases today.</summary>
     public static int IncreaseNumberSalePurchased(string offerId) =>
         PriceAdsDI.IncreaseNumberOfTimesPurchased(GetPriceAdsKey(offerId), 1, resetNumberOfAdsWatched: true);
 

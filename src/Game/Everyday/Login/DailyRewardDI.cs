@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>The player's progress in the cycle of login rewards. Each day of play gives the next reward.</summary>
+/// <summary>The player's progress in the cycle of login rewards. The player can claim the next reward on each day that they play.</summary>
 public static class DailyRewardDI
 {
     public const string daily_reward_key = "daily_reward";

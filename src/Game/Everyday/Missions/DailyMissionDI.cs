@@ -86,7 +86,9 @@ public static class DailyMissionDI
         });
     }
 
-    /// <summary>Claims the final reward. Returns the gems granted, or 0 if too few missions are claimed or the final reward already is.</summary>
+    /// <summary>
+    /// Claims the final reward. Returns the gems granted, or 0 if too few missions are claimed or the final reward was already claimed.
+    /// </summary>
     public static int ClaimFinalReward()
     {
         return SaveGame.Default.Change(() =>
@@ -99,7 +101,7 @@ public static class DailyMissionDI
     }
 
     /// <summary>
-    /// Returns the progress stored in the save. Some missions calculate theirs from other data instead; see <see cref="GetProgress"/>.
+    /// Returns the progress stored in the save. Some missions calculate their progress from other data instead; see <see cref="GetProgress"/>.
     /// </summary>
     public static float GetProgressPure(string id) => Records.GetProgress(id);
 
@@ -148,7 +150,7 @@ public static class DailyMissionDI
         }
     }
 
-    /// <summary>Returns random missions that this player can complete and that were not in yesterday's list.</summary>
+    /// <summary>Returns random missions that the player can complete and that were not in yesterday's list.</summary>
     private static List<string> PickMissions(List<string> yesterday)
     {
         var count = totalMissionPerDay * (VipDI.GetBenefitValue(VipBenefitLibrary.double_daily_quest) > 0f ? 2 : 1);

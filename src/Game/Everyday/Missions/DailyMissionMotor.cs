@@ -5,7 +5,7 @@ public abstract class DailyMissionMotor : MissionMotor
 {
     protected sealed override float StoredProgress => DailyMissionDI.GetProgressPure(missionId);
 
-    /// <summary>True if this player can reach the target within a day, given what they have unlocked.</summary>
+    /// <summary>True if the player can reach the target within a day with what they have unlocked.</summary>
     public virtual bool CanReach(int request) => true;
 
     public void StopMotor()
@@ -56,7 +56,9 @@ internal static class Availability
 
     public static bool IsBoosterUnlocked(string id) => Won >= BoosterTable.GetCampaignLevelRequired(id);
 
-    /// <summary>Returns the number of unlocked ship upgrades that cost coins. Prices don't matter, since every battle earns coins.</summary>
+    /// <summary>
+    /// Returns the number of ship upgrades that the player has unlocked and can buy with coins. Prices are ignored, since every battle earns coins.
+    /// </summary>
     public static int CountShipUpgrades() => ShipDI.GetListShipUnlocked().Sum(ship => ShipUpgradePowerTable.GetListRowById(ship).Count(row =>
         row.PowerLevel > ShipDI.GetShipDataUnlocked(ship)!.powerLevel && row.RequiredCampaignLevel <= Won
         && row.PriceDataGameItem?.gameItemId == GameItemIdCommon.coin));

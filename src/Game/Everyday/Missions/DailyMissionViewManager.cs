@@ -61,7 +61,7 @@ public sealed class DailyMissionRowUI(GoalRowParts parts) : GoalRowUI(parts)
 /// <summary>The final reward of the day, unlocked by claiming enough missions.</summary>
 public sealed class DailyMissionSpecialRowUI : Component
 {
-    /// <summary>One mark for each mission that must be claimed.</summary>
+    /// <summary>Checkmarks for the missions that must be claimed. One appears for each claimed mission.</summary>
     public required List<SceneObject> listMarkClaimed { get; init; }
 
     public required Image imageRewardIcon { get; init; }

@@ -136,7 +136,7 @@ public sealed class DailyMotor_WatchRewardedAds : DailyMissionMotor
     });
 }
 
-/// <summary>Progress is the number of minutes that the game has been open today. Stores nothing of its own.</summary>
+/// <summary>Progress is the number of minutes that the game has been open today, as counted by <see cref="TimeOnlineManager"/>.</summary>
 public sealed class DailyMotor_PlayGameXMinutes : DailyMissionMotor
 {
     public override float GetProgress() => TimeOnlineManager.GetMinutesOnline;

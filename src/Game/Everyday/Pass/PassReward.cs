@@ -36,10 +36,10 @@ public static class PassReward
         }
     }
 
-    /// <summary>True if any visible chapter has an unclaimed reward.</summary>
+    /// <summary>True if any visible chapter has a reward that can be claimed.</summary>
     public static bool IsAnyClaimable() => IsAnyClaimableIn(_ => true);
 
-    /// <summary>True if any visible chapter accepted by <paramref name="match"/> has an unclaimed reward.</summary>
+    /// <summary>True if any visible chapter accepted by <paramref name="match"/> has a reward that can be claimed.</summary>
     public static bool IsAnyClaimableIn(Predicate<int> match)
     {
         var last = CampaignPassDI.MaxChapterCanView;
@@ -47,7 +47,7 @@ public static class PassReward
             row.Chapter <= last && match(row.Chapter) && IsAnyClaimable(CampaignPassDI.GetPassUrDM(row.Chapter)));
     }
 
-    /// <summary>First chapter with an unclaimed reward, or the last visible one if there is none.</summary>
+    /// <summary>First chapter with a reward that can be claimed, or the last visible chapter if there is none.</summary>
     public static int ChapterToOpen
     {
         get

@@ -60,7 +60,10 @@ public sealed class PopupCampaignPassManager : Component
         }
     }
 
-    /// <summary>Returns the number of stars at which the progress bar of the first level begins: one step below that level.</summary>
+    /// <summary>
+    /// Returns the number of stars at which the first level's progress bar begins. It is as far below the first level as the second level is above
+    /// it.
+    /// </summary>
     private static int GetBarStart(List<CampaignPassLevelRow> rows) => rows.Count > 1 ? 2 * rows[0].Required - rows[1].Required : 0;
 
     private PassLevelUI MakeRow()
@@ -86,7 +89,7 @@ public sealed class PopupCampaignPassManager : Component
     {
         var last = Math.Min(CampaignPassDI.MaxChapterCanView, CampaignPassChapterTable.Rows.Count);
         (buttonNextChapter.Object.Active, buttonPrevChapter.Object.Active) = (currentChapter < last, currentChapter > 1);
-        // The notification dots on these buttons depend on the chapter, and no event is raised when it changes.
+        // Refresh explicitly, because the buttons' notification dots depend on the chapter, and no event is raised when it changes.
         Object.Refresh();
     }
 
@@ -161,7 +164,7 @@ public sealed class PassLevelUI : Component
     public void ShowProgress(int from, int to, int stars)
     {
         markReached.Active = stars >= to;
-        // The level's star is in the middle of its segment.
+        // The level's star is in the middle of its segment, so the segment is half full when the level is reached.
         imageProgressToLevel.FillAmount = Math.Clamp(0.5f + (stars - to) / (float)Math.Max(1, to - from), 0f, 1f);
     }
 

@@ -32,7 +32,7 @@ public static class LuckyWheelDI
 
     public static void ResetNewDay() => NumberSpinnedFreeInDay = 0;
 
-    /// <summary>Returns the category of wheel that this player gets. Advanced players get one with better prizes.</summary>
+    /// <summary>Returns the category of the player's wheel. Advanced players get a wheel with better prizes.</summary>
     public static string GetCategory() => CampaignLevelDI.MaxLevelCompleted > 32 ? "vuot qua level 33" : "default";
 
     public static int GetNumberSpinByAdsToday() => PriceAdsDI.GetNumberOfTimesPurchased(lucky_wheel_key);

@@ -5,18 +5,19 @@ public sealed record WheelTurn(int Index, List<GameItem> Won)
 {
     private const string Where = "lucky wheel";
 
-    /// <summary>Takes a free spin. Null if today's free spins are used up.</summary>
+    /// <summary>Uses a free spin. Returns null if today's free spins are used up.</summary>
     public static WheelTurn? TakeFree() => Take([], () => LuckyWheelDI.IsHasSpinFree, LuckyWheelDI.IncreaseSpinnedFreeInDay);
 
-    /// <summary>Takes a spin for gems. Null if the player has too few.</summary>
+    /// <summary>Buys a spin with gems. Returns null if the player has too few.</summary>
     public static WheelTurn? TakeForGem() => Take([new(GameItemIdCommon.gem, LuckyWheelDI.priceGem)], static () => true, static () => { });
 
-    /// <summary>Takes a spin for a watched ad. Null if today's limit of such spins is reached.</summary>
+    /// <summary>Uses a spin earned by watching an ad. Returns null if today's limit for these spins is reached.</summary>
     public static WheelTurn? TakeForAd() => Take(
         [], static () => LuckyWheelDI.GetNumberSpinByAdsToday() < LuckyWheelDI.maxSpinWithAdsPerDay, LuckyWheelDI.IncreaseSpinByAdsToday);
 
     /// <summary>
-    /// Takes the price and grants a random prize in one step. This happens before the animation, so a player who quits during it keeps the prize.
+    /// Charges the price and grants a random prize in one step. This happens before the animation, so that a player who quits during it keeps the
+    /// prize.
     /// </summary>
     private static WheelTurn? Take(List<GameItem> price, Func<bool> isAllowed, Action count)
     {

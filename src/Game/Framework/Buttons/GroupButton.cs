@@ -164,7 +164,7 @@ public sealed class GroupButton : Component
         foreach (var button in AllButtons()) select(button);
     }
 
-    // These three lists contain different buttons, and screens rely on the differences.
+    // Do not merge these three lists. They contain different buttons, and screens rely on the differences.
     private List<ElementButton> AllButtons() => OfThisLayer(Buttons(includeInactive: true));
 
     private List<ElementButton> ShownButtons() => OfThisLayer(Buttons(includeInactive: false));

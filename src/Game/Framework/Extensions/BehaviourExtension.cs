@@ -7,7 +7,9 @@ public static class BehaviourExtension
 {
     extension(Component behaviour)
     {
-        /// <summary>Runs the action after a delay in game time, or in real time. Without a delay, it runs at once.</summary>
+        /// <summary>
+        /// Runs the action after a delay in game time, or in real time if <paramref name="realTime"/> is true. Runs it at once if there is no delay.
+        /// </summary>
         public Routine StartTimer(float time, Action action, bool realTime = false) => behaviour.StartRoutine(Timer(time, action, realTime));
 
         /// <summary>
@@ -18,7 +20,7 @@ public static class BehaviourExtension
             if (behaviour.IsAlive()) action();
         }, time, realTime);
 
-        /// <summary>Stops the routine in a variable, and sets the variable to null.</summary>
+        /// <summary>Stops the routine that is stored in a variable, and sets the variable to null.</summary>
         public void StopRoutineIfNotNull(ref Routine? routine)
         {
             behaviour.StopRoutine(routine);

@@ -35,7 +35,7 @@ public static class ComponentManagedExtension
 {
     extension(SceneObject sceneObject)
     {
-        /// <summary>Returns a component on the object itself, or else one that its <see cref="ComponentManager"/> keeps.</summary>
+        /// <summary>Returns a component on the object itself, or otherwise one that is kept by its <see cref="ComponentManager"/>.</summary>
         public T? GetComponentManaged<T>() where T : class =>
             sceneObject.Get<T>() ?? sceneObject.Get<ComponentManager>()?.GetComponentManagedOnChildComponentsManagedParent<T>();
 

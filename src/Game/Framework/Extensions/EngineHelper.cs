@@ -9,7 +9,7 @@ public static class EngineHelper
 public static class EngineActionExtension
 {
     /// <summary>
-    /// Sets a variable to null and returns its old value. Used for one-time handlers, so that they can subscribe again while they are called.
+    /// Sets a variable to null and returns its old value. Used to call one-time handlers, which may subscribe again during the call.
     /// </summary>
     internal static T? TakeAndClear<T>(ref T? variable) where T : class
     {

@@ -29,7 +29,7 @@ public static class TransformExtension
         /// <summary>Returns the number of children that are active themselves, even if a parent is inactive.</summary>
         public int CountChildActiveSelf() => trans.Object.Children.Count(child => child.Active);
 
-        /// <summary>Calls the action for each child. Children may be added, removed or reordered meanwhile.</summary>
+        /// <summary>Calls the action for each child. The action may add, remove or reorder children.</summary>
         public void Foreach(Action<int, Transform> action)
         {
             SceneObject[] children = [.. trans.Object.Children];
@@ -40,13 +40,14 @@ public static class TransformExtension
 
         public void FlipY() => trans.Right = trans.Right * new Vector2(1f, -1f);
 
-        /// <summary>Returns true if the object's right axis points to the side, left or right, on which the target is.</summary>
+        /// <summary>True if the target is on the side, left or right, to which the object's right axis points.</summary>
         public bool IsXLookAt(SceneObject target) => trans.Right.X * (target.Transform.Position.X - trans.Position.X) >= 0f;
 
         public void SetXLookAt(SceneObject target) => trans.Right = new Vector2(target.Transform.Position.X - trans.Position.X, trans.Right.Y);
 
         /// <summary>
-        /// Points the right axis along a direction. An object that faced left before is flipped vertically, so that its sprite is not upside down.
+        /// Points the right axis along a direction. If the axis pointed left before the call, the object is flipped vertically, so that its sprite is
+        /// not upside down.
         /// </summary>
         public void RightLookAt2D(Vector2 direction)
         {

@@ -17,8 +17,9 @@ public static class TweenExtend
 }
 
 /// <summary>
-/// Rotates objects until their up axis points in a direction, or at a position or target. Overloads with a rotation speed turn by that many degrees
-/// per second of eased time; the others finish the turn within the duration. Objects that are destroyed meanwhile are skipped.
+/// Rotates objects until their up axis points in a direction, or at a position or target. Overloads without a rotation speed finish the rotation
+/// exactly at the end of the duration. With a rotation speed, in degrees per second of eased time, the rotation can finish earlier or remain
+/// incomplete. Objects that are destroyed during the tween are skipped.
 /// </summary>
 public static class TweenExtension_Transform
 {
@@ -36,7 +37,7 @@ public static class TweenExtension_Transform
         public Tween DoYLookAtPos(Vector2 worldPosition, float rotateSpeed, float duration) =>
             Turn([transform], x => worldPosition - x.Position, rotateSpeed, duration);
 
-        /// <summary>Keeps turning toward the target while it moves. Null, with a log entry, if there is no target.</summary>
+        /// <summary>Keeps turning towards the target, even if the target moves. Null, with a log entry, if there is no target.</summary>
         public Tween? DoYLookAtTarget(SceneObject? target, float rotateSpeed, float duration) =>
             LookAt([transform], target, rotateSpeed, duration);
 
@@ -49,7 +50,7 @@ public static class TweenExtension_Transform
     {
         public Tween DoYRotate(Vector2 endDirection, float duration) => listComponent.DoYRotate(_ => endDirection, duration);
 
-        /// <param name="endDirection">Called once for each component, before the tween starts.</param>
+        /// <param name="endDirection">Returns the final direction of an object. Called once for each object, before the tween starts.</param>
         public Tween DoYRotate(Func<Transform, Vector2> endDirection, float duration)
         {
             var rotations = GetAliveTransforms(listComponent)
@@ -68,7 +69,7 @@ public static class TweenExtension_Transform
         public Tween DoYLookAtPos(Vector2 worldPosition, float rotateSpeed, float duration) =>
             Turn(GetAliveTransforms(listComponent), x => worldPosition - x.Position, rotateSpeed, duration);
 
-        /// <summary>Keeps turning toward the target while it moves. Null, with a log entry, if there is no target.</summary>
+        /// <summary>Keeps turning towards the target, even if the target moves. Null, with a log entry, if there is no target.</summary>
         public Tween? DoYLookAtTarget(SceneObject? target, float rotateSpeed, float duration) =>
             LookAt(GetAliveTransforms(listComponent), target, rotateSpeed, duration);
 

@@ -68,7 +68,7 @@ public abstract class Pool<T, TTemplate> : IPool where T : EngineObject where TT
         return instance;
     }
 
-    /// <summary>Returns an instance as a child of the parent. It keeps its world position.</summary>
+    /// <summary>Returns an instance as a child of the parent. The instance keeps its world position.</summary>
     public T GetOut(SceneObject parent)
     {
         var instance = GetOut();

@@ -1,8 +1,8 @@
 namespace Vantoria.Framework;
 
 /// <summary>
-/// Holds the pools of the current scene, by template or id, and returns instances to them after a delay. Destroyed with its scene, and created again
-/// on the next access.
+/// Holds the pools of the current scene, by template or id. Can also return instances to their pools after a delay. Destroyed with its scene, and
+/// created again on the next access.
 /// </summary>
 public sealed class PoolManager : Singleton<PoolManager>
 {
@@ -87,7 +87,8 @@ public sealed class PoolManager : Singleton<PoolManager>
             var time = now();
             foreach (var (instance, (_, dueTime)) in pending)
                 if (Time.HasReached(time, dueTime)) due.Add((instance, dueTime));
-            // Loops over a copy, since returning an instance can lend, cancel or schedule others. An instance that was lent again has a new due time.
+            // Loop over a copy, because returning an instance can run callbacks that change the pending returns. If an instance was lent and
+            // scheduled again, its due time differs, so it is skipped.
             for (var i = 0; i < due.Count; i++)
             {
                 var (instance, dueTime) = due[i];

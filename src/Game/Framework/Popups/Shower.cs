@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vantoria.Framework;
 
 /// <summary>
-/// Helpers for popups that open by themselves. Each such popup has a static "shower" class, whose <c>CheckAndShow</c> opens it if it is due. The
+/// Helpers for popups that open automatically. Each such popup has a static "shower" class, whose <c>CheckAndShow</c> opens it if it is due. The
 /// returned token always finishes, even if no popup opens, an error occurs or the scene changes. So showers can be run one after another.
 /// </summary>
 public static class Shower
@@ -12,7 +12,8 @@ public static class Shower
 
     /// <summary>Calls <paramref name="open"/> and waits until its popup is closed. The result is true if a popup was shown.</summary>
     /// <param name="open">
-    /// Opens the popup and returns it, or returns null to show none. Called only once, so it can also count how often the popup is shown.
+    /// Opens the popup and returns it, or returns null to show none. Called exactly once, so it may have side effects, such as counting how often the
+    /// popup is shown.
     /// </param>
     public static WaitToken<bool> Show(Func<ViewAnim?> open)
     {
@@ -42,7 +43,8 @@ public static class Shower
         {
             // The steps run in their own routine, so that an exception in one of them does not end this routine.
             var steps = NimbrelRx.RunRoutine(body);
-            // Stop the steps at once. A popup that is destroyed with its scene counts as closed, so the next step would start.
+            // Stop the steps at once. A popup that is destroyed with its scene counts as closed, so the next step would otherwise start in the new
+            // scene.
             void OnSceneLoaded(Scene next) => steps?.Stop();
             Scenes.Loaded += OnSceneLoaded;
             while (steps is { IsDone: false }) yield return null;

@@ -23,14 +23,17 @@ public sealed class SoundData
         return playing;
     }
 
-    /// <summary>Plays the sound at most once per frame, and no more often than its database allows. Returns null if it is not played.</summary>
+    /// <summary>
+    /// Plays the sound with <see cref="SoundManager.PlayIfNotInFrame"/>, unless the minimum interval set in its database has not passed yet. Returns
+    /// null if it is not played.
+    /// </summary>
     public SoundController? PlayIfNotInFrame()
     {
         if (Reference?.Group is { IsTooSoon: true }) return null;
         return SoundManager.Instance is { } manager ? manager.PlayIfNotInFrame(this) : Play();
     }
 
-    /// <summary>Like the overload without a position, but plays the sound at that position.</summary>
+    /// <summary>Like <see cref="PlayIfNotInFrame()"/>, but plays the sound at a position in the world.</summary>
     public SoundController? PlayIfNotInFrame(Vector2 position)
     {
         var sound = PlayIfNotInFrame();

@@ -41,7 +41,7 @@ public sealed class SoundManager : Singleton<SoundManager>
         _ => LogUnknownType(type),
     };
 
-    /// <summary>Sets the volume of a channel from 0 to 1. Values within 0.01 of 0 or 1 are rounded to it.</summary>
+    /// <summary>Sets the volume of a channel from 0 to 1. Values closer than 0.01 to one of these limits are rounded to it.</summary>
     public static void SetSoundVolume(SoundType type, float volume, bool alsoSave)
     {
         if (volume < 0.01) volume = 0f;

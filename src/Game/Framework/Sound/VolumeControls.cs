@@ -7,7 +7,7 @@ public sealed class VolumeSlider : Component
 
     public required Slider slider;
 
-    /// <summary>Channels that the slider changes. It displays the volume of the first.</summary>
+    /// <summary>Channels whose volume the slider changes. The slider displays the volume of the first one.</summary>
     public List<SoundType> listSoundType = [];
 
     protected override void OnWake() => slider.Changed.AddListener(_ => Apply());

@@ -45,7 +45,7 @@ public sealed class ViewTab : Component
         executedFirstAction = true;
         if (option.delay > 0f)
         {
-            // Delays the whole path, since nested containers cannot be found before their views are open.
+            // Delay opening the whole path, because nested containers cannot be found before their views are open.
             this.RunAfterDelay(option.delay, () => Open(path, option with { delay = 0f }), option.ignoreTimeScaleDelay);
             return;
         }
@@ -155,7 +155,7 @@ public sealed class ViewTab : Component
             new OpenTabOption(FirstAction.fireEvent, delay: FirstAction.delay, ignoreTimeScaleDelay: FirstAction.ignoreTimeScaleDelay));
     }
 
-    /// <summary>Returns false if the tab has no view or a listener has cancelled the opening.</summary>
+    /// <summary>Opens a tab. Returns false if the tab has no view, or if a listener has cancelled the opening.</summary>
     private bool TryOpen(TabInfo tabInfo, OpenTabOption option)
     {
         m_viewTabPreHandle?.PreOpenInternalWithTabInfo(this, m_listTab, tabInfo);
@@ -215,7 +215,9 @@ public sealed class ViewTab : Component
         RestoreEvents();
     }
 
-    /// <summary>Enables events again once no view is opening or closing. Until then, a silent change stays silent.</summary>
+    /// <summary>
+    /// Enables events again once no view is opening or closing, so that a silent tab change raises no events until its animations have finished.
+    /// </summary>
     private void RestoreEvents() => m_fireEvent |= !m_listTab.Exists(IsMoving);
 
     private void UpdateButtons()

@@ -40,7 +40,7 @@ public sealed class ViewTabAction
 /// <summary>Options for opening a tab.</summary>
 public sealed record OpenTabOption(bool fireEvent = true, bool instant = false, float delay = 0f, bool ignoreTimeScaleDelay = true);
 
-/// <summary>The tab that a container opens by itself, unless another tab was opened earlier.</summary>
+/// <summary>The tab that a container opens automatically, unless another tab was opened earlier.</summary>
 public sealed record FirstAction
 {
     public ViewAnimSystem.FirstAction.WhenType when { get; init; } = ViewAnimSystem.FirstAction.WhenType.BeforeFirstFrame;

@@ -3,7 +3,8 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 namespace Nimbrel.ToastSystem;
 
 /// <summary>
-/// Animates a toast: it pops up, stays, and fades out. All of this is the close animation, which lasts as long as the toast is shown.
+/// Animates a toast: it pops up, stays, and fades out. All of this happens in the close animation, whose duration is the time for which the toast is
+/// shown.
 /// </summary>
 public sealed class ToastAnimProvider : TweenAnimProvider
 {

@@ -48,7 +48,7 @@ public sealed class ToastMultiple : ToastService<ToastMultiple, ToastMultiple.Me
 
     private void ShowOnTop(Message message)
     {
-        // Replaces an identical toast, so that repeated taps do not build a stack.
+        // Close identical toasts first, so that repeated taps do not build a stack.
         foreach (var duplicate in m_listViewMessageShowing.ConvertAll(shown => shown.Object.Require<ToastView>()))
             if (duplicate.m_textMessage.Text == message.message) duplicate.View.CloseInstant();
         m_canvas.Object.Active = true;

@@ -9,9 +9,13 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
 {
     private const int FramesToSettle = 10;
 
-    // The requested scene, the load in progress, and the name of the loaded scene until the loading view has closed.
+    // The requested scene. Null once it has started to load.
     private (string Name, bool AllowActivation)? m_sceneToLoad;
+
+    // The load in progress.
     private SceneLoad? m_asyncOperation;
+
+    // Name of the scene that was just loaded. Empty once the loading view has closed.
     private string loadedScene = "";
 
     private Sprite? m_defaultMainBackground;
@@ -137,7 +141,7 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
             return;
         }
         m_asyncOperation.AllowActivation = false;
-        // Not a routine of this object: the scene must be loaded even if the loading view is destroyed.
+        // Run this globally instead of on this object, because the scene must be loaded even if the loading view is destroyed.
         NimbrelRx.RunRoutine(IELoadSceneAsync(m_asyncOperation, scene.AllowActivation));
     }
 
@@ -166,8 +170,8 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
     }
 
     /// <summary>
-    /// Promotes the new scene's objects to the oldest garbage collection generation, one generation per call. Otherwise later collections would do
-    /// that and interrupt a battle.
+    /// Promotes the new scene's objects to the oldest garbage collection generation; each call promotes them by one generation. Otherwise, later
+    /// collections would have to promote them and could interrupt a battle.
     /// </summary>
     private static void CollectGarbage()
     {
@@ -181,7 +185,7 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
         OnProgressChanged(progress);
     }
 
-    /// <summary>Called after a load. Starts the load that was requested meanwhile, or closes the view.</summary>
+    /// <summary>Called after a load. Starts the next load if one was requested in the meantime; otherwise, closes the view.</summary>
     private void StartNextOrClose()
     {
         // A handler of OnLoadDone may have started another load.
@@ -203,7 +207,7 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
 
     private void OnViewClosed()
     {
-        // If the view was closed before the load began, the scene is loaded now.
+        // If a scene was requested but had not started to load when the view closed, load it now.
         Load();
         if (m_asyncOperation is not null) return;
         var scene = loadedScene;

@@ -3,7 +3,7 @@ namespace Nimbrel.ViewAnimSystem.TweenAnimProviders;
 /// <summary>Creates the tweens that open and close a view.</summary>
 public abstract class TweenAnimProvider : Component
 {
-    /// <summary>Copied from the view before every animation.</summary>
+    /// <summary>True if animations run in real time. Copied from the view before every animation.</summary>
     public bool ignoreTimeScale { get; set; } = true;
 
     public abstract Tween ExecuteOpen(float duration, Dictionary<object, object?>? parameters);
@@ -67,7 +67,7 @@ public sealed class FadeAndScaleProvider : FadeProvider
 
     public override Tween ExecuteOpen(float duration, Dictionary<object, object?>? parameters)
     {
-        // Starts small even if the view was still closing, since it may show a different message now.
+        // Start with the minimum scale even if the view is still closing, because it may show a different message now.
         Scale(minScale);
         return Play(Fade(1f, duration).SetEase(Ease.OutQuart), content.Transform.DoScale(normalScale, duration).SetEase(Spring));
     }

@@ -1,6 +1,6 @@
 namespace Nimbrel.ViewAnimSystem;
 
-// Shortcuts for OpenWithOption and CloseWithOption. Without a duration, the view's own is used. "Silent" calls raise no events.
+// Shortcuts for OpenWithOption and CloseWithOption. Those without a duration use the view's default duration. "Silent" calls raise no events.
 public abstract partial class ViewAnim
 {
     public OpenOption GetDefaultOpenOption() => new(OpenDuration);
@@ -38,7 +38,8 @@ public abstract partial class ViewAnim
     public void CloseInDurationSilent(float duration) => Close(duration, 0f, false);
 
     /// <summary>
-    /// Hides a view that was created before its first use. Raises no events, so the view is also removed from <see cref="ViewQueue"/>.
+    /// Hides a view that was created before its first use. Also removes it from <see cref="ViewQueue"/>, because a silent close raises no event that
+    /// would do so.
     /// </summary>
     internal void HidePreloaded()
     {

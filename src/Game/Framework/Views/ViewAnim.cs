@@ -8,7 +8,7 @@ public abstract partial class ViewAnim : Component
 {
     private WaitToken? openToken, openedToken, closeToken, closedToken;
 
-    // Number of requests to open or close so far. Callbacks of all but the latest are ignored.
+    // Number of requests to open or close so far. Callbacks that belong to an older request are ignored.
     private int requestCount;
     private bool wasClosedByDeactivation;
 
@@ -86,7 +86,7 @@ public abstract partial class ViewAnim : Component
             return;
         }
 
-        // The status is set before the activation. Otherwise, waking up would start the view's first action.
+        // Set the status before activating the object. Otherwise, the view would run its FirstAction when it wakes.
         var ownRequest = Begin(ViewStatus.Opening);
         GetViewObject().Active = true;
         BringToFront();

@@ -47,7 +47,7 @@ public sealed class ViewResources : Singleton<ViewResources>
 
     public bool IsHasViewInstance(string name) => dictViewInstance.GetValueOrDefault(Key(name)).IsAlive();
 
-    /// <summary>Opens the view after the next scene change. Only the latest call counts.</summary>
+    /// <summary>Opens the view after the next scene change. A later call replaces an earlier one.</summary>
     public void OpenViewWhenSceneLoaded(string name, float delay, bool instantiateIfNotExist) =>
         actionOnSceneLoaded = () => StartRoutine(OpenAfter(name, delay, instantiateIfNotExist));
 

@@ -1,9 +1,9 @@
 namespace Nimbrel.UI.UiKitExtra;
 
-/// <summary>Whether a target displays a bar's progress or the part that is left.</summary>
+/// <summary>Whether to display a bar's progress or the remaining part.</summary>
 public enum TargetProgress { Progress, InverseProgress }
 
-/// <summary>Base class of objects that display a bar's progress or the part that is left.</summary>
+/// <summary>Base class of objects that display a bar's progress or the remaining part.</summary>
 public abstract class ProgressTargetOfBar : ProgressTarget
 {
     public TargetProgress targetProgress;

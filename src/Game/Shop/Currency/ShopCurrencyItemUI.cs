@@ -80,7 +80,7 @@ public sealed class ShopCurrencyCoinItemUI : ShopCurrencyItemUI
     }
 }
 
-/// <summary>Sells gems for real money or, a few times a day, for a watched video.</summary>
+/// <summary>Sells gems for real money or for watching a video. Videos are limited to a few a day.</summary>
 public sealed class ShopCurrencyGemItemUI : ShopCurrencyItemUI
 {
     public const int maxBuyWithAdsPerDay = 5;
@@ -145,7 +145,7 @@ public sealed class ShopCurrencyGemItemUI : ShopCurrencyItemUI
         if (!await RewardedVideo.IsWatched(Where, Reason)) return;
         var isGranted = SaveGame.Default.Change(() =>
         {
-            // Another video may have ended meanwhile and used up today's limit.
+            // Another video may have finished in the meantime and used up today's limit.
             if (BoughtToday >= maxBuyWithAdsPerDay) return false;
             MoneyDI.PlusGem(row.Item.amount, Where, Reason);
             PriceAdsDI.IncreaseNumberOfTimesPurchased(GetKeyPriceAds(), 1);

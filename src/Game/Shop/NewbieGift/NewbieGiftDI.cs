@@ -64,7 +64,7 @@ public static class NewbieGiftDI
         onReceiveReward.Emit();
     }
 
-    /// <summary>Returns how many times the popup has opened by itself today.</summary>
+    /// <summary>Returns how many times the popup has opened automatically today.</summary>
     public static int GetAutoShowCountToday() => AutoShowToday.Value;
 
     public static void IncreaseAutoShowCountToday() => AutoShowToday.Plus(1);

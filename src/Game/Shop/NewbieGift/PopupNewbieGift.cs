@@ -10,7 +10,7 @@ public sealed class PopupNewbieGift : Component
 
     public required ViewAnim viewAnim { get; init; }
 
-    /// <summary>One cell for each row of the table.</summary>
+    /// <summary>One cell for each row of <see cref="NewbieGiftTable"/>.</summary>
     public required List<NewbieDayUI> listDayUI { get; init; }
 
     public required SceneObject expirationTimePanel { get; init; }
@@ -83,7 +83,7 @@ public sealed class PopupNewbieGift : Component
     {
         if (!viewAnim.IsOpen || expirationTimeDisplayer.IsExpired) return;
         var purchase = await Store.BuyAndShow(NewbieGiftProduct.Id);
-        // Reopens even if the sale ended during the payment, since the first day can be claimed.
+        // Reopen the popup even if the sale ended during the payment, so that the player can claim the first day's reward.
         if (purchase.Result.IsBought && this.IsAlive()) Open();
     }
 

@@ -17,8 +17,8 @@ public static class PackChoice
     public static string? Hot(Func<string, IPackRecord?> find) => OnlyOnce(HotSale, find)?.PackId;
 
     /// <summary>
-    /// Returns the sale pack to offer now: the current one until its offer ends, then the next. The next pack follows on the day after a purchase, or
-    /// immediately after an expired offer. After the last pack, there is a pause before the first returns.
+    /// Returns the sale pack to offer now, or null if there is none. Packs are offered one after another. After a purchase, the next offer starts on
+    /// the following day; after an expired offer, it starts immediately. After the last pack, there is a pause before the first one returns.
     /// </summary>
     /// <param name="records">All pack records, in the order in which they are stored.</param>
     public static string? Sale(IEnumerable<IPackRecord> records)
@@ -32,7 +32,8 @@ public static class PackChoice
             Log.Error("Ủa sao không có row sale pack nào thỏa mãn vậy???");
             return null;
         }
-        // Checks the target group again: an offer for players who have never paid ends with their first purchase. Its banner does the same.
+        // Check the target group again, because an offer for players who have never paid ends with their first purchase. That purchase also hides
+        // the offer's banner.
         if (offered.Find(pack => pack.IsRunning && rows.Exists(row => row.PackId == pack.packId && IsForPlayer(row))) is { } running)
             return Choose(running.packId, "lấy sale_pack running");
 

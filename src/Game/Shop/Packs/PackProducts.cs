@@ -1,6 +1,6 @@
 namespace Vantoria.Shop;
 
-/// <summary>The goods granted by buying a pack or a subscription.</summary>
+/// <summary>The items granted for buying a pack or a subscription.</summary>
 public static class PackProducts
 {
     public const string PopupPack = "popup shop pack iap", PopupSubscription = "popup shop pack subscription";
@@ -10,7 +10,7 @@ public static class PackProducts
         : null;
 
     /// <summary>
-    /// Returns the goods of a subscription, or null for an unknown product. The first rewards are for the day of purchase. An active subscription
+    /// Returns the items of a subscription, or null for an unknown product. The first items are for the day of purchase. An active subscription
     /// cannot be bought again.
     /// </summary>
     public static ProductGoods? GoodsOfSubscription(string productId) =>

@@ -77,7 +77,7 @@ public static class SubscriptionDailyRewardShower
     }
 }
 
-/// <summary>Limits how often a popup opens by itself during one run of the game.</summary>
+/// <summary>Limits how often a popup opens automatically during one run of the game.</summary>
 internal sealed class LimitedShowing
 {
     private readonly int limit;
@@ -89,7 +89,7 @@ internal sealed class LimitedShowing
         Statics.OnReset(() => showCount = 0);
     }
 
-    /// <summary>Opens the popup if the limit allows. Counts it only if it really opened.</summary>
+    /// <summary>Opens the popup, unless the limit is reached. Only popups that really open count towards the limit.</summary>
     public WaitToken<bool> Show(Func<ViewAnim?> open) => Shower.Show(() =>
     {
         if (showCount >= limit || open() is not { } popup) return null;

@@ -20,7 +20,7 @@ public static class ShopPackSubscriptionDI
         lock (SaveGame.Default)
         {
             var pack = Packs[subscriptionId];
-            // Uses the game day instead of the system clock. If the clock were years behind, correcting it would end the subscription.
+            // Use the game day, because the system clock can be years behind. Correcting the clock would then end the subscription.
             var now = GameDay.Now;
             pack["time_start"].DateTimeValue = now;
             pack["time_end"].DateTimeValue = now.AddDays(numberDay - 1);
@@ -52,7 +52,7 @@ public static class ShopPackSubscriptionDI
     {
         if (!Packs.TryGetChild(out var pack, subscriptionId)) return false;
         var last = pack["last_time_received_reward"].GetDateOrDefault();
-        // Checks both days, because the game day can be ahead of the calendar day. That must not give a second reward.
+        // The game day can be ahead of the calendar day, so check both. Otherwise, the player could claim two rewards on one day.
         return GameDay.IsToday(last) || last == Clock.Today;
     }
 
@@ -68,8 +68,8 @@ public static class ShopPackSubscriptionDI
             var (start, active, today) = (pack["time_start"], pack["is_active"], Clock.Today);
             var (first, last) = (start.GetDateOrDefault(), pack["time_end"].GetDateOrDefault());
             var left = (last - today).Days;
-            // A start date one day in the future can result from a change of time zone. If it is further in the future, the system clock was ahead at
-            // the purchase or is behind now.
+            // If the start date is more than one day in the future, the system clock was ahead at the purchase or is behind now, so use an estimated
+            // start. A single day can also result from a change of time zone.
             if ((first - today).Days > 1) left = (last - first - (today - start.EstimatePastDateTime().Date)).Days;
             else start.ClearEstimate();
             // Setting the clock back repeats a day, but must not give more rewards than were bought.

@@ -10,7 +10,7 @@ public sealed class ShopPackSubscriptionRow
     public string IapId30Day { get; init; } = "";
     public string IapId90Day { get; init; } = "";
 
-    /// <summary>Campaign level that the player must have completed before the offer opens by itself.</summary>
+    /// <summary>Campaign level that the player must have completed before the offer opens automatically.</summary>
     public int LevelTargetMin { get; init; }
 
     internal string LinkBanner { get; init; } = "";

@@ -65,13 +65,13 @@ public static class PiggyBankDI
             CheckAndResetIfExpirationOrPurchased();
             float? before = IsFullProgress ? null : ProgressPercent;
             if (before is not null) PlusProgress();
-            // Set last, because it is not rolled back if changing the save fails.
+            // Set this field last. Unlike the save, it is not rolled back after an error.
             percentBeforeUnseen = before;
         }
     }
 
     /// <summary>
-    /// Adds progress, unless a win has already added some that has not been shown. Returns the percentage before the progress was added.
+    /// Adds the progress for a win, unless <see cref="PlusProgressWithWin"/> has already added it. Returns the percentage before it was added.
     /// </summary>
     public static float PlusProgressToShow()
     {
@@ -81,7 +81,9 @@ public static class PiggyBankDI
         return before;
     }
 
-    /// <summary>Starts the next level if the full bank was bought or can no longer be bought. The last level is kept.</summary>
+    /// <summary>
+    /// Replaces a full bank with the next level's bank once it was bought or can no longer be bought. Does nothing at the last level.
+    /// </summary>
     public static void CheckAndResetIfExpirationOrPurchased()
     {
         lock (SaveGame.Default)

@@ -1,6 +1,6 @@
 namespace Vantoria.Shop;
 
-/// <summary>The goods granted by buying a full piggy bank.</summary>
+/// <summary>The items granted for buying a full piggy bank.</summary>
 public static class PiggyBankProducts
 {
     public static ProductGoods? GoodsOf(string productId) => PiggyBankTable.GetRowByIapProductId(productId) is { } row

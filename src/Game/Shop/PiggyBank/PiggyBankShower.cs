@@ -11,7 +11,7 @@ public static class PiggyBankShower
 
     private static bool IsUnlocked => CampaignLevelDI.MaxLevelCompleted >= minLevelShow;
 
-    /// <summary>Adds the progress for a first win. Called while its rewards are saved; the popup opens later.</summary>
+    /// <summary>Adds the progress for a first win. Called in the save transaction that grants the win's rewards. The popup opens later.</summary>
     public static void PlusProgressWithWin()
     {
         if (IsUnlocked) PiggyBankDI.PlusProgressWithWin();
@@ -29,7 +29,7 @@ public static class PiggyBankShower
     private static IEnumerator Fill()
     {
         yield return Shower.WaitUntilClosed(PopupPiggyBankPlusProgress.OpenAndPlusProgressStatic().ViewAnim);
-        // This popup can open the main popup, which in turn can open the rewards popup.
+        // The progress popup can open the main popup, which in turn can open the rewards popup. Wait for both.
         yield return Shower.WaitUntilClosed(PopupPiggyBankMain.viewName);
         yield return Shower.WaitUntilClosed("popup rewards received");
     }

@@ -52,7 +52,7 @@ public sealed class PopupPiggyBankMain : Component
         textTimeExpiration.expirationTime = PiggyBankDI.TimeFullProgress.AddDays(PiggyBankDI.numberExpirationDay);
         textTimeExpiration.Object.Active = PiggyBankDI.IsFullProgress && !PiggyBankDI.IsTopLevel;
         textTimeExpiration.StartDisplay();
-        // The bar updates the gem count only when it moves. It does not move from one empty bank to the next, so refresh the count here.
+        // The bar updates the gem count only when its progress changes. It stays the same from one empty bank to the next, so refresh the count here.
         Object.Refresh();
     }
 

@@ -2,7 +2,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>Shows the goods of purchases that could not be granted until the game was restarted.</summary>
+/// <summary>Shows the items of purchases that could not be granted until the game was restarted.</summary>
 public static class LatePurchaseShower
 {
     public static WaitToken<bool> CheckAndShow() => Shower.Show(() =>

@@ -3,8 +3,8 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.Shop;
 
 /// <summary>
-/// Paid purchases whose goods are not granted yet. Each is saved before its goods are granted, and removed in the same save transaction that grants
-/// them. If the game is killed at any point, the next start grants the goods exactly once.
+/// Paid purchases whose items are not granted yet. Each purchase is saved before its items are granted, and removed in the same save transaction that
+/// grants them. If the game is killed at any point, the next start grants the items exactly once.
 /// </summary>
 public static class PaidPurchases
 {
@@ -14,10 +14,10 @@ public static class PaidPurchases
 
     private static SGNode Node => SaveGame.Default["purchase"]["paid"];
 
-    /// <summary>True if the player has paid for this product, but its goods will not be granted until the game is restarted.</summary>
+    /// <summary>True if the player has paid for this product, but its items cannot be granted until the game is restarted.</summary>
     internal static bool IsWaiting(string productId) => Node.HasChildValue(productId);
 
-    /// <summary>Saves a paid purchase and grants its goods. Returns null if granting fails. The next start of the game then tries again.</summary>
+    /// <summary>Saves a paid purchase and grants its items. Returns null if granting fails; the game then tries again at its next start.</summary>
     internal static List<GameItem>? GrantNew(string productId)
     {
         var paid = Node.AddChildValue(productId);
@@ -25,7 +25,7 @@ public static class PaidPurchases
         return Grant(paid);
     }
 
-    /// <summary>Grants paid goods that could not be granted in an earlier run. Called when the game starts.</summary>
+    /// <summary>Grants the items of paid purchases that could not be granted in an earlier run. Called when the game starts.</summary>
     public static void GrantPending()
     {
         foreach (var paid in Node.ToArray())
@@ -36,7 +36,7 @@ public static class PaidPurchases
     }
 
     /// <summary>
-    /// Returns the goods that <see cref="GrantPending"/> has granted, so that they can be shown. Null if there are none, and on every later call.
+    /// Returns the items granted by <see cref="GrantPending"/>, to show them to the player. Returns them only once. Null if there are none.
     /// </summary>
     internal static List<GameItem>? TakeLate()
     {

@@ -3,9 +3,9 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>The goods that a product gives, with its name and icon.</summary>
+/// <summary>The items that a product contains, with its name and icon.</summary>
 /// <param name="items">Granted together, in one save transaction.</param>
-/// <param name="where">Recorded in the currency statistics, as is <paramref name="reason"/>.</param>
+/// <param name="where">Recorded in the currency statistics, together with <paramref name="reason"/>.</param>
 public sealed record ProductGoods(List<GameItem> items, string where, string reason)
 {
     /// <summary>Localization key of the product's name. If null, the store shows the name of the first item.</summary>
@@ -27,7 +27,7 @@ public sealed record ProductGoods(List<GameItem> items, string where, string rea
     internal bool IsKnown => items.TrueForAll(item => GameItemTable.GetType(item.id) != GameItemType.Null);
 }
 
-/// <summary>Finds and grants the goods of each product. Features register their products when the game starts, usually by product category.</summary>
+/// <summary>Finds and grants the items of each product. Features register their products when the game starts, usually by product category.</summary>
 public static class ProcessPurchase
 {
     private static readonly Dictionary<string, Func<string, ProductGoods?>> ofCategory = [], ofProduct = [], ofProductInAnyCategory = [];
@@ -39,10 +39,10 @@ public static class ProcessPurchase
         onEachPurchase.Clear();
     });
 
-    /// <summary>Called for every purchase, in the save transaction that grants its goods.</summary>
+    /// <summary>Called for every purchase, in the save transaction that grants its items.</summary>
     public static List<Action<ProductRow>> onEachPurchase { get; } = [];
 
-    /// <param name="goodsOf">Returns the goods for a product id. Null if no offer uses this product, so that nobody can buy it.</param>
+    /// <param name="goodsOf">Returns the items for a product id. Null if no offer uses this product, which then cannot be bought.</param>
     public static void Register(string category, Func<string, ProductGoods?> goodsOf) => ofCategory[category] = goodsOf;
 
     /// <summary>Registers a single product instead of a category.</summary>
@@ -60,7 +60,7 @@ public static class ProcessPurchase
         return null;
     }
 
-    /// <summary>Grants the goods of a paid purchase. The goods, the purchase count and the removal of the paid purchase are saved together.</summary>
+    /// <summary>Grants the items of a paid purchase. The items, the purchase count and the removal of the paid purchase are saved together.</summary>
     /// <param name="end">Removes the purchase from the list of paid purchases.</param>
     /// <returns>The items granted. Null if any item could not be granted; then nothing has changed.</returns>
     public static List<GameItem>? Process(string productId, Action end)

@@ -13,7 +13,7 @@ public sealed class ProductRow
 
     public float Price { get; init; }
 
-    /// <summary>Determines which registered handler grants the product's goods.</summary>
+    /// <summary>Determines which registered handler grants the product's items.</summary>
     public string ProductCategory { get; init; } = "";
 }
 

@@ -40,7 +40,7 @@ public static class Store
     }
 
     /// <summary>
-    /// Takes the payment and grants the goods. Always finishes with a result, and tells the player if the purchase is not possible. While another
+    /// Takes the payment and grants the items. Always finishes with a result, and tells the player if the purchase is not possible. While another
     /// purchase is running, the result is Cancelled.
     /// </summary>
     public static WaitToken<PurchaseResult> Buy(string productId)
@@ -51,7 +51,7 @@ public static class Store
             Log.Error($"\"{productId}\" cannot be sold: the catalogue lacks it, no offer is sold as this product, or an item in it is unknown.");
             return Reject("da co loi xay ra, thu lai sau");
         }
-        // The player has already paid, but the goods could not be granted yet. Paying again would probably fail in the same way.
+        // The player has already paid, but the items could not be granted yet. Paying again would probably fail in the same way.
         if (PaidPurchases.IsWaiting(product.ProductId)) return Reject("purchase comes later");
         if (goods.isOwned) return Reject("already yours");
         if (SaveGame.IsWritingFailing) return Reject("tien trinh khong duoc luu");

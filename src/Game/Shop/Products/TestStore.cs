@@ -43,7 +43,7 @@ public sealed class PopupTestStore : Component
     /// <summary>Lets developers test a failed payment.</summary>
     public required Button buttonFail { get; init; }
 
-    /// <summary>Returns a sprite for goods without an icon of their own.</summary>
+    /// <summary>Returns a sprite for a product that has no icon of its own.</summary>
     public required Func<ProductRow, Sprite?> getSprite { get; init; }
 
     public WaitToken<PurchaseStatus> Ask(ProductRow product, ProductGoods goods)

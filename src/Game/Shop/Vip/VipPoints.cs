@@ -7,7 +7,7 @@ public static class VipPoints
 
     private const float ReferenceFractionPerPoint = 0.5f;
 
-    /// <summary>Awards the points for a purchase. Called in the save transaction that grants its goods.</summary>
+    /// <summary>Awards the points for a purchase. Called in the save transaction that grants its items.</summary>
     public static void PlusFor(ProductRow product)
     {
         Log.Info("Vip Point By Id: " + product.ProductId);

@@ -3,10 +3,10 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>Counts up the coins of a battle and offers to multiply them for watching a video.</summary>
+/// <summary>Shows the coins earned in a battle, and offers to multiply them if the player watches a video.</summary>
 public abstract class PopupOfResult : Component
 {
-    /// <summary>Factor by which a watched video multiplies the coins of a battle.</summary>
+    /// <summary>Multiplier for the coins of a battle after the player has watched a video.</summary>
     public const int VideoFactor = 4;
 
     private const float CountSeconds = 0.5f;
@@ -28,7 +28,7 @@ public abstract class PopupOfResult : Component
 
     protected BattleStatus battleStatus { get; private set; } = new();
 
-    /// <summary>Name of this popup in the currency statistics.</summary>
+    /// <summary>Name under which this popup is recorded in the currency statistics.</summary>
     protected abstract string Where { get; }
 
     protected override void OnWake()

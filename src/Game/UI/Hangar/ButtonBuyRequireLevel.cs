@@ -33,8 +33,8 @@ public sealed class ButtonBuyRequireLevel : Component
     public void SetIsCanBuy(bool isCanBuy) => greyEffect.IsGrey = !isCanBuy;
 
     /// <summary>
-    /// Shows the button with its price. It stays enabled if the player has too few coins, since they can get more, but not if they have too few
-    /// fragments.
+    /// Shows the button with its price. It is greyed out if the player has too few fragments, but not if they have too few coins, since a click then
+    /// offers more coins.
     /// </summary>
     /// <param name="isAllowed">Whether all other requirements are met.</param>
     public void ShowPrice(PriceData_GameItem price, int requiredLevel, bool isAllowed = true)

@@ -101,7 +101,7 @@ public sealed class EvolutionStoneCellUI : Component
 }
 
 /// <summary>
-/// Lists the possible results of a fusion with their probabilities. Luck makes the last result less likely and the others more likely.
+/// Lists the possible results of a fusion with their probabilities. Luck moves probability from the last result in the list to the others.
 /// </summary>
 public sealed class EvolutionResultRatioExplorer : Component
 {
@@ -276,7 +276,7 @@ public sealed class LuckyEvolutionMaterialExplorer : Component
     /// <summary>Called with the id of a material that the player has run out of.</summary>
     public Action<string>? onCannotSelect { get; set; }
 
-    /// <summary>Luck of all selected materials, in percentage points.</summary>
+    /// <summary>Total luck of the selected materials, in percentage points.</summary>
     public float LuckyRatio { get; private set; }
 
     public bool AllRequiredIsSelected => listCellUI.TrueForAll(cell => !cell.required || cell.isSelected);
@@ -388,7 +388,9 @@ public sealed class LuckyEvolutionMaterialCellUI : Component, IFusionMaterial
     }
 }
 
-/// <summary>Shows how many of a lucky material the player owns, or an infinity sign for a ship ticket that is free to use.</summary>
+/// <summary>
+/// Shows how many of a lucky material the player owns, or an infinity sign if it is a ship ticket that the player can use for free.
+/// </summary>
 public sealed class FusionGameItemCellUI : GameItemUI
 {
     public required SceneObject infinityAmountMark { get; init; }

@@ -5,7 +5,7 @@ namespace Vantoria.UI;
 /// <summary>Purchases in the hangar. Ignores accidental repeated taps, and tells the player which item is missing.</summary>
 public static class HangarPurchase
 {
-    /// <summary>Minimum seconds between two purchases, longer than the pause within a double tap.</summary>
+    /// <summary>Minimum seconds between two purchases. Longer than the pause within a double tap, so that a double tap buys only once.</summary>
     private const double SecondsBetween = 0.25;
 
     /// <summary>
@@ -26,7 +26,7 @@ public static class HangarPurchase
         var now = Time.ExactUnscaledNow;
         if (now < ignoredUntil)
         {
-            // A player who keeps tapping has not looked at the panel yet.
+            // Extend the delay, because a player who keeps tapping has not noticed yet that the panel has changed.
             ignoredUntil = Math.Max(ignoredUntil, now + RepeatedTapSeconds);
             return false;
         }
@@ -42,8 +42,8 @@ public static class HangarPurchase
     }
 
     /// <summary>
-    /// Called when a purchase has changed the panel, or when a popup in front of it has closed. Taps right after that were probably meant for the old
-    /// content.
+    /// Ignores taps for a moment. Called when a purchase has changed the panel, or when a popup in front of it has closed, because the next taps were
+    /// probably meant for the old content.
     /// </summary>
     public static void DelayNextPurchase() => ignoredUntil = Time.ExactUnscaledNow + ChangeDelaySeconds;
 

@@ -1,6 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>Shows a current value and that of the next level, such as "432 > 475".</summary>
+/// <summary>Shows a value at the current level and at the next one, such as "432 > 475".</summary>
 /// <param name="nextPanel">The next value together with the arrow before it.</param>
 public sealed record NowAndNext(Label textNow, Label textNext, SceneObject nextPanel)
 {

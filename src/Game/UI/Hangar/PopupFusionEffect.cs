@@ -42,7 +42,7 @@ public sealed class PopupFusionEffect : Component, IBackable
 
     public ViewAnim ViewAnim => viewAnim;
 
-    /// <summary>True from the moment when the result appears.</summary>
+    /// <summary>True once the result is shown.</summary>
     public bool effectCompleted { get; private set; }
 
     public static PopupFusionEffect? GetView() => ViewResources.Instance.GetViewForce(ViewName)?.Get<PopupFusionEffect>();

@@ -120,7 +120,7 @@ public sealed class PopupFusionEvolutionStone : Component
         if (flying.Length == 0 && CheckCanEvolveAndPingMissing()) StartRoutine(Fuse());
     }
 
-    /// <summary>Runs the fusion. Picks the result before the animation starts, and takes the price when the result is shown.</summary>
+    /// <summary>Runs the fusion. Picks the result before the animation starts, and charges the price when the result is shown.</summary>
     private IEnumerator Fuse()
     {
         var result = RandomEvolutionStoneId(evolutionResultRatioExplorer.GetDictResult());

@@ -135,7 +135,7 @@ public sealed class UpgradeShipViewManager : Component
 
     private void OnEvolveShip() => ShipPreviewer.Instance?.SetEvolutionLevel(ShipDI.GetEvolutionLevel(currentShipId!));
 
-    /// <summary>Opens the fusion popup for the previous ship's stones. Fusing three of them can give a stone for this ship.</summary>
+    /// <summary>Opens the fusion popup for the previous ship's stones. Fusing three of them can produce a stone for this ship.</summary>
     private void OpenFusion()
     {
         var previous = Math.Max(0, ShipTable.GetIndex(currentShipId!) - 1);

@@ -86,7 +86,7 @@ public sealed class BossModeSelectorManager : Component
         textRequireLevel.SetParameters(row.CampaignLevelRequire);
         textRequireLevel.Object.Active = !bossUnlocked;
         ShowPreview();
-        // No events are raised when the arrow's notification dot or the ship's damage changes.
+        // Refresh explicitly, because no event is raised when the arrow's notification dot or the ship's damage changes.
         Object.Refresh();
     }
 
@@ -166,7 +166,7 @@ public sealed class ButtonDifficultBossMode : Component
 /// <summary>Creates the images of bosses for the menus.</summary>
 public static class BossPreview
 {
-    /// <summary>Returns null for a boss without a preview.</summary>
+    /// <summary>Creates the preview image of a boss. Returns null if the boss has none.</summary>
     public static SceneObject? Create(string bossId, SceneObject parent)
     {
         if (EnemyTable.GetUIPreviewTemplate(bossId) is { } template) return template.CreateObject(parent: parent);

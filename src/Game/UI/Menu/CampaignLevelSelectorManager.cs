@@ -42,7 +42,7 @@ public sealed class CampaignLevelSelectorManager : Component
 
     private void FindButtons()
     {
-        // The buttons may not be awake yet, so inactive ones are searched, too.
+        // Include buttons whose parents are still inactive, but not buttons that are inactive themselves.
         listButtonLevelUI = listLevelContainer.GetAllInChildren<ButtonLevelUI>(includeInactive: true).FindAll(button => button.Object.Active);
         for (var i = 0; i < listButtonLevelUI.Count; i++) listButtonLevelUI[i].Level = i + 1;
         var places = listButtonLevelUI.ConvertAll(button => button.Object.Rect!.AnchoredPosition);

@@ -3,7 +3,9 @@ using Nimbrel.ViewTabSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Selects the game mode: campaign, boss mode or endless mode, each on its own tab. The last two are unlocked during the campaign.</summary>
+/// <summary>
+/// Lets the player select the game mode: campaign, boss mode or endless mode, each on its own tab. The last two are unlocked during the campaign.
+/// </summary>
 public sealed class GameModeSelectorManager : Component
 {
     public const string campaignTabId = "campaign";
@@ -16,7 +18,7 @@ public sealed class GameModeSelectorManager : Component
 
     static GameModeSelectorManager() => Statics.OnReset(() => openTabOnStart = campaignTabId);
 
-    /// <summary>Id of the tab to show when the view next opens. Reset to the campaign after that.</summary>
+    /// <summary>Id of the tab to show when the view next opens. Reset to the campaign tab each time the view opens.</summary>
     public static string openTabOnStart { get; private set; } = campaignTabId;
 
     public required ViewAnim viewAnim { get; init; }
@@ -34,7 +36,7 @@ public sealed class GameModeSelectorManager : Component
     protected override void OnWake()
     {
         viewAnim.ViewEvent.OnOpen.Add(_ => OpenFirstTab());
-        // Closes the tab's view, so that the next opening refreshes it.
+        // Close the tab's view, so that it is refreshed when it next opens.
         viewAnim.ViewEvent.OnClosed.Add(_ => viewTab.GetCurrentTabInfo()?.view?.CloseInstant());
         viewTab.TabEvent.OnPreOpen.Add(CancelIfLocked);
     }

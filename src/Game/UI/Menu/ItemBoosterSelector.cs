@@ -4,7 +4,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Selects the boosters for a battle. Any number can be selected, and the selection is kept for the next battle.</summary>
+/// <summary>Lets the player select any number of boosters for a battle. The selection is kept for the next battle.</summary>
 public sealed class ItemBoosterSelector : Component
 {
     /// <summary>Ids in the order of selection.</summary>

@@ -5,14 +5,18 @@ using Nimbrel.ViewTabSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>The main menu with its tabs. The back key returns to the home tab, and asks there whether to quit the game.</summary>
+/// <summary>
+/// The main menu with its tabs. The back key returns to the home tab. If that tab is already open, the back key asks whether to quit the game.
+/// </summary>
 public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
 {
     public const string SceneName = "Main Menu";
 
     private const string HomeTab = "home";
 
-    /// <summary>Number of views that are always preloaded. The others are preloaded only until <see cref="PreloadTime"/> has passed.</summary>
+    /// <summary>
+    /// Number of views that are always preloaded. The other views are preloaded only if <see cref="PreloadTime"/> has not passed yet.
+    /// </summary>
     private const int AlwaysPreloadedCount = 2;
 
     private static readonly TimeSpan PreloadTime = TimeSpan.FromSeconds(2.5);
@@ -45,10 +49,10 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
     public required ViewTab viewTab { get; init; }
     public required SoundData soundOnSwitchTab { get; init; }
 
-    /// <summary>True if the menu was opened for a certain tab. No popup should then open over that tab by itself.</summary>
+    /// <summary>True if the menu was opened at a requested tab. Popups should then not open automatically in front of that tab.</summary>
     public static bool IsOpenAtRequestedTab => InstanceOrNull is { opensAtRequestedTab: true };
 
-    /// <summary>True once all popups that open by themselves have been closed.</summary>
+    /// <summary>True once all popups that open automatically have been closed.</summary>
     public bool HasShownPopups { get; private set; }
 
     public static void OpenTabPathWhenSceneLoaded(string tabPath) => tabPathToOpenWhenSceneLoaded = tabPath;
@@ -62,7 +66,7 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
         menu.BackAllToMainMenu();
     }
 
-    /// <summary>Returns the button of the tab in which an item is used.</summary>
+    /// <summary>Returns the button of the tab where the player can use an item.</summary>
     public static UiRect? GetTabRect(string itemId) => InstanceOrNull?.viewTab.GetTab(GameItemTable.GetType(itemId) switch
     {
         GameItemType.Ship or GameItemType.Drone or GameItemType.EvolutionStone => "upgrade",
@@ -130,7 +134,7 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
         tabPathToOpenWhenSceneLoaded = null;
     }
 
-    /// <summary>Sends the back action to the topmost view until only the menu is left. Waits each time until that view has closed.</summary>
+    /// <summary>Goes back from the topmost view until only the menu is left. Waits for each view to close before the next step.</summary>
     private IEnumerator DismissAllAbove()
     {
         while (Ui.TopmostAt(Ui.ScreenCenter) is { } top && top.GetInParents<IBackable>() is { } view && view is not MainMenuManager)

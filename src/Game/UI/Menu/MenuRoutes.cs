@@ -22,8 +22,8 @@ public static class MenuRoutes
     }
 
     /// <summary>
-    /// Opens the popup to start the next battle, in front of the current one. Its back button leads to the menu, or back to a battle that is still
-    /// running.
+    /// Opens the popup that starts a battle, in front of the current scene. If the current battle is still running, the popup's back button returns
+    /// to it; otherwise, it leads to the menu.
     /// </summary>
     private static void Prepare(GameModeType mode, int level)
     {
@@ -59,7 +59,7 @@ public static class MenuRoutes
             BossModeSelectorManager.levelWhenOpen = GlobalVariable.bossLevelSelected;
         }
         if (mode == GameModeType.Endless && !toHome) GameModeSelectorManager.SetOpenEndlessModeFirst();
-        // The game modes then open as soon as the player switches from the hangar to the home tab.
+        // Open the hangar first. The game modes open as soon as the player switches from the hangar to the home tab.
         if (!toHome && leadsToHangar?.Invoke() == true) MainMenuManager.tabPathToOpenWhenSceneLoaded = ShipTab;
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
     }

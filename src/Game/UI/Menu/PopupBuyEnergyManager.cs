@@ -4,7 +4,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>Sells energy for gems or for a watched video, each a few times a day.</summary>
+/// <summary>Sells energy for gems or for watching a video. Each option is limited to a few purchases a day.</summary>
 public sealed class PopupBuyEnergyManager : Component
 {
     public const int maxBuyWithGemPerDay = 5;
@@ -15,7 +15,7 @@ public sealed class PopupBuyEnergyManager : Component
 
     private const string Where = "popup buy energy";
 
-    /// <summary>Key under which today's purchases with ads are counted.</summary>
+    /// <summary>Key of the daily counter for purchases paid for by watching ads.</summary>
     private const string AdsKey = "energy";
 
     /// <summary>Whether the energy received is shown in a popup after a purchase.</summary>
@@ -39,7 +39,7 @@ public sealed class PopupBuyEnergyManager : Component
     public static PopupBuyEnergyManager Show(bool showEnergyReceived)
     {
         var popup = ViewResources.Instance.Require<PopupBuyEnergyManager>(Where);
-        // Keeps the setting if the popup is already open, since a battle may be waiting for it.
+        // Do not change the setting of a popup that is already open, because a battle may be about to start when it closes.
         if (!popup.viewAnim.IsOpen) popup.showEnergyReceived = showEnergyReceived;
         popup.viewAnim.Open();
         return popup;

@@ -28,7 +28,7 @@ public abstract class PopupPreBattle : Component
 
     protected abstract int Energy { get; }
 
-    /// <summary>Name of this popup in the currency statistics.</summary>
+    /// <summary>Name under which this popup is recorded in the currency statistics.</summary>
     protected abstract string Where { get; }
 
     protected abstract string BattleScene { get; }
@@ -64,7 +64,7 @@ public abstract class PopupPreBattle : Component
     private IEnumerator SelectRememberedShip()
     {
         yield return WaitEndOfFrame.Instance;
-        // If the player has no ticket for the selected ship, another ship is used. The selection itself is kept for later.
+        // If the player has no ticket for the selected ship, show a different ship here, but keep the saved selection.
         shipSelector.SelectShip(ShipDI.shipIdToFly, isChoice: false);
     }
 
@@ -93,7 +93,7 @@ public abstract class PopupPreBattle : Component
         SceneTransitioner.Default.LoadSceneAsync(BattleScene);
     }
 
-    /// <summary>Pays for the battle and sets it up. Takes the whole price or nothing.</summary>
+    /// <summary>Pays for the battle and sets it up. If the player cannot pay the whole price, nothing is charged.</summary>
     private bool TryPrepare(string shipId)
     {
         var boosters = itemBoosterSelector.GetListSelected();

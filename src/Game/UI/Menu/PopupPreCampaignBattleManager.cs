@@ -79,7 +79,7 @@ public sealed class PopupPreCampaignBattleManager : PopupPreBattle
         button.SetCompleted(CampaignLevelDI.GetLevelCompleted(campaignLevel, difficult));
     }
 
-    /// <summary>Returns the wanted difficulty, or the next easier one that is unlocked for this level.</summary>
+    /// <summary>Returns the hardest difficulty that is unlocked for this level and not above <paramref name="wanted"/>.</summary>
     private DifficultType GetHardestUnlocked(DifficultType wanted) => wanted switch
     {
         DifficultType.Hard when buttonHard.unlocked => DifficultType.Hard,

@@ -1,7 +1,8 @@
 namespace Vantoria.UI;
 
 /// <summary>
-/// Lets the player select the ship for a battle. One ship is always selected. If a ship needs a ticket and the player has none, one is offered first.
+/// Lets the player select the ship for a battle. One ship is always selected. If a ship needs a ticket and the player has none, selecting it first
+/// opens a popup that sells tickets.
 /// </summary>
 public sealed class ShipSelectorForPreBattle : Component
 {

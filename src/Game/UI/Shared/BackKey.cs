@@ -49,7 +49,7 @@ public sealed class IgnoresBackKey : Component, IBackable
     public void Back() { }
 }
 
-/// <summary>Calls these actions when the back key is pressed.</summary>
+/// <summary>Calls <see cref="backMethod"/> when the back key is pressed.</summary>
 public sealed class BackableCallMethod : Component, IBackable
 {
     public Listeners backMethod { get; init; } = new();

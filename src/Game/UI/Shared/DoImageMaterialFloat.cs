@@ -18,7 +18,7 @@ public sealed class DoImageMaterialFloat : Component
     public float restTimeBetweenLoop = 1f;
     public Curve ease = Curve.Linear;
 
-    // A copy, so that other images with the same material do not change.
+    // Copy the material, so that other images with the same material do not change.
     protected override void OnWake() => image.Material = image.Material?.Copy();
 
     protected override void OnEnabled()

@@ -4,7 +4,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Shows the player's energy and the time until more is restored. While energy is unlimited, shows how long that lasts.</summary>
+/// <summary>Shows the player's energy and the time until more is restored, or the time for which energy is still unlimited.</summary>
 public sealed class EnergyDisplayer : Component
 {
     private readonly Disposables disposables = new();
@@ -91,7 +91,7 @@ public sealed class EnergyDisplayer : Component
     }
 }
 
-/// <summary>Shows a countdown to the end of an offer.</summary>
+/// <summary>Shows the time left until an offer ends.</summary>
 public sealed class ExpirationTimeDisplayer : Component
 {
     private Routine? countdown;
@@ -100,7 +100,7 @@ public sealed class ExpirationTimeDisplayer : Component
 
     public required Label textTime;
 
-    /// <summary>Whether to format the time with <see cref="ToClockWithDays"/>. Otherwise, days are counted as hours.</summary>
+    /// <summary>Whether to format the time with <see cref="ToClockWithDays"/> instead of <see cref="ToClock"/>.</summary>
     public bool hasDays { get; init; }
 
     /// <summary>Called once when the time is over, even if it was over before the countdown started.</summary>
@@ -114,7 +114,7 @@ public sealed class ExpirationTimeDisplayer : Component
     public static string ToClock(TimeSpan left) =>
         left < TimeSpan.Zero ? "00:00:00" : $"{(int)left.TotalHours:00}:{left.Minutes:00}:{left.Seconds:00}";
 
-    /// <summary>Returns a text such as "6d 23:59:59" from three days on. Below that, days are counted as hours.</summary>
+    /// <summary>Formats a time of at least three days like "6d 23:59:59", and a shorter time with <see cref="ToClock"/>.</summary>
     public static string ToClockWithDays(TimeSpan left)
     {
         if (left.TotalDays < 3) return ToClock(left);

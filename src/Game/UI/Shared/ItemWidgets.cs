@@ -53,10 +53,10 @@ public static class MissingItemAnimations
 {
     private const float Seconds = 0.25f, Blinks = 5f, Punch = 0.2f;
 
-    /// <summary>Makes an amount blink red because it is too small.</summary>
+    /// <summary>Makes an amount blink red to show that the player has too little.</summary>
     public static void DoBlinkMissing(this Label amount)
     {
-        // A killed blink restores the original colour, from which the next one starts.
+        // Stop a running blink first. This restores the original colour, with which the new blink starts.
         Tweens.Kill(amount);
         amount.DoBlinkColor(amount.Color, new Color(1f, 0f, 0f), Seconds, Blinks);
     }

@@ -12,7 +12,7 @@ public static class MainMenuHooks
     public static Action<string>? openTabByPath { get; set; }
     public static Action? buyEnergy { get; set; }
 
-    /// <summary>Returns the menu element to which a received item flies, by the item's id. Null while there is no menu.</summary>
+    /// <summary>Returns the menu element to which a received item flies, by the item's id. Returns null while there is no menu.</summary>
     public static Func<string, UiRect?>? getTabRect { get; set; }
 
     /// <summary>True if the game has a shop. Otherwise, buttons that lead to the shop are hidden.</summary>
@@ -21,7 +21,9 @@ public static class MainMenuHooks
     public static bool IsMainMenu => Scenes.Current.Name == SceneName;
 }
 
-/// <summary>Shows the player's coins and gems at the top of the screen. Earned coins and gems fly there and are counted when they land.</summary>
+/// <summary>
+/// Shows the player's coins and gems at the top of the screen. Earned coins and gems fly to their balance, which includes them once they land.
+/// </summary>
 public sealed class MainTopBarManager : Singleton<MainTopBarManager>
 {
     private static readonly SoundData CoinLands = new("UI", "Coin");
@@ -29,7 +31,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     /// <summary>Amounts that the player owns but that are not displayed yet, by item id.</summary>
     private readonly Dictionary<string, float> hiddenAmounts = [];
 
-    /// <summary>Open popups outside the menu that need the balances next to them.</summary>
+    /// <summary>Popups outside the menu that are open and need the balances to stay visible.</summary>
     private readonly HashSet<ViewAnim> popupsWithBalances = [];
 
     public required ViewAnim viewAnim;
@@ -76,8 +78,8 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     public void SetGemVisible(bool visible) => m_gemContainer.Active = visible;
 
     /// <summary>
-    /// Leaves an amount that was already granted out of the displayed balance. Dispose the result when the reward is revealed; the flight to the
-    /// balance may start in the same frame.
+    /// Excludes an amount that was already granted from the displayed balance. Dispose the result when the reward is revealed. If an animation to
+    /// the balance starts in the same frame, the amount stays excluded until the animation ends.
     /// </summary>
     public static Disposable HideAmount(string itemId, float amount)
     {
@@ -92,11 +94,17 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     /// <summary>Returns the amount of an item that is owned but not displayed yet.</summary>
     public static float GetHiddenAmount(string itemId) => InstanceOrNull?.hiddenAmounts.GetValueOrDefault(itemId) ?? 0f;
 
-    /// <summary>Shows coins flying to the balance. Call this in the frame in which they were granted.</summary>
+    /// <summary>
+    /// Shows coins flying to the balance. Call this in the frame in which they were granted, so that the balance does not include them before they
+    /// land.
+    /// </summary>
     public void PlusCoinEffect(int amount, Vector2 spawnWorldPosition) =>
         Fly(MoneyDI.coinId, amount, m_coinTemplate, spawnWorldPosition, m_coinDes.Transform.Position, CoinLands);
 
-    /// <summary>Shows gems flying to the balance. Call this in the frame in which they were granted.</summary>
+    /// <summary>
+    /// Shows gems flying to the balance. Call this in the frame in which they were granted, so that the balance does not include them before they
+    /// land.
+    /// </summary>
     public void PlusGemEffect(int amount, Vector2 spawnWorldPosition) =>
         Fly(MoneyDI.gemId, amount, m_gemTemplate, spawnWorldPosition, m_gemDes.Transform.Position);
 
@@ -126,8 +134,8 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     protected override void OnStart()
     {
         MoneyDI.onTransaction.SubscribeUntilDestroy(OnMoneyTransaction, this);
+        // Outside the menu, the bar only displays the balances, so its buttons are hidden.
         buttonCoin.Object.Active = buttonGem.Object.Active = MainMenuHooks.HasShop && MainMenuHooks.IsMainMenu;
-        // During a battle, the bar only displays the balances.
         buttonEnergy?.Object.Active = MainMenuHooks.IsMainMenu;
         buttonCoin.Clicked.Add(OpenShop);
         buttonGem.Clicked.Add(OpenShop);
@@ -169,7 +177,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     }
 
     /// <summary>
-    /// Updates the balances at the end of the frame, since money that was just granted may start its flight later in the same frame.
+    /// Updates the balances at the end of the frame, so that a reward animation that starts in the same frame can hide its amount first.
     /// </summary>
     private IEnumerator ShowAtEndOfFrame()
     {
@@ -184,7 +192,9 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
         m_textGemAmount.Text = GetBalanceText(MoneyType.Gem, MoneyDI.Gem, MoneyDI.gemId);
     }
 
-    /// <summary>Returns the displayed balance. It is never negative, since money may be spent while it is still flying.</summary>
+    /// <summary>
+    /// Returns the displayed balance. It is never negative, even if the player spends money whose reward animation is still running.
+    /// </summary>
     private string GetBalanceText(MoneyType type, float owned, string itemId) =>
         MoneyExtension.ToString(type, MathF.Max(0f, owned - hiddenAmounts.GetValueOrDefault(itemId)), true);
 }

@@ -4,8 +4,8 @@ using Nimbrel.LocalizationSystem;
 namespace Vantoria.UI;
 
 /// <summary>
-/// Shows the items that the player has just received, one list after another. The caller has already granted them. The popup itself grants only the
-/// extra items if the player doubles the reward.
+/// Shows the items that the player has just received, one list after another. The caller must already have granted them. The popup itself grants only
+/// the extra items if the player doubles the reward.
 /// </summary>
 public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceivedManager>
 {
@@ -39,7 +39,7 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
 
     public void Show(GameItem item, bool canWatchAdsToX2) => Show([item], canWatchAdsToX2);
 
-    /// <summary>Shows a list of items. If another list is open, the new one is shown once that one is closed.</summary>
+    /// <summary>Shows a list of items. If another list is still open, the new one is shown after it.</summary>
     public void Show(List<GameItem> listItem, bool canWatchAdsToX)
     {
         waiting.Enqueue(new(listItem, canWatchAdsToX, customTextTitle));
@@ -76,7 +76,7 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
     protected override void OnSingletonWake()
     {
         viewAnim.ViewEvent.OnClosed.Add(_ => ShowNext());
-        // Not bound to this object: a player who closes the popup in the meantime still gets the reward for the video.
+        // Run this without an owner, so that a player who closes the popup during the video still gets the reward.
         buttonWatchAdsToX2.Clicked.Add(() => AsyncRoutine.Start(() => WatchToDouble(listItemCurrent)));
         Scenes.Loaded += CloseWithScene;
     }
@@ -125,7 +125,7 @@ public class IconAmountUI : Component
     }
 }
 
-/// <summary>A reward whose amount can count up.</summary>
+/// <summary>A reward whose displayed amount can count up.</summary>
 public sealed class RewardItemUI : IconAmountUI
 {
     public void DoAmount(float fromValue, float toValue, float duration)

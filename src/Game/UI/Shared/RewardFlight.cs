@@ -1,7 +1,8 @@
 namespace Vantoria.UI;
 
 /// <summary>
-/// When the rewards popup closes, shows its items flying to the places where they are kept. Displayed balances don't include money until it lands.
+/// When the rewards popup closes, shows its items flying to the balances and menu tabs where the player finds them. The balances include the coins
+/// and gems only once they land.
 /// </summary>
 public sealed class RewardFlight : Component
 {

@@ -18,7 +18,7 @@ public static class RewardedVideo
 
     public static IRewardedVideo Current { get; set; } = new RewardedAds();
 
-    /// <summary>Shows a video. Returns true if it was watched to the end. If there is none, tells the player so and returns false.</summary>
+    /// <summary>Shows a video. Returns true if it was watched to the end. If no video is available, tells the player so and returns false.</summary>
     /// <param name="where">The screen that offers the video, for the statistics.</param>
     /// <param name="reason">What the player gets for it, for the statistics.</param>
     public static async Task<bool> IsWatched(string where, string reason) =>
@@ -26,7 +26,9 @@ public static class RewardedVideo
 
     private sealed class RewardedAds : IRewardedVideo
     {
-        /// <summary>Seconds to wait for a video to load. The next one is not ready immediately after a video.</summary>
+        /// <summary>
+        /// Seconds to wait for a video to load. The wait is needed because the next video is not ready immediately after one has been shown.
+        /// </summary>
         private const float LoadTimeoutSeconds = 2f;
 
         private bool isWaiting;
@@ -42,7 +44,8 @@ public static class RewardedVideo
             IEnumerator PlayWhenReady()
             {
                 isWaiting = true;
-                // Covers the screen while the video loads. Otherwise, the player could leave the offer and then watch the video for nothing.
+                // Cover the screen while the video loads. Otherwise, the player could leave the offer before the video starts and get nothing for
+                // watching it.
                 var cover = Scenes.Find<ShowingAdsOverlay>()?.UI;
                 cover?.Open();
                 AdsManager.Rewarded.LoadAllPlacementNotReady();

@@ -14,7 +14,9 @@ public sealed class PopupAskGetMore : Component
     public required Button buttonGetMore;
     public required List<Button> listButtonClose;
 
-    /// <summary>Returns null if this currency is not sold, or if there is no shop.</summary>
+    /// <summary>
+    /// Tells the player that they have too few coins or gems, and offers more. Returns null if this currency is not sold, or if there is no shop.
+    /// </summary>
     public static PopupAskGetMore? ShowForMoney(MoneyType moneyType)
     {
         if (moneyType is not (MoneyType.Coin or MoneyType.Gem))

@@ -8,15 +8,15 @@ public static class StoreHooks
 
     static StoreHooks() => Statics.OnReset(() => (priceOf, isBought) = (null, null));
 
-    /// <summary>Returns the price of a product as text.</summary>
+    /// <summary>Returns the formatted price of a product.</summary>
     public static Func<string, string>? priceOf { get; set; }
 
-    /// <summary>Starts the purchase of a product. Returns true once its goods are granted.</summary>
+    /// <summary>Starts the purchase of a product. Returns true once its items are granted, or false if it was not bought.</summary>
     public static Func<string, Task<bool>>? isBought { get; set; }
 
     /// <summary>
-    /// Makes a button start a purchase with real money. Use this for all such buttons, because it makes them ignore presses at first: an offer can
-    /// open by itself just where the player is about to click.
+    /// Makes a button start a purchase with real money. Presses right after the button appears are ignored, because an offer can open just where the
+    /// player is about to click. Use this method for all such buttons.
     /// </summary>
     /// <param name="owner">The component that the purchase belongs to, as for <see cref="AsyncRoutine"/>.</param>
     public static void BindPurchase(this Button button, Func<Task> buy, Component owner)
