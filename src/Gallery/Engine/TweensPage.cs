@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>All kinds of tweens, each on a card that replays it when tapped.</summary>
+/// <summary>Gallery page with all kinds of tweens, each on a card that replays it when tapped.</summary>
 public static class TweensPage
 {
     [Scene("Gallery/tweens"), Tile("item/coin", GalleryPart.Engine)]

@@ -11,7 +11,7 @@ public sealed class DispatcherTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Work_queued_before_the_dispatcher_exists_runs_once_it_has_started()
+    public void Actions_queued_before_the_dispatcher_exists_run_once_it_has_started()
     {
         var subject = new Subject<string>();
         subject.Subscribe(events.Add);
@@ -77,7 +77,7 @@ public sealed class DispatcherTests : IDisposable
     }
 
     [Fact]
-    public void Due_actions_run_in_the_order_of_the_queue_and_can_queue_more()
+    public void Due_actions_run_in_queue_order_and_can_queue_more_actions()
     {
         host.StartGame();
         foreach (var name in new[] { "a", "b", "c" })
@@ -98,7 +98,7 @@ public sealed class DispatcherTests : IDisposable
     }
 
     [Fact]
-    public void App_time_excludes_the_time_in_the_background()
+    public void App_time_does_not_advance_in_the_background()
     {
         host.StartGame();
         NimbrelRx.onApplicationPause.Subscribe(paused => events.Add(paused ? "pause" : "resume"));
@@ -195,7 +195,7 @@ public sealed class DispatcherTests : IDisposable
     }
 
     [Fact]
-    public void A_frame_without_work_allocates_nothing()
+    public void An_idle_frame_allocates_no_memory()
     {
         host.StartGame();
         NimbrelRx.RunActionDelay(() => { }, 1000f, useUnscaledTime: false);

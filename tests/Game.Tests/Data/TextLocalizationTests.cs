@@ -19,7 +19,7 @@ public sealed class TextLocalizationTests : IDisposable
 
     private readonly Host host = new();
 
-    // Created first, while the game's fonts can still be found.
+    // Created before the test files replace the game's fonts.
     private readonly Label label = new() { Text = "template" };
     private readonly TestFiles files = new((LocalizationSetting.settingAssetPath, Setting));
 
@@ -32,7 +32,7 @@ public sealed class TextLocalizationTests : IDisposable
     }
 
     [Fact]
-    public void A_label_updates_when_its_key_its_values_or_the_language_change()
+    public void A_label_is_updated_when_its_key_values_or_language_change()
     {
         var text = Show(new TextLabelLocalization { key = "level", useFontLocalization = false });
         Assert.Equal("cấp {0:00}", label.Text);

@@ -2,7 +2,9 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Pilot;
 
-/// <summary>Checks all payments of the game: money only changes for a stated reason, a double tap pays once, and no balance falls below 0.</summary>
+/// <summary>
+/// Checks all payments in the game: money changes only for a stated reason, a double tap pays only once, and no balance falls below 0.
+/// </summary>
 public sealed class Ledger : IDisposable
 {
     private const double DoubleTapSeconds = 0.15;
@@ -71,7 +73,7 @@ public sealed class Ledger : IDisposable
 
     private void ExpectOnce(string price)
     {
-        // After another press in between, the second payment was intended, for example to speed up what the first one started.
+        // If the player has pressed something else in between, the second payment was intended, for example to speed up what the first one started.
         if (lastPaid.TryGetValue(price, out var last) && Time.ExactUnscaledNow - last.At < DoubleTapSeconds && presses - last.Presses < 2)
             faults.Add($"Paid twice: {price}");
         lastPaid[price] = (Time.ExactUnscaledNow, presses);

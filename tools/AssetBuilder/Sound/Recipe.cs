@@ -37,7 +37,7 @@ internal sealed record Recipe
     /// <summary>Seconds (beats in a tune) between two echoes, and the fraction of the volume that each echo keeps.</summary>
     public float[] Echo { get; init; } = [0f, 0f];
 
-    /// <summary>Another tune in the same folder whose instruments are used, too. Instruments in this recipe take precedence.</summary>
+    /// <summary>Name of another tune in the same folder whose instruments can be used, too. Instruments in this recipe take precedence.</summary>
     public string? Band { get; init; }
 
     /// <summary>Beats per minute.</summary>
@@ -108,7 +108,7 @@ internal sealed record Layer
     /// <summary>Envelope: attack and decay in seconds, sustain level, release in seconds.</summary>
     public float[] Env { get; init; } = [0.002f, 0.2f, 0f, 0.02f];
 
-    /// <summary>Seconds until the release of an effect. 0 for the end of the decay.</summary>
+    /// <summary>Seconds after which the release of an effect starts. 0 to start it after the decay.</summary>
     public float Length { get; init; }
 
     /// <summary>Pulse width of a square wave. For a string, how quickly it loses its high frequencies.</summary>
@@ -132,7 +132,9 @@ internal sealed record Layer
     /// <summary>Frequency of the tremolo in Hz, and its depth from 0 to 1.</summary>
     public float[] Tremolo { get; init; } = [0f, 0f];
 
-    /// <summary>Frequency of the sine that modulates this layer's phase, as a multiple of the layer's own. <see cref="Bend"/> is the depth.</summary>
+    /// <summary>
+    /// Frequency of the sine wave that modulates this layer's phase, as a multiple of the layer's own frequency. <see cref="Bend"/> is the depth.
+    /// </summary>
     public float Ratio { get; init; } = 1f;
 
     public Curve? Bend { get; init; }
@@ -184,7 +186,7 @@ internal sealed record Instrument
     /// </summary>
     public float Glide { get; init; }
 
-    /// <summary>Maximum delay of a stroke in seconds. Each stroke's delay is random.</summary>
+    /// <summary>Maximum delay of a stroke in seconds. The actual delay is random.</summary>
     public float Loose { get; init; }
 
     /// <summary>Fraction of its length for which a note is held.</summary>

@@ -62,7 +62,7 @@ public sealed class SoundStep() : Step("Sound")
     /// <summary>Returns the free memory of the machine, or of the container in which this process runs.</summary>
     private static long FreeMegabytes()
     {
-        // The values are those of the last garbage collection.
+        // The memory information is only updated by a garbage collection.
         GC.Collect();
         var memory = GC.GetGCMemoryInfo();
         return (memory.TotalAvailableMemoryBytes - memory.MemoryLoadBytes) >> 20;

@@ -56,7 +56,7 @@ public sealed class GunTrial : IDisposable
         target.Size = new Vector2(size);
         target.Transform.Position = CraftPosition + new Vector2(0f, distance);
         host.Run(SettleSeconds);
-        // The slope of the total damage over time. It hardly depends on where in the gun's firing rhythm the measurement starts and ends.
+        // Calculates the slope of the total damage over time, which hardly depends on when the measurement starts and ends between two shots.
         damageTaken = 0.0;
         var (count, sumX, sumY, sumXX, sumXY) = ((int)(seconds * host.FramesPerSecond), 0.0, 0.0, 0.0, 0.0);
         for (var i = 0; i < count; i++)

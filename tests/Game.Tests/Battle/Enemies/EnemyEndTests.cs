@@ -7,7 +7,7 @@ public sealed class EnemyEndTests : IDisposable
     public void Dispose() => arena.Dispose();
 
     [Fact]
-    public void An_enemy_death_is_reported_once_to_the_template_then_to_the_battle()
+    public void An_enemy_death_is_reported_only_once()
     {
         var enemy = arena.Add("scout", hp: 30f);
         var reports = new List<(string Who, bool IsDead, string Id)>();
@@ -42,7 +42,7 @@ public sealed class EnemyEndTests : IDisposable
     }
 
     [Fact]
-    public void An_enemy_with_several_parts_dies_with_its_last_part()
+    public void An_enemy_with_several_parts_dies_when_its_last_part_is_destroyed()
     {
         var stats = new ObjectAttribute { id = "boss", listAttributeNormal = new(new Attribute(AttributeId.Hp, 100f)) };
         var parts = Enumerable.Range(0, 2).Select(_ =>
@@ -81,7 +81,7 @@ public sealed class EnemyEndTests : IDisposable
     [InlineData("", true, 100f, 1, 0, "level")]
     [InlineData("", true, 100f, 2, 0, "power")]
     [InlineData("", true, -1f, 2, 0, "")]
-    public void A_killed_enemy_drops_an_equipped_pickup_first_then_what_its_data_defines(
+    public void A_killed_enemy_drops_the_equipped_pickup_before_the_one_in_its_data(
         string equipped, bool isDrop, float percent, int type, int bonus, string expected)
     {
         Template Pickup(string name) => new Template<Body>(() => new SceneObject(name) { new Body() });
@@ -97,7 +97,7 @@ public sealed class EnemyEndTests : IDisposable
     }
 
     [Fact]
-    public void Touching_an_enemy_destroys_the_ship_but_not_through_its_shield()
+    public void Touching_an_enemy_destroys_the_ship_unless_its_shield_is_active()
     {
         var stats = new ObjectAttribute { listAttributeNormal = new(new Attribute(AttributeId.Hp, 1f)) };
         var ship = new ObjectDamageable { objectAttribute = stats };
