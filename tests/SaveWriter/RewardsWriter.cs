@@ -65,7 +65,7 @@ public static class RewardsWriter
         SpecialMissionDI.ClaimReward();
     }
 
-    /// <summary>Gives every source of rewards its own item.</summary>
+    /// <summary>Fills the tables so that each source of rewards pays a different item.</summary>
     private static void SetTables()
     {
         DailyRewardTable.InitTable([.. Enumerable.Range(1, Days).Select(day => new DailyRewardRow { Day = day, GameItemId = "boom", Amount = 1 })]);

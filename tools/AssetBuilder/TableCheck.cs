@@ -13,7 +13,7 @@ namespace Vantoria.AssetBuilder;
 /// </summary>
 internal static partial class TableCheck
 {
-    /// <summary>Allowed words by column name, which is the same in all tables. The game's PriceTypeExtension parses those of "priceType".</summary>
+    /// <summary>Allowed words for columns with these names, in any table. The game's PriceTypeExtension parses those of "priceType".</summary>
     private static readonly Dictionary<string, string[]> AllowedWords = new()
     {
         ["type"] = WordsOf<GameItemType>(),

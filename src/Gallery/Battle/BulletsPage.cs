@@ -214,7 +214,7 @@ public static class BulletsPage
         protected override void OnUpdate()
         {
             var now = GC.GetAllocatedBytesForCurrentThread();
-            // The first frame after an update also contains the garbage of updating these labels.
+            // The first frame after an update is excluded, because updating these labels creates garbage.
             if (frames > 0) garbage += now - allocated;
             allocated = now;
             frames++;

@@ -181,7 +181,7 @@ public static class DataPage
         }
     }
 
-    /// <summary>Fires the bullets of a gun in an endless loop, as their table rows define.</summary>
+    /// <summary>Fires the bullets of a gun in an endless loop, as defined by their table rows.</summary>
     private sealed class PatternPreview : Graphic
     {
         private const float Scale = 0.46f;

@@ -132,7 +132,7 @@ public sealed class TestPerformance : Component
     }
 }
 
-/// <summary>Logs the speed at which enemies press against it.</summary>
+/// <summary>Logs the speed of enemies that press against this object.</summary>
 public sealed class TestPressureCal : Component
 {
     protected override void OnTriggerStay(Collider other, Vector2 relativeVelocity)

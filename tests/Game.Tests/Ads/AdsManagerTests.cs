@@ -5,7 +5,7 @@ namespace Game.Tests.Ads;
 public class AdsManagerTests
 {
     [Fact]
-    public void Ad_networks_that_need_over_five_seconds_to_initialise_are_skipped_until_they_are_ready()
+    public void Slow_ad_networks_are_skipped_until_they_are_ready()
     {
         var (started, late) = (0, new WaitToken<bool>());
         ScriptedAds Network(string id, Func<WaitToken<bool>> start) => new()

@@ -106,7 +106,7 @@ public sealed class AdsRulesTests : IDisposable
     }
 
     [Fact]
-    public void A_rewarded_video_clicked_while_it_loads_starts_once_it_is_ready()
+    public void A_rewarded_video_requested_while_loading_starts_once_it_is_ready()
     {
         Watch(AdsManager.Rewarded.Show());
         var video = RewardedVideo.Current.Show("shop", "gems");

@@ -105,7 +105,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     }
 
     [Fact]
-    public void Extra_enemies_on_higher_difficulties_never_overlap_others()
+    public void Extra_enemies_on_higher_difficulties_are_placed_at_free_positions()
     {
         Write("Levels/One.txt", "level 1\nguests gnat\n# Full above\n9 scout | row -3.4 3.4 5.2\n@turret 2.7 4.4");
         Assert.Equal([], Build());

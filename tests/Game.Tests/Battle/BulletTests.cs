@@ -78,7 +78,7 @@ public class BulletTests
     [InlineData("rock", true, false, "ends, puffs")]
     [InlineData("border", true, false, "ends")]
     [InlineData("border", true, true, "")]
-    public void A_hit_destroys_the_bullet_deals_damage_and_shows_an_effect_as_configured(
+    public void Bullets_damage_enemies_and_end_at_obstacles_and_screen_borders(
         string other, bool destroyOnDamage, bool ignoreScreenBorder, string expected)
     {
         using var host = Battle();
@@ -112,7 +112,7 @@ public class BulletTests
     }
 
     [Fact]
-    public void Bullets_fired_from_off_screen_can_enter_the_screen_and_are_destroyed_when_they_leave_it()
+    public void Bullets_fired_from_off_screen_are_destroyed_only_when_they_leave_the_screen()
     {
         using var host = Battle();
         foreach (var y in new[] { 8f, -8f })
@@ -126,7 +126,7 @@ public class BulletTests
 
     [Theory]
     [MemberData(nameof(AllKinds))]
-    public void A_reused_bullet_flies_the_same_path_as_a_new_one_at_any_frame_rate(string kind)
+    public void Reused_bullets_fly_the_same_path_as_new_ones_at_any_frame_rate(string kind)
     {
         var fresh = GetPath(kind, 60f, used: 0);
         Assert.True(fresh[^1] != fresh[0], "It never moved.");
@@ -197,7 +197,7 @@ public class BulletTests
     }
 
     [Fact]
-    public void A_delayed_aimed_bullet_flies_at_the_position_of_its_target_after_the_delay()
+    public void A_delayed_bullet_aims_at_the_position_of_its_target_after_the_delay()
     {
         using var host = Battle();
         var target = host.Add(new SceneObject("target") { At = new(-3f, 0f) });

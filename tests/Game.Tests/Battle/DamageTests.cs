@@ -14,7 +14,7 @@ public class DamageTests
     }
 
     [Fact]
-    public void A_target_loses_hit_points_until_it_dies_and_none_after_that()
+    public void A_dead_target_takes_no_further_damage()
     {
         using var host = new Host().StartGame();
         var target = Target(host);

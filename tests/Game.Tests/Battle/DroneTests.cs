@@ -27,7 +27,7 @@ public sealed class DroneTests : IDisposable
     }
 
     [Fact]
-    public void A_drone_shows_its_name_when_it_arrives_and_plays_a_sound_when_it_arrives_or_leaves()
+    public void A_drone_shows_its_name_on_arrival_and_plays_a_sound_on_arrival_and_departure()
     {
         var drone = battle.CallDrone("drone_4");
         string? ShownName() => drone.GetInChildren<Label>()?.Text;
@@ -77,7 +77,7 @@ public sealed class DroneTests : IDisposable
     [InlineData(3.5f, 0f, -1.7f, -0.85f)]
     [InlineData(-3.5f, 0f, 1.7f, -0.85f)]
     [InlineData(0f, -6.3f, 1.2f, 0.65f)]
-    public void A_drone_whose_slot_is_off_screen_flies_at_another_position(float shipX, float shipY, float x, float y)
+    public void A_drone_moves_to_another_position_if_its_own_is_off_screen(float shipX, float shipY, float x, float y)
     {
         var slot = battle.Drones.listPlaceHolder[shipX < 0f ? 0 : 1];
         var drone = new SceneObject("drone") { new DroneMovement { targetToFollow = slot } };

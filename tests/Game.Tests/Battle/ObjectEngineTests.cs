@@ -57,7 +57,7 @@ public class ObjectEngineTests
     }
 
     [Fact]
-    public void Queued_calls_during_a_state_transition_run_after_it_and_others_are_refused()
+    public void Only_queued_calls_are_accepted_during_a_state_transition()
     {
         using var host = new Host();
         var machine = Make(host);

@@ -64,7 +64,7 @@ public class StatTests
     }
 
     [Fact]
-    public void Only_methods_named_Force_create_a_missing_stat()
+    public void Only_the_Force_methods_create_missing_stats()
     {
         var list = new ListAttribute();
         Assert.Equal(1f, list.GetValue(AttributeId.BulletLevel, 1f));

@@ -49,7 +49,7 @@ public sealed class SurpriseTests : IDisposable
     }
 
     [Fact]
-    public void The_slow_time_booster_starts_after_the_first_enemy_appears_and_is_explained_once()
+    public void The_slow_time_booster_starts_only_after_the_first_enemy_appears()
     {
         GlobalVariable.Battle.SetListItemEquipped([GameItemIdCommon.slowTime]);
         var booster = battle.Ship.GetComponentManaged<SlowTimeWhenTouchUp>()!;

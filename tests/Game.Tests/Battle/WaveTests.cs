@@ -88,7 +88,7 @@ public sealed class WaveTests : IDisposable
     }
 
     [Fact]
-    public void A_wave_does_not_wait_for_enemies_that_never_spawned_or_were_destroyed_without_dying()
+    public void A_wave_does_not_wait_for_enemies_that_failed_to_spawn_or_were_removed()
     {
         Assert.True(EndsWithin(StartWave()));
 
@@ -114,7 +114,7 @@ public sealed class WaveTests : IDisposable
     }
 
     [Fact]
-    public void The_next_wave_starts_before_the_end_of_the_previous_one_is_reported()
+    public void The_next_wave_has_already_started_when_the_end_of_the_previous_one_is_reported()
     {
         var first = StartWave("first");
         first.Object.Require<WaveEnder>().onWaveEndOnce += _ => StartWave("second");

@@ -38,7 +38,7 @@ public sealed class DispatcherTests : IDisposable
     }
 
     [Fact]
-    public void Actions_run_immediately_on_the_main_thread_and_in_the_next_frame_from_other_threads()
+    public void Actions_from_other_threads_run_on_the_main_thread_in_the_next_frame()
     {
         host.StartGame();
         NimbrelRx.onUpdate.Subscribe(() => events.Add("update"));
@@ -65,7 +65,7 @@ public sealed class DispatcherTests : IDisposable
     [InlineData(true, 0.5f, 60)]
     [InlineData(false, 0f, 0)]
     [InlineData(true, 0f, 60)]
-    public void A_delay_starts_in_the_next_frame_and_uses_the_chosen_clock(bool unscaled, float timeScale, int frames)
+    public void Delayed_actions_can_use_game_time_or_real_time(bool unscaled, float timeScale, int frames)
     {
         host.StartGame();
         Time.Scale = timeScale;

@@ -48,7 +48,7 @@ public sealed class SubjectTests : IDisposable
     }
 
     [Fact]
-    public void Calls_made_by_observers_run_in_order_after_the_current_emission()
+    public void Values_emitted_by_observers_are_delivered_after_the_current_value()
     {
         Disposable c = null!;
         Subscribe("a", value =>

@@ -11,7 +11,7 @@ public sealed class AchievementTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Achievement_levels_are_claimed_in_order_and_surplus_progress_counts_for_the_next()
+    public void Surplus_achievement_progress_counts_towards_the_next_level()
     {
         AchievementDI.StartAllAchievementMotor();
         AchievementDI.StartAllAchievementMotor();

@@ -36,7 +36,7 @@ public sealed class ChestTests : IDisposable
     }
 
     [Fact]
-    public void Chest_slots_give_items_always_at_100_percent_and_never_at_0_percent()
+    public void Chest_slots_respect_probabilities_of_0_and_100_percent()
     {
         for (var i = 0; i < 1000; i++) Assert.Equal(["coin", Stones], GachaDI.RandomListItem("chest_1").Select(item => item.id));
     }

@@ -34,7 +34,7 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
-    public void The_login_reward_can_be_claimed_once_a_day_and_the_cycle_restarts_after_its_last_day()
+    public void The_login_reward_can_be_claimed_only_once_a_day()
     {
         var reminders = new Reminders();
         IReminders.Service = reminders;

@@ -80,7 +80,7 @@ public class ExtensionTests
     }
 
     [Fact]
-    public void A_timer_without_delay_runs_at_once_and_a_stopped_timer_never_runs()
+    public void A_stopped_timer_never_calls_back()
     {
         using var host = new Host();
         var component = Add(host);

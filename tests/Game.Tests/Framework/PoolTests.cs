@@ -51,7 +51,7 @@ public class PoolTests
     }
 
     [Fact]
-    public void A_pooled_instance_reused_while_others_return_keeps_its_new_return_time()
+    public void An_instance_reused_during_another_return_is_not_returned_too_early()
     {
         using var host = new Host();
         var pool = PoolManager.Instance.GetOrCreatePool(Model);

@@ -25,7 +25,7 @@ public class ViewResourcesTests : IDisposable
     }
 
     [Fact]
-    public void ViewResources_creates_a_view_only_once_unless_it_is_destroyed()
+    public void ViewResources_reuses_a_view_until_it_is_destroyed()
     {
         Assert.Null(registry.GetView("Plain Page"));
         Assert.Null(registry.GetViewForce("no such page"));

@@ -53,7 +53,7 @@ public class PlayerMonkeyTests
         int.TryParse(Environment.GetEnvironmentVariable(variable), out var number) ? number : otherwise;
 }
 
-/// <summary>Plays the game with random taps, strokes and presses of the back key. The same seed gives the same actions.</summary>
+/// <summary>Plays the game with random taps, swipes and presses of the back key. The same seed gives the same actions.</summary>
 internal sealed class PlayerMonkey
 {
     private readonly Host host;

@@ -127,7 +127,7 @@ public sealed class OldDataTests : OlderStore
     }
 
     [Fact]
-    public void Legacy_energy_can_be_spent_and_only_recovers_on_request()
+    public void Legacy_energy_recovers_only_on_request()
     {
         Assert.Equal((100, 100), (EnergyDI_OBS.Energy, EnergyDI_OBS.EnergyMax));
         Assert.False(EnergyDI_OBS.MinusEnergy(101) || EnergyDI_OBS.MinusEnergy(-5));

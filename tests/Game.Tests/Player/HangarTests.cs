@@ -18,7 +18,7 @@ public sealed class HangarTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Ships_are_unlocked_once_and_can_be_upgraded_to_their_maximum_levels()
+    public void A_ship_can_be_upgraded_only_after_it_is_unlocked()
     {
         var reports = new List<HangarReport>();
         host.Listen(GlobalStream.Hangar.onReport, reports.Add);

@@ -89,7 +89,7 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
-    public void A_battle_in_progress_is_saved_until_it_is_cleared()
+    public void A_battle_in_progress_is_remembered_until_it_ends()
     {
         InBattleDI.SaveForCampaign(12, DifficultType.Hard);
         InBattleDI.SaveForEndless(3);

@@ -228,7 +228,7 @@ public sealed class DiskTests : IDisposable
     }
 
     [Fact]
-    public void New_nodes_reuse_no_existing_ids_if_the_database_file_is_lost()
+    public void New_nodes_get_unused_ids_even_if_the_database_file_is_lost()
     {
         CreateSave();
         File.Delete(FileOf("db.dat"));

@@ -323,7 +323,7 @@ public sealed class TreeTests : IDisposable
             return same;
         }
 
-        /// <summary>Returns the same tree as after a restart, with nothing loaded.</summary>
+        /// <summary>Returns the save data as after a restart, when nothing has been loaded yet.</summary>
         public Database Reopen(Database old)
         {
             top = old.ToJson();

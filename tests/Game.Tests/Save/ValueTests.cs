@@ -41,7 +41,7 @@ public sealed class ValueTests : IDisposable
     }
 
     [Fact]
-    public void Reading_a_node_that_is_no_valid_int_as_an_int_throws()
+    public void Reading_a_node_as_an_int_throws_unless_it_holds_a_valid_int()
     {
         node.DecimalValue = 3e9m;
         Assert.Throws<OverflowException>(() => node.IntValue);

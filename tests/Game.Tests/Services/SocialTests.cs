@@ -31,7 +31,7 @@ internal sealed class ScriptedNetwork : ISocialNetwork
     public void LoadPicture(string path, Action<Texture?, string?> loaded) => loaded(null, "no picture at " + path);
 }
 
-/// <summary>Tests <see cref="FacebookManager"/> with a scripted network.</summary>
+/// <summary>Tests <see cref="FacebookManager"/> with a fake social network.</summary>
 public sealed class SocialTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();

@@ -372,7 +372,7 @@ public sealed class OfferPopupTests : IDisposable
                 show => () => show(new(mode, 12, isFirstWin, []))));
     }
 
-    /// <summary>Returns the popups that open. Closes each with the back key.</summary>
+    /// <summary>Presses the back key to close each popup that opens, and returns the names of the popups.</summary>
     private string GetPopupsShown(IEnumerable<Func<WaitTokenBase?>> showers)
     {
         var seen = new List<string>();

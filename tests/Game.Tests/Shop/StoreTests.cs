@@ -118,7 +118,7 @@ public sealed class StoreTests : IDisposable
     [Theory]
     [InlineData("gem")]
     [InlineData("no such item")]
-    public void A_paid_purchase_that_cannot_be_granted_is_granted_at_the_next_launch(string second)
+    public void Granting_a_paid_purchase_is_retried_at_the_next_launch_if_it_fails(string second)
     {
         var isBroken = true;
         Store.Buy("gem_1");
@@ -166,7 +166,7 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
-    public void Paid_purchases_not_yet_granted_are_granted_and_shown_at_the_next_launch()
+    public void Pending_purchases_are_granted_and_shown_at_the_next_launch()
     {
         SaveGame.Default["purchase"]["paid"].AddChildValueRange(["gem_1", "ship_8", "gem_1", "gone from the catalogue"]);
         host.Dispose();

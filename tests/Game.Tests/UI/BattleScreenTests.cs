@@ -5,7 +5,7 @@ using Vantoria.Missions;
 
 namespace Game.Tests.UI;
 
-/// <summary>Tests the displays and popups over a battle.</summary>
+/// <summary>Tests the displays and popups that are shown during a battle.</summary>
 public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
 {
     private readonly Host host = new Host().StartGame();

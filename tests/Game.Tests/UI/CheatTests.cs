@@ -4,7 +4,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Game.Tests.UI;
 
-/// <summary>Tests that players cannot reach the developer tools, and that these work.</summary>
+/// <summary>Tests that the developer tools work, and that players cannot reach them.</summary>
 public sealed class CheatTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();

@@ -513,7 +513,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void A_selected_ship_without_a_ticket_is_replaced_by_the_first_ship_until_it_has_one()
+    public void The_first_ship_replaces_the_selected_one_while_its_ticket_is_missing()
     {
         GameItemDI.PlusItem("ticket_use_ship_4", 1f);
         var popup = OpenLevel(1);

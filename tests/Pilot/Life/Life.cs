@@ -114,7 +114,7 @@ public sealed class Diary
 
     public int LostTaps { get; set; }
 
-    /// <summary>Largest number of consecutive battles without anything new.</summary>
+    /// <summary>Largest number of consecutive battles without a purchase.</summary>
     public int LongestWait { get; set; }
 
     /// <summary>Number of taps and presses of the back key so far.</summary>

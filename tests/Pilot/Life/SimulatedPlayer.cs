@@ -292,7 +292,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
         {
             case GameModeType.BossBattle when Scenes.Find<BossModeSelectorManager>() is { viewAnim.IsOpened: true } bosses:
                 ButtonDifficultBossMode[] hardestFirst = [bosses.buttonHard, bosses.buttonMedium, bosses.buttonEasy];
-                // The next boss may still be locked.
+                // Goes back to an earlier boss if the next one is still locked.
                 var boss = Fingers.FirstSeen(Array.Find(hardestFirst, x => x.button.Interactable)?.button, bosses.buttonPrev);
                 return boss is null ? null : () => Fingers.Tap(boss);
             case GameModeType.Endless when Scenes.Find<EndlessModeSelector>() is { viewAnim.IsOpened: true } endless:

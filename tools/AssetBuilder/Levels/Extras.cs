@@ -17,7 +17,7 @@ public sealed class Extras(Bestiary bestiary)
     /// <summary>Maximum toughness of an enemy that carries one of the first gun levels of a battle.</summary>
     private const float MaxEarlyToughness = 1f;
 
-    /// <summary>Number of additional early gun levels, because the ship does not catch all of them.</summary>
+    /// <summary>Number of additional early gun levels, to make up for pickups that the ship misses.</summary>
     private const int Spare = 1;
 
     /// <summary>Enemies with at least this drop probability in percent never drop another ship.</summary>

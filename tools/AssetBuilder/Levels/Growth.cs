@@ -59,8 +59,8 @@ public sealed class Growth(Bestiary bestiary)
         : x with { Fire = fire with { Speed = MathF.Max(fire.Speed * speed, MathF.Min(fire.Speed, MinBulletSpeed)) } });
 
     /// <summary>
-    /// Repeats a fraction of the common enemies, evenly distributed: mirrored, a little later, and without pickups and habits. They fire less often,
-    /// so that they add enemies rather than bullets.
+    /// Duplicates a fraction of the common enemies, evenly distributed. The duplicates are mirrored, appear a little later, and have no pickups or
+    /// special behaviour. They fire less often, so that they add enemies rather than bullets.
     /// </summary>
     private static void AddSecondRank(Wave wave, float fraction, Spacing spacing, bool firesToo)
     {

@@ -33,7 +33,7 @@ public sealed record Wave(string Name, string Place)
     public List<Placed> Placed { get; } = [];
     public Sway? Sway { get; set; }
 
-    /// <summary>Mini bosses may appear in any wave, a boss only in the last wave of its level.</summary>
+    /// <summary>True if the wave contains a boss, which is only allowed in the last wave of a level. Mini bosses do not count.</summary>
     public bool HasBoss => Placed.Exists(x => Bestiary.IsBoss(x.Id));
 
     public bool HasBossOrMini => Placed.Exists(x => Bestiary.IsBossOrMini(x.Id));

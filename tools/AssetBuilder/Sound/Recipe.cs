@@ -174,15 +174,15 @@ internal sealed record Instrument
     /// <summary>Gain of a distorting guitar amplifier, through which all notes are played together; 0 for none.</summary>
     public float Amp { get; init; }
 
-    /// <summary>How much the instrument is lowered on each beat of the instrument named "kick", from 0 to 1.</summary>
+    /// <summary>How much the volume drops on each beat of the instrument named "kick", from 0 to 1.</summary>
     public float Duck { get; init; }
 
     /// <summary>Number of variations of each drum stroke. With more than one, hard strokes are also brighter.</summary>
     public int Takes { get; init; } = 1;
 
     /// <summary>
-    /// Seconds in which the pitch slides from one note to the next; 0 starts each note separately. Notes without a rest between them are
-    /// slurred, as a voice or a flute does it. Not for plucked strings, which keep the pitch of the first note.
+    /// Seconds in which the pitch slides from one note to the next; 0 starts each note separately. Notes without a rest between them are slurred, as
+    /// in singing. Not for plucked strings, which keep the pitch of the first note.
     /// </summary>
     public float Glide { get; init; }
 

@@ -13,8 +13,8 @@ namespace Vantoria.AssetBuilder.Sound;
 public sealed class SoundStep() : Step("Sound")
 {
     /// <summary>
-    /// Free memory above which three tunes are rendered in parallel. Each takes 300 MB, and more than three would gain nothing, since a single tune
-    /// uses all cores.
+    /// Free memory in megabytes above which three tunes are rendered in parallel. Each takes 300 MB, and more than three would gain nothing, since a
+    /// single tune uses all cores.
     /// </summary>
     private const int MegabytesOfThreeTunes = 2000;
 

@@ -111,7 +111,7 @@ public class AccidentTests
     }
 
     [Fact]
-    public void Killed_mini_bosses_stop_firing_and_only_the_alarm_clock_fires_on_its_death()
+    public void All_mini_bosses_except_the_alarm_clock_stop_firing_when_they_are_killed()
     {
         // Seconds until the black holes of the hat mini boss fire.
         const float SecondsUntilBlackHoles = 8.2f;
@@ -141,7 +141,7 @@ public class AccidentTests
     }
 
     [Fact]
-    public void The_surviving_rope_brother_fires_until_it_dies()
+    public void The_surviving_brother_of_the_rope_mini_boss_fires_until_it_dies()
     {
         using var host = Begin();
         foreach (var first in (int[])[0, 1])

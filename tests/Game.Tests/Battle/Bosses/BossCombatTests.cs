@@ -85,7 +85,7 @@ public sealed class BossCombatTests : IDisposable
     [Theory]
     [InlineData(true, 4.5f)]
     [InlineData(false, 9.5f)]
-    public void Boss_guns_fire_in_parallel_or_one_after_another_as_configured(bool parallel, float seconds)
+    public void Boss_guns_can_fire_in_parallel_or_one_after_another(bool parallel, float seconds)
     {
         Gun[] guns = [Volley(), Volley(), Volley()];
         var attack = Start(new BossCombat_JustFireAdvanced { listGun = [.. guns], gunParallel = parallel });
@@ -128,7 +128,7 @@ public sealed class BossCombatTests : IDisposable
     }
 
     [Fact]
-    public void The_crane_boss_fires_its_fan_one_shot_at_a_time()
+    public void The_crane_boss_fires_a_fan_of_bullets_one_after_another()
     {
         GunRadiateBullet Ring() => range.Add(new GunRadiateBullet { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate });
         var center = range.Add(new GunMultiBarrelBullet
@@ -231,7 +231,7 @@ public sealed class BossCombatTests : IDisposable
     }
 
     [Fact]
-    public void Remaining_bullets_are_spread_evenly_over_a_circle_if_one_is_destroyed_before_launch()
+    public void Bullets_are_launched_in_an_even_circle_even_if_one_was_destroyed_before()
     {
         var attack = Start(new Boss21_Attack1
         {

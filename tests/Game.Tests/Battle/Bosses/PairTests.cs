@@ -33,7 +33,7 @@ public sealed class PairTests : IDisposable
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void The_last_Mirror_Sister_keeps_fighting_and_her_death_ends_the_wave_once(int first)
+    public void A_wave_with_the_Mirror_Sisters_continues_until_both_are_dead(int first)
     {
         var (one, other) = (sisters[first], sisters[1 - first]);
         Assert.Equal(BossHitPointsOf(60), one.MaxHp + other.MaxHp, 2f);

@@ -8,7 +8,7 @@ namespace Game.Tests.Battle.Campaign;
 public sealed class BattleEndTests
 {
     [Fact]
-    public void The_first_win_pays_the_full_reward_and_replays_pay_less_plus_a_bonus()
+    public void Replaying_a_won_level_pays_less_than_the_first_win()
     {
         using var fight = new CampaignFight(level: 2);
         var row = CampaignLevelTable.GetRowByIdLog(2)!;
@@ -129,7 +129,7 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void An_extra_life_is_used_first_and_makes_the_ship_invulnerable_for_a_moment()
+    public void Losing_an_extra_life_makes_the_ship_briefly_invulnerable()
     {
         using var fight = new CampaignFight(boosters: [GameItemIdCommon.life]);
         var (lost, dead) = (0, 0);
@@ -148,7 +148,7 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void The_ship_only_blinks_while_it_is_invulnerable()
+    public void The_ship_blinks_only_while_it_is_invulnerable()
     {
         using var fight = new CampaignFight(boosters: [GameItemIdCommon.life]);
         var sprites = fight.Ship.Require<ShipManager>().GetCurrentShipActive()!.GetAllInChildren<SpriteRenderer>();
@@ -298,7 +298,7 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void An_ad_that_never_responds_delays_leaving_a_battle_only_until_the_timeout()
+    public void The_player_can_leave_a_battle_even_if_an_ad_never_responds()
     {
         using var fight = new CampaignFight();
         var (network, exits) = (new ScriptedAds { serviceId = "net" }, new List<string>());

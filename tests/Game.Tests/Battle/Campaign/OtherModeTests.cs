@@ -49,7 +49,7 @@ public sealed class OtherModeTests
     }
 
     [Fact]
-    public void An_endless_stage_consists_of_campaign_waves_and_unlocks_the_next_stage_once()
+    public void Completing_an_endless_stage_unlocks_only_the_next_one()
     {
         using var fight = CampaignFight.ForOtherMode(seed: 4);
         GlobalVariable.endlessStageSelected = EndlessModeDI.CurrentStage = 2;
@@ -84,7 +84,7 @@ public sealed class OtherModeTests
     }
 
     [Fact]
-    public void A_lost_endless_battle_pays_the_coins_that_it_shows()
+    public void A_lost_endless_battle_pays_the_coins_earned_so_far()
     {
         using var fight = CampaignFight.ForOtherMode();
         GlobalVariable.endlessStageSelected = 1;
@@ -104,7 +104,7 @@ public sealed class OtherModeTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void An_endless_stage_that_ends_while_the_ship_is_dead_counts_as_completed_only_after_a_revive(bool isRevived)
+    public void An_endless_stage_that_ends_while_the_ship_is_dead_is_completed_only_after_a_revive(bool isRevived)
     {
         using var fight = CampaignFight.ForOtherMode();
         EndlessStageTable.InitTable([new() { Stage = 1, TotalWave = 1, MinCampaignLevel = 1, MaxCampaignLevel = 1 }]);

@@ -73,7 +73,7 @@ public sealed class EnemyEndTests : IDisposable
     }
 
     [Theory]
-    // An equipped pickup drops first, whatever the drop data says.
+    // A super power equipped by the player is dropped, whatever the drop data says.
     [InlineData("super_power", false, 0f, 0, 0, "power")]
     [InlineData("", false, 100f, 1, 0, "")]
     [InlineData("", true, 0f, 0, 1, "level")]
@@ -81,7 +81,7 @@ public sealed class EnemyEndTests : IDisposable
     [InlineData("", true, 100f, 1, 0, "level")]
     [InlineData("", true, 100f, 2, 0, "power")]
     [InlineData("", true, -1f, 2, 0, "")]
-    public void A_killed_enemy_drops_the_equipped_pickup_before_the_one_in_its_data(
+    public void A_super_power_equipped_by_the_player_is_dropped_before_other_pickups(
         string equipped, bool isDrop, float percent, int type, int bonus, string expected)
     {
         Template Pickup(string name) => new Template<Body>(() => new SceneObject(name) { new Body() });

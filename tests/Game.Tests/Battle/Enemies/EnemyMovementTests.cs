@@ -200,7 +200,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void Wandering_enemies_avoid_the_screen_centre_and_do_not_hang_the_game_in_small_areas()
+    public void Wandering_enemies_avoid_the_centre_of_the_screen()
     {
         var movement = arena.Add(new EnemyMovementRandomOnScreen { moveDuration = 0.2f },
             new EnemyMoveDataRandomOnScreen { minY = 0.5f, restTime = 0.1f });

@@ -18,7 +18,7 @@ public class GunDataTests
     }
 
     [Fact]
-    public void A_gun_loads_the_bullet_data_of_its_level_up_to_the_highest_level_in_the_table()
+    public void A_gun_above_the_highest_level_in_its_table_uses_the_data_of_that_level()
     {
         using var range = new FiringRange();
         FillTables();

@@ -202,7 +202,7 @@ public class PatternTests
     [Theory]
     [InlineData(false, 1)]
     [InlineData(true, 3)]
-    public void The_bullets_of_a_homing_burst_share_a_target_or_each_get_their_own_as_configured(bool findMultiTarget, int different)
+    public void A_homing_burst_can_attack_one_target_or_several(bool findMultiTarget, int different)
     {
         using var range = new FiringRange();
         for (var i = -1; i <= 1; i++) range.AddTarget(new Vector2(2f * i, 4f));

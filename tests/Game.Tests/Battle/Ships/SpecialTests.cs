@@ -85,7 +85,7 @@ public class SpecialTests
     }
 
     [Fact]
-    public void The_batteries_of_ship_5_explode_when_an_enemy_touches_them_and_ignore_its_defence()
+    public void The_batteries_of_ship_5_explode_on_contact_and_ignore_enemy_defences()
     {
         using var range = new FiringRange();
         var ship = Fly(range, "ship_5", position: new Vector2(0f, -5f));
@@ -169,7 +169,7 @@ public class SpecialTests
     }
 
     [Fact]
-    public void Feathers_of_ship_10_launch_together_and_cause_no_errors_if_the_scene_is_unloaded()
+    public void The_feathers_fired_by_ship_10_launch_together()
     {
         using var range = new FiringRange();
         var ship = Fly(range, "ship_10", evolution: 1f, position: new Vector2(0f, -4f));
@@ -192,7 +192,7 @@ public class SpecialTests
         Assert.Empty(range.Host.Errors);
     }
 
-    /// <summary>Applies random pickups, boosters, deaths and switches to the ship.</summary>
+    /// <summary>Applies random pickups, boosters, deaths and ship changes.</summary>
     [Theory]
     [InlineData(1), InlineData(2), InlineData(3)]
     public void Only_the_current_ship_fires_after_random_pickups_and_deaths(int seed)
