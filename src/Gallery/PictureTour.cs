@@ -247,7 +247,7 @@ public static class PictureTour
         TutorialDI.SetAllCompleted();
         foreach (var id in new[] { "ship_1", "ship_2", "ship_3" })
             if (!ShipDI.IsShipUnlocked(id)) ShipDI.UnlockShip(id);
-        // No popup may open by itself.
+        // No popup may open automatically.
         MainMenuManager.showers.Clear();
         for (var level = 1; level <= LevelsWon; level++)
         {

@@ -15,7 +15,7 @@ internal sealed class FlightRecorder
     private const float MaxBattleSeconds = 900f;
     private const int SpareLives = 1000;
 
-    /// <summary>The time until the ship reaches this gun level is measured.</summary>
+    /// <summary>Gun level up to which <see cref="Outcome.SecondsToGuns"/> is measured.</summary>
     private const float EarlyGunLevel = 3f;
 
     private readonly Host host;

@@ -118,7 +118,7 @@ public static class TweensPage
         Expect.Equal(PathPoints[^1], card.Actor.Transform.LocalPosition, "the end of the path");
     }
 
-    /// <summary>Repeats a tween with a pause in between. A tap restarts it at once.</summary>
+    /// <summary>Repeats a tween with a pause in between. A tap restarts it immediately.</summary>
     private sealed class ReplayCard : Component
     {
         private const float PauseSeconds = 1f;

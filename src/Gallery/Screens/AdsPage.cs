@@ -126,7 +126,7 @@ public static class AdsPage
     {
         yield return Ready(troubles);
         var show = AdsManager.Rewarded.Show(Where, "visit");
-        // The ad stays open until someone closes it. With ClosesEarly, it closes by itself.
+        // The ad stays open until it is closed here. With ClosesEarly, it closes automatically.
         while (!show.IsFinished)
         {
             if (Scenes.Find<HouseAdView>() is { IsRewardEarned: true } ad) ad.Close();

@@ -119,7 +119,7 @@ public class AdsManagerTests
         Assert.Empty(network.Calls);
         Assert.True(network.Interstitial.RemovePlacement("shop"));
         Assert.False(network.Interstitial.RemovePlacement("shop"));
-        // Formats that the network does not support fail at once.
+        // Formats that the network does not support fail immediately.
         Assert.Equal(ShowNativeResult.NoAdsServiceReady, AdsManager.Native.Show(null, new NativeLayout()).Result);
         Assert.Equal(ShowNativeResult.Failed, network.Native.Show("default", new NativeLayout(), null).Result);
         Assert.False(network.AppOpen.AddPlacement("x", "y"));

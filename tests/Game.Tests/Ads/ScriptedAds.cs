@@ -20,7 +20,7 @@ internal sealed class ScriptedAds : AdsService
     /// <summary>The last ad that was loaded, shown or hidden.</summary>
     public AdsCell Last { get; private set; } = null!;
 
-    /// <summary>Initialises the network. If null, the network is ready at once.</summary>
+    /// <summary>Initialises the network. If null, the network is ready immediately.</summary>
     public Func<WaitToken<bool>>? Start { get; init; }
 
     /// <summary>True if every ad is loaded as soon as it is requested.</summary>

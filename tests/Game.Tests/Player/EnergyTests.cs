@@ -98,7 +98,7 @@ public sealed class EnergyTests : IDisposable
         DayChange.RunIfNewDay();
         Assert.False(EnergyDI.IsInfiniteEnergy);
 
-        // Infinite energy does not end early if the clock is years behind for a while, even if more is added meanwhile.
+        // Infinite energy does not end early if the clock is years behind for a while, even if more is added in the meantime.
         EnergyDI.AddInfiniteEnergyDay(1);
         host.Calendar.Advance(TimeSpan.FromDays(-9000));
         Assert.InRange(EnergyDI.GetTimeInfiniteEnergyRemaining().TotalHours, 23.9, 24);

@@ -147,7 +147,7 @@ public sealed class DiskTests : IDisposable
         });
     }
 
-    /// <summary>Otherwise, the game would take longer to start every day.</summary>
+    /// <summary>Loading them at every start would make the game start more slowly with each day.</summary>
     [Fact]
     public void Event_counters_of_past_days_are_loaded_only_when_needed()
     {
@@ -335,7 +335,7 @@ public sealed class DiskTests : IDisposable
         });
     }
 
-    /// <summary>Moves the folder in one step. If the files were deleted one by one, the game would restore some of them meanwhile.</summary>
+    /// <summary>Moves the folder in one step. If the files were deleted one by one, the game would restore some of them in the meantime.</summary>
     private void RemoveSaveFolder() => Directory.Move(SaveFolder, Path.Combine(folder, "taken"));
 
     [Theory]

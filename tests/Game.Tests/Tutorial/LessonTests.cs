@@ -76,7 +76,7 @@ public sealed class LessonTests : IDisposable
         host.Frame();
         Assert.Equal([true, false, false], motors.Select(x => x.HasBegun));
         Assert.False(motors[2].IsAlive());
-        // The first motor is still registered for its step.
+        // The first motor still handles this step, so a second one for it is destroyed.
         Assert.False(Motor("0").IsAlive());
         motors[0].Finish();
         Assert.True(motors[1].HasBegun);

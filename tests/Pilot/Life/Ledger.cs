@@ -64,7 +64,7 @@ public sealed class Ledger : IDisposable
         if (info.transactionType == MoneyTransactionType.Decrease)
         {
             ExpectOnce(Last);
-            // Only the menu sells goods that are saved. Those bought in a battle are used at once.
+            // Only the menu sells goods that are saved. Those bought in a battle are used immediately.
             if (Scenes.Current.Name == MainMenuManager.SceneName && !Monitor.IsEntered(SaveGame.Default))
                 faults.Add($"The price is not saved together with the goods, so a crash could lose one of them: {Last}");
         }

@@ -132,7 +132,7 @@ internal sealed class Shopping(Senses senses)
 
     private bool CanPay(ButtonBuyRequireLevel offer, bool isMinor)
     {
-        // A price in fragments reads "12/10", and its button is grey while there are too few.
+        // A price in fragments is shown as "12/10" and cannot be parsed. Its button is grey anyway if the player has too few.
         if (!float.TryParse(offer.textPrice.Text, NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var price)) return true;
         var gem = GameItemTable.GetIcon(GameItemIdCommon.gem);
         var money = offer.Object.GetAllInChildren<Image>().Exists(x => x.Sprite == gem) ? MoneyType.Gem : MoneyType.Coin;

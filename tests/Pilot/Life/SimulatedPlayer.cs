@@ -84,7 +84,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
             var taps = Diary.Taps;
             tap();
             senses.Wait(0.5f);
-            // Some actions consist of several taps and return to the same screen, so only a single tap must change the screen.
+            // An action with several taps may return to the same screen, but a single tap must change something.
             if (Diary.Taps == taps + 1 && senses.HashScreen() == before) RecordLostTap($"{Diary.Steps.Last()} and nothing happens");
         }
         var after = senses.HashScreen();

@@ -120,7 +120,7 @@ public sealed class Bestiary
 
     public static bool IsBoss(string id) => id.StartsWith("boss_", StringComparison.Ordinal);
 
-    /// <summary>Returns null if the file cannot be read. The step that copies it reports the reason.</summary>
+    /// <summary>Returns the ids in the enemy table. Null if the file cannot be read, for which the step that copies it reports the reason.</summary>
     private static HashSet<string?>? ReadIds(string file)
     {
         try

@@ -8,7 +8,7 @@ public sealed class GunTrial : IDisposable
     /// <summary>Side length in units of the target's square hitbox, for a small enemy and for a boss.</summary>
     public const float Small = 0.8f, Boss = 2.6f;
 
-    /// <summary>Distances in units from the craft to a small target.</summary>
+    /// <summary>Distances in units from the ship or drone to a small target.</summary>
     public static readonly float[] Distances = [3f, 4.5f, 6f, 7.5f];
 
     private const float BossDistance = 6f, SettleSeconds = 1.2f;

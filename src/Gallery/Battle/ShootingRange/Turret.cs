@@ -56,7 +56,7 @@ internal sealed class Turret : Component
         return ship;
     }
 
-    /// <summary>Replaces the guns. The new ones start to fire at once.</summary>
+    /// <summary>Replaces the guns. The new ones start to fire immediately.</summary>
     public void Mount(Gun[] mounted, string craft)
     {
         foreach (var gun in Guns) gun.Object.Destroy();
@@ -71,7 +71,7 @@ internal sealed class Turret : Component
         Dress(craft);
     }
 
-    /// <summary>Shows the sprite of another craft, with flames at its engines.</summary>
+    /// <summary>Shows the sprite of another ship or drone, with flames at its engines.</summary>
     private void Dress(string craft)
     {
         picture.Sprite = Art.Sprite($"{craft[..craft.IndexOf('_')]}/{craft}");

@@ -1,6 +1,6 @@
 namespace Vantoria.Gallery;
 
-/// <summary>Cells with all countable items. A tap grants one more; chests of stones are opened at once.</summary>
+/// <summary>Cells with all countable items. A tap grants one more; chests of stones are opened immediately.</summary>
 internal static class ItemCells
 {
     /// <summary>Unlimited energy is not shown, because it could not be taken away again.</summary>
