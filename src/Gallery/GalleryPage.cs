@@ -54,7 +54,7 @@ public sealed class TileAttribute(string picture, GalleryPart part) : System.Att
     public GalleryPart Part { get; } = part;
 }
 
-/// <summary>Assertions for gallery steps. A failed one throws an exception.</summary>
+/// <summary>Assertions for gallery steps. Each throws an exception if it fails.</summary>
 public static class Expect
 {
     public static void That(bool holds, string expectation)

@@ -8,7 +8,7 @@ using Vantoria.Tutorial;
 
 namespace Vantoria.Gallery;
 
-/// <summary>One screen or popup of the game. It can be shown on its own, and everything that it opened is closed afterwards.</summary>
+/// <summary>A screen or popup for screenshots. It can be opened on its own, and everything that it opened is closed afterwards.</summary>
 /// <param name="Open">Opens the screen from its scene, while no other view is open.</param>
 public sealed record PictureStop(string Name, Action Open)
 {
@@ -26,7 +26,7 @@ public static class PictureTour
 {
     private const int LevelsWon = 10;
 
-    /// <summary>All screens, in the order in which a player meets them. Add new ones at their place.</summary>
+    /// <summary>All screens, in the order in which a player meets them. Insert new ones at the right position.</summary>
     public static readonly PictureStop[] Stops =
     [
         new("home", () => { }),
@@ -201,7 +201,7 @@ public static class PictureTour
             if (PlayerShipSingleton.GetShipObject(0) is { } ship) ship.Require<ObjectDamageable>().invulnerable = true;
         }
         stop.Open();
-        // GrantedDelta is capped, so one long frame that builds a page does not cut its animation short.
+        // The capped delta keeps one long frame, such as the one that builds a page, from cutting the animation short.
         for (var left = stop.Seconds; left > 0f; left -= Time.CappedUnscaledDelta) yield return null;
     }
 
@@ -247,7 +247,7 @@ public static class PictureTour
         TutorialDI.SetAllCompleted();
         foreach (var id in new[] { "ship_1", "ship_2", "ship_3" })
             if (!ShipDI.IsShipUnlocked(id)) ShipDI.UnlockShip(id);
-        // No popup may open by itself.
+        // No popup may open automatically.
         MainMenuManager.showers.Clear();
         for (var level = 1; level <= LevelsWon; level++)
         {

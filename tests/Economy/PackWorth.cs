@@ -2,7 +2,7 @@ using Vantoria.Gallery;
 
 namespace Vantoria.Economy;
 
-/// <summary>Value of the offers for real money to the players who see them.</summary>
+/// <summary>Calculates what offers for real money are worth to the players who see them.</summary>
 public static class PackWorth
 {
     /// <summary>Returns the ship that a typical player flies after winning this many levels.</summary>
@@ -23,7 +23,7 @@ public static class PackWorth
         return ship;
     }
 
-    /// <summary>Returns the value of goods in gems at the game's own prices. Goods without such a price count as 0.</summary>
+    /// <summary>Returns the value of goods in gems, based on the game's own prices. Goods without a price count as 0.</summary>
     public static double InGems(IEnumerable<GameItem> goods) => goods.Sum(item => item.amount * InGems(item.id));
 
     /// <summary>Returns the number of gems that this money buys at the shop's best rate. 0 if the money is less than the cheapest offer.</summary>
@@ -39,7 +39,7 @@ public static class PackWorth
         GameItemIdCommon.gem => 1,
         GameItemIdCommon.coin => ShopCurrencyTable.GetListRowByCategory(GameItemIdCommon.coin)
             .Min(row => ((PriceData_GameItem)row.Price!).amount / row.Item.amount),
-        // Some ships are sold for gems or for fragments, which gives the exchange rate.
+        // Some ships are sold for gems or for fragments, which determines the exchange rate.
         GameItemIdCommon.fragment => ShipTable.Rows.Where(row => PriceIn(row, GameItemIdCommon.fragment) > 0)
             .Min(row => InGems(row.Id) / PriceIn(row, GameItemIdCommon.fragment)),
         _ when ShipTable.GetRowById(itemId) is { } ship => PriceIn(ship, GameItemIdCommon.gem),

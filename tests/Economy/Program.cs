@@ -1,9 +1,9 @@
 using System.Globalization;
 using Vantoria.Gallery;
 
-// Shows what the tables in assets/Database mean for a player: what they own after some days and at each level, and how long they wait for something
-// new. Usage: Economy [ASSETS-FOLDER] [--minutes MINUTES] [gains]. Without a folder it reads the built assets. MINUTES is the time of play per day,
-// 20 by default. "gains" lists everything that the player gets.
+// Shows how the tables in assets/Database affect a player: what they own after some days and at each level, and how long they wait for something new.
+// Usage: Economy [ASSETS-FOLDER] [--minutes MINUTES] [gains]. Without a folder it reads the built assets. MINUTES is the time of play per day, 20 by
+// default. "gains" lists everything that the player gets.
 if (args.FirstOrDefault(Directory.Exists) is { } assets) Resources.Root = Path.GetFullPath(assets);
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 string[] stock = ["coin", "gem", "fragment", "drone_ticket"];
@@ -37,7 +37,7 @@ var lastLevel = CampaignLevelTable.Rows.Count;
 foreach (var level in Enumerable.Range(1, lastLevel).Where(x => x <= 20 || x % 4 == 0))
 {
     var (owned, pay) = (player.WhenMeeting(level), new LevelPay(level));
-    // The battles on the four levels before this one.
+    // Only the battles on the four levels before this one are counted.
     var waits = player.Waits.Where(x => x.Level >= level - 4 && x.Level < level).Select(x => x.Battles).ToList();
     var gains = player.Gains.Count(x => x.Level >= level - 4 && x.Level < level);
     Write([

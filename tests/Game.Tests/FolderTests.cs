@@ -6,13 +6,15 @@ using System.Reflection.PortableExecutable;
 
 namespace Game.Tests;
 
-/// <summary>The folders of src/Game are layers, although they are compiled into one assembly.</summary>
+/// <summary>
+/// Checks the dependencies between the folders of src/Game. They are layers, but the compiler does not enforce this within one assembly.
+/// </summary>
 public sealed class FolderTests
 {
     private const BindingFlags All =
         BindingFlags.Static | BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    /// <summary>Each folder may use those before it. A new folder must be added to this list.</summary>
+    /// <summary>Folders from the lowest layer to the highest. Each may use only those before it. New folders must be added here.</summary>
     private static readonly string[] Layers =
     [
         "Core", "Save", "Data", "Framework", "Items", "Tables", "Player", "Ads", "Battle", "UI", "Shop", "Everyday", "Tutorial", "OldSaves",
@@ -23,7 +25,7 @@ public sealed class FolderTests
         typeof(OpCodes).GetFields().Select(field => (OpCode)field.GetValue(null)!).ToDictionary(code => code.Value);
 
     [Fact]
-    public void No_folder_of_the_game_uses_a_later_layer()
+    public void No_source_folder_depends_on_a_higher_layer()
     {
         var game = typeof(ShipTable).Assembly;
         var folders = ReadFolders(game.Location);
@@ -83,7 +85,7 @@ public sealed class FolderTests
     private static IEnumerable<Type> WithArguments(Type type) =>
         type.HasElementType ? WithArguments(type.GetElementType()!) : type.GetGenericArguments().SelectMany(WithArguments).Append(type);
 
-    /// <summary>Returns the folder of each type's source file, by the type's token. Code that the compiler generates has none.</summary>
+    /// <summary>Returns the folder of each type's source file, by the type's metadata token. Compiler-generated types are not included.</summary>
     private static Dictionary<int, string> ReadFolders(string assembly)
     {
         using var file = new PEReader(File.OpenRead(assembly));
@@ -96,7 +98,7 @@ public sealed class FolderTests
             var documents = types.GetTypeDefinition(type).GetMethods().Select(method => sources.GetMethodDebugInformation(method).Document)
                 .Concat(from handle in sources.GetCustomDebugInformation(type)
                         let information = sources.GetCustomDebugInformation(handle)
-                        // Identifies the source file of a type that has no methods.
+                        // This kind of debug information names the source file of a type without methods.
                         where sources.GetGuid(information.Kind) == new Guid("932E74BC-DBA9-4478-8D46-0F32A7BAB3D3")
                         select MetadataTokens.DocumentHandle(sources.GetBlobReader(information.Value).ReadCompressedInteger()));
             if (documents.FirstOrDefault(document => !document.IsNil) is not { IsNil: false } found) continue;

@@ -5,7 +5,9 @@ namespace Game.Tests;
 
 internal static class GameStart
 {
-    /// <summary>Installs what the program installs and loads an empty scene, which creates the objects that exist throughout the game.</summary>
+    /// <summary>
+    /// Initialises the game as the program does, and loads an empty scene, which creates the objects that exist throughout the game.
+    /// </summary>
     public static Host StartGame(this Host host)
     {
         Start.Install(typeof(GalleryPage).Assembly);

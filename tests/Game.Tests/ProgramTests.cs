@@ -38,7 +38,7 @@ public sealed partial class ProgramTests
     [InlineData("", "--gallery", "level 1", "--film", "x")]
     [InlineData("", "--pictures", "x")]
     [InlineData("", "--gallery", "--data", "x")]
-    public void Only_the_game_itself_saves_in_the_players_own_folder(string expected, params string[] arguments)
+    public void Gallery_and_screenshot_runs_do_not_touch_the_players_save(string expected, params string[] arguments)
     {
         var home = Directory.CreateTempSubdirectory("vantoria-test-");
         try

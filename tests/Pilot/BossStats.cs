@@ -5,10 +5,10 @@ namespace Vantoria.Pilot;
 /// </summary>
 internal sealed class BossStats
 {
-    /// <summary>Seconds without a hit after which the next hit counts for another boss.</summary>
+    /// <summary>Seconds without a hit after which the next hit is attributed to another boss.</summary>
     private const float SecondsBetweenBosses = 10f;
 
-    /// <summary>All attacks of the boss, and those that it has started, by class. Both bosses of a pair have the same attacks.</summary>
+    /// <summary>Types of all attacks of the boss, and of those that it has started. Both bosses of a pair have the same attacks.</summary>
     private readonly HashSet<Type> attacks = [], started = [];
 
     private float firstHitTime = float.NaN, lastHitTime, damage;
@@ -18,7 +18,7 @@ internal sealed class BossStats
 
     public float DamagePerSecond => Seconds > 0f ? damage / Seconds : 0f;
 
-    /// <summary>Fraction of its attacks that the boss has started.</summary>
+    /// <summary>Number of attacks that the boss has started, as a fraction of all its attacks.</summary>
     public float StartedAttacks => attacks.Count == 0 ? 0f : started.Count / (float)attacks.Count;
 
     public void Look()

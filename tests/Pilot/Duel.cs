@@ -6,7 +6,7 @@ namespace Vantoria.Pilot;
 /// <summary>A battle against a single boss at its campaign strength, without the waves before it. It pays no rewards.</summary>
 internal sealed class Duel : BattleModeManager
 {
-    /// <summary>Fraction of its maximum gun level that a ship has when it meets a boss.</summary>
+    /// <summary>Gun level of the ship when it meets a boss, as a fraction of its maximum.</summary>
     private const float FoundBulletLevels = 0.6f;
 
     public required Template boss;

@@ -3,12 +3,12 @@ using Vantoria.Gallery;
 
 namespace Vantoria.Pilot;
 
-/// <summary>Kind of battle. Arena is a single boss at its campaign strength, against the ship that a typical player has there.</summary>
+/// <summary>Type of battle. Arena is a single boss as strong as in the campaign, against the ship that a typical player has by then.</summary>
 public enum Mode { Campaign, Boss, Endless, Arena }
 
-/// <summary>A battle for the autopilot to fly.</summary>
-/// <param name="Day">Use what a typical player owns at the end of this day. 0 for the moment when they first reach this battle.</param>
-/// <param name="Ship">Ship to fly instead of the typical player's. Null for that one.</param>
+/// <summary>A battle to be played by the autopilot.</summary>
+/// <param name="Day">Day of play whose equipment is used. 0 for the equipment with which a typical player first reaches this battle.</param>
+/// <param name="Ship">Ship to fly. Null for the typical player's ship.</param>
 public sealed record Order(Mode Mode, int Level, DifficultType Difficult, int Seed, float Skill, int Day = 0, OwnedShip? Ship = null);
 
 /// <summary>Result of a battle.</summary>
@@ -26,13 +26,13 @@ public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Gu
     /// <summary>Number of enemies that overlapped with another one for more than a second.</summary>
     public int Covered { get; init; }
 
-    /// <summary>Seconds from the ship's first shot to its third gun level; 0 if it never got that far.</summary>
+    /// <summary>Seconds from the ship's first shot until it reaches gun level 3; 0 if it never does.</summary>
     public float SecondsToGuns { get; init; }
 
     /// <summary>Average number of hostile bullets on screen.</summary>
     public float Shots { get; init; }
 
-    /// <summary>Fraction of the time without an enemy on screen.</summary>
+    /// <summary>Time without an enemy on screen, as a fraction of the battle.</summary>
     public float Empty { get; init; }
 
     /// <summary>Longest time in seconds without an enemy on screen.</summary>
@@ -44,17 +44,17 @@ public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Gu
     /// <summary>Number of drones that joined the ship.</summary>
     public int Drones { get; init; }
 
-    /// <summary>Seconds from the first to the last hit on the last boss.</summary>
+    /// <summary>Seconds between the first and the last hit on the last boss.</summary>
     public float BossSeconds { get; init; }
 
     /// <summary>Damage per second to the last boss.</summary>
     public float BossDamage { get; init; }
 
-    /// <summary>Fraction of its attacks that the last boss has started.</summary>
+    /// <summary>Number of attacks that the last boss has started, as a fraction of all its attacks.</summary>
     public float BossShown { get; init; }
 }
 
-/// <summary>Starts a battle without a window, with a typical player's equipment, and lets the autopilot fly it to its end.</summary>
+/// <summary>Plays battles with the autopilot, without a window and with a typical player's equipment.</summary>
 public static class Flight
 {
     public static Outcome Fly(Order order)
@@ -77,7 +77,7 @@ public static class Flight
         _ => order.Level,
     };
 
-    /// <summary>Returns the number of battles of a kind. They are numbered from 1.</summary>
+    /// <summary>Returns the number of battles in a mode. They are numbered from 1.</summary>
     public static int Count(Mode mode) => mode switch
     {
         Mode.Campaign => CampaignBattleTable.Rows.Max(x => x.Level),

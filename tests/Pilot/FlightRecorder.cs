@@ -4,7 +4,7 @@ using Vantoria.Gallery;
 namespace Vantoria.Pilot;
 
 /// <summary>
-/// Lets the autopilot fly a battle, and records what happens. The ship continues after each death, so that the battle reaches its end and shows how
+/// Lets the autopilot play a battle, and records what happens. The ship is revived after each death, so that the battle reaches its end and shows how
 /// dangerous each wave is.
 /// </summary>
 internal sealed class FlightRecorder
@@ -15,14 +15,14 @@ internal sealed class FlightRecorder
     private const float MaxBattleSeconds = 900f;
     private const int SpareLives = 1000;
 
-    /// <summary>Gun level for which the time to reach it is measured.</summary>
+    /// <summary>Gun level up to which <see cref="Outcome.SecondsToGuns"/> is measured.</summary>
     private const float EarlyGunLevel = 3f;
 
     private readonly Host host;
     private readonly BattleModeManager battle = Scenes.Find<BattleModeManager>()!;
     private readonly Autopilot pilot;
 
-    // Values for the outcome.
+    // Values for the result.
     private readonly int[] deaths;
     private readonly List<string> killers = [];
     private readonly float[] waveStarts;
@@ -75,7 +75,7 @@ internal sealed class FlightRecorder
         var last = battle.GetCurrentWaveIndex();
         waveStarts[last + 1] = Time.Now;
         var seconds = Enumerable.Range(0, deaths.Length).Select(wave => wave <= last ? waveStarts[wave + 1] - waveStarts[wave] : 0f).ToArray();
-        // The coins are added when the ship has left the screen.
+        // The coins are added once the ship has left the screen.
         if (fault is null) host.RunUntil(() => battle.battleStatus.levelProgress >= 1f, 10);
         host.Frame();
         return new Outcome(deaths, [.. killers], lives, guns, seconds, battle.battleStatus.totalCoin, slowest,
@@ -109,8 +109,8 @@ internal sealed class FlightRecorder
     }
 
     /// <summary>
-    /// Returns what hit the ship. A damage message only names the shooter. For a boss, the bullet at the ship is added, because a slow bullet
-    /// outlives the attack that fired it.
+    /// Returns what hit the ship. A damage message only names the shooter. For a boss, the name of the bullet near the ship is added, because a slow
+    /// bullet can hit after the attack that fired it has ended.
     /// </summary>
     private static string? CauseOf(DamageMessage message)
     {

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vantoria.Pilot;
 
-/// <summary>Combined result of all tries of one level.</summary>
+/// <summary>Combined results of all attempts at one level.</summary>
 public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
 {
     public const string Head = "level\tchance\tseconds\tlives lost\tcoins\tguns\tslowest frame ms\tseconds per wave\tdeaths per wave\tmost deadly"
@@ -10,8 +10,8 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         + "\tboss lifetime\tdamage per second to boss\tboss attacks seen\tdrones\toverlapping enemies\tseconds to gun level 3";
 
     /// <summary>
-    /// Chance of winning without a revive, from the distribution of deaths in each wave over all tries. With few tries this is more accurate than
-    /// counting the battles that were won.
+    /// Probability of winning without a revive, calculated from the deaths in each wave over all attempts. With few attempts this is more accurate
+    /// than counting the battles that were won.
     /// </summary>
     public float Chance
     {
@@ -35,10 +35,10 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
 
     public bool HasBoss => Median(x => x.BossSeconds) > 0f;
 
-    /// <summary>True if the second half of the waves costs more lives than the first.</summary>
+    /// <summary>True if the ship dies more often in the second half of the waves than in the first.</summary>
     public bool HasHarderEnd => tries.Sum(x => x.Deaths[^(Waves / 2)..].Sum()) > tries.Sum(x => x.Deaths[..(Waves / 2)].Sum());
 
-    /// <summary>Fraction of the time without an enemy on screen.</summary>
+    /// <summary>Time without an enemy on screen, as a fraction of the battle.</summary>
     public float Empty => tries.Average(x => x.Empty);
 
     /// <summary>Median lifetime of an enemy in seconds.</summary>
@@ -56,7 +56,9 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         $"{EnemyLives:0.0}\t{Median(x => x.BossSeconds):0}\t{Median(x => x.BossDamage):0}\t{Shows()}\t{tries.Average(x => x.Drones):0.0}\t" +
         $"{tries.Average(x => x.Covered):0.0}\t{Median(x => x.SecondsToGuns):0.0}");
 
-    /// <summary>Returns the fraction of its attacks that the last boss started in every battle that was won, or "-" without a boss or win.</summary>
+    /// <summary>
+    /// Returns the smallest fraction of its attacks that the last boss started in a battle that was won. "-" without a boss or a win.
+    /// </summary>
     private string Shows() =>
         HasBoss && tries.Where(x => x.Deaths.Sum() < x.Lives).ToList() is { Count: > 0 } won
             ? won.Min(x => x.BossShown).ToString("0%", CultureInfo.InvariantCulture)

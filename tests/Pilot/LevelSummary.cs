@@ -1,13 +1,13 @@
 namespace Vantoria.Pilot;
 
-/// <summary>Last line of the report: how many of the levels have each weakness, and which ones.</summary>
+/// <summary>Last line of the report. For each weakness, lists the levels that have it.</summary>
 public static class LevelSummary
 {
     private const float EmptySky = 0.15f, ShortLife = 1.8f, HardlyWon = 0.45f, ShortBattle = 65f, LongBattle = 150f;
 
     public static string Of(IReadOnlyList<LevelReport> levels)
     {
-        // Levels with a boss always end harder, so they are not compared.
+        // Levels with a boss are excluded, because they always get harder towards the end.
         var calm = levels.Where(x => !x.HasBoss && x.Waves > 1).ToList();
         return $"All: won {levels.Average(x => x.Chance):0%}; below {HardlyWon:0%}: {Name(x => x.Chance < HardlyWon)}; "
             + $"the second half is harder on {calm.Count(x => x.HasHarderEnd)} of {calm.Count} without a boss; "

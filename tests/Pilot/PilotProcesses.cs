@@ -11,7 +11,7 @@ internal static class PilotProcesses
 {
     public const string WorkerArgument = "on-duty";
 
-    /// <summary>Main loop of an autopilot's process: flies each order from standard input, and prints the outcome.</summary>
+    /// <summary>Main loop of an autopilot's process: plays each battle ordered on standard input, and prints its result.</summary>
     public static void Serve()
     {
         while (Console.ReadLine() is { } line)
@@ -30,7 +30,7 @@ internal static class PilotProcesses
         }
     }
 
-    /// <summary>Flies all orders, and calls <paramref name="report"/> for each as soon as it is done.</summary>
+    /// <summary>Plays all battles, and calls <paramref name="report"/> for each as soon as it is over.</summary>
     public static void Fly(IEnumerable<Order> orders, int pilots, Action<Order, Outcome> report)
     {
         var waiting = new ConcurrentQueue<Order>(orders);
@@ -54,7 +54,8 @@ internal static class PilotProcesses
     }
 
     /// <summary>
-    /// Returns the arguments for another process of this program. If it was started as "dotnet Pilot.dll", the first one is its own file.
+    /// Returns the arguments for starting another process of this program. If it was started as "dotnet Pilot.dll", the first argument is the path of
+    /// that file.
     /// </summary>
     private static string[] Arguments() =>
         Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet" ? [typeof(PilotProcesses).Assembly.Location, WorkerArgument]

@@ -71,7 +71,7 @@ command.SetAction(parsed =>
             faults++;
             Console.Error.WriteLine($"{order.Mode} {order.Level}, seed {order.Seed}: {fault}");
         }
-        // Prints the reports in the order of their levels, although they finish in any order.
+        // The battles end in any order, but the reports are printed in the order of the levels.
         for (; next < asked.Count && flown.TryGetValue(asked[next], out var done) && done.Count == count; next++)
         {
             if (done.FindAll(x => x.Deaths.Length > 0) is not { Count: > 0 } ended) continue;
@@ -99,7 +99,7 @@ life.SetAction(parsed => Life.Live(
 command.Add(life);
 return command.Parse(args).Invoke();
 
-// Returns null for invalid text or a level that does not exist.
+// Returns null if the text is invalid or contains a level that does not exist.
 static List<int>? LevelsIn(string text, int last)
 {
     var levels = new List<int>();

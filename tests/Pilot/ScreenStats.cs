@@ -1,11 +1,9 @@
 namespace Vantoria.Pilot;
 
-/// <summary>
-/// Statistics of what is on screen, from the first wave on. Waiting for a boss that is still flying in does not count as an empty screen.
-/// </summary>
+/// <summary>Statistics of what is on screen, starting with the first wave. An empty screen is not counted while a boss is still flying in.</summary>
 internal sealed class ScreenStats
 {
-    /// <summary>Distance in units between the centres of two enemies below which they overlap. Most enemies are twice as wide.</summary>
+    /// <summary>Distance in units between the centres of two enemies below which they count as overlapping. Most enemies are twice as wide.</summary>
     private const float CoveringDistance = 0.5f;
 
     /// <summary>Seconds after which an overlap is counted.</summary>
@@ -28,7 +26,7 @@ internal sealed class ScreenStats
     /// <summary>Number of enemies that overlapped with another one for more than a second.</summary>
     public int Covered => covered.Count;
 
-    /// <summary>Fraction of the time without an enemy on screen.</summary>
+    /// <summary>Time without an enemy on screen, as a fraction of the battle.</summary>
     public float Empty => emptyLooks / (float)Math.Max(looks, 1);
 
     /// <summary>Longest time in seconds without an enemy on screen.</summary>

@@ -16,7 +16,7 @@ internal static class OlderStoreWriter
             var round = row.amount.ToString(CultureInfo.InvariantCulture);
             SaveGameObs.UD!.Save("round", round);
             SaveGameObs.UE!.SetAmountOfDate(DateTime.Today, "round", row.amount);
-            // New rows, so that the file grows and its pages are split.
+            // New rows make the file grow and split its pages.
             SaveGameObs.UD.Save("d" + round, new string('x', (int)row.amount % 500));
             Console.WriteLine($"{round} {Environment.TickCount64}");
             Thread.Sleep(1);

@@ -28,15 +28,15 @@ while (true)
             tree["round"].IntValue = round;
             for (var i = 0; i < 5; i++)
             {
-                // Two values that belong together, in a record of varying length.
+                // These two values must always be saved together. The length of their record varies.
                 var pair = tree["pairs"][i];
                 pair["round"].IntValue = round;
                 pair["text"].StringValue = string.Concat(Enumerable.Repeat(round.ToString(CultureInfo.InvariantCulture) + "đ", round % 300));
             }
         }
-        // A price and its item also belong together, although they are stored in different branches.
+        // A price and its item must also be saved together, although they are stored in different branches.
         Purchase.TryBuy([new("coin", 7)], () => GameItemDI.PlusItem("boom", 1).success, "test", "buy");
-        // Branches are added and deleted, so that ids are assigned and files removed.
+        // Adding and deleting branches assigns new ids and removes files.
         tree["passing"][round % 7]["below"]["round"].IntValue = round;
         if (round % 3 == 0) tree["passing"].DeleteChild(((round + 3) % 7).ToString(CultureInfo.InvariantCulture));
     }

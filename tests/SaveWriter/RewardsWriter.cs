@@ -4,8 +4,8 @@ using Vantoria.Missions;
 using Vantoria.Player;
 
 /// <summary>
-/// Claims daily rewards, spins the wheel, opens chests and collects pass rewards as fast as possible. Prices and prizes are chosen so that the save
-/// alone shows if one was stored without the other. Prints the last day that is certainly on the disk.
+/// Claims daily rewards, spins the wheel, opens chests and collects pass rewards as fast as possible. Prices and prizes are chosen so that the saved
+/// amounts reveal if one was saved without the other. Prints the last day that is certainly on the disk.
 /// </summary>
 public static class RewardsWriter
 {
@@ -45,7 +45,7 @@ public static class RewardsWriter
         }
     }
 
-    /// <summary>Claims new missions, one more level of an achievement and one more level of the special mission.</summary>
+    /// <summary>Claims new daily missions, one more level of an achievement and one more level of the special mission.</summary>
     private static void ClaimMissions(Database tree)
     {
         lock (tree)
@@ -65,7 +65,7 @@ public static class RewardsWriter
         SpecialMissionDI.ClaimReward();
     }
 
-    /// <summary>Gives every source of rewards its own item.</summary>
+    /// <summary>Fills the tables so that each source of rewards pays a different item.</summary>
     private static void SetTables()
     {
         DailyRewardTable.InitTable([.. Enumerable.Range(1, Days).Select(day => new DailyRewardRow { Day = day, GameItemId = "boom", Amount = 1 })]);

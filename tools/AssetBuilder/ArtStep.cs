@@ -22,7 +22,7 @@ public sealed partial class ArtStep() : Step("Art")
     private const float DefaultScale = 2;
     private const int PageSide = 2048;
 
-    /// <summary>Version of the drawing code below. Increment it after a change, so that cached images are drawn again.</summary>
+    /// <summary>Version of the drawing code below. Increment it after a change to that code, so that cached images are drawn again.</summary>
     private const byte Drawing = 3;
 
     protected override IEnumerable<string> Inputs(string source) =>
@@ -31,7 +31,7 @@ public sealed partial class ArtStep() : Step("Art")
     protected override void Build(string source, string into)
     {
         var folder = Path.Combine(source, Name);
-        // Outside the assets folder, which the game reads. Unchanged images are not drawn again.
+        // Unchanged images are taken from a cache. It is outside the assets folder, because the game reads that folder.
         var cache = Directory.CreateDirectory(Path.Combine(into, "..", "..", "art-cache")).FullName;
         var sprites = new ConcurrentBag<Sprite>();
         var broken = new ConcurrentQueue<AssetException>();
@@ -116,7 +116,7 @@ public sealed partial class ArtStep() : Step("Art")
         };
         if (!File.Exists(sprite.CacheFile))
         {
-            // Written under a temporary name first, so that an interrupted build leaves no incomplete image.
+            // Writes to a temporary file first, so that an interrupted build leaves no incomplete image in the cache.
             var part = $"{sprite.CacheFile}.{Guid.NewGuid():N}";
             using (var pixels = new DeflateStream(File.Create(part), CompressionLevel.Fastest)) pixels.Write(Rasterise(sprite, bytes));
             File.Move(part, sprite.CacheFile, overwrite: true);

@@ -31,7 +31,7 @@ public sealed class FontStep() : Step("Fonts")
 
     private static string Folder => Path.Combine(AppContext.BaseDirectory, "Fonts");
 
-    /// <summary>Empty, because the typefaces come from a package, and the stamp of each step covers the package versions.</summary>
+    /// <summary>Empty, because the typefaces come from a package. Every step is repeated when a package version changes.</summary>
     protected override IEnumerable<string> Inputs(string source) => [];
 
     protected override void Build(string source, string into)
@@ -103,7 +103,7 @@ public sealed class FontStep() : Step("Fonts")
         public void Measure()
         {
             if (path.IsEmpty) return;
-            // Overlapping strokes would leave edges inside the letter.
+            // Merges overlapping strokes, whose edges would otherwise be visible inside the letter.
             using var simple = path.Simplify() ?? path;
             var edges = Flatten(simple);
             var spread = Reach * Em;

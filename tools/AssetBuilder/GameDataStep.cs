@@ -12,7 +12,7 @@ public sealed class GameDataStep() : Step("Nimbrel/Database")
     protected override void Build(string source, string into)
     {
         var folder = Path.Combine(source, Name);
-        // Without source files there is nothing to build, as in every other step.
+        // Like every other step, builds nothing if there are no source files.
         if (!Directory.Exists(folder)) return;
         var setting = Read(Path.Combine(folder, Setting));
         File.Copy(Path.Combine(folder, Setting), Path.Combine(into, Setting));

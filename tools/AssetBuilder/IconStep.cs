@@ -25,7 +25,7 @@ public sealed class IconStep() : Step("Icon")
         var start = HeadLength + EntryLength * Sides.Length;
         foreach (var (side, picture) in Sides.Zip(pictures))
         {
-            // One byte each for width and height, where 0 means 256. Then one plane with 32 bits per pixel.
+            // One byte each for width and height, where 0 means 256. Then one colour plane with 32 bits per pixel.
             icon.Write([(byte)side, (byte)side, 0, 0, 1, 0, 32, 0]);
             icon.Write(picture.Length);
             icon.Write(start);

@@ -44,11 +44,11 @@ return failed ? 1 : 0;
 
 void DeleteScratch()
 {
-    // These are left over from a build that was killed, or were replaced by this one.
+    // Deletes files that this build has replaced, or that a killed build has left behind.
     if (Directory.Exists(Step.ScratchOf(output))) Directory.Delete(Step.ScratchOf(output), recursive: true);
 }
 
-// Two builds of the same assets would delete each other's files. The system unlocks the file when a process ends, even if it is killed.
+// Two simultaneous builds would delete each other's files. The system unlocks the file when a process ends, even if it is killed.
 static FileStream WaitForOtherBuilds(string lockFile)
 {
     while (true)

@@ -5,7 +5,7 @@ using Nimbrel.Engine;
 
 namespace Vantoria.AssetBuilder;
 
-/// <summary>An asset that cannot be built: the file and what is wrong with it.</summary>
+/// <summary>Thrown if an asset cannot be built. Contains the file and what is wrong with it.</summary>
 public sealed class AssetException(string file, string why) : Exception(why)
 {
     public string File { get; } = file;

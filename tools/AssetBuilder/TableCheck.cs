@@ -8,12 +8,12 @@ using Vantoria.Items;
 namespace Vantoria.AssetBuilder;
 
 /// <summary>
-/// Finds mistakes in the tables without knowing the game's row classes. Instead it assumes that most rows have the right columns, and most cells the
-/// right values.
+/// Finds mistakes in tables without knowing the row classes of the game. It assumes that most rows have the right columns, and most cells the right
+/// values.
 /// </summary>
 internal static partial class TableCheck
 {
-    /// <summary>Allowed words by column name, which is the same in all tables. The game's PriceTypeExtension parses those of "priceType".</summary>
+    /// <summary>Allowed words for columns with these names, in any table. The game's PriceTypeExtension parses those of "priceType".</summary>
     private static readonly Dictionary<string, string[]> AllowedWords = new()
     {
         ["type"] = WordsOf<GameItemType>(),
@@ -42,7 +42,7 @@ internal static partial class TableCheck
     public static IEnumerable<AssetException> FindUnknownWords(IEnumerable<string> files)
     {
         var columns = files.SelectMany(ReadCells).GroupBy(cell => (cell.File, cell.Column)).ToList();
-        // A table defines the ids in its first column if most of them are different.
+        // The first column of a table defines its ids if most of them are different.
         var definitions = columns.DistinctBy(column => column.Key.File)
             .Where(column => column.DistinctBy(cell => cell.Value).Count() * 2 > column.Count()).ToList();
         var ids = definitions.SelectMany(column => column).Select(cell => cell.Value).ToHashSet();
@@ -70,7 +70,10 @@ internal static partial class TableCheck
     /// <summary>Returns the enum members that a table may contain. "Null" is excluded, since the game uses it for unknown words.</summary>
     private static string[] WordsOf<T>() where T : struct, Enum => [.. Enum.GetNames<T>().Where(word => word != "Null")];
 
-    /// <summary>Matches "id", "shipId" and "iapIdSale", but not text keys and sprite names, which often equal an id but need not.</summary>
+    /// <summary>
+    /// Matches the names of id columns, such as "id", "shipId" and "iapIdSale". Text keys and sprite names often equal an id but need not, so they
+    /// are excluded.
+    /// </summary>
     [GeneratedRegex("(^i|I)d([A-Z0-9]|$)")]
     private static partial Regex IdColumn();
 

@@ -26,7 +26,7 @@ internal static class Fight
         }
     }
 
-    // Compares the first moments of each call with all other sounds, octave by octave. Returns the medians.
+    // Compares the beginning of each sound with all other sounds in each octave, and returns the medians.
     private static double[] Clearness(Call[] calls, Stereo own, Stereo rest)
     {
         var all = calls.Select(call =>
@@ -62,7 +62,7 @@ internal static class Fight
         return [.. calls.OrderBy(c => c.At)];
     }
 
-    /// <param name="isHeard">Returns false for sounds that are played at volume 0. They still duck the others.</param>
+    /// <param name="isHeard">Returns false for sounds that are played at volume 0. They still lower the volume of others.</param>
     private static Stereo Mix(List<Call> calls, Func<string, bool> isHeard)
     {
         using var host = new Host();

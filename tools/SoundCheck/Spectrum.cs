@@ -15,7 +15,7 @@ internal static class Spectrum
     public static double[] Of(Stereo sound, int start, int length)
     {
         var powers = new double[Octaves.Length];
-        // The first window is centred on the start, because much of a short sound happens there.
+        // The first window is centred on the start, because short sounds are loudest there.
         for (var at = start - Size / 2; at < start + length && at < sound.Length; at += Size / 2)
             foreach (var side in new[] { sound.Left, sound.Right }) Add(side, at, powers);
         return powers;

@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Stress test with 5,000 bullets, which shows what each frame costs.</summary>
+/// <summary>Gallery page with a stress test of 5,000 bullets, which shows what each frame costs.</summary>
 public static class BulletsPage
 {
     private const int BulletCount = 5000;
     private const int TargetCount = 60;
 
-    /// <summary>Centre of the sky between the top and the bottom bar, in world units.</summary>
+    /// <summary>Centre of the area between the top and the bottom bar, in world units.</summary>
     private static readonly Vector2 Middle = new(0f, 0.25f);
 
     [Scene("Gallery/5,000 bullets"), Tile("bullet/enemy_star", GalleryPart.Battle)]
@@ -62,7 +62,7 @@ public static class BulletsPage
         var garbage = GC.GetAllocatedBytesForCurrentThread() - before;
         yield return new WaitSeconds(0.5f);
         Expect.That(flower.Hits - hits > 200, "more than 200 hits in half a second");
-        // The readings may just have been updated, which allocates strings.
+        // The limit allows for an update of the displayed values, which allocates strings.
         Expect.That(garbage < 8192, $"less than 8192 bytes of garbage in a frame, not {garbage}");
     }
 
@@ -141,7 +141,7 @@ public static class BulletsPage
                 angle = (angle + angleStep) % MathF.Tau;
                 var (sin, cos) = MathF.SinCos(angle);
                 var heading = new Vector2(cos, sin);
-                // Spread over the frame, or the bullets would form visible rings.
+                // Bullets fired in the same frame start at different distances. Otherwise they would form visible rings.
                 idleBullets.Dequeue().Fire(center + heading * (0.3f + BulletSpeed * Time.Delta * i / shots), heading * BulletSpeed, sprite);
             }
         }
@@ -177,7 +177,7 @@ public static class BulletsPage
         }
     }
 
-    /// <summary>Circles around the flower in one of two rings that rotate in opposite directions.</summary>
+    /// <summary>Moves around the centre in one of two rings that rotate in opposite directions.</summary>
     private sealed class Target : Component
     {
         private SpriteRenderer renderer = null!;
@@ -201,7 +201,7 @@ public static class BulletsPage
         }
     }
 
-    /// <summary>Updates the readings twice a second with averages over the frames since the last update.</summary>
+    /// <summary>Updates the displayed values twice a second with averages over the frames since the last update.</summary>
     private sealed class Meter : Component
     {
         private int frames, hitsBefore;
@@ -214,7 +214,7 @@ public static class BulletsPage
         protected override void OnUpdate()
         {
             var now = GC.GetAllocatedBytesForCurrentThread();
-            // The first frame after an update also contains the garbage of updating these labels.
+            // The first frame after an update is excluded, because updating these labels creates garbage.
             if (frames > 0) garbage += now - allocated;
             allocated = now;
             frames++;

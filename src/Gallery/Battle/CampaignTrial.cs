@@ -3,14 +3,14 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.Gallery;
 
 /// <summary>
-/// Plays campaign battles one after another with a player of the gallery. "Next level" and "try again" start the next battle at once, and leaving a
-/// battle leads back to the gallery.
+/// Plays campaign battles one after another with the gallery's own save. "Next level" and "try again" start the next battle at once, and leaving a
+/// battle returns to the gallery.
 /// </summary>
 public sealed class CampaignTrial : Component
 {
     private const string PlayerId = "campaign player";
 
-    /// <summary>Minimum number of gun levels that drop in each wave, as "gun levels" in assets/Levels/Enemies.txt defines.</summary>
+    /// <summary>Minimum number of gun levels that drop in each wave, as defined by "gun levels" in assets/Levels/Enemies.txt.</summary>
     private const int GunLevelsPerWave = 2;
 
     private readonly (Action<GameModeType, int>? Prepare, Action<GameModeType, bool>? Leave) originalExits = (BattleExits.prepare, BattleExits.leave);
@@ -85,7 +85,7 @@ public sealed class CampaignTrial : Component
             DroneDI.UnlockDrone(drone.Id);
             while (DroneDI.GetDroneDataUnlocked(drone.Id)!.powerLevel < drone.Power && DroneDI.UpgradePowerLevel(drone.Id)) { }
         }
-        // A running special mission drops items in battle, which the autopilot also collects.
+        // Starts a special mission, because its items drop in battle and the autopilot collects them, too.
         if (owned.Level >= SpecialMissionDI.campaignLevelRequired) SpecialMissionDI.ResetMission();
     }
 }

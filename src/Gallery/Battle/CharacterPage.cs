@@ -4,7 +4,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Bosses with jointed bodies, whose animation clips can be switched at any moment.</summary>
+/// <summary>Gallery page with all bosses that have jointed bodies. Their animation clips can be switched at any moment.</summary>
 public static class CharacterPage
 {
     [Scene("Gallery/character"), Tile("boss/boss_1", GalleryPart.Battle)]
@@ -129,7 +129,7 @@ public static class CharacterPage
         private int bossIndex;
         private bool wearsSkin;
 
-        /// <summary>Visible only for a boss that has another skin.</summary>
+        /// <summary>Selector for the boss's skin. Hidden for bosses without another skin.</summary>
         public SceneObject? SkinChoice { get; set; }
 
         public Skeleton Boss { get; private set; } = null!;

@@ -5,7 +5,7 @@ using Vantoria.Tutorial;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The first battle of the game, always with a new player.</summary>
+/// <summary>Gallery page with the first battle of the game, which always starts with a new player.</summary>
 public static class FirstBattlePage
 {
     private const string SceneName = "Gallery/first battle";
@@ -49,7 +49,7 @@ public static class FirstBattlePage
         while (!battle.popupWin.IsOpened) yield return null;
     }
 
-    /// <summary>Starts with an empty save, and lets every exit of the battle lead back to the gallery.</summary>
+    /// <summary>Logs in a new player, and returns to the gallery however the battle is left.</summary>
     private sealed class NewPlayer : Component
     {
         private readonly (Action<GameModeType, int>? Prepare, Action<GameModeType, bool>? Leave) originalExits =

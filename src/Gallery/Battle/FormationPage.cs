@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>A formation that flies in from both sides, for trailers.</summary>
+/// <summary>Gallery page with an enemy formation that flies in from both sides, for recording trailers.</summary>
 public static class FormationPage
 {
     [Scene("Gallery/formation"), Tile("enemy/scout", GalleryPart.Battle)]

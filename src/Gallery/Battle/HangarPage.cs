@@ -3,7 +3,7 @@ using Vantoria.Content.Ships;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Every ship at every gun level and evolution, flying and firing at a row of targets.</summary>
+/// <summary>Gallery page with every ship at every gun and evolution level, flying and firing at a row of targets.</summary>
 public static class HangarPage
 {
     [Scene("Gallery/hangar"), Tile("ship/ship_10", GalleryPart.Battle)]
@@ -108,12 +108,12 @@ internal sealed class HangarControl : Component
     {
         evolutions.Value = 5f;
         guns.Value = MaxGunLevel;
-        // Some specials have a short range.
+        // Moves the ship closer to the targets, because some special attacks have a short range.
         ship.Transform.Position = new Vector2(0f, 1.8f);
         for (var i = first; i < first + count; i++)
         {
             Choose(i);
-            // Stop the main guns, so that only the special can hit.
+            // Stop the main guns, so that only the special attack can hit.
             var (main, evolved) = (Variant.Require<ShipCombat>(), Variant.Require<EvolutionCombatManager>());
             main.EndCombat(true);
             var start = Time.Now;
@@ -227,7 +227,7 @@ internal sealed class HangarControl : Component
             other.Require<PlayerShipInput>().Enabled = false;
             SetLevels(other.Require<ObjectAttribute>().ListAttribute);
             other.Require<ShipManager>().SwitchToShip(Ships[i].Id, startCombat: false);
-            // Start only the main guns, since the specials would hide each other.
+            // Start only the main guns, because the special attacks of so many ships would hide each other.
             other.GetInChildren<ShipCombat>()!.StartCombat(useDelayStart: false);
             allShips.Add(other);
         }

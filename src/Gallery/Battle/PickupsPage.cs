@@ -4,7 +4,7 @@ using Vantoria.Content.Ships;
 
 namespace Vantoria.Gallery;
 
-/// <summary>All pickups of the battles, side by side.</summary>
+/// <summary>Gallery page with all pickups that appear in battles.</summary>
 public static class PickupsPage
 {
     private const int Columns = 6;
@@ -47,7 +47,7 @@ public static class PickupsPage
 
     private static Vector2 PositionOf(int i) => FirstPosition + new Vector2(i % Columns, i / Columns) * Spacing;
 
-    /// <summary>Replaces each pickup a moment after it was caught.</summary>
+    /// <summary>Replaces each pickup a moment after it is caught.</summary>
     private sealed class PickupShelf : Component
     {
         private const float RespawnSeconds = 1.5f;

@@ -3,7 +3,7 @@ using Nimbrel.RemoteConfigSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>All keys of the remote configuration, with their values and whether they were fetched.</summary>
+/// <summary>Gallery page with all keys of the remote configuration, their values, and whether they were fetched.</summary>
 public static class ConfigurationPage
 {
     [Scene("Gallery/configuration"), Tile("icon/settings", GalleryPart.Data)]

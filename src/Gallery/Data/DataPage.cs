@@ -5,7 +5,8 @@ using Nimbrel.LocalizationSystem;
 namespace Vantoria.Gallery;
 
 /// <summary>
-/// Contents of the game's tables: ships and drones with their guns firing, the wheel's odds compared with a simulation, and the VIP levels.
+/// Gallery page with the contents of the game's tables: ships and drones with their guns firing, the wheel's odds compared with a simulation, and the
+/// VIP levels.
 /// </summary>
 public static class DataPage
 {
@@ -110,7 +111,7 @@ public static class DataPage
         };
     }
 
-    /// <summary>One craft with its numbers and its gun firing.</summary>
+    /// <summary>Shows a ship or drone with its stats and its gun firing.</summary>
     private sealed class CraftView : Component
     {
         private Craft? craft;
@@ -180,7 +181,7 @@ public static class DataPage
         }
     }
 
-    /// <summary>Fires the bullets of a gun in an endless loop, as their table rows define.</summary>
+    /// <summary>Fires the bullets of a gun in an endless loop, as defined by their table rows.</summary>
     private sealed class PatternPreview : Graphic
     {
         private const float Scale = 0.46f;
@@ -239,7 +240,7 @@ public static class DataPage
         foreach (var wheel in Find("Wheel").GetAllInChildren<WheelView>()) wheel.Spin();
     }
 
-    /// <summary>The slots of a wheel, with the expected and the simulated number of wins for each.</summary>
+    /// <summary>Shows the slots of a wheel, with the expected and the simulated number of wins for each.</summary>
     private sealed class WheelView : Component
     {
         private readonly List<ProgressBar> hits = [];
@@ -257,7 +258,7 @@ public static class DataPage
             });
             var rows = LuckyWheelTable.GetListRowByCategory(Wheel);
             var total = rows.Sum(x => x.Probability);
-            // The likeliest slot fills three quarters of its bar.
+            // The most likely slot fills three quarters of its bar.
             var full = rows.Max(x => x.Probability) / total * 1000f / 0.75f;
             foreach (var row in rows)
             {

@@ -6,7 +6,7 @@ using Vantoria.Content.UI;
 
 namespace Vantoria.Gallery;
 
-/// <summary>All texts of the game, in the language that the user selects.</summary>
+/// <summary>Gallery page with all texts of the game, in the language that the user selects.</summary>
 public static class LanguagesPage
 {
     [Scene("Gallery/languages"), Tile("ui/flag_vi", GalleryPart.Data)]

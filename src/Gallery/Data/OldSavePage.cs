@@ -6,7 +6,7 @@ using UI.ConvertSaveGame;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Creates a legacy save and migrates it to a current one, both in separate folders.</summary>
+/// <summary>Gallery page that creates a legacy save and migrates it to a current one, both in separate folders.</summary>
 public static class OldSavePage
 {
     [Scene("Gallery/old save"), Tile("item/home", GalleryPart.Data)]
@@ -96,7 +96,7 @@ internal sealed class ExamplePlayer : Component
 
     public void Write()
     {
-        // The legacy code schedules reminders, which this simulated player must not get.
+        // The legacy code schedules reminders, which the user must not get for this simulated player.
         var reminders = IReminders.Service;
         IReminders.Service = null;
         OldPlayer.Write();

@@ -6,7 +6,7 @@ using Vantoria.OldSaves;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The legacy store with a slow simulated server: every operation, and what is in progress.</summary>
+/// <summary>Gallery page with the legacy store and a slow simulated server. Shows every operation and what is in progress.</summary>
 public static class OlderStorePage
 {
     private const float ChecksPerSecond = 10f;
@@ -79,7 +79,7 @@ public static class OlderStorePage
         ActionButton("Read e1", events.GetAmount), ActionButton("Read 1,000 times", events.GetMultiAmount),
         ActionButton("Count 10,000", events.PlusMultiEvent), ActionButton("Keep 3 days", events.DeleteAllDayOutCapacity, Tone.Red));
 
-    /// <summary>A player's progress in the legacy save.</summary>
+    /// <summary>Shows a player's progress in the legacy save.</summary>
     private static SceneObject Player() => Page(
         [
             Card("Ships", "item/ships", () => (CountOf(ShipDI_OBS.GetListShipUnlocked()), null)),

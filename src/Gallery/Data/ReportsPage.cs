@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>What the game reports to the outside: analytics events, desktop reminders and links.</summary>
+/// <summary>Gallery page with everything that the game sends to other programs: analytics events, desktop reminders and links.</summary>
 public static class ReportsPage
 {
     [Scene("Gallery/reports"), Tile("icon/bell", GalleryPart.Data)]

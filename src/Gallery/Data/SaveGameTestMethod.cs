@@ -22,7 +22,7 @@ public sealed class SaveGameTestMethod : Component
         UD.SetFuncSyncOneToServer((user, _) => Respond("sync one to server", user));
         UD.SetFuncSyncListToServer((user, _) => Respond("sync list to server", user));
         UD.SetFuncSyncOneFromServer((user, id) => Respond("sync one from server", user, Document(id, id, 99)));
-        // The server never has the last document.
+        // The simulated server returns all requested documents except the last one.
         UD.SetFuncSyncListFromServer((user, ids) =>
             Respond("sync list from server", user, CreateList(ids.Count - 1, i => Document(ids[i], ids[i], i))));
         UD.SetFuncSyncAllFromServer(user =>

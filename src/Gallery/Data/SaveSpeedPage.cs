@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem.Examples;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Benchmarks of the save system, one in each row.</summary>
+/// <summary>Gallery page with benchmarks of the save system, one in each row.</summary>
 public static class SaveSpeedPage
 {
     [Scene("Gallery/save speed"), Tile("item/clock", GalleryPart.Data)]

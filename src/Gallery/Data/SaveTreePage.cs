@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>A save tree to edit, next to the files that store it.</summary>
+/// <summary>Gallery page for editing save data, next to the files that store it.</summary>
 public static class SaveTreePage
 {
     [Scene("Gallery/save tree"), Tile("item/chest_2", GalleryPart.Data)]

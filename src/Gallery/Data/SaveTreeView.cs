@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem.StorageServices;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Shows and edits a separate save tree, and lists the files in its folder. The player's save is never touched.</summary>
+/// <summary>Shows and edits save data for testing, and lists the files in its folder. The player's save is never touched.</summary>
 public sealed class SaveTreeView : Component
 {
     private const string Id = "gallery";
@@ -21,7 +21,7 @@ public sealed class SaveTreeView : Component
 
     public Database Tree => SaveGame.GetDatabaseLoggedIn(Id) ?? SaveGame.Login(Id);
 
-    /// <summary>Node that counts how often this tree was opened, over all runs of the game.</summary>
+    /// <summary>Node that counts how often this save was opened, over all runs of the game.</summary>
     public SGNode Opened => Tree[OpenedKey];
 
     public SceneObject Build() => Kit.Group("tree", UiRect.Fill(20f, 20f, 20f, 16f),

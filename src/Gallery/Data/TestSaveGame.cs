@@ -8,7 +8,7 @@ using Nimbrel.SaveGameSystem.StorageServices;
 
 namespace Nimbrel.SaveGameSystem.Examples;
 
-/// <summary>Benchmarks of the save tree and its building blocks. They use a separate tree and folder, which are deleted afterwards.</summary>
+/// <summary>Benchmarks of the save system and its building blocks. They use a separate save and folder, which are deleted afterwards.</summary>
 public sealed class TestSaveGame : Component
 {
     public const string TenThousandFiles = "10k key trong 10k file";
@@ -37,7 +37,7 @@ public sealed class TestSaveGame : Component
 
     protected override void OnDestroyed()
     {
-        // Deleted nodes are no longer written, which saves waiting for pending writes.
+        // Deleting the nodes cancels their pending writes, so there is no need to wait for them.
         Tree.DeleteAllChild();
         var tree = Path.GetDirectoryName(FileOf(FirstNodeId))!;
         Logout();
@@ -221,7 +221,7 @@ public sealed class TestSaveGame : Component
 
     private static string FileOf(long id) => ((StorageService_FileSplit)Tree.StorageService).GetFilePath_Node(id);
 
-    /// <summary>Returns an empty string if the file does not exist.</summary>
+    /// <summary>Returns the content of a file, or an empty string if it does not exist.</summary>
     private static string Read(string path) => File.Exists(path) ? File.ReadAllText(path) : "";
 
     private static void Repeat(int times, Action<int> act)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Clocks in game time and in real time, with a slider for the time scale.</summary>
+/// <summary>Gallery page with clocks in game time and in real time, and a slider for the time scale.</summary>
 public static class ClocksPage
 {
     [Scene("Gallery/clocks"), Tile("item/clock", GalleryPart.Engine)]
@@ -137,7 +137,7 @@ public static class ClocksPage
         protected override void OnPhysicsStep() => Count++;
     }
 
-    /// <summary>Moves one step after each wait, and counts its laps.</summary>
+    /// <summary>Moves around a track, one step after each wait, and counts its laps.</summary>
     private sealed class Racer : Component
     {
         public const float Beat = 0.05f;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Everything that can be drawn in the world, in one scene.</summary>
+/// <summary>Gallery page with everything that can be drawn in the world, in one scene.</summary>
 public static class DrawingPage
 {
     [Scene("Gallery/drawing"), Tile("item/boom", GalleryPart.Engine)]

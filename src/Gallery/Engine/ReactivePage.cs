@@ -4,7 +4,7 @@ using Nimbrel.RxSystem.Examples;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The reactive core in use: events, delays, wait tokens and other threads.</summary>
+/// <summary>Gallery page with examples for the reactive core: events, delays, wait tokens and other threads.</summary>
 public static class ReactivePage
 {
     [Scene("Gallery/reactive core"), Tile("item/energy", GalleryPart.Engine)]

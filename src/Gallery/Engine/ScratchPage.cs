@@ -5,7 +5,7 @@ using Vantoria.Missions;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Scratch tests of the developers.</summary>
+/// <summary>Gallery page with the developers' scratch tests.</summary>
 public static class ScratchPage
 {
     [Scene("Gallery/scratch"), Tile("icon/edit", GalleryPart.Engine)]
@@ -83,7 +83,7 @@ public sealed class TestMethodUI : Component
     {
         var text = JsonSerializer.Serialize(new GameItem2("gold", 99f, new DataNe("An", 24)));
         Log.Info(text);
-        // The data is written from any record and read as plain JSON, which may have an id.
+        // The data can be any record when it is written, and is read as plain JSON, which may have an id.
         var item = JsonSerializer.Deserialize<GameItem>(text)!;
         Log.Info(item.data.TryGetProperty("id", out var id) ? id.ToString() : "");
     }
@@ -97,7 +97,7 @@ public sealed class TestMethodUI : Component
     }
 }
 
-/// <summary>Starts the same task repeatedly, which succeeds only once. All failures are ignored on purpose.</summary>
+/// <summary>Repeatedly starts the same task, although a task can only be started once. All later failures are ignored on purpose.</summary>
 #pragma warning disable CA1001 // A task only needs disposal if its wait handle was used.
 public sealed class TestPerformance : Component
 #pragma warning restore CA1001
@@ -132,7 +132,7 @@ public sealed class TestPerformance : Component
     }
 }
 
-/// <summary>Logs the speed at which enemies press against it.</summary>
+/// <summary>Logs the speed of enemies that press against this object.</summary>
 public sealed class TestPressureCal : Component
 {
     protected override void OnTriggerStay(Collider other, Vector2 relativeVelocity)

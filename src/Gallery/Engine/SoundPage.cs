@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>All sounds of the game, the mixer channels, and a list of what is playing.</summary>
+/// <summary>Gallery page with all sounds of the game, the mixer channels, and a list of the sounds that are playing.</summary>
 public static class SoundPage
 {
     private static readonly (string Database, Tone Tone)[] Databases = [("Music", Tone.Violet), ("Battle", Tone.Red), ("UI", Tone.Blue)];
@@ -88,7 +88,7 @@ public static class SoundPage
         if (Sounds.Play(sound) is { } started) started.Loop = loops;
     }
 
-    /// <summary>Lists the newest sounds first, as many as fit.</summary>
+    /// <summary>Returns the newest of the sounds that are playing, one in each line.</summary>
     private static string Playing() => Sounds.Playing.Count == 0 ? "Silence" : string.Join("\n", Sounds.Playing.Reverse().Take(7)
         .Select(s => $"{s.Clip.Path["Sound/".Length..]}  <color=#b8c8ff>{s.Position:0.0} of {s.Length:0.0} s</color>"));
 

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>All kinds of tweens, each on a card that replays it when tapped.</summary>
+/// <summary>Gallery page with all kinds of tweens, each on a card that replays it when tapped.</summary>
 public static class TweensPage
 {
     [Scene("Gallery/tweens"), Tile("item/coin", GalleryPart.Engine)]
@@ -118,7 +118,7 @@ public static class TweensPage
         Expect.Equal(PathPoints[^1], card.Actor.Transform.LocalPosition, "the end of the path");
     }
 
-    /// <summary>Repeats a tween with a pause in between. A tap restarts it at once.</summary>
+    /// <summary>Repeats a tween with a pause in between. A tap restarts it immediately.</summary>
     private sealed class ReplayCard : Component
     {
         private const float PauseSeconds = 1f;

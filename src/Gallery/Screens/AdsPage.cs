@@ -5,7 +5,7 @@ using Nimbrel.AdsSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>All ad formats, with switches to simulate failures.</summary>
+/// <summary>Gallery page with all ad formats, and switches to simulate failures.</summary>
 public static class AdsPage
 {
     private const string Where = "gallery";
@@ -126,7 +126,7 @@ public static class AdsPage
     {
         yield return Ready(troubles);
         var show = AdsManager.Rewarded.Show(Where, "visit");
-        // The ad stays open until it is closed, which ClosesEarly does by itself.
+        // The ad stays open until it is closed here. With ClosesEarly, it closes automatically.
         while (!show.IsFinished)
         {
             if (Scenes.Find<HouseAdView>() is { IsRewardEarned: true } ad) ad.Close();

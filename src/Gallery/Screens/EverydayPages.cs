@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Screens with something new every day: login rewards, free goods, the lucky wheel, the chests and the campaign pass.</summary>
+/// <summary>
+/// Gallery pages with the screens that offer something new every day: login rewards, free goods, the lucky wheel, chests and the campaign pass.
+/// </summary>
 public static class EverydayPages
 {
     [Scene("Gallery/home"), Tile("item/home", GalleryPart.Screens)]

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>All interface elements, in lists that scroll.</summary>
+/// <summary>Gallery page with all UI elements, in scrolling lists.</summary>
 public static class InterfacePage
 {
     [Scene("Gallery/interface"), Tile("item/gift", GalleryPart.Screens)]

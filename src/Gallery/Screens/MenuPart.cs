@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Shared by the pages that show a part of the menu to a separate player.</summary>
+/// <summary>Helper methods for gallery pages that show a part of the menu to a separate player.</summary>
 internal static class MenuPart
 {
     private static SceneObject Screen => Scenes.Find<Visit>()!.Object;

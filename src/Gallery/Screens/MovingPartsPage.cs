@@ -3,7 +3,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Small interface elements that are animated or follow something else.</summary>
+/// <summary>Gallery page with small UI elements that are animated or follow something else.</summary>
 public static class MovingPartsPage
 {
     private const float WorldAreaHeight = 330f;

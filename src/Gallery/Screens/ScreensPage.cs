@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Every screen and popup of the game by its name, opened for a separate player.</summary>
+/// <summary>Gallery page that lists every screen and popup by its name, and opens it for a separate player.</summary>
 public static class ScreensPage
 {
     public const string SceneName = "Gallery/screens";
@@ -18,7 +18,7 @@ public static class ScreensPage
         Shelf.Of("space_indigo", Shelf.Section("Screens", Shelf.Grid(3, 92f, [.. PictureTour.Stops.Select(StopButton)]))),
     ]);
 
-    /// <summary>Returns null if there is no screen with this name.</summary>
+    /// <summary>Returns the screen with this name, ignoring case. Null if there is none.</summary>
     public static PictureStop? Find(string name) =>
         Array.Find(PictureTour.Stops, stop => stop.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 

@@ -2,7 +2,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>A shop in a popup, built from the kit in as little code as possible. It uses play money.</summary>
+/// <summary>A popup with a shop for play money, built from the UI kit in as little code as possible.</summary>
 internal static class TrialShop
 {
     private static readonly Dictionary<string, float> Purse = [];
@@ -18,7 +18,7 @@ internal static class TrialShop
             new TabPage("gem", "gems", () => Goods("gem", Tone.Blue), "item/gem"),
             new TabPage("coin", "coins", () => Goods("coin", Tone.Amber), "item/coin"))));
 
-    /// <summary>Adds an amount to the purse, which may be negative.</summary>
+    /// <summary>Adds play money, or removes it if the amount is negative.</summary>
     public static void Add(string id, float amount)
     {
         Purse[id] = Purse.GetValueOrDefault(id) + amount;

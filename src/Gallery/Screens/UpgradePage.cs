@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The hangar as shown in the menu, for a separate player with plenty of everything.</summary>
+/// <summary>Gallery page with the hangar as shown in the menu, for a separate player with plenty of everything.</summary>
 public static class UpgradePage
 {
     [Scene("Gallery/upgrade"), Tile("item/upgrade", GalleryPart.Screens)]
@@ -30,7 +30,7 @@ public static class UpgradePage
         for (var taps = 0; taps < 60 && !UpgradeShipViewManager.IsComplete(ship.Id); taps++)
         {
             Ships.Object.GetAllInChildren<ButtonBuyRequireLevel>().Find(price => price.ButtonAttached.Interactable)?.ButtonAttached.Click();
-            // A click is ignored if the price has only just changed to another currency.
+            // Clicks are ignored for a moment after the price has changed to another currency.
             yield return new WaitRealSeconds(0.9f);
         }
         Expect.That(Ships.shipEvolutionUI.Object.Active, "a complete ship to be ready to evolve");
@@ -41,7 +41,7 @@ public static class UpgradePage
         var ship = ShipTable.Rows.Find(row => UpgradeShipViewManager.IsComplete(row.Id) && !ShipDI.IsReachMaxEvolutionLevel(row.Id));
         if (ship is null) yield break;
         Ships.SelectShip(ship.Id);
-        // The last level may have been bought only just now, and a new panel ignores the first clicks.
+        // The evolution panel may have appeared only just now, and a new panel ignores clicks for a moment.
         yield return new WaitRealSeconds(1f);
         var level = ShipDI.GetEvolutionLevel(ship.Id);
         Ships.shipEvolutionUI.buttonEvolve.Click();

@@ -5,7 +5,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Popups, questions and toasts, to open and close in any order and at any speed.</summary>
+/// <summary>Gallery page with popups, questions and toasts, to open and close in any order and at any speed.</summary>
 public static class ViewsPage
 {
     [Template("View/gallery popup")]

@@ -1,6 +1,6 @@
 namespace Vantoria.Gallery;
 
-/// <summary>Rewards of a campaign level. The number of its waves and enemies is estimated until they are written.</summary>
+/// <summary>Rewards of a campaign level. The numbers of waves and enemies are estimated for levels that are still being written.</summary>
 public sealed class LevelPay
 {
     private readonly CampaignLevelRow row;
@@ -9,7 +9,7 @@ public sealed class LevelPay
     {
         row = CampaignLevelTable.GetRowByIdLog(level) ?? throw new InvalidDataException($"The campaign has no level {level}.");
         var waves = CampaignBattleTable.GetListRowById(level);
-        // A level that is still being written has only one or two waves.
+        // Unfinished levels have only one or two waves.
         var isWritten = waves.Count > 2;
         Waves = isWritten ? waves.Count : HasBoss ? 4 : level <= 36 ? 5 : 6;
         Kills = isWritten ? waves.Sum(wave => wave.ListEnemy.Count) : Math.Min(150, 40 + level);

@@ -9,7 +9,7 @@ namespace Vantoria.Gallery;
 public sealed record DayEnd(int Day, int Level, double Coins, double Gems, double CoinsEarned, double GemsEarned,
     bool CanBuy, bool HasNews, bool IsNewsNear);
 
-/// <summary>Income in addition to battles, and what a rich player buys for convenience.</summary>
+/// <summary>Calculates the income apart from battles, and the purchases that a rich player makes for convenience.</summary>
 public sealed partial class TypicalPlayer
 {
     /// <summary>Multiple of the price that a player must own before they buy a consumable.</summary>
@@ -46,7 +46,7 @@ public sealed partial class TypicalPlayer
         }
     }
 
-    /// <summary>Turns the stones of fully evolved ships into stones for the next ships.</summary>
+    /// <summary>Fuses the stones of fully evolved ships into stones for the next ships.</summary>
     private void Fuse()
     {
         foreach (var fusion in EvolutionStoneFusionTable.Rows)

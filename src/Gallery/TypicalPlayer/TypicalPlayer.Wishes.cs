@@ -1,6 +1,6 @@
 namespace Vantoria.Gallery;
 
-/// <summary>What the player buys, and what they save for.</summary>
+/// <summary>Decides what the player buys, and what they save for.</summary>
 public sealed partial class TypicalPlayer
 {
     private bool CanPay(List<GameItem> price) => price.TrueForAll(x => items.GetValueOrDefault(x.id) >= x.amount);
@@ -16,7 +16,7 @@ public sealed partial class TypicalPlayer
         return true;
     }
 
-    /// <summary>Buys the most wanted things for as long as they are affordable, but saves for a new ship.</summary>
+    /// <summary>Buys the most important things for as long as they are affordable, but saves for a new ship.</summary>
     private void Buy()
     {
         while (true)
@@ -98,7 +98,7 @@ public sealed partial class TypicalPlayer
         }
     }
 
-    /// <summary>Chests, for gems that nothing better needs.</summary>
+    /// <summary>Chests, which are bought only with gems that are not needed for anything better.</summary>
     private IEnumerable<Wish> ChestWishes() => GachaTable.Rows
         .Where(chest => Day >= nextChestDay.GetValueOrDefault(chest.Id))
         .Select(chest => new Wish(chest.Id, Rank.Chests, () => Open(chest), [[new(GameItemIdCommon.gem, chest.PriceGem)]]));

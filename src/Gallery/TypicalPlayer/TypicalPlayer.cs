@@ -2,8 +2,8 @@ namespace Vantoria.Gallery;
 
 /// <summary>
 /// Simulates a player who claims every reward, never pays real money and watches no ads. Random results are replaced by their average, so every run
-/// is the same. The rules for fighting and buying are those of the simulated lives ("Pilot life"). After changing either, check that their first
-/// columns agree.
+/// is the same. The player fights and buys by the same rules as in the simulation "Pilot life". After changing either, check that the first columns
+/// of their output agree.
 /// </summary>
 /// <param name="minutesPerDay">Minutes of play per day.</param>
 public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.UsualMinutes)
@@ -62,8 +62,8 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     private OwnedShip CurrentShip => ships.Values.MaxBy(ship => ship.Damage)!;
 
     /// <summary>
-    /// Ship for repeated battles, and for all battles once the ship in use is fully evolved. It is the complete ship that needs the fewest stones to
-    /// evolve, because stones drop for the ship that is flown.
+    /// Ship for repeated battles, and for all battles once the ship in use is fully evolved. It is the fully upgraded ship that needs the fewest
+    /// stones to evolve, because stones drop for the ship that is flown.
     /// </summary>
     private OwnedShip StoneShip => ships.Values.Where(ship => ship is { IsComplete: true, Evolution: < 5 }).MinBy(MissingStones) ?? CurrentShip;
 
@@ -71,13 +71,13 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
 
     private static TypicalPlayer Simulated => simulated ??= Play(days: 90);
 
-    /// <summary>Returns <see cref="WhenMeeting"/> for a player who has played for ninety days.</summary>
+    /// <summary>Returns what a player owns when they first try the level, from a simulation of ninety days. See <see cref="WhenMeeting"/>.</summary>
     public static Owned At(int level, DifficultType difficult = DifficultType.Easy) => Simulated.WhenMeeting(level, difficult);
 
-    /// <summary>Returns what the player owns when they first hunt this boss.</summary>
+    /// <summary>Returns what the player owns when they first fight this boss in boss mode.</summary>
     public static Owned AtBoss(int level, DifficultType difficult) => Simulated.stateAtBoss.GetValueOrDefault((level, difficult)) ?? Simulated.Now;
 
-    /// <summary>Returns what the player owns when they first fly this endless stage.</summary>
+    /// <summary>Returns what the player owns when they first try this endless stage.</summary>
     public static Owned AtStage(int stage) => Simulated.stateAtStage.GetValueOrDefault(stage) ?? Simulated.Now;
 
     /// <summary>Returns what the player owns at the end of this day.</summary>
@@ -118,8 +118,8 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     }
 
     /// <summary>
-    /// Fights one battle and returns its length in minutes. One battle in ten is a boss hunt and one an endless flight. Of the others, two in three
-    /// are for the next level and one is for a star.
+    /// Fights one battle and returns its length in minutes. One battle in ten is in boss mode and one in endless mode. Of the others, two in three
+    /// are for the next level, and the third is for a star.
     /// </summary>
     private double Battle()
     {
@@ -198,7 +198,8 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         MaxLevel >= GameModeSelectorManager.campaignLevelToUnlockEndlessMode ? EndlessStageTable.Rows.Find(row => row.Stage == endlessStage) : null;
 
     /// <summary>
-    /// Flies an endless stage: bosses, and between them waves from a range of campaign levels. A lost flight pays for the enemies destroyed so far.
+    /// Plays an endless stage, which consists of bosses and, between them, waves from a range of campaign levels. A lost battle pays for the enemies
+    /// destroyed so far.
     /// </summary>
     private double FlyEndless(EndlessStageRow stage)
     {
@@ -224,14 +225,14 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         return EndlessMinutes;
     }
 
-    /// <summary>Returns the chance of winning a level, as measured in the simulated lives. Check it after tuning levels.</summary>
+    /// <summary>Returns the probability of winning a level, as measured in the simulation "Pilot life". Check it after tuning levels.</summary>
     private static double WinChance(LevelPay pay, DifficultType difficult)
     {
         if (pay.Level <= 3) return difficult == DifficultType.Easy ? 0.95 : 0.8;
         return pay.HasBoss ? 0.72 : 0.78;
     }
 
-    /// <summary>Spreads wins evenly instead of at random: a chance of 75 % wins three battles in four.</summary>
+    /// <summary>Distributes wins evenly instead of at random: with a probability of 75 %, three battles in four are won.</summary>
     private bool Wins(double chance)
     {
         winCredit += chance;

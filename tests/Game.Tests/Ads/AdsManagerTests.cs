@@ -5,7 +5,7 @@ namespace Game.Tests.Ads;
 public class AdsManagerTests
 {
     [Fact]
-    public void Ad_networks_that_do_not_initialise_within_five_seconds_are_left_out_until_they_do()
+    public void Slow_ad_networks_are_skipped_until_they_are_ready()
     {
         var (started, late) = (0, new WaitToken<bool>());
         ScriptedAds Network(string id, Func<WaitToken<bool>> start) => new()
@@ -55,7 +55,7 @@ public class AdsManagerTests
     }
 
     [Fact]
-    public void Refused_ad_requests_raise_both_events_and_show_nothing()
+    public void Refused_ad_requests_are_reported_and_show_no_ad()
     {
         var (network, rule) = (new ScriptedAds { serviceId = "net" }, new Rule());
         using var host = ScriptedAds.Play(network);
@@ -86,7 +86,7 @@ public class AdsManagerTests
     }
 
     [Fact]
-    public void The_first_network_with_a_ready_ad_shows_it_while_the_networks_before_it_load()
+    public void An_ad_is_shown_by_the_first_network_that_has_one_ready()
     {
         var (empty, broken, spare) = (
             new ScriptedAds { serviceId = "empty", LoadsAtOnce = false }, new ScriptedAds { serviceId = "broken", IsBroken = true },
@@ -107,7 +107,7 @@ public class AdsManagerTests
     }
 
     [Fact]
-    public void An_ad_placement_needs_a_unique_name_and_a_key()
+    public void Ad_placements_need_a_unique_name_and_a_key()
     {
         var network = new ScriptedAds { serviceId = "net" };
         using var host = ScriptedAds.Play(network);
@@ -119,7 +119,7 @@ public class AdsManagerTests
         Assert.Empty(network.Calls);
         Assert.True(network.Interstitial.RemovePlacement("shop"));
         Assert.False(network.Interstitial.RemovePlacement("shop"));
-        // Formats that the network does not support fail at once.
+        // Formats that the network does not support fail immediately.
         Assert.Equal(ShowNativeResult.NoAdsServiceReady, AdsManager.Native.Show(null, new NativeLayout()).Result);
         Assert.Equal(ShowNativeResult.Failed, network.Native.Show("default", new NativeLayout(), null).Result);
         Assert.False(network.AppOpen.AddPlacement("x", "y"));

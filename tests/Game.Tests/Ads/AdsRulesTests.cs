@@ -8,7 +8,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Game.Tests.Ads;
 
-/// <summary>Tests the ad rules with the advertising of the released game.</summary>
+/// <summary>Tests when ads appear, with the ad configuration of the released game.</summary>
 public sealed class AdsRulesTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -17,7 +17,7 @@ public sealed class AdsRulesTests : IDisposable
     {
         LocalizationManager.SetLanguage("en");
         Advertising.GetOrCreate().Initialize();
-        // Twice, since both the gallery and the start of the game call it.
+        // Initialised twice, because both the gallery and the game's startup do so.
         Advertising.GetOrCreate().Initialize();
         Assert.True(host.RunUntil(() => AdsManager.IsInitialized && AdsManager.Rewarded.IsAnyReady(), atMostSeconds: 3));
     }
@@ -60,7 +60,7 @@ public sealed class AdsRulesTests : IDisposable
         Scenes.Find<HouseAdView>()!.Close();
         host.Run(5);
 
-        // No ad during a battle, since the ship could be lost behind it.
+        // No ad appears during a battle, because the ship could be destroyed behind it.
         Scenes.Load("Campaign");
         host.Run(1);
         Assert.Null(AdAfterReturn());
@@ -76,7 +76,7 @@ public sealed class AdsRulesTests : IDisposable
     }
 
     [Fact]
-    public void A_watched_ad_is_counted_and_logged_and_a_missing_ad_shows_a_toast()
+    public void Watched_ads_are_counted_and_logged_and_unavailable_ads_show_a_toast()
     {
         host.Add(GameServices.Create());
         Assert.True(host.RunUntilDone(() => host.Logs.Any(x => x.Text.Contains("Bật FirebaseAnalytics"))));
@@ -106,7 +106,7 @@ public sealed class AdsRulesTests : IDisposable
     }
 
     [Fact]
-    public void One_click_is_enough_for_a_rewarded_video_that_is_still_loading()
+    public void A_rewarded_video_requested_while_loading_starts_once_it_is_ready()
     {
         Watch(AdsManager.Rewarded.Show());
         var video = RewardedVideo.Current.Show("shop", "gems");
@@ -134,9 +134,9 @@ public sealed class AdsRulesTests : IDisposable
     }
 
     [Fact]
-    public void The_back_key_closes_a_full_screen_ad_as_soon_as_the_ad_can_be_closed()
+    public void The_back_key_closes_a_full_screen_ad_once_it_can_be_closed()
     {
-        // An accidental press must not forfeit the reward.
+        // Pressing the back key by accident must not forfeit the reward.
         var video = AdsManager.Rewarded.Show("shop", "gems");
         host.Run(5);
         PressBack();
@@ -166,7 +166,7 @@ public sealed class AdsRulesTests : IDisposable
     }
 
     [Fact]
-    public void The_fake_ad_network_returns_the_result_of_the_clicked_button()
+    public void The_fake_ad_network_returns_the_result_that_the_user_clicks()
     {
         var fake = AdsManager.GetAdsService<FakeAdsService>(FakeAdsService.id)!;
         Assert.False(fake.IsReady());
@@ -201,13 +201,13 @@ public sealed class AdsRulesTests : IDisposable
     [Theory]
     [InlineData(AdsFormat.Interstitial, "Some.Path.FooAdapter", "INTER", "Foo")]
     [InlineData(AdsFormat.AppOpen, null, "APPOPEN", "")]
-    public void Ad_revenue_contains_the_name_of_the_network(AdsFormat format, string? adapter, string label, string network)
+    public void Ad_revenue_events_include_the_network_name(AdsFormat format, string? adapter, string label, string network)
     {
         var paid = AdsPayments.Generate(format, "unit", new HousePayment(2_500_000, "EUR", adapter));
         Assert.Equal((2.5, "EUR", label, network, "unit"), (paid.revenue, paid.currency, paid.adsFormat, paid.adsNetworkName, paid.adsUnit));
     }
 
-    // Number of completed levels, result of the battle, and the battles after which an ad appears.
+    // Parameters: game mode, number of completed levels, battle result, and the battles after which an ad appears.
     [Theory]
     [InlineData(GameModeType.Campaign, 3, BattleState.Win, "")]
     [InlineData(GameModeType.Campaign, 4, BattleState.Win, "2 4")]
@@ -215,7 +215,7 @@ public sealed class AdsRulesTests : IDisposable
     [InlineData(GameModeType.Campaign, 11, BattleState.Lose, "2 4")]
     [InlineData(GameModeType.Endless, 0, BattleState.Lose, "1 2 3 4")]
     [InlineData(GameModeType.BossBattle, 0, BattleState.Lose, "1 2 3 4")]
-    public void An_interstitial_appears_after_every_few_battles_of_a_mode(GameModeType mode, int levels, BattleState state, string battles)
+    public void Each_mode_shows_interstitial_ads_after_its_own_number_of_battles(GameModeType mode, int levels, BattleState state, string battles)
     {
         CampaignLevelDI.MaxLevelCompleted = levels;
         var requests = new List<string>();

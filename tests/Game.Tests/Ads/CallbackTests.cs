@@ -2,12 +2,12 @@ using Nimbrel.AdsSystem;
 
 namespace Game.Tests.Ads;
 
-/// <summary>Network callbacks may come late, twice, never or on another thread. The caller of an ad still gets one result, in time.</summary>
+/// <summary>Ad networks may call back late, twice, never or on another thread. The caller must still get exactly one result in time.</summary>
 public class CallbackTests
 {
     private const double MaxShowSeconds = 121;
 
-    // Callbacks of the network with the seconds between them, the expected result, and the seconds until the game itself ends the show.
+    // Parameters: network callbacks and the seconds between them, the expected result, and the seconds after which the game ends the ad by itself.
     [Theory]
     [InlineData("open, reward, close", ShowRewardedResult.Finished)]
     [InlineData("open, reward, reward, close, close", ShowRewardedResult.Finished)]
@@ -27,7 +27,7 @@ public class CallbackTests
     [InlineData("open", ShowRewardedResult.Finished, MaxShowSeconds)]
     [InlineData("open, reward", ShowRewardedResult.Finished, MaxShowSeconds)]
     [InlineData("reward", ShowRewardedResult.Finished, MaxShowSeconds)]
-    public void A_rewarded_ad_returns_one_result_in_time_whatever_the_network_reports(string answers, ShowRewardedResult expected, double timeout = 0)
+    public void A_rewarded_ad_returns_one_result_even_if_its_network_misbehaves(string answers, ShowRewardedResult expected, double timeout = 0)
     {
         foreach (var onOtherThread in new[] { false, true })
         {
@@ -47,7 +47,7 @@ public class CallbackTests
             Assert.Equal(expected, show.Result);
             Assert.Equal((expected == ShowRewardedResult.Finished ? 1 : 0, expected == ShowRewardedResult.Failed ? 0 : 1), (earned, closed));
             Assert.False(AdsManager.IsShowingAnyFullScreenAds);
-            // The placement gets its next ad.
+            // The next ad must be loaded.
             Assert.True(host.RunUntil(() => AdsManager.Rewarded.IsAnyReady(), atMostSeconds: 4));
         }
     }
@@ -70,7 +70,7 @@ public class CallbackTests
         Assert.Equal(ShowRewardedResult.Failed, AdsManager.Rewarded.Show().Result);
 
         AdsManager.ListAdsService.Remove(blank);
-        // Closed before it was shown.
+        // The network reports that the ad was closed before it was shown.
         good.Answer(host, "close");
         var show = AdsManager.Rewarded.Show();
         good.Answer(host, "open, reward, close, 0.1");
@@ -83,7 +83,7 @@ public class CallbackTests
     [InlineData("loaded, no fill", true)]
     [InlineData("no fill, loaded", false)]
     [InlineData("no fill, no fill", false)]
-    public void Only_the_first_load_callback_of_an_ad_counts(string answers, bool isReady)
+    public void Repeated_load_callbacks_for_an_ad_are_ignored(string answers, bool isReady)
     {
         var network = new ScriptedAds { serviceId = "net", LoadsAtOnce = false };
         using var host = ScriptedAds.Play(network);
@@ -114,7 +114,7 @@ public class CallbackTests
     }
 
     [Fact]
-    public void A_banner_follows_the_last_show_or_hide_call_and_changes_only_on_the_main_thread()
+    public void A_banner_that_was_hidden_while_loading_stays_hidden()
     {
         var network = new ScriptedAds { serviceId = "net", LoadsAtOnce = false };
         using var host = ScriptedAds.Play(network);

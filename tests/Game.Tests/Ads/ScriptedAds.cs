@@ -3,7 +3,7 @@ using Nimbrel.AdsSystem;
 
 namespace Game.Tests.Ads;
 
-/// <summary>An ad network that does nothing by itself: the test determines its callbacks.</summary>
+/// <summary>Fake ad network whose callbacks are triggered by the test.</summary>
 internal sealed class ScriptedAds : AdsService
 {
     public ScriptedAds()
@@ -20,7 +20,7 @@ internal sealed class ScriptedAds : AdsService
     /// <summary>The last ad that was loaded, shown or hidden.</summary>
     public AdsCell Last { get; private set; } = null!;
 
-    /// <summary>Initialises the network. If null, the network is ready at once.</summary>
+    /// <summary>Initialises the network. If null, the network is ready immediately.</summary>
     public Func<WaitToken<bool>>? Start { get; init; }
 
     /// <summary>True if every ad is loaded as soon as it is requested.</summary>
@@ -32,13 +32,13 @@ internal sealed class ScriptedAds : AdsService
     /// <summary>True if checking whether rewarded ads are ready throws.</summary>
     public bool ThrowsForRewardedAds { get; set; }
 
-    /// <summary>Replaces the show of rewarded ads. Null for the normal show.</summary>
+    /// <summary>Called instead of showing a rewarded ad. Null for the default behaviour.</summary>
     public Func<WaitToken<ShowRewardedResult>?>? ShowOverride { get; init; }
 
     /// <summary>Calls that the network has received, such as "load" and "show".</summary>
     public List<string> Calls { get; } = [];
 
-    /// <summary>Starts a game with these networks, and waits until they are ready.</summary>
+    /// <summary>Starts a game with the given networks, and waits until they are ready.</summary>
     public static Host Play(params ReadOnlySpan<ScriptedAds> networks)
     {
         var host = new Host().StartGame();
@@ -46,7 +46,7 @@ internal sealed class ScriptedAds : AdsService
         return host;
     }
 
-    /// <summary>Adds these networks to a running game.</summary>
+    /// <summary>Adds the given networks to a running game.</summary>
     public static void Join(Host host, params ReadOnlySpan<ScriptedAds> networks)
     {
         var root = new SceneObject("ads") { new AdsManager { listAdsService = [.. networks] }, new AdsConditionEnterGameMode() };
@@ -56,7 +56,9 @@ internal sealed class ScriptedAds : AdsService
         host.Run(1.1);
     }
 
-    /// <summary>Runs network callbacks: "open", "reward", "close", "fail", "loaded" and "no fill". A number waits for that many seconds.</summary>
+    /// <summary>
+    /// Triggers network callbacks: "open", "reward", "close", "fail", "loaded" and "no fill". A number waits for that many seconds.
+    /// </summary>
     public void Answer(Host host, string script, bool onOtherThread = false)
     {
         var ad = Last;

@@ -22,7 +22,7 @@ public sealed class AssetBuilderTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void A_build_updates_only_changed_or_damaged_assets()
+    public void A_build_rebuilds_only_changed_or_damaged_assets()
     {
         Write("Settings/One.json", "[1]");
         Write("Database/Two.json", "[2]");
@@ -82,7 +82,7 @@ public sealed class AssetBuilderTests : IDisposable
                 { "id": "e", "price": "5" }
             ]
             """);
-        // The errors are reported again until they are fixed.
+        // Every build must report the errors until they are fixed.
         for (var i = 0; i < 2; i++)
             BuildInto(built,
                 "Database/Prices.json(4): error ASSET: Unlike most rows, this one has prize (Number), lacks price (Number).",
@@ -90,7 +90,7 @@ public sealed class AssetBuilderTests : IDisposable
         Assert.Equal("[]", File.ReadAllText(table));
 
         Write("Database/Prices.json", "[]");
-        // Large enough to kill the builder while it is working.
+        // This image takes so long to draw that the builder can be killed in the meantime.
         Write("Art/ui/dot.svg", """<svg xmlns="http://www.w3.org/2000/svg" width="2000" height="2000"/>""");
         using (var builder = Programs.Start(Builder, Source, built))
         {
@@ -108,7 +108,7 @@ public sealed class AssetBuilderTests : IDisposable
     public void A_build_reports_unknown_enum_values_and_ids_in_tables()
     {
         Write("Database/Items.json", """[{ "id": "gem", "type": "Money" }, { "id": "coin", "type": "Money" }, { "id": "ship_1", "type": "Ship" }]""");
-        // No table defines guns, and any text key is valid.
+        // The gun ids are valid because no table defines guns, and text keys are not checked.
         Write("Database/Offers.json", """
             [
                 { "level": 1, "gunId": "left", "keyName": "gem", "userTarget": "All", "items": [{ "id": "gem" }, { "id": "coin" }] },
@@ -146,7 +146,7 @@ public sealed class AssetBuilderTests : IDisposable
     }
 
     [Fact]
-    public void Two_chords_joined_by_a_hyphen_share_a_bar()
+    public void Chords_joined_by_a_hyphen_share_a_bar()
     {
         foreach (var (name, chords, pattern) in new[] { ("Chords", "C-F", "r"), ("Notes", "C", "C4 F4") })
             Write($"Sound/Music/{name}.json", $$"""

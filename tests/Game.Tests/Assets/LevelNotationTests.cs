@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Game.Tests.Assets;
 
-/// <summary>The output folder that all tests of the class share, because building the fonts takes longer than everything else.</summary>
+/// <summary>Output folder shared by all tests of the class, because building the fonts takes longer than everything else.</summary>
 public sealed class SharedBuild : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("vantoria-built").FullName;
@@ -13,7 +13,7 @@ public sealed class SharedBuild : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 }
 
-/// <summary>Level files as designers write them, and the data that is built from them.</summary>
+/// <summary>Tests how level files written by designers are converted into battle data.</summary>
 public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
 {
     private const string Formations = """
@@ -43,7 +43,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void A_wave_is_built_into_three_data_files_a_template_and_a_table_row()
+    public void Building_a_wave_creates_its_data_files_template_and_table_row()
     {
         Write("Levels/One.txt", """
             level 1 Before
@@ -105,7 +105,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     }
 
     [Fact]
-    public void Guest_enemies_are_never_placed_on_top_of_others()
+    public void Extra_enemies_on_higher_difficulties_are_placed_at_free_positions()
     {
         Write("Levels/One.txt", "level 1\nguests gnat\n# Full above\n9 scout | row -3.4 3.4 5.2\n@turret 2.7 4.4");
         Assert.Equal([], Build());
@@ -125,7 +125,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     }
 
     [Fact]
-    public void Later_levels_are_faster_and_duplicate_common_enemies()
+    public void Later_levels_release_enemies_faster_and_duplicate_common_ones()
     {
         Write(
             "Levels/Enemies.txt",
@@ -138,7 +138,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
         Assert.Equal(4, Read("BattleData/MoveData/campaign_1_2").GetArrayLength());
         var moves = Read("BattleData/MoveData/campaign_2_2").EnumerateArray().ToList();
         Assert.Equal(5, moves.Count);
-        // The second scout of the group, and its duplicate from the other side. Neither stops below the pause button or the heart.
+        // Checks the second scout and its duplicate from the other side. Neither may stop behind the pause button or the lives.
         Assert.Equal((2.5f, 2.8f, 5f), GetDelayAndTarget(moves[1]));
         Assert.Equal((3.5f, -2.8f, 5f), GetDelayAndTarget(moves[4]));
         Assert.False(moves[4].TryGetProperty("isMoveAround", out _));
@@ -153,9 +153,9 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     }
 
     [Fact]
-    public void A_group_that_would_overlap_another_stops_in_the_next_free_row()
+    public void An_enemy_group_that_would_overlap_another_moves_to_the_next_free_row()
     {
-        // The whole second row moves up. The last group arrives when most of the first one has been shot.
+        // The second group moves up as a whole. The third group does not, because most of the first one has been shot when it arrives.
         Write("Levels/One.txt", "level 1\n# Wave\n5 scout | row -2 2 4 | top 1\n5 gnat | row -2 2 4.2 | top 1 | 1\n5 gnat | row -2 2 4 | top 1 | 9");
         Assert.Equal([], Build());
         var places = Read("BattleData/MoveData/campaign_1_1").EnumerateArray()
@@ -164,7 +164,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     }
 
     [Fact]
-    public void Each_mistake_is_reported_in_one_line_with_its_line_number()
+    public void Each_mistake_in_a_level_file_is_reported_with_its_line_number()
     {
         (string Line, string Message)[] mistakes =
         [

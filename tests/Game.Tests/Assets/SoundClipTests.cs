@@ -8,7 +8,7 @@ public class SoundClipTests
     [InlineData("Battle")]
     [InlineData("UI")]
     [InlineData("Music")]
-    public void No_sound_clicks_at_its_start_end_or_loop_point(string database)
+    public void Sounds_start_end_and_loop_without_audible_clicks(string database)
     {
         using var host = new Host();
         var faults = new List<string>();

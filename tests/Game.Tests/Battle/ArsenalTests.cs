@@ -2,12 +2,12 @@ using Vantoria.Content.Pickups;
 
 namespace Game.Tests.Battle;
 
-/// <summary>Applies random battle events to the player's ship. In any order, the right ship must fire at the right level.</summary>
+/// <summary>Applies random battle events to the player's ship. Whatever their order, the current ship must fire at the correct gun level.</summary>
 public sealed class ArsenalTests
 {
     private const int Events = 120, MaxLevelsOfUpgraded = 13, MaxLevelsOfOthers = 10;
 
-    /// <summary>Events to pick from. Some are repeated, so that a battle lasts long enough for many of them to combine.</summary>
+    /// <summary>Events to pick at random. Some are listed several times, so that a battle lasts long enough for many of them to combine.</summary>
     private static readonly Event[] WeightedEvents =
     [
         .. Enum.GetValues<Event>(), .. Enumerable.Repeat(Event.LevelUp, 8), .. Enumerable.Repeat(Event.Switch, 2), Event.SuperPower, Event.SuperPower,
@@ -15,7 +15,7 @@ public sealed class ArsenalTests
     ];
 
     [Theory, InlineData(1), InlineData(2), InlineData(3), InlineData(4), InlineData(5), InlineData(6)]
-    public void After_any_order_of_events_the_right_ship_fires_at_the_right_level(int seed)
+    public void The_current_ship_keeps_the_right_gun_level_after_random_pickups_and_deaths(int seed)
     {
         var battle = new Skirmish(seed: seed);
         using var host = battle.Host;
@@ -62,7 +62,7 @@ public sealed class ArsenalTests
         public bool Alive => Lives > 0;
         public int MaxLevels => IsUpgraded(Ship) ? MaxLevelsOfUpgraded : MaxLevelsOfOthers;
 
-        /// <summary>Seconds of super power left. They only run out while the ship is alive.</summary>
+        /// <summary>Seconds of super power left. Counted down only while the ship is alive.</summary>
         public float PowerLeft
         {
             get
@@ -141,7 +141,7 @@ public sealed class ArsenalTests
         Assert.True(battle.Host.RunUntil(() => guns.Exists(gun => gun.lastTimeStartFire > now), 6), $"{model.Ship} should fire after: {history}");
 
         var left = model.PowerLeft;
-        // In the last moments of super power, a single frame decides.
+        // Just before super power ends, the expected level depends on the exact frame.
         if (left is > 0f and < 0.1f) return;
         var level = left > 0f ? ShipBulletTable.maxBulletLevel : model.Level;
         foreach (var filler in variant.GetAllInChildren<AutoFillShipGunData>())

@@ -12,7 +12,7 @@ public sealed class BoosterTests : IDisposable
     public void Dispose() => battle.Dispose();
 
     [Fact]
-    public void A_ship_is_invulnerable_until_its_last_shield_has_ended()
+    public void A_ship_stays_invulnerable_until_its_last_shield_ends()
     {
         var (ship, invulnerable, shield) = (battle.Ship.Require<ObjectDamageable>(), Booster<ShieldInvulnerable>(), Booster<ShieldWithHP>());
         Assert.True(invulnerable.StartBoost(3f) && shield.StartBoost());
@@ -48,7 +48,7 @@ public sealed class BoosterTests : IDisposable
     }
 
     [Fact]
-    public void The_sound_of_a_shield_plays_exactly_while_the_shield_is_active()
+    public void The_shield_sound_plays_only_while_the_shield_is_active()
     {
         static bool IsShieldSoundPlaying() => Sounds.Playing.Any(x => x.Loop && x.Clip.Path.EndsWith("Shield Loop"));
         Host.Run(5);
@@ -83,11 +83,11 @@ public sealed class BoosterTests : IDisposable
     }
 
     [Fact]
-    public void Slow_time_applies_only_while_the_finger_is_lifted_after_a_first_touch()
+    public void The_slow_time_booster_works_only_while_the_finger_is_lifted_after_the_first_touch()
     {
         var slow = Booster<SlowTimeWhenTouchUp>();
         slow.StartBoost();
-        // Longer than any other booster runs.
+        // Longer than the duration of any other booster.
         Host.Run(12);
         Assert.Equal(1f, Time.Scale);
         Touch(TouchPhase.Began);
@@ -96,7 +96,7 @@ public sealed class BoosterTests : IDisposable
         Touch(TouchPhase.Began);
         Assert.Equal(1f, Time.Scale);
         Touch(TouchPhase.Ended);
-        // Frames take real time, which slow motion does not affect.
+        // The duration of a frame is real time, which slow motion does not affect.
         for (var i = 0; i < 175; i++) Host.Frame(1 / 60.0);
         Assert.Equal(0.2f, Time.Scale);
         for (var i = 0; i < 10; i++) Host.Frame(1 / 60.0);
@@ -112,7 +112,7 @@ public sealed class BoosterTests : IDisposable
         Touch(TouchPhase.Began);
         Touch(TouchPhase.Ended);
         Assert.Equal(0.2f, Time.Scale);
-        // If the computer hangs, the booster loses almost none of its time.
+        // A single long frame must use up almost none of the booster's time.
         var left = slow.RemainingTime;
         Host.Frame(6);
         Assert.Equal((0.2f, true), (Time.Scale, left - slow.RemainingTime < 0.4f));

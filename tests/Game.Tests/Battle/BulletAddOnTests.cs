@@ -18,7 +18,7 @@ public sealed class BulletAddOnTests : IDisposable
     }
 
     [Fact]
-    public void Sub_bullets_fly_off_in_a_ring_and_hit_nothing_at_first()
+    public void Sub_bullets_spread_in_a_ring_and_are_harmless_at_first()
     {
         var victim = range.AddTarget(new Vector2(0f, 2f));
         Hit(victim, bullet => new ExplosionSubBulletWhenTakeDamageToOther
@@ -33,7 +33,7 @@ public sealed class BulletAddOnTests : IDisposable
     }
 
     [Fact]
-    public void Targeted_sub_bullets_fly_at_enemies_near_the_hit_but_not_at_the_one_that_was_hit()
+    public void Targeted_sub_bullets_fly_at_neighbours_of_the_enemy_that_was_hit()
     {
         var victim = range.AddTarget(new Vector2(0f, 2f));
         SubBulletBurst Splinters(Bullet bullet) =>
@@ -50,7 +50,7 @@ public sealed class BulletAddOnTests : IDisposable
     }
 
     [Fact]
-    public void Bullets_with_auto_destroy_end_at_random_heights_near_the_top_of_the_screen()
+    public void Bullets_with_auto_destroy_disappear_at_random_heights_near_the_top_of_the_screen()
     {
         var heights = new List<float>();
         for (var i = 0; i < 12; i++)

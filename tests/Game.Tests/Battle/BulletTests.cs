@@ -6,7 +6,7 @@ public class BulletTests
 
     private static readonly Template<ParticleEmitter> Puff = new(() => new SceneObject("puff") { new ParticleEmitter() });
 
-    /// <summary>All steering bullet types, with settings that show their behaviour within two seconds.</summary>
+    /// <summary>All types of bullets that change course, with settings that show this within two seconds.</summary>
     private static readonly Dictionary<string, Func<Body, BulletNormal>> Kinds = new()
     {
         ["straight"] = body => new BulletNormal { rigidbody2D = body },
@@ -78,7 +78,7 @@ public class BulletTests
     [InlineData("rock", true, false, "ends, puffs")]
     [InlineData("border", true, false, "ends")]
     [InlineData("border", true, true, "")]
-    public void Contact_ends_a_bullet_deals_damage_and_shows_an_effect_as_configured(
+    public void Bullets_damage_enemies_and_end_at_obstacles_and_screen_borders(
         string other, bool destroyOnDamage, bool ignoreScreenBorder, string expected)
     {
         using var host = Battle();
@@ -101,7 +101,7 @@ public class BulletTests
     }
 
     [Fact]
-    public void A_bullet_ends_even_if_a_damage_listener_throws()
+    public void A_bullet_is_destroyed_by_a_hit_even_if_a_damage_listener_throws()
     {
         using var host = Battle();
         Enemy(host, new(0f, 2f)).Events.OnTakeDamage.AddListener(_ => throw new InvalidOperationException("No."));
@@ -112,7 +112,7 @@ public class BulletTests
     }
 
     [Fact]
-    public void A_bullet_fired_from_off_screen_passes_the_border_once_and_ends_when_it_leaves()
+    public void Bullets_fired_from_off_screen_are_destroyed_only_when_they_leave_the_screen()
     {
         using var host = Battle();
         foreach (var y in new[] { 8f, -8f })
@@ -126,11 +126,11 @@ public class BulletTests
 
     [Theory]
     [MemberData(nameof(AllKinds))]
-    public void A_reused_bullet_flies_the_same_path_as_a_new_one_at_any_frame_rate(string kind)
+    public void Reused_bullets_fly_the_same_path_as_new_ones_at_any_frame_rate(string kind)
     {
         var fresh = GetPath(kind, 60f, used: 0);
         Assert.True(fresh[^1] != fresh[0], "It never moved.");
-        // The earlier flight ended halfway or was complete. Neither may affect the next one.
+        // A reused bullet must fly the same path, whether its previous flight was interrupted or completed.
         Assert.Equal(fresh, GetPath(kind, 60f, used: 0.35));
         Assert.Equal(fresh, GetPath(kind, 60f, used: 1.9));
         Assert.Equal(fresh, GetPath(kind, 144f, used: 0));
@@ -186,7 +186,7 @@ public class BulletTests
     }
 
     [Fact]
-    public void Slow_motion_does_not_change_the_flight_time_that_a_bullet_already_has()
+    public void A_bullet_in_flight_turns_back_on_time_if_slow_motion_starts()
     {
         using var host = Battle();
         var bullet = Fire<BulletReverse>(Shot(body => new BulletReverse { rigidbody2D = body, rotateSpeed = 0f }), Vector2.UnitY);
@@ -197,7 +197,7 @@ public class BulletTests
     }
 
     [Fact]
-    public void An_aimed_bullet_waits_and_then_flies_at_the_current_position_of_its_target()
+    public void A_delayed_bullet_aims_at_the_position_of_its_target_after_the_delay()
     {
         using var host = Battle();
         var target = host.Add(new SceneObject("target") { At = new(-3f, 0f) });
@@ -219,7 +219,7 @@ public class BulletTests
     [InlineData("homing, faster ahead")]
     [InlineData("homing after a swing")]
     [InlineData("homing and swaying")]
-    public void Homing_bullets_hit_a_target_to_their_side(string kind)
+    public void Homing_bullets_hit_targets_that_are_not_straight_ahead(string kind)
     {
         using var host = Battle();
         var enemy = Enemy(host, new(2.5f, 3f));

@@ -14,7 +14,7 @@ public class DamageTests
     }
 
     [Fact]
-    public void A_target_loses_hit_points_until_it_dies_and_none_after_that()
+    public void A_dead_target_takes_no_further_damage()
     {
         using var host = new Host().StartGame();
         var target = Target(host);
@@ -33,7 +33,7 @@ public class DamageTests
     [InlineData(50f, 20f, 0.5f, 15f)]
     [InlineData(50f, 60f, 0f, 0f)]
     [InlineData(50f, 0f, -1f, 100f)]
-    public void Defences_reduce_physical_damage(float damage, float defence, float ratio, float taken)
+    public void Defence_stats_reduce_physical_damage(float damage, float defence, float ratio, float taken)
     {
         using var host = new Host();
         var target = Target(host, new Attribute(AttributeId.PhysicDefense, defence), new Attribute(AttributeId.PhysicDefenseRatio, ratio));
@@ -75,7 +75,7 @@ public class DamageTests
     }
 
     [Fact]
-    public void A_target_deactivated_during_its_hit_reaction_returns_at_its_normal_position()
+    public void A_target_deactivated_during_its_hit_animation_reappears_at_its_normal_position()
     {
         using var host = new Host().StartGame();
         var target = Target(host);

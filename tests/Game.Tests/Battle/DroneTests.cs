@@ -27,7 +27,7 @@ public sealed class DroneTests : IDisposable
     }
 
     [Fact]
-    public void A_drone_shows_its_name_on_arrival_and_plays_a_sound_when_it_comes_and_leaves()
+    public void A_drone_shows_its_name_on_arrival_and_plays_a_sound_on_arrival_and_departure()
     {
         var drone = battle.CallDrone("drone_4");
         string? ShownName() => drone.GetInChildren<Label>()?.Text;
@@ -58,7 +58,7 @@ public sealed class DroneTests : IDisposable
     }
 
     [Fact]
-    public void A_drone_fires_at_its_upgraded_level_and_only_beside_an_active_ship()
+    public void A_drone_fires_at_its_upgraded_level_and_only_while_the_ship_is_active()
     {
         DroneDI.UnlockDrone("drone_1");
         while (DroneDI.GetDroneDataUnlocked("drone_1")!.powerLevel < 7) DroneDI.UpgradePowerLevel("drone_1");
@@ -77,7 +77,7 @@ public sealed class DroneTests : IDisposable
     [InlineData(3.5f, 0f, -1.7f, -0.85f)]
     [InlineData(-3.5f, 0f, 1.7f, -0.85f)]
     [InlineData(0f, -6.3f, 1.2f, 0.65f)]
-    public void A_drone_whose_slot_is_off_screen_flies_at_another_position(float shipX, float shipY, float x, float y)
+    public void A_drone_moves_to_another_position_if_its_own_is_off_screen(float shipX, float shipY, float x, float y)
     {
         var slot = battle.Drones.listPlaceHolder[shipX < 0f ? 0 : 1];
         var drone = new SceneObject("drone") { new DroneMovement { targetToFollow = slot } };
@@ -89,7 +89,7 @@ public sealed class DroneTests : IDisposable
     }
 
     [Fact]
-    public void A_drone_leaves_the_screen_on_its_side_of_the_ship()
+    public void A_leaving_drone_exits_the_screen_on_its_own_side_of_the_ship()
     {
         var (left, right) = (battle.CallDrone("drone_1"), battle.CallDrone("drone_2"));
         Host.Run(1);
@@ -101,7 +101,7 @@ public sealed class DroneTests : IDisposable
     }
 
     [Fact]
-    public void Ending_a_scene_while_drones_fight_causes_no_errors()
+    public void Unloading_a_scene_while_drones_are_fighting_causes_no_errors()
     {
         foreach (var id in (string[])["drone_8", "drone_10"]) battle.CallDrone(id);
         Host.Run(2);
@@ -115,7 +115,7 @@ public sealed class DroneTests : IDisposable
     [InlineData(TagLibrary.Rock, 75f)]
     [InlineData(TagLibrary.Boss, 300f)]
     [InlineData("Stranger", 0f)]
-    public void The_mantis_drone_explodes_when_it_leaves_with_damage_that_depends_on_the_enemy_type(string tag, float damage)
+    public void The_final_explosion_of_the_mantis_drone_deals_damage_by_enemy_type(string tag, float damage)
     {
         battle.Ship.Require<ShipManager>().StopAllCombat();
         var target = battle.AddEnemy(new Vector2(0f, 3f), hp: 10000f, tag: tag);
@@ -169,7 +169,7 @@ public sealed class DroneTests : IDisposable
     }
 
     [Fact]
-    public void The_monarch_drone_calls_another_drone_from_level_2_on()
+    public void From_level_2_the_monarch_drone_calls_another_drone()
     {
         battle.CallDrone("drone_10");
         Host.Run(1);
@@ -184,7 +184,7 @@ public sealed class DroneTests : IDisposable
     }
 
     [Fact]
-    public void The_drone_previewer_keeps_one_drone_of_each_type_that_does_not_attack()
+    public void The_drone_previewer_reuses_one_drone_of_each_type_and_never_lets_it_attack()
     {
         var preview = DronePreviewer.Instance!;
         foreach (var id in (string[])["drone_1", "drone_10", "drone_1"]) preview.SwitchDrone(id);

@@ -28,7 +28,7 @@ public sealed class DropTests : IDisposable
     }
 
     [Fact]
-    public void While_drops_are_disabled_only_the_cooldowns_of_ships_and_drones_start()
+    public void Ship_and_drone_drops_start_their_cooldown_even_while_drops_are_disabled()
     {
         DroneDI.UnlockDrone("drone_4");
         Drops.canDrop = false;
@@ -59,7 +59,7 @@ public sealed class DropTests : IDisposable
     }
 
     [Fact]
-    public void Only_ships_that_the_player_owns_and_is_not_flying_are_dropped()
+    public void Enemies_drop_only_ships_that_the_player_owns_and_is_not_flying()
     {
         ShipDI.UnlockShip(GlobalVariable.StarterShip);
         Assert.Null(Drops.DropShipUnlocked(DropPosition));
@@ -76,7 +76,7 @@ public sealed class DropTests : IDisposable
     }
 
     [Fact]
-    public void A_pickup_near_the_ship_flies_to_it()
+    public void Pickups_near_the_ship_fly_towards_it()
     {
         var item = Drops.DropSuperPower(battle.Ship.Transform.Position + new Vector2(1.8f, 0f))!;
         Host.Run(1);
@@ -84,7 +84,7 @@ public sealed class DropTests : IDisposable
     }
 
     [Fact]
-    public void A_pickup_that_is_not_caught_is_destroyed_below_the_screen()
+    public void Missed_pickups_are_destroyed_below_the_screen()
     {
         battle.Ship.Transform.Position = new Vector2(-3f, 5f);
         var item = Drops.DropSuperPower(new Vector2(2f, 0f))!;

@@ -3,7 +3,7 @@ namespace Game.Tests.Battle;
 public class EngineVariantTests
 {
     [Fact]
-    public void An_engine_without_a_pause_step_refuses_to_pause_and_runs_queued_calls_after_a_transition()
+    public void A_state_machine_without_a_pause_function_refuses_to_pause()
     {
         using var host = new Host();
         EngineSimulation engine = null!;
@@ -27,7 +27,7 @@ public class EngineVariantTests
     }
 
     [Fact]
-    public void A_call_during_a_transition_of_an_async_engine_completes_its_token_afterwards()
+    public void An_async_state_machine_postpones_calls_made_during_a_transition()
     {
         using var host = new Host();
         WaitToken<bool> first = new(), second = new();
@@ -50,7 +50,7 @@ public class EngineVariantTests
     }
 
     [Fact]
-    public void An_async_engine_restores_its_state_when_a_transition_throws()
+    public void An_async_state_machine_restores_its_state_if_a_transition_throws()
     {
         using var host = new Host();
         var engine = host.Add(new SceneObject("engine") { new Broken() }).Require<Broken>();

@@ -33,7 +33,7 @@ public sealed class EventItemTests : IDisposable
     }
 
     [Fact]
-    public void An_evolution_stone_bounces_up_and_drifts_down_until_the_ship_collects_it()
+    public void Evolution_stones_drift_down_until_the_ship_collects_them()
     {
         var stone = EventItems.EvolutionStone.Create(new Vector2(3.5f, 2f));
         stone.SetId("evolution_stone_3");
@@ -51,7 +51,7 @@ public sealed class EventItemTests : IDisposable
     [InlineData("no mission")]
     [InlineData("a reward waits")]
     [InlineData("all levels are done")]
-    public void Mission_items_that_would_not_count_are_not_dropped(string missionState)
+    public void Mission_items_are_dropped_only_if_they_count_towards_the_mission(string missionState)
     {
         if (missionState != "no mission") SpecialMissionDI.ResetMission();
         if (missionState == "all levels are done") SpecialMissionDI.CurrentLevel = SpecialMissionTable.Rows.Count + 1;
@@ -63,12 +63,12 @@ public sealed class EventItemTests : IDisposable
     }
 
     [Fact]
-    public void Ordinary_enemies_drop_a_limited_number_of_mission_items_and_a_boss_drops_two_more()
+    public void Ordinary_enemies_drop_a_limited_number_of_mission_items_and_bosses_drop_two_more()
     {
         SpecialMissionDI.ResetMission();
         var dropper = AddDropper(new SpecialMissionCampaignModeDropper { itemTemplate = EventItems.SpecialMission });
         Assert.InRange(dropper.normalDropRate, 0.1f, 50f);
-        // The lowest possible roll: every death drops an item until the limit is reached.
+        // With the lowest possible roll, every death drops an item until the limit is reached.
         Rng.Source = new FixedRandom(0);
         Kill("scout", 20);
         Assert.Equal(dropper.normalDropAmount, DroppedItems.Count);
@@ -81,7 +81,7 @@ public sealed class EventItemTests : IDisposable
     }
 
     [Fact]
-    public void A_boss_drops_mission_items_if_it_takes_the_first_hit_after_the_cooldown()
+    public void A_boss_drops_mission_items_only_if_it_takes_the_first_hit_after_the_cooldown()
     {
         SpecialMissionDI.ResetMission();
         AddDropper(new SpecialMissionBossModeDroper { itemTemplate = EventItems.SpecialMission });

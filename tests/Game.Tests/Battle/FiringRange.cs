@@ -1,11 +1,11 @@
 namespace Game.Tests.Battle;
 
-/// <summary>Scene with a play area and a shooter in the middle of it, which records the bullets that are fired.</summary>
+/// <summary>Scene with a play area and a shooter at its centre. Records the bullets that are fired.</summary>
 public sealed class FiringRange : IDisposable
 {
     public sealed record Shot(float Time, Vector2 Position, Vector2 Direction, float Speed, float Damage, SceneObject? Target)
     {
-        /// <summary>Degrees from straight up, counter-clockwise.</summary>
+        /// <summary>Direction of the bullet in degrees, counter-clockwise from straight up.</summary>
         public float Angle => MathF.Round(Vector2.UnitY.AngleTo(Direction), 1) + 0f;
     }
 

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Game.Tests.Battle;
 
-/// <summary>Plays the waves of a level without a window, for a simulated player who never misses and takes no damage.</summary>
+/// <summary>Plays the waves of a level without a window. The simulated player never misses and takes no damage.</summary>
 internal sealed class LevelRun : IDisposable
 {
     private const float ShotInterval = 0.1f, MaxWaveSeconds = 90f, BossSeconds = 15f;
@@ -19,15 +19,13 @@ internal sealed class LevelRun : IDisposable
             new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton() }.Placed(0f, -4.5f),
         ]));
         host.Frame();
-        // On this difficulty, the waves include their additional enemies.
+        // The highest difficulty includes the additional enemies of each wave.
         GlobalVariable.Battle.difficult = DifficultType.Hard;
-        // Mini bosses show their names, which need a language.
+        // The names of mini bosses are displayed, which requires a language.
         LocalizationManager.SetLanguage("en");
     }
 
-    /// <summary>
-    /// Duration of a wave and its number of enemies. Left lists the enemies that remained at the time limit, and is empty if the wave has ended.
-    /// </summary>
+    /// <summary>Result of a wave. Left lists the enemies that remained at the time limit, and is empty if the wave ended in time.</summary>
     public readonly record struct Result(float Seconds, int Enemies, string Left);
 
     public IEnumerable<string> Errors => host.Errors;
@@ -41,7 +39,7 @@ internal sealed class LevelRun : IDisposable
         spawner.autoStartSpawnOnStart = false;
         Scenes.Current.Add(waveObject);
         spawner.StartSpawn(useDelayStartSpawn: true);
-        // Bosses are balanced for the ship that a player has by then, so the fight gets a fixed duration here.
+        // Boss fights get a fixed duration here, because bosses are balanced for the ship that a player has by then.
         if (spawner.GetBossInWave() is { } boss) damagePerSecond = boss.GetAllInChildren<ObjectDamageable>().Sum(x => x.MaxHp) / BossSeconds;
         var start = Time.Now;
         while (!ender.IsWaveEnded && Time.Now - start < MaxWaveSeconds)

@@ -37,7 +37,7 @@ public class ObjectEngineTests
     };
 
     [Theory, MemberData(nameof(Transitions))]
-    public void An_engine_accepts_a_transition_only_in_a_matching_state(string before, string call, bool taken, EngineState after, string? error)
+    public void Transitions_that_do_not_match_the_current_state_are_refused(string before, string call, bool taken, EngineState after, string? error)
     {
         using var host = new Host();
         var machine = Make(host);
@@ -57,7 +57,7 @@ public class ObjectEngineTests
     }
 
     [Fact]
-    public void Calls_during_a_transition_are_refused_or_if_queued_run_right_after_it_in_order()
+    public void Only_queued_calls_are_accepted_during_a_state_transition()
     {
         using var host = new Host();
         var machine = Make(host);
@@ -80,7 +80,7 @@ public class ObjectEngineTests
     }
 
     [Fact]
-    public void A_refused_transition_restores_the_previous_state_and_a_throwing_one_does_not()
+    public void A_refused_state_transition_restores_the_previous_state()
     {
         using var host = new Host();
         var machine = Make(host);
@@ -100,7 +100,7 @@ public class ObjectEngineTests
     }
 
     [Fact]
-    public void A_combat_that_ends_during_its_start_raises_both_events_and_removes_once_listeners()
+    public void A_combat_that_ends_while_starting_still_raises_its_start_and_end_events()
     {
         using var host = new Host();
         var raisedEvents = new List<string>();

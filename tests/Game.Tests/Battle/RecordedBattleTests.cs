@@ -2,7 +2,7 @@ using Vantoria.Gallery;
 
 namespace Game.Tests.Battle;
 
-/// <summary>Plays half a minute in the shooting range: the ship flies around and switches through all its guns, and the dummies fire back.</summary>
+/// <summary>Plays half a minute in the gallery's shooting range, where the ship fires all of its guns and the targets fire back.</summary>
 public class RecordedBattleTests
 {
     private const float Seconds = 32f;
@@ -20,7 +20,7 @@ public class RecordedBattleTests
     }
 
     [Fact]
-    public void A_battle_deals_similar_damage_at_any_frame_rate()
+    public void Battles_deal_similar_damage_at_any_frame_rate()
     {
         var referenceDamage = Play(seed: 5, 1f / 60f).Sum(hit => hit.Lost);
         foreach (var frame in (float[])[1f / 20f, 1f / 30f, 1f / 144f])
@@ -55,7 +55,7 @@ public class RecordedBattleTests
             host.Frame(frameTimes[i % frameTimes.Length]);
         }
 
-        // Once nothing fires any more, all bullets must end.
+        // All bullets must disappear once nothing fires any more.
         RangeSwitches.CeaseFire();
         host.Run(16);
         Assert.Equal(0, RangeSwitches.LiveBullets);

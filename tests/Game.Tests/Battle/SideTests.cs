@@ -5,7 +5,7 @@ using Vantoria.Content.Guns;
 
 namespace Game.Tests.Battle;
 
-/// <summary>Bullets and guns as configured for each side always damage the other side, whichever object uses them.</summary>
+/// <summary>Tests that the player's guns and bullets damage only enemies and vice versa, whichever object fires them.</summary>
 public sealed class SideTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -28,7 +28,7 @@ public sealed class SideTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Lights_fired_by_a_moth_stop_for_a_while_and_then_fly_at_the_ship()
+    public void Moth_bullets_stop_briefly_and_then_fly_at_the_ship()
     {
         var moth = host.Add(Templates.Require("Enemy/moth").Build());
         moth.Transform.Position = new Vector2(2f, 4f);
@@ -46,16 +46,16 @@ public sealed class SideTests : IDisposable
         id = id, listAttributeNormal = new(new Attribute(AttributeId.Hp, 1e6f), new Attribute(AttributeId.PhysicDamage, 5f)),
     };
 
-    /// <summary>All guns that need only a shooter. The ball shield is left out, since it only hits enemies that come close.</summary>
+    /// <summary>Names of all guns that need only a shooter, except the ball shield, which hits only enemies close to it.</summary>
     public static TheoryData<string> Guns =>
         [.. typeof(GunKinds).GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)
             .Where(x => x.GetParameters() is [var only] && only.ParameterType == typeof(ObjectAttribute) && x.ReturnType != typeof(GunBallShield))
             .Select(x => x.Name).Distinct()];
 
     [Theory, MemberData(nameof(Guns))]
-    public void A_gun_damages_only_the_side_opposite_its_owner(string kind)
+    public void Guns_damage_only_opponents_of_their_owner(string kind)
     {
-        // Large enough to be hit by bullets that would otherwise pass by.
+        // Large hitboxes catch bullets that would otherwise miss.
         hull.Radius = enemy.Collider.Radius = 3f;
         var make = typeof(GunKinds).GetMethod(kind, [typeof(ObjectAttribute)])!;
         foreach (var (side, shooter, victim) in new[] { (GunKinds.Enemy, enemy.Damageable, ship), (GunKinds.Player, ship, enemy.Damageable) })
@@ -95,9 +95,9 @@ public sealed class SideTests : IDisposable
     }
 
     [Fact]
-    public void Damage_by_sub_bullets_is_credited_to_the_shooter_of_the_main_bullet()
+    public void Damage_from_sub_bullets_is_credited_to_the_shooter_of_the_main_bullet()
     {
-        // The neighbour is hit by star bullets' splinters, which fly sideways. Rain drops fall down the screen.
+        // The splinters of star bullets fly sideways and hit this neighbour. Rain drops fall down the screen.
         var neighbour = new EnemyBody(Stats("beetle"), "enemy/beetle");
         host.Add(neighbour.Object).Transform.Position = new Vector2(2f, 3.8f);
         neighbour.Damageable.ResetDamage();

@@ -4,7 +4,7 @@ using Vantoria.Content.Ships;
 
 namespace Game.Tests.Battle;
 
-/// <summary>Battle with the player's real ship and enemies that don't move.</summary>
+/// <summary>Battle between the player's real ship and stationary enemies.</summary>
 internal sealed class Skirmish : IDisposable
 {
     private readonly ShipSpawner spawner;

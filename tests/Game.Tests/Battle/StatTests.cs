@@ -3,7 +3,7 @@ namespace Game.Tests.Battle;
 public class StatTests
 {
     [Fact]
-    public void Stat_modifiers_apply_by_type_and_queue_modifiers_in_list_order()
+    public void Stat_modifiers_are_applied_in_the_order_of_their_types()
     {
         var stat = new Attribute(AttributeId.Hp, 100f);
         ModData[] mods =
@@ -21,7 +21,7 @@ public class StatTests
     }
 
     [Fact]
-    public void Stat_callbacks_run_once_for_each_actual_change()
+    public void Stat_listeners_are_called_once_per_actual_change()
     {
         using var host = new Host();
         var changes = new List<string>();
@@ -64,7 +64,7 @@ public class StatTests
     }
 
     [Fact]
-    public void A_missing_stat_returns_the_default_and_is_created_only_by_Force_methods()
+    public void Only_the_Force_methods_create_missing_stats()
     {
         var list = new ListAttribute();
         Assert.Equal(1f, list.GetValue(AttributeId.BulletLevel, 1f));

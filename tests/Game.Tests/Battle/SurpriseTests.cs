@@ -2,7 +2,7 @@ using Vantoria.Content.UI;
 
 namespace Game.Tests.Battle;
 
-/// <summary>Things that appear by themselves during a battle, and the items that the player has equipped for it.</summary>
+/// <summary>Tests pickups and enemies that appear during a battle, and the items that the player has equipped for it.</summary>
 public sealed class SurpriseTests : IDisposable
 {
     private readonly Skirmish battle = new();
@@ -38,7 +38,7 @@ public sealed class SurpriseTests : IDisposable
     [Theory]
     [InlineData("postman", 1f)]
     [InlineData("scout", 0f)]
-    public void A_postman_dies_when_the_ship_touches_it_and_deals_no_damage_to_the_ship(string enemy, float hpLeft)
+    public void Enemies_that_deliver_pickups_do_not_damage_the_ship_on_contact(string enemy, float hpLeft)
     {
         var ended = new List<string>();
         Host.Listen(GlobalStream.Battle.onEnemyDead, info => ended.Add($"{info.enemy.Name} by {info.killer?.Name}"));
@@ -49,7 +49,7 @@ public sealed class SurpriseTests : IDisposable
     }
 
     [Fact]
-    public void Slow_time_starts_half_a_second_after_the_first_enemy_appears_and_is_explained_once()
+    public void The_slow_time_booster_starts_only_after_the_first_enemy_appears()
     {
         GlobalVariable.Battle.SetListItemEquipped([GameItemIdCommon.slowTime]);
         var booster = battle.Ship.GetComponentManaged<SlowTimeWhenTouchUp>()!;
@@ -71,7 +71,7 @@ public sealed class SurpriseTests : IDisposable
     }
 
     [Fact]
-    public void Bomb_and_shield_buttons_appear_when_the_finger_lifts_and_work_once()
+    public void The_bomb_and_shield_buttons_appear_when_the_finger_is_lifted_and_work_once()
     {
         GlobalVariable.Battle.SetListItemEquipped([GameItemIdCommon.boom, GameItemIdCommon.shieldHp]);
         Host.Add(new BattleScreen().Build(new Waves(0, 3))[0]);

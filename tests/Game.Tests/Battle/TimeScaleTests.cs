@@ -43,7 +43,7 @@ public sealed class TimeScaleTests
         Assert.Equal(1f, Time.Scale);
         host.Run(0.2f);
         Assert.InRange(Time.Scale, 0.1f, 0.5f);
-        // Slow time that starts meanwhile keeps its speed.
+        // Slow motion set with ChangeTime must not be changed by a brief slow motion.
         time.ChangeTime(0.2f);
         time.SlowDownBriefly(0.1f, 0.6f);
         host.Run(1f);

@@ -2,7 +2,7 @@ using Game.Tests.Data;
 
 namespace Game.Tests.Battle;
 
-/// <summary>Which enemies a wave spawns, when they are spawned, and when the wave ends.</summary>
+/// <summary>Tests which enemies a wave spawns, when they are spawned, and when the wave ends.</summary>
 public sealed class WaveTests : IDisposable
 {
     private readonly Host host = new();
@@ -27,7 +27,7 @@ public sealed class WaveTests : IDisposable
         ("BattleData/StatData/w", $"[{string.Join(",", enemies.Select(x => $$"""{"id": "{{x.Id}}", "dropData": {}, "hp": 5}"""))}]"),
     ];
 
-    /// <summary>Adds a wave that starts at once.</summary>
+    /// <summary>Adds a wave that starts immediately.</summary>
     private WaveSpawner StartWave(string name = "wave", string dataName = "", bool skipsEmptySeconds = false, params SceneObject[] placed)
     {
         var spawner = new WaveSpawnerByDataName
@@ -71,7 +71,7 @@ public sealed class WaveTests : IDisposable
     }
 
     [Fact]
-    public void The_next_enemy_spawns_early_if_no_enemy_is_left()
+    public void The_next_enemy_spawns_early_if_no_enemies_are_left()
     {
         using var files = TestFiles.AddToGameFiles(CreateWaveFiles(("scout", 0f), ("scout", 9f), ("scout", 11f)));
         var wave = StartWave(dataName: "w", skipsEmptySeconds: true);
@@ -79,7 +79,7 @@ public sealed class WaveTests : IDisposable
         Assert.Single(wave.ListEnemySpawned).Require<EnemyDead>().DeadSilent(null);
         host.Run(1);
         Assert.Equal(2, wave.ListEnemySpawned.Count);
-        // The third enemy keeps its delay after the second as long as any enemy is left.
+        // The third enemy's delay applies as long as any earlier enemy is left.
         host.Run(1);
         Assert.Equal(2, wave.ListEnemySpawned.Count);
         host.Run(1);
@@ -88,7 +88,7 @@ public sealed class WaveTests : IDisposable
     }
 
     [Fact]
-    public void A_wave_does_not_wait_for_enemies_that_never_spawned_or_were_destroyed_without_dying()
+    public void A_wave_does_not_wait_for_enemies_that_failed_to_spawn_or_were_removed()
     {
         Assert.True(EndsWithin(StartWave()));
 
@@ -114,7 +114,7 @@ public sealed class WaveTests : IDisposable
     }
 
     [Fact]
-    public void The_next_wave_starts_before_the_end_of_the_previous_one_is_reported()
+    public void The_next_wave_has_already_started_when_the_end_of_the_previous_one_is_reported()
     {
         var first = StartWave("first");
         first.Object.Require<WaveEnder>().onWaveEndOnce += _ => StartWave("second");
@@ -123,7 +123,7 @@ public sealed class WaveTests : IDisposable
     }
 
     [Fact]
-    public void The_members_of_a_placed_enemy_group_are_released_individually()
+    public void The_enemies_of_a_placed_group_start_individually()
     {
         var group = new SceneObject("group") { Enemy("left"), Enemy("right") };
         var released = new List<string>();
@@ -139,7 +139,7 @@ public sealed class WaveTests : IDisposable
     }
 
     [Fact]
-    public void Each_difficulty_adds_its_own_enemies_and_positions_them_relative_to_the_screen()
+    public void Each_difficulty_adds_its_own_enemies_to_a_wave()
     {
         GlobalVariable.Battle.difficult = DifficultType.Medium;
         Scenes.Find<Camera>()!.Height *= 2f;

@@ -11,7 +11,7 @@ public sealed class DispatcherTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Work_queued_before_the_dispatcher_exists_runs_once_it_has_started()
+    public void Actions_queued_before_the_dispatcher_exists_run_once_it_has_started()
     {
         var subject = new Subject<string>();
         subject.Subscribe(events.Add);
@@ -38,7 +38,7 @@ public sealed class DispatcherTests : IDisposable
     }
 
     [Fact]
-    public void Actions_run_immediately_on_the_main_thread_and_in_the_next_frame_from_other_threads()
+    public void Actions_from_other_threads_run_on_the_main_thread_in_the_next_frame()
     {
         host.StartGame();
         NimbrelRx.onUpdate.Subscribe(() => events.Add("update"));
@@ -65,7 +65,7 @@ public sealed class DispatcherTests : IDisposable
     [InlineData(true, 0.5f, 60)]
     [InlineData(false, 0f, 0)]
     [InlineData(true, 0f, 60)]
-    public void A_delay_starts_in_the_next_frame_and_uses_the_chosen_clock(bool unscaled, float timeScale, int frames)
+    public void Delayed_actions_can_use_game_time_or_real_time(bool unscaled, float timeScale, int frames)
     {
         host.StartGame();
         Time.Scale = timeScale;
@@ -77,7 +77,7 @@ public sealed class DispatcherTests : IDisposable
     }
 
     [Fact]
-    public void Due_actions_run_in_the_order_of_the_queue_and_can_queue_more()
+    public void Due_actions_run_in_queue_order_and_can_queue_more_actions()
     {
         host.StartGame();
         foreach (var name in new[] { "a", "b", "c" })
@@ -98,7 +98,7 @@ public sealed class DispatcherTests : IDisposable
     }
 
     [Fact]
-    public void App_time_excludes_the_time_in_the_background()
+    public void App_time_does_not_advance_in_the_background()
     {
         host.StartGame();
         NimbrelRx.onApplicationPause.Subscribe(paused => events.Add(paused ? "pause" : "resume"));
@@ -195,7 +195,7 @@ public sealed class DispatcherTests : IDisposable
     }
 
     [Fact]
-    public void A_frame_without_work_allocates_nothing()
+    public void An_idle_frame_allocates_no_memory()
     {
         host.StartGame();
         NimbrelRx.RunActionDelay(() => { }, 1000f, useUnscaledTime: false);

@@ -19,7 +19,7 @@ public sealed class SubjectTests : IDisposable
     private string NewEvents() => events.TakeAll();
 
     [Fact]
-    public void A_new_observer_gets_the_slot_that_was_freed_last()
+    public void A_new_observer_reuses_the_most_recently_freed_slot()
     {
         var a = Subscribe("a");
         var b = Subscribe("b");
@@ -38,7 +38,7 @@ public sealed class SubjectTests : IDisposable
         Assert.Equal("f2 d2 e2 g2", NewEvents());
         subject.Dispose();
 
-        // Once there are no observers left, the order starts again.
+        // After all observers are removed, new ones are called in the order of their subscription again.
         var fresh = new Subject();
         var all = new[] { "x", "y", "z" }.Select(name => fresh.Subscribe(() => events.Add(name))!).ToList();
         foreach (var one in all) one.Dispose();
@@ -48,7 +48,7 @@ public sealed class SubjectTests : IDisposable
     }
 
     [Fact]
-    public void Calls_made_by_observers_run_in_order_after_the_current_emission()
+    public void Values_emitted_by_observers_are_delivered_after_the_current_value()
     {
         Disposable c = null!;
         Subscribe("a", value =>
@@ -87,7 +87,7 @@ public sealed class SubjectTests : IDisposable
     }
 
     [Fact]
-    public void An_observer_that_throws_does_not_prevent_others_from_getting_the_value()
+    public void An_observer_that_throws_does_not_keep_others_from_receiving_the_value()
     {
         Subscribe("a", _ => throw new InvalidOperationException("deaf"));
         Subscribe("b");
@@ -124,7 +124,7 @@ public sealed class SubjectTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
-    /// <summary>The other thread may hold a lock for which the observer is waiting.</summary>
+    /// <summary>Prevents a deadlock if the other thread holds a lock for which an observer is waiting.</summary>
     [Fact]
     public void Another_thread_can_emit_during_an_emission_on_the_main_thread()
     {
@@ -149,7 +149,7 @@ public sealed class SubjectTests : IDisposable
     }
 
     [Fact]
-    public void Emissions_from_many_threads_lose_no_value_and_do_not_deadlock()
+    public void Emitting_from_many_threads_loses_no_values_and_does_not_deadlock()
     {
         var direct = new Subject<int>(onlyEmitOnMainThread: false);
         int sum = 0, handedOver = 0;
@@ -179,7 +179,7 @@ public sealed class SubjectTests : IDisposable
     public void SubscribeOnce_calls_back_once_even_if_the_next_value_is_already_queued(bool untilDestroy)
     {
         var owner = host.Add(new SceneObject("owner"));
-        // This observer comes first, so its value is queued before the one-time subscription ends.
+        // This observer is called first, so it queues the next value before the one-time subscription ends.
         Subscribe("a", value =>
         {
             if (value == 1) subject.Emit(2);
@@ -262,7 +262,7 @@ public sealed class SubjectTests : IDisposable
     }
 
     [Fact]
-    public void Emitting_allocates_nothing()
+    public void Emitting_a_value_allocates_no_memory()
     {
         var sum = 0;
         subject.Subscribe(value => sum += value);

@@ -13,7 +13,7 @@ public sealed class WaitTokenTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void A_finished_token_runs_its_callbacks_first_and_then_finishes_its_children_depth_first()
+    public void A_finished_token_runs_its_callbacks_before_it_finishes_its_children()
     {
         var token = new WaitToken<int>();
         void LogFinish(string name, WaitToken<int> from) => from.OnFinish(t => events.Add($"{name}{t.Result}"));
@@ -32,7 +32,7 @@ public sealed class WaitTokenTests : IDisposable
     }
 
     [Fact]
-    public void A_token_finished_on_another_thread_calls_back_in_the_next_frame_but_finishes_its_children_immediately()
+    public void A_token_finished_on_another_thread_runs_its_callbacks_in_the_next_frame()
     {
         var token = new WaitToken();
         var child = token.CreateChild();
@@ -52,7 +52,7 @@ public sealed class WaitTokenTests : IDisposable
     };
 
     [Theory, MemberData(nameof(Outcomes), DisableDiscoveryEnumeration = true)]
-    public void A_token_finishes_only_once(Action<WaitToken<int>> finish, bool resulted, bool canceled, bool faulted)
+    public void A_token_that_has_finished_ignores_further_results(Action<WaitToken<int>> finish, bool resulted, bool canceled, bool faulted)
     {
         var token = new WaitToken<int>(startWaitNow: false);
         Assert.True(token is { IsWaiting: false, HasResultedOrUnfinished: true });
@@ -111,7 +111,7 @@ public sealed class WaitTokenTests : IDisposable
     [Theory]
     [InlineData(0.5f, 2f, 31, true)]
     [InlineData(9f, 2f, 121, false)]
-    public void OnFinishTimeOut_calls_back_when_the_token_finishes_or_the_timeout_expires(float takes, float timeout, int frames, bool finished)
+    public void OnFinishTimeOut_runs_its_callback_when_the_token_finishes_or_times_out(float takes, float timeout, int frames, bool finished)
     {
         var token = new WaitToken();
         var start = Time.FrameCount;
@@ -119,7 +119,7 @@ public sealed class WaitTokenTests : IDisposable
         token.OnFinishTimeOutScaledTime(t => events.Add($"{Time.FrameCount - start} {t.IsFinished}"), timeout);
         host.Run(10);
         var (at, outcome) = (int.Parse(events.Single().Split(' ')[0]), events.Single().Split(' ')[1]);
-        // The timeout must be exceeded, which rounding can show one frame early.
+        // Rounding can make the timeout expire one frame early.
         Assert.InRange(at, frames - 1, frames);
         Assert.Equal($"{finished}", outcome);
         token.OnFinishTimeOutUnscaledTime(_ => events.Add("at once"), 1f);
@@ -168,7 +168,7 @@ public sealed class WaitTokenTests : IDisposable
     }
 
     [Fact]
-    public void Awaited_tokens_do_not_occupy_the_thread_pool()
+    public void Awaiting_a_token_does_not_block_a_thread()
     {
         var tokens = Enumerable.Range(0, 1000).Select(_ => new WaitToken()).ToList();
         var all = Task.WhenAll(tokens.Select(t => t.WaitTask()));
@@ -179,7 +179,7 @@ public sealed class WaitTokenTests : IDisposable
     }
 
     [Fact]
-    public void Racing_threads_finish_a_token_only_once()
+    public void Only_one_of_several_threads_can_finish_a_token()
     {
         for (var round = 0; round < 200; round++)
         {
@@ -197,7 +197,7 @@ public sealed class WaitTokenTests : IDisposable
     }
 
     [Fact]
-    public void A_token_with_two_values_succeeds_once_both_are_set_and_passes_each_to_its_children()
+    public void A_token_with_two_results_succeeds_once_both_are_set()
     {
         var pair = new WaitToken<int, string>();
         pair.OnFinish(t => events.Add($"pair {t.Result1} {t.Result2}"));
@@ -263,7 +263,7 @@ public sealed class WaitTokenTests : IDisposable
     }
 
     [Fact]
-    public void Waits_for_clicks_finish_after_the_clicks_and_leave_no_listener()
+    public void Waiting_for_clicks_leaves_no_listeners_behind()
     {
         var button = new Button();
         var x = host.Add(new SceneObject("button") { button });

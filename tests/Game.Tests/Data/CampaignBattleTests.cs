@@ -6,7 +6,7 @@ public class CampaignBattleTests
         """[{"moveDataType": 0, "durationMove": 2, "totalPaths": [{"x": 1, "y": 2}, {"x": 3, "y": 4}]}, {"moveDataType": 1, "fallSpeed": 3}]""";
 
     [Fact]
-    public void A_wave_combines_the_movement_stats_and_combat_data_of_each_enemy()
+    public void A_wave_combines_the_movement_stats_and_combat_files_of_its_enemies()
     {
         using var host = new Host();
         using var files = new TestFiles(
@@ -26,7 +26,7 @@ public class CampaignBattleTests
     }
 
     [Fact]
-    public void A_wave_whose_files_list_different_numbers_of_enemies_is_empty()
+    public void A_wave_is_empty_if_its_files_list_different_numbers_of_enemies()
     {
         using var host = new Host();
         using var files = new TestFiles(("BattleData/MoveData/w", TwoMoves), ("BattleData/StatData/w", """[{"id": "e1"}]"""));
@@ -37,7 +37,7 @@ public class CampaignBattleTests
     }
 
     [Fact]
-    public void An_unknown_data_type_reads_as_null_and_an_entry_without_a_type_is_skipped()
+    public void Enemy_data_of_an_unknown_type_is_read_as_null()
     {
         using var host = new Host();
         var moves = EnemyMoveDataParser.CreateListMoveDataFromJson("""[{"moveDataType": 4}, {"fallSpeed": 1}, {"moveDataType": 1}]""");

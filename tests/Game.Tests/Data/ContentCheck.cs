@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Game.Tests.Data;
 
-/// <summary>Base class for the tests of the designers' tables, which report each mistake in its own line.</summary>
+/// <summary>Base class for tests of tables and other content files. Each mistake is reported in its own line.</summary>
 public abstract class ContentCheck : IDisposable
 {
     protected Host Host { get; } = new();
@@ -10,14 +10,14 @@ public abstract class ContentCheck : IDisposable
 
     protected ContentCheck()
     {
-        // Installs the waves and bosses, which are checked as well.
+        // Registers the templates of waves and bosses, because they are checked as well.
         Start.Install();
         LocalizationManager.SetLanguage("vi");
     }
 
     public void Dispose() => Host.Dispose();
 
-    /// <summary>Runs a check and fails if it has found any faults.</summary>
+    /// <summary>Runs a check, and fails the test if it finds any faults.</summary>
     protected void Run(Action check)
     {
         try
@@ -28,7 +28,7 @@ public abstract class ContentCheck : IDisposable
         {
             Faults.Add($"{error.GetBaseException().Message} (Further checks are skipped until this is fixed.)");
         }
-        // An unreadable file causes all the other faults, so only that is reported.
+        // An unreadable file causes many other faults, so only the unreadable file is reported.
         var unreadable = Faults.Concat(Host.Errors).Where(x => x.Contains("\" is not a table"))
             .Select(x => x[x.IndexOf("\"Database/", StringComparison.Ordinal)..]).Distinct().ToList();
         var lines = unreadable.Count > 0 ? unreadable : Faults;

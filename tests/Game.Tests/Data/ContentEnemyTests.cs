@@ -1,10 +1,12 @@
 namespace Game.Tests.Data;
 
-/// <summary>Checks that each enemy's template supports what the levels use. Otherwise the enemy stands still, never fires or drops nothing.</summary>
+/// <summary>
+/// Checks that each enemy's template supports what the levels use. Otherwise the enemy would stand still, never fire or drop nothing.
+/// </summary>
 public sealed class ContentEnemyTests : ContentCheck
 {
     [Fact]
-    public void Every_enemy_template_supports_what_the_levels_use() => Run(() =>
+    public void Enemy_templates_support_all_movements_attacks_and_drops_used_in_levels() => Run(() =>
     {
         var waves = CampaignBattleTable.Rows.SelectMany(x => x.ListEnemy).ToList();
         foreach (var enemyData in waves.DistinctBy(x => (x.statData?.id, x.moveData?.GetType(), Fires(x))))

@@ -3,33 +3,33 @@ using Vantoria.Gallery;
 namespace Game.Tests.Data;
 
 /// <summary>
-/// Upgrades never make a gun weaker, expensive ships deal more damage than cheap ones, and the hangar shows the real damage. The damage is measured
-/// in simulated battles.
+/// Tests that upgrades never make a gun weaker, that expensive ships deal more damage than cheap ones, and that the hangar shows the real damage. The
+/// damage is measured in simulated battles.
 /// </summary>
 public sealed class ContentFirepowerTests
 {
-    /// <summary>Fraction of the damage to a small enemy that a gun upgrade may cost, since the bullet pattern can change.</summary>
+    /// <summary>Fraction by which a gun upgrade may reduce the damage to a small enemy, because the bullet pattern can change.</summary>
     private const float MaxLoss = 0.03f;
 
     /// <summary>Largest relative error between the damage shown in the hangar and the damage to a boss.</summary>
     private const float MaxError = 0.1f;
 
-    /// <summary>Seconds until a craft has used all of its attacks, if these alternate or the craft itself flies at its targets.</summary>
+    /// <summary>Duration in seconds of measurements for ships and drones that alternate their attacks or fly at their targets.</summary>
     private static readonly Dictionary<string, float> Slow = new() { ["ship_7"] = 10f, ["ship_10"] = 40f, ["drone_10"] = 100f };
 
-    /// <summary>Length of a measurement in which every special attack is used several times.</summary>
+    /// <summary>Duration in seconds of a measurement in which every special attack is used several times.</summary>
     private const float SpecialSeconds = 60f;
 
-    /// <summary>Each ship must deal at least this many times the damage of the cheaper ship before it to a boss.</summary>
+    /// <summary>Minimum damage of a ship to a boss, as a multiple of the damage of the next cheaper ship.</summary>
     private const float MinGain = 1.05f;
 
     private readonly List<string> faults = [];
 
-    /// <summary>Damage per second of the previous ship to a boss, by gun level.</summary>
+    /// <summary>Damage per second of the next cheaper ship to a boss, by gun level.</summary>
     private List<float> shipBefore = [];
 
     [Fact]
-    public void Guns_deal_the_damage_that_the_hangar_shows()
+    public void Guns_deal_the_damage_shown_in_the_hangar()
     {
         List<string> crafts = [.. ShipTable.Rows.Select(x => x.Id), .. DroneTable.Rows.Select(x => x.Id)];
         crafts.ForEach(Check);

@@ -7,31 +7,31 @@ using Vantoria.Tutorial;
 
 namespace Game.Tests.Data;
 
-/// <summary>Rules for readable tables: rows refer to each other correctly, sequences have no gaps, and amounts make sense.</summary>
+/// <summary>Checks that table rows refer to each other correctly, that sequences have no gaps, and that amounts make sense.</summary>
 public sealed class ContentRulesTests : ContentCheck
 {
     private const string Tiers = "D C B A S S+";
 
     [Fact]
-    public void Ship_tables_follow_the_rules() => Run(Ships);
+    public void Ship_tables_contain_no_gaps_or_contradictions() => Run(Ships);
 
     [Fact]
-    public void Drone_tables_follow_the_rules() => Run(Drones);
+    public void Drone_tables_contain_no_gaps_or_contradictions() => Run(Drones);
 
     [Fact]
-    public void Shop_and_reward_tables_follow_the_rules() => Run(ShopAndRewards);
+    public void Shop_and_reward_tables_contain_no_gaps_or_contradictions() => Run(ShopAndRewards);
 
     [Fact]
     public void Offers_for_real_money_are_worth_their_price() => Run(Offers);
 
     [Fact]
-    public void Level_and_boss_tables_follow_the_rules() => Run(LevelsAndBosses);
+    public void Level_and_boss_tables_contain_no_gaps_or_contradictions() => Run(LevelsAndBosses);
 
     [Fact]
-    public void Vip_tables_follow_the_rules() => Run(Vip);
+    public void VIP_tables_contain_no_gaps_or_contradictions() => Run(Vip);
 
     [Fact]
-    public void Mission_and_achievement_tables_follow_the_rules() => Run(Goals);
+    public void Mission_and_achievement_tables_contain_no_gaps_or_contradictions() => Run(Goals);
 
     [Fact]
     public void Every_tutorial_has_a_lesson_and_a_table_row() => Run(Lessons);
@@ -65,7 +65,7 @@ public sealed class ContentRulesTests : ContentCheck
                 CheckSequence("ShipBulletTable", $"gun levels of {ship.Id}, {combat.Key}", Enumerable.Range(1, 15), combat.Value.Keys);
             Rule(ShipBulletTable.GetDictRowById(ship.Id) is not null, $"ShipBulletTable: {ship.Id} has no bullets.");
         }
-        // The special attacks of an evolution use only the damage from their rows.
+        // Special attacks are excluded, because only the damage in their rows is used.
         var guns = ShipBulletTable.Rows.Where(x => !x.CombatId.StartsWith("special"));
         CheckLooks("ShipBulletTable", guns.Select(x => (x.ShipId, x.GunLevel, x.CombatId, x.CreateBulletData())));
         CheckShots(
@@ -113,7 +113,7 @@ public sealed class ContentRulesTests : ContentCheck
             for (var level = pack.LevelTargetMin; level <= pack.LevelTargetMax; level++)
             {
                 var (bought, flown) = (PackWorth.PacksShip(pack, level), PackWorth.BuyersShip(level));
-                // The income of the typical player changes slightly with every new mission.
+                // The tolerance is needed because every new mission slightly changes the typical player's income.
                 Rule(bought.Damage > 0.95f * flown.Damage,
                     $"ShopPackIapTable, {pack.PackId}: after level {level}, its buyer already flies {flown}, which is stronger than {bought}.");
             }
@@ -125,7 +125,7 @@ public sealed class ContentRulesTests : ContentCheck
                 $"ShopPackIapTable, {pack.PackId}, levelTargetMin: {offered.PackId} is offered there instead, "
                 + $"up to level {offered.LevelTargetMax}; {pack.PackGroup} has one pack for each level.");
         }
-        // Once all sale packs were offered, the first one is offered again to every player of this level.
+        // Once all sale packs have been offered, the first one is offered again to every player of this level.
         foreach (var level in ShopPackIapTable.GetListPackByGroup(PackChoice.SalePack).Select(pack => pack.LevelTargetMin).Distinct())
             Rule(ShopPackIapTable.GetListPackByGroupAndLevel(PackChoice.SalePack, level)[0].UserTarget == UserTarget.All,
                 $"ShopPackIapTable: the first sale pack for level {level} must be offered to all players.");
@@ -191,7 +191,7 @@ public sealed class ContentRulesTests : ContentCheck
             CheckItemType($"GachaTable, {chest.Id}, id", chest.Id, GameItemType.Chest, GameItemType.ChestEvolutionStone);
             Rule(GachaSlotTable.GetDictRowById(chest.Id) is not null, $"GachaSlotTable: {chest.Id} has no slots.");
         }
-        // The game shows these probabilities unchanged if the slot always gives something.
+        // If a slot always gives something, the game shows these probabilities unchanged.
         foreach (var slot in GachaSlotTable.Rows.Where(x => x.Probability >= 100f))
             Rule(
                 slot.ListItem.Sum(x => x.probability) == 100f,
@@ -312,7 +312,7 @@ public sealed class ContentRulesTests : ContentCheck
         {
             var benefit = line.KeyDescription.Replace("vip_", "");
             if (line.Param.Length == 0 || !VipBenefitTable.DictRow.ContainsKey(benefit)) continue;
-            // The text counts the first ship, which never needs a ticket. The benefit does not.
+            // The text includes the first ship, which never needs a ticket. The value of the benefit does not.
             var value = VipBenefitTable.GetTotalBenefitValue(benefit, line.Level)
                 + (benefit == VipBenefitLibrary.free_use_more_first_x_ship ? 1f : 0f);
             Rule(

@@ -8,14 +8,14 @@ using Nimbrel.ViewTabSystem;
 
 namespace Game.Tests.Data;
 
-/// <summary>Reads all content that designers write and reports each mistake in its own line. Run it after every edit.</summary>
+/// <summary>Checks all tables, texts and other content files, and reports each mistake in its own line. Run it after every edit.</summary>
 public sealed class ContentTests : ContentCheck
 {
     private const BindingFlags OfTable = BindingFlags.Static | BindingFlags.Public | BindingFlags.FlattenHierarchy;
     private const BindingFlags OfRow = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
 
     [Fact]
-    public void Every_cell_is_readable_and_refers_to_existing_items_and_texts() => Run(() =>
+    public void Every_table_cell_is_valid_and_refers_to_existing_items_and_texts() => Run(() =>
     {
         foreach (var table in AllTables())
         {
@@ -33,9 +33,9 @@ public sealed class ContentTests : ContentCheck
         }
     });
 
-    /// <summary>The game uses the default for a missing cell, which may be a price of 0.</summary>
+    /// <summary>The game uses a default for a missing cell, so an item without a price would be free.</summary>
     [Fact]
-    public void Every_row_has_each_column_once() => Run(() =>
+    public void Every_table_row_has_each_column_exactly_once() => Run(() =>
     {
         foreach (var path in Resources.List("Database"))
         {
@@ -46,7 +46,7 @@ public sealed class ContentTests : ContentCheck
             }
             catch (JsonException)
             {
-                // The test that reads the tables reports this better.
+                // Skips unreadable files, because another test reports them with more details.
                 continue;
             }
             var columns = rows.SelectMany(row => row.EnumerateObject().Select(x => x.Name).Distinct()).CountBy(x => x)
@@ -61,9 +61,9 @@ public sealed class ContentTests : ContentCheck
         }
     });
 
-    /// <summary>The game ignores unknown members, so a rock with a "fallSped" would never fall.</summary>
+    /// <summary>The game ignores unknown properties, so a rock with a "fallSped" would never fall.</summary>
     [Fact]
-    public void Every_member_of_a_nested_cell_is_known() => Run(() =>
+    public void Nested_table_cells_contain_no_unknown_properties() => Run(() =>
     {
         foreach (var (row, where) in AllTables().SelectMany(RowsOf))
             foreach (var cell in row.GetType().GetProperties(OfRow))
@@ -76,10 +76,10 @@ public sealed class ContentTests : ContentCheck
     });
 
     [Fact]
-    public void Every_member_of_the_battle_files_is_known() => Run(CheckBattleFiles);
+    public void Battle_files_contain_no_unknown_properties() => Run(CheckBattleFiles);
 
     [Fact]
-    public void Mistakes_in_battle_files_are_reported_with_file_element_and_member()
+    public void Mistakes_in_battle_files_are_reported_with_their_file_and_property()
     {
         using var files = new TestFiles(
             ("BattleData/MoveData/w",
@@ -129,7 +129,7 @@ public sealed class ContentTests : ContentCheck
 
     /// <summary>The game shows a placeholder for a missing sprite and plays nothing for a missing sound.</summary>
     [Fact]
-    public void Every_template_finds_its_sprites_and_sounds() => Run(() =>
+    public void All_sprites_and_sounds_used_by_templates_exist() => Run(() =>
     {
         foreach (var path in Templates.Paths)
         {
@@ -152,7 +152,7 @@ public sealed class ContentTests : ContentCheck
 
     /// <summary>The game skips animated parts that do not exist, so a misspelled wing would not move.</summary>
     [Fact]
-    public void Every_animation_moves_existing_parts() => Run(() =>
+    public void Animations_refer_only_to_existing_parts() => Run(() =>
     {
         foreach (var path in Templates.Paths)
         {
@@ -169,10 +169,10 @@ public sealed class ContentTests : ContentCheck
     });
 
     [Fact]
-    public void Every_sprite_in_the_tables_exists() => Run(() => AllExist(typeof(Sprite), " in assets/Art"));
+    public void All_sprites_used_in_tables_exist() => Run(() => AllExist(typeof(Sprite), " in assets/Art"));
 
     [Fact]
-    public void Every_template_in_the_tables_exists() => Run(() =>
+    public void All_templates_used_in_tables_exist() => Run(() =>
     {
         Host.StartGame();
         AllExist(typeof(Template), "; src/Content/README.md says how to add one");
@@ -180,7 +180,7 @@ public sealed class ContentTests : ContentCheck
 
     /// <summary>Opens every page and popup of the game with all tabs, in every language.</summary>
     [Fact]
-    public void Every_screen_finds_its_texts_and_glyphs_in_every_language() => Run(() =>
+    public void No_screen_lacks_a_text_or_glyph_in_any_language() => Run(() =>
     {
         Host.StartGame();
         var screens = Templates.FromAssembly(typeof(Start).Assembly)
@@ -230,7 +230,9 @@ public sealed class ContentTests : ContentCheck
                     Faults.Add($"{where}, {property.Name}: there is no \"{GetNameCell(row, property)}\"{hint}.");
     }
 
-    /// <summary>Returns the cell that names what the property finds, such as "linkIcon" for Icon or "uiPreviewPath" for UIPreviewTemplate.</summary>
+    /// <summary>
+    /// Returns the cell with the name of the asset that a property loads, such as "linkIcon" for Icon or "uiPreviewPath" for UIPreviewTemplate.
+    /// </summary>
     private static object? GetNameCell(object row, PropertyInfo property) => row.GetType().GetProperties(OfRow)
         .FirstOrDefault(x => x.PropertyType == typeof(string)
             && (x.Name.StartsWith("Link") || x.Name.EndsWith("Path") || x.Name.EndsWith("TemplateName"))
@@ -263,7 +265,9 @@ public sealed class ContentTests : ContentCheck
         }
     }
 
-    /// <summary>The message does not contain the amount, because the game has already halved amounts of money.</summary>
+    /// <summary>
+    /// Throws for an unknown item or an invalid amount. The message omits the amount, because the game has already halved amounts of money.
+    /// </summary>
     private static void CheckItem(string id, float amount)
     {
         GameItemTable.GetType(id);
@@ -315,7 +319,7 @@ public sealed class ContentTests : ContentCheck
         {
             Faults.Add($"{where}: {error.GetBaseException().Explain()}");
         }
-        // An error that names a table file belongs to that file's own row. The value read here only needed the file first.
+        // An error that names a table file was caused by that file, not by the value that was being read.
         Faults.AddRange(Host.Logs.Where(x => x.Level >= LogLevel.Error || IsMissingText(x))
             .Select(x => x.PlainText.StartsWith("\"Database/", StringComparison.Ordinal) ? Describe(x) : $"{where}: {Describe(x)}"));
     }

@@ -7,7 +7,7 @@ public sealed class DBManagerTests : IDisposable
 {
     private const string Template = "Test/Template";
 
-    // Raw keys open a file immediately, a password takes a tenth of a second.
+    // Raw keys open a file immediately, while a password takes a tenth of a second.
     private static readonly string Setup = SqliteConnection.CreateRawKey("setup");
     private static readonly string Own = SqliteConnection.CreateRawKey("own");
     private static readonly string Older = SqliteConnection.CreateRawKey("older");
@@ -34,7 +34,7 @@ public sealed class DBManagerTests : IDisposable
     }
 
     [Fact]
-    public void Cells_can_only_be_read_as_their_exact_types()
+    public void Database_cells_can_be_read_only_as_their_exact_types()
     {
         var database = DBManager.Create(Template, file, Setup, Own);
         var row = database.GetFirstRow("SELECT * FROM t WHERE s = ? AND i > ?", "it's \"é\"", 5)!;
@@ -81,7 +81,7 @@ public sealed class DBManagerTests : IDisposable
     }
 
     [Fact]
-    public void An_unreadable_database_file_is_replaced_and_kept_under_another_name()
+    public void An_unreadable_database_file_is_renamed_and_replaced()
     {
         DBManager.Create(Template, file, Setup, Older).CloseConnection();
         var old = File.ReadAllBytes(file);
@@ -96,7 +96,7 @@ public sealed class DBManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_template_does_not_replace_the_file()
+    public void A_damaged_database_template_does_not_replace_the_installed_file()
     {
         DBManager.Create(Template, file, Setup, Setup).CloseConnection();
         var good = File.ReadAllBytes(file);

@@ -2,7 +2,7 @@ using Vantoria.Gallery;
 
 namespace Game.Tests.Data;
 
-/// <summary>Progress of a simulated player who never pays. The program tests/Economy prints all of it.</summary>
+/// <summary>Tests the progress of a simulated player who never pays. The program tests/Economy prints that progress.</summary>
 public sealed class EconomyTests : ContentCheck
 {
     [Fact]
@@ -52,7 +52,7 @@ public sealed class EconomyTests : ContentCheck
     }
 
     [Fact]
-    public void Wheel_and_chests_never_return_more_gems_than_they_cost()
+    public void The_lucky_wheel_and_chests_never_return_more_gems_than_they_cost()
     {
         foreach (var vip in VipTable.Rows)
         {

@@ -52,7 +52,7 @@ public class LocalizationTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void If_the_text_database_cannot_be_installed_the_last_installed_or_the_shipped_one_is_used(bool hasLastStart)
+    public void Texts_are_still_available_if_their_database_cannot_be_installed(bool hasLastStart)
     {
         var folder = Directory.CreateTempSubdirectory("vantoria-texts-").FullName;
         var file = Path.Combine(folder, LocalizationProviderSqliteDB.fileDbPath);
@@ -74,7 +74,7 @@ public class LocalizationTests
     }
 
     [Fact]
-    public void An_unknown_language_changes_nothing()
+    public void Setting_an_unknown_language_changes_nothing()
     {
         using var host = new Host();
         using var files = new TestFiles((LocalizationSetting.settingAssetPath, Setting));
@@ -95,7 +95,7 @@ public class LocalizationTests
     [InlineData(null, "en")]
     [InlineData("vi", "vi")]
     [InlineData("fr", "en")]
-    public void The_game_starts_in_the_chosen_language_or_else_in_the_default_one(string? stored, string applied)
+    public void The_game_starts_in_the_selected_language_or_the_default_one(string? stored, string applied)
     {
         using var host = new Host();
         if (stored is not null) LanguageDI.SetLanguageIdSelected(stored);
@@ -120,7 +120,7 @@ public class LocalizationTests
     }
 
     [Fact]
-    public void Persistent_language_listeners_are_called_first_and_scene_listeners_end_with_their_scene()
+    public void Language_listeners_of_a_scene_are_removed_when_the_scene_ends()
     {
         using var host = new Host();
         using var files = new TestFiles((LocalizationSetting.settingAssetPath, Setting));

@@ -4,7 +4,7 @@ using System.Text.Json;
 
 namespace Game.Tests.Data;
 
-/// <summary>Finds JSON members that the game silently ignores, and numbers that their enumeration does not define.</summary>
+/// <summary>Finds JSON properties that the game silently ignores, and numbers that match no enum member.</summary>
 internal static class MemberCheck
 {
     /// <param name="read">The object that the game has created from the JSON.</param>

@@ -6,7 +6,7 @@ namespace Game.Tests.Data;
 public class RemoteConfigTests
 {
     [Fact]
-    public void Without_a_file_the_fetch_succeeds_and_the_defaults_apply()
+    public void Remote_config_uses_its_defaults_if_there_is_no_file()
     {
         using var host = Start(config: null);
         Assert.Equal(FetchResult.Success, WaitForFetch(host));
@@ -18,7 +18,7 @@ public class RemoteConfigTests
     }
 
     [Fact]
-    public void Fetched_values_are_converted_to_the_types_of_their_defaults()
+    public void Remote_config_values_are_converted_to_the_types_of_their_defaults()
     {
         using var host = Start("""
             {"config_type": "test", "enable_popup_rate": 2, "camp_level_enable_inter": "7", "inter_every_x_boss": 0, "inter_every_x_camp": "many",
@@ -42,7 +42,7 @@ public class RemoteConfigTests
     }
 
     [Fact]
-    public void The_defaults_apply_if_the_file_is_invalid_or_the_cloud_is_unavailable()
+    public void Remote_config_uses_its_defaults_if_the_file_is_invalid_or_the_cloud_is_unavailable()
     {
         using (var host = Start("{"))
         {
@@ -63,7 +63,7 @@ public class RemoteConfigTests
     }
 
     [Fact]
-    public void Fetch_timeouts_expire_even_if_no_frame_runs()
+    public void A_remote_config_fetch_times_out_even_if_no_frames_run()
     {
         using var host = new Host();
         NimbrelRx.AutoInitialize();

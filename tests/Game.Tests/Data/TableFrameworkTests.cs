@@ -47,7 +47,7 @@ public class TableFrameworkTests
     }
 
     [Fact]
-    public void Columns_are_read_by_name_and_missing_cells_keep_their_defaults()
+    public void Table_columns_are_read_by_name_and_missing_cells_keep_their_defaults()
     {
         using var host = new Host();
         using var files = new TestFiles((Path, """
@@ -70,7 +70,7 @@ public class TableFrameworkTests
     [InlineData("""[{"size": [1, 2], "c": 1}]""", "\"Database/Test\", row 1, line 1, column \"size\": expected a number, found [1, 2].")]
     [InlineData("""[{"kind": "Huge"}]""", "\"Database/Test\", row 1, line 1, column \"kind\": expected one of Small, Big, found \"Huge\".")]
     [InlineData("""[{"sise": {"x": 1}, "c": 1}]""", "\"Database/Test\", row 1, line 1: there is no column \"sise\".")]
-    public void An_invalid_cell_is_reported_and_keeps_its_default(string file, string expectedError)
+    public void An_invalid_table_cell_is_reported_and_keeps_its_default(string file, string expectedError)
     {
         using var host = new Host();
         using var files = new TestFiles((Path, file));
@@ -79,7 +79,7 @@ public class TableFrameworkTests
     }
 
     [Fact]
-    public void A_missing_or_invalid_file_is_reported_at_every_use_but_an_empty_table_is_valid()
+    public void A_missing_or_invalid_table_file_is_reported_at_every_use()
     {
         using var host = new Host();
         using (new TestFiles())
@@ -112,7 +112,7 @@ public class TableFrameworkTests
     }
 
     [Fact]
-    public void Lookups_with_log_report_the_first_missing_id()
+    public void GetRowByIdWithLog_logs_the_first_id_that_does_not_exist()
     {
         using var host = new Host();
         using var files = new TestFiles((Path, """[{"a": "a", "b": "x", "c": 1, "d": 1}]"""));
@@ -144,7 +144,7 @@ public class TableFrameworkTests
     }
 
     [Fact]
-    public void Row_lists_are_grouped_by_the_remaining_ids_in_the_order_of_their_first_rows()
+    public void GetListRowById_groups_rows_by_their_remaining_ids()
     {
         using var host = new Host();
         using var files = new TestFiles((Path, """
@@ -161,7 +161,7 @@ public class TableFrameworkTests
     }
 
     [Fact]
-    public void A_duplicate_id_leaves_a_one_id_table_partly_indexed_and_a_two_id_table_without_index()
+    public void The_first_lookup_in_a_table_with_duplicate_ids_throws()
     {
         using var host = new Host();
         using var files = new TestFiles((Path, """[{"a": "a", "c": 1}, {"a": "a", "c": 2}, {"a": "a", "c": 2}, {"a": "a", "c": 3}]"""));

@@ -1,10 +1,10 @@
 namespace Game.Tests.Data;
 
-/// <summary>How the table rows interpret their cells.</summary>
+/// <summary>Tests how table rows interpret their cells.</summary>
 public class TableRowTests
 {
     [Fact]
-    public void Money_amounts_are_halved_once_and_rounded_up_but_other_items_stay()
+    public void Money_amounts_in_tables_are_halved_and_rounded_up()
     {
         using var host = new Host();
         var pack = new ShopPackIapRow { ListItemDataJson = """[{"id": "gem", "amount": 75}, {"id": "boom", "amount": 3}]""" };
@@ -33,7 +33,7 @@ public class TableRowTests
             (
                 new CampaignLevelRow { BossReward = "gem", BossRewardAmount = 30 }.BossRewardAmount,
                 new CampaignLevelRow { BossReward = "boom", BossRewardAmount = 3 }.BossRewardAmount));
-        // These rewards scale every item, not only money.
+        // For these rewards, the game halves the amount of every item, not only of money.
         Assert.Equal(2f, new CampaignLevelRow { FirstWinRewardJson = """[{"id": "boom", "amount": 3}]""" }.ListFirstWinReward[0].amount);
         Assert.Equal(2f, new EndlessStageRow { RewardJson = """{"id": "boom", "amount": 3}""" }.Reward.amount);
         Assert.Equal(151f, new ShipUpgradePowerRow { Coin = 301 }.PriceDataGameItem!.amount);
@@ -43,7 +43,7 @@ public class TableRowTests
     [Theory]
     [InlineData(0, 0)]
     [InlineData(5, 5)]
-    public void An_upgrade_without_exactly_one_price_has_none_and_logs_an_error_at_every_use(int coin, int fragment)
+    public void An_upgrade_without_exactly_one_price_has_no_price_and_logs_an_error(int coin, int fragment)
     {
         using var host = new Host();
         var row = new ShipUpgradePowerRow { Coin = coin, Fragment = fragment };
@@ -75,7 +75,7 @@ public class TableRowTests
     [InlineData("""[{"id": "a", "ratio": 30}, {"id": "b", "ratio": 10}]""", "a 30, b 10,  60")]
     [InlineData("""[{"id": "a", "ratio": 60}, {"id": "b", "ratio": 50}]""", "a 60, b 50")]
     [InlineData("[]", " 100")]
-    public void Fusion_yields_nothing_with_the_remaining_probability(string results, string expected)
+    public void The_remaining_probability_of_a_fusion_is_the_chance_of_failure(string results, string expected)
     {
         var row = new EvolutionStoneFusionRow { ListResult = results };
         Assert.Equal(expected, string.Join(", ", row.DictResult.Select(x => $"{x.Key} {x.Value}")));
@@ -86,7 +86,7 @@ public class TableRowTests
     [InlineData(100, 1, "100/300", 1 / 3f, 0f)]
     [InlineData(150, 1, "150/300", 0.5f, 0.25f)]
     [InlineData(5000, 3, "5000/1000", 5f, 1f)]
-    public void Vip_points_determine_level_and_progress(int points, int level, string text, float normal, float toNext)
+    public void VIP_points_determine_the_VIP_level_and_its_progress(int points, int level, string text, float normal, float toNext)
     {
         using var host = new Host();
         VipTable.InitTable(
@@ -96,7 +96,7 @@ public class TableRowTests
     }
 
     [Fact]
-    public void Vip_rewards_and_benefits_are_summed_over_the_levels()
+    public void VIP_rewards_and_benefits_add_up_over_all_levels_reached()
     {
         using var host = new Host();
         VipTable.InitTable(
@@ -111,7 +111,7 @@ public class TableRowTests
             Benefit("gem_when_defeat_boss_first", 1, 3), Benefit("gem_when_defeat_boss_first", 2, 3),
             Benefit("increase_revive", 1, 3), Benefit("increase_revive", 3, 2),
         ]);
-        // Money is rounded up at each level.
+        // Amounts of money are rounded up at each VIP level.
         Assert.Equal(4f, VipBenefitTable.GetTotalBenefitValue("gem_when_defeat_boss_first", 2));
         Assert.Equal(
             (3f, 5f), (VipBenefitTable.GetTotalBenefitValue("increase_revive", 2), VipBenefitTable.GetTotalBenefitValue("increase_revive", 3)));
@@ -131,7 +131,7 @@ public class TableRowTests
         Assert.InRange(hits[1], 2800, 3200);
         Assert.Equal(0, hits[3]);
 
-        // The highest possible random value.
+        // Uses the highest possible random value.
         Rng.Source = new FixedRandom(1.0);
         Assert.Equal(1f, Rng.Value);
         Assert.Equal(2, LuckyWheelTable.GetRandomIndexWithProbability("w"));
@@ -146,7 +146,7 @@ public class TableRowTests
     }
 
     [Fact]
-    public void A_store_product_belongs_to_the_first_row_that_contains_it_in_any_column()
+    public void A_store_product_is_found_in_any_price_column_of_the_table()
     {
         using var host = new Host();
         ShopPackIapTable.InitTable([new() { PackId = "a", IapId = "x" }, new() { PackId = "b", IapIdSale = "x" }]);
@@ -176,7 +176,7 @@ public class TableRowTests
     }
 
     [Fact]
-    public void The_position_and_direction_of_a_bullet_follow_its_gun()
+    public void A_bullet_starts_at_the_position_and_in_the_direction_of_its_gun()
     {
         using var host = new Host();
         var gun = host.Add(new SceneObject("gun"));

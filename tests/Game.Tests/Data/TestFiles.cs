@@ -15,7 +15,9 @@ internal sealed class TestFiles : IDisposable
         Resources.Root = folder;
     }
 
-    /// <summary>Adds the files to the game's own resources. For tests that also load other content, which then stays loaded for all tests.</summary>
+    /// <summary>
+    /// Adds files to the game's own resources. Needed by tests that also load regular content, because loaded content stays in memory for all tests.
+    /// </summary>
     public static TestFiles AddToGameFiles(params (string Path, string Content)[] files)
     {
         var all = new TestFiles(files);

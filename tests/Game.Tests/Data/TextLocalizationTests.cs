@@ -19,7 +19,7 @@ public sealed class TextLocalizationTests : IDisposable
 
     private readonly Host host = new();
 
-    // Created first, while the game's fonts can still be found.
+    // Created before the test files replace the game's fonts.
     private readonly Label label = new() { Text = "template" };
     private readonly TestFiles files = new((LocalizationSetting.settingAssetPath, Setting));
 
@@ -32,12 +32,12 @@ public sealed class TextLocalizationTests : IDisposable
     }
 
     [Fact]
-    public void A_label_updates_when_its_key_its_values_or_the_language_change()
+    public void A_label_is_updated_when_its_key_values_or_language_change()
     {
         var text = Show(new TextLabelLocalization { key = "level", useFontLocalization = false });
         Assert.Equal("cấp {0:00}", label.Text);
         text.SetParameters(7);
-        // The values are converted to strings first, so numbers are not padded.
+        // The values are converted to strings first, so the number format has no effect.
         Assert.Equal("cấp 7", label.Text);
         LocalizationManager.SetLanguage("en");
         Assert.Equal("level 7", label.Text);

@@ -11,7 +11,7 @@ public sealed class AchievementTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Achievement_levels_are_claimed_in_order_and_surplus_progress_counts_for_the_next()
+    public void Surplus_achievement_progress_counts_towards_the_next_level()
     {
         AchievementDI.StartAllAchievementMotor();
         AchievementDI.StartAllAchievementMotor();
@@ -29,7 +29,7 @@ public sealed class AchievementTests : IDisposable
     }
 
     [Fact]
-    public void Achievements_count_what_the_player_did_before_they_were_started()
+    public void Achievements_include_progress_made_before_they_were_started()
     {
         ShipDI.UnlockShip("ship_1");
         ShipDI.UpgradePowerLevel("ship_1");
@@ -53,7 +53,7 @@ public sealed class AchievementTests : IDisposable
     }
 
     [Fact]
-    public void An_unclaimed_reward_schedules_a_reminder_for_noon_until_it_is_claimed()
+    public void An_unclaimed_achievement_reward_schedules_a_reminder_for_noon()
     {
         var reminders = new Reminders();
         IReminders.Service = reminders;

@@ -36,13 +36,13 @@ public sealed class ChestTests : IDisposable
     }
 
     [Fact]
-    public void A_chest_slot_with_100_percent_always_gives_an_item_and_one_with_0_percent_never_does()
+    public void Chest_slots_respect_probabilities_of_0_and_100_percent()
     {
         for (var i = 0; i < 1000; i++) Assert.Equal(["coin", Stones], GachaDI.RandomListItem("chest_1").Select(item => item.id));
     }
 
     [Fact]
-    public void A_chests_items_are_granted_before_its_animation_which_a_tap_skips()
+    public void Chest_items_are_granted_before_the_opening_animation()
     {
         GameItemDI.PlusItem("chest_1", 2f);
         var chest = OpenScreen();
@@ -52,7 +52,7 @@ public sealed class ChestTests : IDisposable
         host.Run(0.2);
         var popup = Scenes.Find<PopupOpenGachaChestManager>()!;
         Assert.False(popup.buttonBack.Object.Active);
-        // The bag of stones in the chest is opened, too, and shown by its contents.
+        // The bag of stones in the chest is opened, too, so its contents are shown instead.
         Assert.Equal(6f, popup.listItemData.Sum(item => item.id == "coin" ? 1f : item.amount));
         Assert.DoesNotContain(popup.listItemData, item => item.id == Stones);
         popup.buttonHurry.Click();
@@ -68,7 +68,7 @@ public sealed class ChestTests : IDisposable
     }
 
     [Fact]
-    public void After_a_purchase_the_next_chest_can_be_bought_only_24_hours_later()
+    public void A_chest_can_be_bought_only_once_every_24_hours()
     {
         MoneyDI.PlusGem(100);
         // The purchase is made while the clock is a year ahead.
@@ -87,7 +87,7 @@ public sealed class ChestTests : IDisposable
     }
 
     [Fact]
-    public void The_info_popup_lists_only_the_slots_that_always_give_an_item()
+    public void The_chest_info_popup_lists_only_slots_that_always_contain_an_item()
     {
         PopupGachaChestInfoManager.ShowChestInfo("chest_1");
         host.Run(0.5);

@@ -25,7 +25,7 @@ public sealed class DailyMissionTests : IDisposable
         Assert.True(DayChange.RunIfNewDay());
     }
 
-    /// <summary>Replaces today's missions with these.</summary>
+    /// <summary>Replaces today's missions with the given ones.</summary>
     private static void Draw(params string[] missions)
     {
         DailyMissionTable.InitTable(DailyMissionTable.Rows.FindAll(row => missions.Contains(row.Id)));
@@ -34,7 +34,7 @@ public sealed class DailyMissionTests : IDisposable
     }
 
     [Fact]
-    public void The_first_days_missions_are_fixed_and_later_ones_are_new_each_day_and_possible_for_the_player()
+    public void Daily_missions_change_every_day_and_require_only_unlocked_features()
     {
         DayChange.RunIfNewDay();
         Assert.Equal(DailyMissionTable.Rows.OrderBy(row => row.Order).Take(6).Select(row => row.Id), Today);
@@ -55,7 +55,7 @@ public sealed class DailyMissionTests : IDisposable
     }
 
     [Fact]
-    public void Endless_missions_are_not_offered_after_the_last_stage()
+    public void Missions_for_the_endless_mode_are_not_offered_after_its_last_stage()
     {
         PreparePlayer(level: 9);
         var missions = DailyMissionTable.Rows.FindAll(row => row.Id is "daily_enter_endless" or "daily_kill_endless");
@@ -92,7 +92,7 @@ public sealed class DailyMissionTests : IDisposable
     }
 
     [Fact]
-    public void A_daily_mission_reward_is_paid_once_and_only_on_its_day()
+    public void A_daily_mission_reward_can_be_claimed_once_and_only_on_the_same_day()
     {
         PreparePlayer(level: 4);
         Draw("daily_win_1", "daily_win_2", "daily_use_booster", "daily_upgrade_ship", "daily_get_boom", "daily_wave_1");
@@ -141,7 +141,7 @@ public sealed class DailyMissionTests : IDisposable
     }
 
     [Fact]
-    public void A_mission_counts_progress_only_on_its_days_and_restarts_when_it_returns()
+    public void A_daily_mission_offered_again_restarts_without_its_earlier_progress()
     {
         PreparePlayer(level: 4);
         Draw("daily_win_1");
@@ -161,7 +161,7 @@ public sealed class DailyMissionTests : IDisposable
     [InlineData("EndlessMode", true, "daily_kill_1 daily_kill_2 daily_kill_boss daily_kill_medium daily_kill_endless")]
     [InlineData("TryMode", true, "")]
     [InlineData("Campaign", false, "")]
-    public void Kills_count_only_in_the_missions_battle_mode_and_escaped_enemies_never_count(string scene, bool isKilled, string counting)
+    public void Kill_missions_count_only_kills_in_their_own_battle_mode(string scene, bool isKilled, string counting)
     {
         PreparePlayer(level: 20);
         StartAll();
@@ -177,7 +177,7 @@ public sealed class DailyMissionTests : IDisposable
     }
 
     [Fact]
-    public void Each_event_counts_only_for_the_missions_about_it()
+    public void Each_event_counts_only_towards_the_missions_that_require_it()
     {
         PreparePlayer(level: 20);
         StartAll();

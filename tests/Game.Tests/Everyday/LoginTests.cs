@@ -34,7 +34,7 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
-    public void The_login_reward_can_be_claimed_once_a_day_and_the_cycle_restarts_after_its_last_day()
+    public void The_login_reward_can_be_claimed_only_once_a_day()
     {
         var reminders = new Reminders();
         IReminders.Service = reminders;
@@ -81,7 +81,7 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
-    public void A_second_click_at_the_same_place_closes_the_rewards_and_starts_no_ad()
+    public void A_double_click_on_the_login_reward_does_not_start_an_ad()
     {
         var collect = Popup.buttonCollect;
         host.Run(0.5);
@@ -96,7 +96,7 @@ public sealed class LoginTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_login_reward_opens_by_itself_only_once_per_run_of_the_game(bool byScene)
+    public void The_login_reward_opens_automatically_only_once_per_session(bool byScene)
     {
         for (var arrival = 1; arrival <= 3; arrival++)
         {
@@ -115,7 +115,7 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
-    public void The_last_required_ad_grants_the_offers_items()
+    public void An_offer_for_watching_ads_is_granted_after_the_last_ad()
     {
         DailyRewardAdsTable.InitTable([new() { Id = "purse", GameItemId = "coin", GameItemAmount = 2, NumberSalePerDay = 2, PriceAds = 3 }]);
         var claimed = 0;

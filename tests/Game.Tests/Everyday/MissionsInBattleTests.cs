@@ -6,7 +6,7 @@ namespace Game.Tests.Everyday;
 public sealed class MissionsInBattleTests
 {
     [Fact]
-    public void A_battle_counts_for_missions_and_achievements_except_enemies_that_were_not_killed()
+    public void Only_enemies_killed_by_the_player_count_towards_missions_and_achievements()
     {
         using var fight = CampaignFight.ForOtherMode();
         foreach (var row in DailyMissionTable.Rows) row.Motor!.StartMotor();

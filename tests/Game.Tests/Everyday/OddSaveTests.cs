@@ -7,7 +7,7 @@ namespace Game.Tests.Everyday;
 public sealed class OddSaveTests
 {
     [Fact]
-    public void Unreadable_values_in_the_save_do_not_block_todays_rewards()
+    public void Invalid_save_values_do_not_block_daily_rewards()
     {
         using var host = new Host().StartGame();
         LocalizationManager.SetLanguage("en");
@@ -16,7 +16,7 @@ public sealed class OddSaveTests
         DayChange.RunIfNewDay();
         SpecialMissionDI.StartIfDue();
 
-        // As if an update had removed these missions from the table.
+        // Simulates an update that has removed these missions from the table.
         var missions = SaveGame.Default["daily_mission"]["list_mission_id_in_day"];
         foreach (var mission in missions) mission.StringValue = "gone";
         DailyMissionDI.StartDailyMissionMotorToday();
@@ -37,7 +37,7 @@ public sealed class OddSaveTests
     }
 
     [Fact]
-    public void A_reward_whose_payment_fails_can_still_be_claimed_later()
+    public void A_reward_that_cannot_be_granted_can_be_claimed_again_later()
     {
         using var host = new Host().StartGame();
         for (var level = 1; level <= 12; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);

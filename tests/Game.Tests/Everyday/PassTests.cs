@@ -33,7 +33,7 @@ public sealed class PassTests : IDisposable
             popup.listPassLevelUi.Where(row => row.Object.Active).Select(row => $"{row.normalReceiveStatus} {row.premiumReceiveStatus}"));
 
     [Fact]
-    public void Pass_rewards_are_paid_once_and_claiming_all_free_ones_opens_the_next_chapter()
+    public void Claiming_all_free_rewards_of_the_campaign_pass_unlocks_its_next_chapter()
     {
         var popup = Open();
         Assert.Equal("CanReceive CannotReceive, CanReceive CannotReceive, CannotReceive CannotReceive", Shown(popup));
@@ -60,7 +60,7 @@ public sealed class PassTests : IDisposable
     }
 
     [Fact]
-    public void The_pass_opens_on_a_chapter_with_a_reward_and_its_arrows_mark_the_others()
+    public void The_campaign_pass_opens_on_a_chapter_with_an_unclaimed_reward()
     {
         CampaignPassChapterTable.InitTable([.. Enumerable.Range(1, 3)
             .Select(i => new CampaignPassChapterRow { Chapter = i, PremiumIapId = "campaign_pass_" + i })]);
@@ -84,7 +84,7 @@ public sealed class PassTests : IDisposable
     }
 
     [Fact]
-    public void The_premium_pass_grants_its_bonus_once_and_unlocks_the_rewards_already_reached()
+    public void Buying_the_premium_pass_unlocks_the_premium_rewards_already_reached()
     {
         var popup = Open();
         popup.buttonBuyPremium.Click();

@@ -36,9 +36,9 @@ public sealed class SpecialMissionTests : IDisposable
         Assert.NotEqual(item, SpecialMissionDI.MissionItemId);
     }
 
-    /// <summary>Some machines know the date only some time after they are switched on.</summary>
+    /// <summary>Some computers have a wrong date until some time after they are switched on.</summary>
     [Fact]
-    public void The_special_mission_keeps_its_progress_while_the_clock_is_years_behind()
+    public void The_special_mission_keeps_its_progress_if_the_system_clock_is_years_behind()
     {
         for (var level = 1; level <= 10; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
         SpecialMissionDI.StartIfDue();
@@ -52,16 +52,16 @@ public sealed class SpecialMissionTests : IDisposable
             if (days > 0) Assert.Equal(end, SpecialMissionDI.ExpirationTime);
         }
 
-        // The clock stays behind, but the week still ends.
+        // The mission must still end after a week, although the clock stays behind.
         host.Calendar.Now = now.AddDays(-100);
         Assert.True(SpecialMissionDI.IsMissionRunning);
         host.Calendar.Now = now.AddDays(-92);
         Assert.False(SpecialMissionDI.IsMissionRunning);
     }
 
-    /// <summary>When the clock jumped, new missions once started one after another within a single frame.</summary>
+    /// <summary>Regression test: a jump of the clock once started many missions within a single frame.</summary>
     [Fact]
-    public void A_special_mission_started_while_the_clock_is_behind_keeps_running()
+    public void A_special_mission_keeps_running_when_a_wrong_system_clock_is_corrected()
     {
         for (var level = 1; level <= 10; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
         var now = host.Calendar.Now;
@@ -82,7 +82,7 @@ public sealed class SpecialMissionTests : IDisposable
     }
 
     [Fact]
-    public void The_next_special_mission_starts_in_a_later_frame_even_if_one_expires_at_once()
+    public void Special_missions_that_expire_immediately_do_not_freeze_the_game()
     {
         for (var level = 1; level <= 10; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
         Nimbrel.LocalizationSystem.LocalizationManager.SetLanguage("en");
@@ -102,7 +102,7 @@ public sealed class SpecialMissionTests : IDisposable
     }
 
     [Fact]
-    public void The_special_mission_is_completed_level_by_level()
+    public void The_special_mission_advances_one_level_at_a_time()
     {
         var changes = new List<OnMissionProgressChangedData>();
         host.Listen(SpecialMissionDI.onMissionProgressChanged, changes.Add);
@@ -120,7 +120,7 @@ public sealed class SpecialMissionTests : IDisposable
     }
 
     [Fact]
-    public void With_the_VIP_benefit_the_next_special_mission_starts_right_after_the_last_level()
+    public void VIP_players_get_the_next_special_mission_immediately_after_completing_one()
     {
         VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
         VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.remove_wait_time_next_special_mission, BenefitValue = 1 }]);
@@ -134,7 +134,7 @@ public sealed class SpecialMissionTests : IDisposable
     }
 
     [Fact]
-    public void An_expired_special_mission_is_replaced_in_the_menu_unless_a_reward_is_unclaimed()
+    public void An_expired_special_mission_is_replaced_unless_it_has_an_unclaimed_reward()
     {
         for (var level = 1; level <= 10; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
         SpecialMissionDI.StartIfDue();
@@ -156,7 +156,7 @@ public sealed class SpecialMissionTests : IDisposable
     }
 
     [Fact]
-    public void Both_special_mission_panels_stay_in_sync_and_pay_a_reward_only_once()
+    public void A_special_mission_reward_shown_in_two_panels_is_paid_only_once()
     {
         Nimbrel.LocalizationSystem.LocalizationManager.SetLanguage("en");
         for (var level = 1; level <= 10; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);

@@ -39,14 +39,14 @@ public sealed class WheelTests : IDisposable
     [InlineData(10, 27)]
     [InlineData(15, 25)]
     [InlineData(33, 20)]
-    public void VIP_players_pay_less_for_a_spin(float percent, int price)
+    public void VIP_players_pay_less_for_a_spin_of_the_lucky_wheel(float percent, int price)
     {
         BecomeVip(VipBenefitLibrary.reduce_spin_cost_percent, percent);
         Assert.Equal(price, LuckyWheelDI.priceGem);
     }
 
     [Fact]
-    public void The_wheels_prize_is_granted_before_the_spin_and_shown_after_it()
+    public void The_lucky_wheel_grants_its_prize_before_the_spin_and_shows_it_afterwards()
     {
         var bar = MainTopBarManager.Open()!;
         MoneyDI.PlusGem(35);
@@ -69,7 +69,7 @@ public sealed class WheelTests : IDisposable
     }
 
     [Fact]
-    public void Free_spins_and_spins_for_ads_are_limited_per_day()
+    public void Free_spins_and_spins_for_ads_have_a_daily_limit()
     {
         BecomeVip(VipBenefitLibrary.increase_max_spin_free_in_day, 1);
         DayChange.RunIfNewDay();

@@ -15,7 +15,7 @@ public class BehaviourTests
         [.. Enumerable.Range(0, count).Select(i => new Sprite { Name = $"{i}", Texture = Texture.White, PixelSize = Vector2.One })];
 
     [Fact]
-    public void A_sprite_sheet_loops_in_real_time_and_stops_on_its_last_sprite()
+    public void A_sprite_sheet_animation_loops_and_stops_on_its_last_sprite()
     {
         using var host = new Host();
         Time.Scale = 0f;
@@ -43,13 +43,13 @@ public class BehaviourTests
             host.Frame();
             angles.Add(swing.Rotation);
         }
-        // The swing only turns back after it has passed an end, so it exceeds the end by up to one frame's rotation.
+        // The object turns back only after it has passed its maximum angle, so it exceeds that angle by up to one frame's rotation.
         Assert.InRange(angles.Max(), 15f, 21.1f);
         Assert.InRange(angles.Min(), -21.1f, -15f);
     }
 
     [Fact]
-    public void KeepLossyScale_restores_the_size_after_the_parent_had_scale_0()
+    public void KeepLossyScale_restores_the_size_after_the_parent_was_scaled_to_zero()
     {
         using var host = new Host();
         var child = new SceneObject("child") { new KeepLossyScale() };
@@ -73,7 +73,7 @@ public class BehaviourTests
     [InlineData(243, 240)]
     [InlineData(300, 300)]
     [InlineData(0, 0)]
-    public void The_frame_rate_fits_the_refresh_rate_of_the_display(int display, int expected)
+    public void The_target_frame_rate_depends_on_the_refresh_rate_of_the_display(int display, int expected)
     {
         using var host = new Host();
         App.RefreshRate = display;
@@ -87,7 +87,7 @@ public class BehaviourTests
     }
 
     [Fact]
-    public async Task Several_texts_are_translated_in_one_web_request()
+    public async Task Multiple_texts_are_translated_in_a_single_web_request()
     {
         var service = new Service { Answer = """[[["Xin ","Hello"],["chào{$$$$$}Bay","x"]],null,"en"]""" };
         var settings = new WebTranslateSettings { address = "http://localhost/one", parameters = { ["dt"] = "t" } };

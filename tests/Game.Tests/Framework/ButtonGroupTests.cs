@@ -27,7 +27,7 @@ public class ButtonGroupTests : IDisposable
     private static SceneObject Button(string name) => new(name) { new UiRect(), new ElementButton() };
 
     [Fact]
-    public void A_button_group_selects_one_button_unless_a_listener_refuses()
+    public void A_button_group_selects_a_clicked_button_unless_a_listener_refuses()
     {
         var (group, buttons) = Show(new GroupButton());
         buttons[0].Click();
@@ -61,7 +61,7 @@ public class ButtonGroupTests : IDisposable
     [InlineData(SelectMode.Single, false, "B")]
     [InlineData(SelectMode.Single, true, "C")]
     [InlineData(SelectMode.Multiple, true, "B C")]
-    public void A_button_group_selects_its_default_button_unless_another_was_selected_earlier(SelectMode mode, bool chooseBefore, string expected)
+    public void A_button_group_selects_its_default_button_unless_another_is_already_selected(SelectMode mode, bool chooseBefore, string expected)
     {
         var first = Button("B");
         var last = Button("C");
@@ -73,7 +73,7 @@ public class ButtonGroupTests : IDisposable
     }
 
     [Fact]
-    public void Button_group_searches_differ_in_counting_inactive_and_nested_buttons()
+    public void A_button_group_can_ignore_nested_buttons()
     {
         var deeper = new SceneObject("row") { new UiRect(), Button("D") };
         var (group, buttons) = Show(new GroupButton { m_onlyFirstLayer = true }, deeper);

@@ -12,7 +12,7 @@ public class ExtensionTests
     }
 
     [Fact]
-    public void Objects_rotate_toward_their_target_with_limited_speed()
+    public void Objects_rotate_towards_their_target_with_limited_speed()
     {
         using var host = new Host();
         var target = host.Add(new SceneObject("target") { At = new(0f, -5f) });
@@ -58,7 +58,7 @@ public class ExtensionTests
     [InlineData("2026-06-01T00:00", true, "2026-06-01")]
     [InlineData("2026-05-31T23:59", false, "2026-05-25")]
     [InlineData("2026-06-07T12:00", false, "2026-06-01")]
-    public void IsToday_compares_calendar_days_and_GetStartOfWeek_finds_the_first_weekday(string date, bool isToday, string monday)
+    public void IsToday_and_GetStartOfWeek_use_calendar_days(string date, bool isToday, string monday)
     {
         using var host = new Host();
         var day = DateTime.Parse(date);
@@ -72,7 +72,7 @@ public class ExtensionTests
     [InlineData(0.301, "b")]
     [InlineData(0.801, "none")]
     [InlineData(1.0, "none")]
-    public void Values_of_a_probability_table_are_percentages(double draw, string picked)
+    public void The_values_of_a_probability_table_are_percentages(double draw, string picked)
     {
         using var host = new Host();
         Rng.Source = new FixedRandom(draw);
@@ -80,7 +80,7 @@ public class ExtensionTests
     }
 
     [Fact]
-    public void A_timer_without_delay_runs_at_once_and_a_stopped_timer_never_runs()
+    public void A_stopped_timer_never_calls_back()
     {
         using var host = new Host();
         var component = Add(host);
@@ -99,7 +99,7 @@ public class ExtensionTests
     }
 
     [Fact]
-    public void Components_in_the_container_of_a_ComponentManager_are_found_from_its_object()
+    public void GetComponentManaged_also_finds_components_in_the_managed_container()
     {
         using var host = new Host();
         var container = new SceneObject("boosters");

@@ -12,7 +12,7 @@ public class PoolTests
     private static readonly Template<Thing> Model = new(() => new SceneObject("thing") { new Thing() });
 
     [Fact]
-    public void A_pool_lends_the_longest_free_instance_first_and_accepts_each_return_once()
+    public void A_pool_reuses_the_instance_returned_first_and_ignores_duplicate_returns()
     {
         using var host = new Host();
         var pool = PoolManager.Instance.GetOrCreatePool(Model);
@@ -31,7 +31,7 @@ public class PoolTests
     }
 
     [Fact]
-    public void A_delayed_return_to_the_pool_uses_its_own_clock_and_is_cancelled_by_reuse()
+    public void Reusing_an_instance_cancels_its_delayed_return_to_the_pool()
     {
         using var host = new Host();
         var pool = PoolManager.Instance.GetOrCreatePool(Model);
@@ -51,7 +51,7 @@ public class PoolTests
     }
 
     [Fact]
-    public void An_instance_that_is_reused_while_others_return_keeps_its_new_return_time()
+    public void An_instance_reused_during_another_return_is_not_returned_too_early()
     {
         using var host = new Host();
         var pool = PoolManager.Instance.GetOrCreatePool(Model);
@@ -72,7 +72,7 @@ public class PoolTests
     }
 
     [Fact]
-    public void Pool_ids_ignore_case_and_belong_to_one_type_of_pool()
+    public void Pool_ids_are_case_insensitive_and_cannot_be_shared_by_different_types()
     {
         using var host = new Host();
         var pool = PoolManager.Instance.CreatePool<Thing>("Things", Model);

@@ -28,7 +28,7 @@ public class PopupTests : IDisposable
             .Single(x => x.Object.GetInChildren<Label>(includeInactive: true)!.Text == text).Object;
 
     [Fact]
-    public void A_double_click_answers_one_question_and_not_the_next()
+    public void A_double_click_does_not_also_answer_the_next_question()
     {
         question.Show_L("ban co muon thoat khong", () =>
         {

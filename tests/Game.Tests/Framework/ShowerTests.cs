@@ -3,7 +3,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Game.Tests.Framework;
 
-/// <summary>A chain of popups that open by themselves always finishes.</summary>
+/// <summary>Tests that a chain of popups that open automatically always finishes.</summary>
 public sealed class ShowerTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -16,7 +16,7 @@ public sealed class ShowerTests : IDisposable
     private static ViewAnim Popup => ViewResources.Instance.GetViewForce("popup rewards received")!;
 
     [Fact]
-    public void Popups_open_one_after_another_even_if_a_shower_throws()
+    public void Automatic_popups_open_one_after_another_even_if_one_of_them_throws()
     {
         var chain = NimbrelRx.RunRoutine(Shower.RunInOrder(
         [
@@ -43,7 +43,7 @@ public sealed class ShowerTests : IDisposable
     }
 
     [Fact]
-    public void FirstOf_opens_only_the_first_available_popup()
+    public void FirstOf_opens_only_the_first_popup_that_is_available()
     {
         var shown = Shower.FirstOf(
             () => Shower.Show(() => null),
@@ -59,7 +59,7 @@ public sealed class ShowerTests : IDisposable
     }
 
     [Fact]
-    public void A_shower_stops_when_another_scene_is_loaded()
+    public void No_further_automatic_popups_open_after_a_scene_change()
     {
         var shower = Shower.Run(Steps());
         host.Frame();

@@ -28,7 +28,7 @@ public class SoundManagerTests : IDisposable
     [InlineData(SoundType.UI, 0.5f, false, 100, -15f)]
     [InlineData(SoundType.UI, float.NaN, true, 0, -80f)]
     [InlineData(SoundType.Music, 0.555f, true, 55, -13.35f)]
-    public void Setting_a_volume_changes_the_mixer_and_optionally_the_save(SoundType type, float volume, bool save, int saved, float level)
+    public void SetSoundVolume_changes_the_mixer_and_saves_the_volume_only_on_request(SoundType type, float volume, bool save, int saved, float level)
     {
         SoundManager.SetSoundVolume(type, volume, save);
         Assert.Equal(saved / 100f, SoundManager.GetSoundVolume(type));
@@ -36,7 +36,7 @@ public class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void Saving_a_volume_repeatedly_does_not_change_it()
+    public void Saving_a_loaded_volume_again_does_not_change_it()
     {
         for (var percent = 0; percent <= 100; percent++)
         {
@@ -47,7 +47,7 @@ public class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_sound_with_a_single_clip_plays_at_most_once_per_frame()
+    public void A_sound_plays_at_most_once_per_frame_if_it_has_a_single_clip()
     {
         var (single, several) = (new SoundData("UI", "Back"), new SoundData("UI", "Normal Click"));
         Assert.NotNull(single.PlayIfNotInFrame());
@@ -59,7 +59,7 @@ public class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void Rapid_shots_play_their_sound_no_more_often_than_its_database_allows()
+    public void Rapid_shots_respect_the_minimum_interval_of_their_sound()
     {
         // Two guns that share a sound.
         SoundData[] shots = [new("Battle", "Player Shot"), new("Battle", "Player Shot")];
@@ -73,7 +73,7 @@ public class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void Music_crossfades_pauses_and_resumes_while_the_game_is_paused()
+    public void Music_can_crossfade_pause_and_resume_while_the_game_is_paused()
     {
         Time.Scale = 0f;
         var menu = SoundManager.FadePlayBackgroundMusic(Menu, 1f);
@@ -177,7 +177,7 @@ public class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void Boss_music_changes_at_low_hit_points_and_gives_way_to_battle_music_after_the_fight()
+    public void Boss_music_changes_at_low_hit_points_and_ends_with_the_fight()
     {
         var boss = AddBoss();
         host.Run(4);
@@ -198,7 +198,7 @@ public class SoundManagerTests : IDisposable
     [InlineData(1f)]
     [InlineData(0.3f)]
     [InlineData(0f)]
-    public void Boss_music_starts_only_after_the_alarm_at_any_time_scale(float timeScale)
+    public void Boss_music_starts_after_the_alarm_even_in_slow_motion(float timeScale)
     {
         AddBoss();
         Time.Scale = timeScale;
@@ -234,7 +234,7 @@ public class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void The_result_screen_starts_its_music_after_some_seconds()
+    public void The_result_screen_starts_its_music_after_a_few_seconds()
     {
         host.Add(new SceneObject("music") { new ResultsMusic() });
         GlobalStream.Battle.onWin.Emit();

@@ -63,7 +63,7 @@ public class TabTests : IDisposable
     }
 
     [Fact]
-    public void Opening_a_tab_closes_the_others_and_raises_all_events_in_order()
+    public void Opening_a_tab_closes_the_other_tabs_and_raises_their_events_in_order()
     {
         var tabs = Show(Tabs("main", "AB"));
         tabs.Open("A");
@@ -93,7 +93,7 @@ public class TabTests : IDisposable
     }
 
     [Fact]
-    public void Opening_a_tab_also_closes_tabs_that_were_never_open()
+    public void Opening_a_tab_hides_tabs_that_were_never_opened()
     {
         var root = Tabs("main", "ABC");
         host.Add(new SceneObject("screen") { new Canvas(), root });
@@ -109,7 +109,7 @@ public class TabTests : IDisposable
     [InlineData("X/D", null, null, 1)]
     [InlineData("B/D", "B", null, 1)]
     [InlineData("", null, null, 1)]
-    public void A_tab_path_opens_one_tab_on_each_level(string path, string? outer, string? inner, int errors)
+    public void Opening_a_tab_path_opens_one_tab_on_each_level(string path, string? outer, string? inner, int errors)
     {
         foreach (var delay in new[] { 0f, 0.3f })
         {

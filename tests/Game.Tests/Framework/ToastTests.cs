@@ -8,7 +8,7 @@ public class ToastTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>The visible toasts, the oldest first.</summary>
+    /// <summary>Visible toasts, oldest first.</summary>
     private static List<ToastView> VisibleToasts => Scenes.FindAll<ToastView>().FindAll(x => x.Get<UiGroup>()!.Alpha > 0.5f);
 
     private static string VisibleText => string.Join(" ", VisibleToasts.Select(x => x.m_textMessage.Text));
@@ -63,7 +63,7 @@ public class ToastTests : IDisposable
     [Theory]
     [InlineData("plus {0}", "plus 5")]
     [InlineData("50 {% off", "50 {% off")]
-    public void A_toast_shows_the_key_of_a_missing_text_and_an_invalid_format_as_it_is(string key, string expected)
+    public void A_toast_with_a_missing_text_shows_its_key(string key, string expected)
     {
         ToastMultiple.Show_L_UI(key, 5);
         host.Run(0.5);
@@ -71,7 +71,7 @@ public class ToastTests : IDisposable
     }
 
     [Fact]
-    public void ToastFlyUp_messages_start_at_their_target_and_rise()
+    public void ToastFlyUp_messages_rise_from_their_target()
     {
         var target = new SceneObject("target") { UiRect.Center(80f, 40f, -220f, 420f) };
         host.Add(new SceneObject("camera") { new Camera() }).Transform.Position = new Vector2(3f, 5f);

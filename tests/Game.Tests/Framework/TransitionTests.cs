@@ -34,7 +34,7 @@ public class TransitionTests : IDisposable
 
     private static ViewAnim View => SceneTransitioner.Default.viewAnimAttached;
 
-    /// <summary>Loads a scene behind a view that stays open for at least two seconds.</summary>
+    /// <summary>Loads a scene behind a loading view that stays open for at least two seconds.</summary>
     private static void Load(SceneTransitioner transitioner, string scene, bool allowSceneActivation = true)
     {
         transitioner.LoadSceneAsync(scene, allowSceneActivation);
@@ -60,7 +60,7 @@ public class TransitionTests : IDisposable
         Load(SceneTransitioner.Default, "test/near");
         SceneTransitioner.Default.SetHint("Fly!");
         host.Run(1);
-        // The new objects were promoted to the oldest generation, so that no garbage collection interrupts a battle for them.
+        // Two garbage collections promote the loaded objects to the oldest generation, so that later collections do not interrupt a battle.
         Assert.InRange(GC.CollectionCount(1) - collections, 2, int.MaxValue);
         Assert.Equal(("test/near", true, "Fly!"), (Scenes.Current.Name, View.IsOpened, SceneTransitioner.Default.m_textHint.Text));
         Assert.Equal([0.9f, 1f], progress);
@@ -91,7 +91,7 @@ public class TransitionTests : IDisposable
     }
 
     [Fact]
-    public void The_newest_scene_request_is_loaded_after_the_load_in_progress()
+    public void A_scene_requested_during_a_load_is_loaded_afterwards()
     {
         var transitioner = SceneTransitioner.Default;
         Load(transitioner, "test/far");
@@ -105,7 +105,7 @@ public class TransitionTests : IDisposable
     }
 
     [Fact]
-    public void A_loaded_scene_stays_inactive_until_its_activation_is_allowed()
+    public void A_preloaded_scene_stays_inactive_until_its_activation_is_allowed()
     {
         var transitioner = SceneTransitioner.Default;
         Load(transitioner, "test/near", allowSceneActivation: false);
@@ -152,7 +152,7 @@ public class TransitionTests : IDisposable
     }
 
     [Fact]
-    public void A_loading_view_that_belongs_to_a_scene_survives_until_the_next_scene_is_shown()
+    public void A_loading_view_from_the_old_scene_stays_until_the_next_scene_is_shown()
     {
         var own = Resources.Load<Template>("Nimbrel/SceneTransitionerSample")!.CreateObject().Require<SceneTransitioner>();
         host.Frame();

@@ -25,7 +25,7 @@ public class ViewResourcesTests : IDisposable
     }
 
     [Fact]
-    public void ViewResources_creates_a_view_once_until_it_is_destroyed()
+    public void ViewResources_reuses_a_view_until_it_is_destroyed()
     {
         Assert.Null(registry.GetView("Plain Page"));
         Assert.Null(registry.GetViewForce("no such page"));
@@ -67,7 +67,7 @@ public class ViewResourcesTests : IDisposable
     }
 
     [Fact]
-    public void A_view_timer_does_not_call_back_after_its_owner_is_destroyed()
+    public void A_view_timer_stops_when_its_owner_is_destroyed()
     {
         var (here, gone, calls) = (host.Add(new SceneObject("here")), host.Add(new SceneObject("gone")), "");
         Time.Scale = 0f;

@@ -29,7 +29,7 @@ public class ViewTests : IDisposable
     private string NewEvents => events.TakeAll();
 
     [Fact]
-    public void A_view_ignores_requests_for_its_current_state_and_reverses_for_the_opposite_state()
+    public void Closing_a_view_that_is_still_opening_reverses_it()
     {
         var view = Popup();
         var (group, content) = (view.Get<UiGroup>()!, view.Object.Find("content")!.Transform);
@@ -62,7 +62,7 @@ public class ViewTests : IDisposable
     [InlineData(FirstAction.WhenType.OnFirstEnable, false, "open opened")]
     [InlineData(FirstAction.WhenType.BeforeFirstFrame, false, "open opened")]
     [InlineData(FirstAction.WhenType.BeforeFirstFrame, true, "close closed")]
-    public void A_view_opens_by_itself_unless_it_was_closed_earlier(FirstAction.WhenType when, bool isClosedFirst, string expected)
+    public void A_view_opens_automatically_unless_it_was_closed_before(FirstAction.WhenType when, bool isClosedFirst, string expected)
     {
         var view = Popup(when: when);
         if (isClosedFirst) view.Close();
@@ -71,7 +71,7 @@ public class ViewTests : IDisposable
     }
 
     [Fact]
-    public void A_delayed_view_request_depends_on_the_state_at_the_end_of_the_delay()
+    public void OpenDelay_and_CloseDelay_use_the_state_of_the_view_after_the_delay()
     {
         var view = Popup();
         view.OpenDelay(1f);
@@ -92,7 +92,7 @@ public class ViewTests : IDisposable
     }
 
     [Fact]
-    public void One_time_handlers_of_a_view_can_subscribe_again_and_close_the_view()
+    public void One_time_view_handlers_can_subscribe_again_or_close_the_view()
     {
         var view = Popup();
         var times = 0;
@@ -121,7 +121,7 @@ public class ViewTests : IDisposable
     [InlineData("hidden")]
     [InlineData("in a scene that ends")]
     [InlineData("closed")]
-    public void WaitClosed_finishes_however_the_view_disappears(string how)
+    public void WaitClosed_finishes_even_if_the_view_is_hidden_or_destroyed(string how)
     {
         var view = Popup();
         view.Open();
@@ -195,7 +195,7 @@ public class ViewTests : IDisposable
 
     /// <summary>Two fingers tap at random on a page of popups, questions and toasts.</summary>
     [Fact]
-    public void Random_taps_on_popups_leave_no_view_behind_and_log_no_errors()
+    public void Random_taps_on_popups_leave_no_views_open_and_log_no_errors()
     {
         const string Page = "Gallery/views";
         var random = new Random(3);
@@ -219,7 +219,7 @@ public class ViewTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void An_animated_view_reverses_from_its_current_pose_and_finishes_when_hidden(bool mirrors)
+    public void An_animated_view_reverses_from_its_current_pose(bool mirrors)
     {
         static Clip Slide(string name, Pose pose) => new(name, 5f, loops: false) { { "", pose, (0f, 0f), (5f, 1f, Ease.Linear) } };
         var view = new ViewAnimator { OpenDuration = 1f, CloseDuration = 2f, m_mirrorOpenToClose = mirrors };
@@ -244,7 +244,7 @@ public class ViewTests : IDisposable
     }
 
     [Fact]
-    public void A_ViewAnimMask_forwards_the_requests_and_events_of_its_view()
+    public void ViewAnimMask_forwards_calls_and_events_of_its_view()
     {
         var view = Popup();
         var mask = new ViewAnimMask { m_viewAnimToMask = view };

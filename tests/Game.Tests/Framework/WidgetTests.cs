@@ -19,7 +19,7 @@ public class WidgetTests : IDisposable
     [InlineData(3, "111")]
     [InlineData(4, "211")]
     [InlineData(7, "322")]
-    public void A_full_row_of_stars_continues_in_the_next_colour(int count, string expected)
+    public void Stars_that_do_not_fit_in_the_row_are_shown_in_the_next_colour(int count, string expected)
     {
         List<Sprite> levels = [.. Enumerable.Range(0, 4).Select(i => new Sprite { Name = $"{i}", Texture = Texture.White, PixelSize = Vector2.One })];
         List<Image> images = [new(), new(), new()];
@@ -37,13 +37,13 @@ public class WidgetTests : IDisposable
     [InlineData(0.02f, 10, 1)]
     [InlineData(0.6f, 5, 3)]
     [InlineData(0.995f, 10, 10)]
-    public void Progress_targets_light_elements_in_proportion_to_the_progress(float progress, int all, int lit)
+    public void A_segmented_progress_bar_lights_segments_in_proportion_to_the_progress(float progress, int all, int lit)
     {
         var things = new ProgressTargetEnableDisableSceneObject
         {
             listSceneObject = [.. Enumerable.Range(0, all).Select(_ => new SceneObject("thing"))],
         };
-        // Two cells more than the bar has steps. These stay hidden.
+        // The bar has two fewer steps than cells. The extra cells stay hidden.
         var cells = new ProgressTargetImage_ChangeColor
         {
             listImage = [.. Enumerable.Range(0, all + 2).Select(_ => new Image())], targetProgress = TargetProgress.InverseProgress,
@@ -58,7 +58,7 @@ public class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void GreyEffect_disables_the_button_and_restores_button_and_colours_afterwards()
+    public void GreyEffect_disables_a_button_and_later_restores_it_with_its_colours()
     {
         var (image, label, button) = (new Image(), new Label { Color = Color.Black }, new Button());
         var grey = new GreyEffect { m_updateOnStart = true, ButtonAttached = button, m_listImage = [image], m_listText = [label] };
@@ -73,7 +73,7 @@ public class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_pressed_button_shrinks_and_regains_its_full_size_even_if_released_early()
+    public void A_button_returns_to_full_size_even_if_released_while_it_still_shrinks()
     {
         var button = new SceneObject("button") { UiRect.Center(100f, 100f), new Button(), new ButtonClickEffect_Scale() };
         screen.Add(button);
@@ -104,7 +104,7 @@ public class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void UI_lightning_ends_at_its_target_and_changes_shape_about_ten_times_per_second()
+    public void UI_lightning_reaches_its_target_and_changes_shape_ten_times_per_second()
     {
         var target = new SceneObject("target") { UiRect.Center(x: 300f, y: 400f) };
         var line = new LineRendererUI();

@@ -39,8 +39,8 @@ internal sealed class Census
 
     private void Visit(object? x, object? holder, FieldInfo? field)
     {
-        // Log entries belong to the test, and saved nodes are meant to stay. The waits that a CancellationTokenSource holds for other threads vary at
-        // random.
+        // Not counted: log entries, which belong to the test; saved nodes, which are meant to stay in memory; and a CancellationTokenSource, whose
+        // number of waiting threads varies at random.
         if (x is null or CancellationTokenSource or string or MemberInfo or Assembly or Module or Pointer or Thread or LogEntry or SGNode) return;
         var type = x.GetType();
         if (!HoldsObjects(type.IsArray ? type.GetElementType()! : type) || !holders.TryAdd(x, (holder, field))) return;

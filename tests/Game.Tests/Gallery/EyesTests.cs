@@ -5,10 +5,10 @@ namespace Game.Tests.Gallery;
 public class EyesTests
 {
     /// <summary>
-    /// Bullets move in steps that do not match the autopilot's looks. A wrong speed here would change how well it flies a whole battle.
+    /// The autopilot's observations do not coincide with the physics steps in which bullets move. A wrong speed would change how well it flies.
     /// </summary>
     [Fact]
-    public void The_autopilot_measures_the_same_bullet_speed_at_every_look()
+    public void The_autopilot_measures_constant_speeds_for_steadily_moving_bullets()
     {
         using var host = new Host { FramesPerSecond = Autopilot.FramesPerSecond }.StartGame();
         foreach (var part in BattleWorld.Build()) host.Add(part);

@@ -13,7 +13,7 @@ public class GalleryTests
     }
 
     [Theory, MemberData(nameof(Pages), DisableDiscoveryEnumeration = true)]
-    public void Every_step_of_a_gallery_page_succeeds(string scene)
+    public void Every_step_of_every_gallery_page_succeeds(string scene)
     {
         using var host = new Host();
         // Runs all drawing code, but draws nothing.
@@ -34,7 +34,9 @@ public class GalleryTests
         }
     }
 
-    /// <summary>Called once per frame. An ad that responds on another thread needs real time, however fast the frames are simulated.</summary>
+    /// <summary>
+    /// Returns true once the step is done. Called every frame, so it sleeps if ads respond on another thread, which takes real time.
+    /// </summary>
     private static bool IsDone(Routine run)
     {
         if (HouseNetwork.Faults.HasFlag(HouseFaults.OtherThread)) Thread.Sleep(1);

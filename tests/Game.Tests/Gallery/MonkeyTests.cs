@@ -37,7 +37,7 @@ public class MonkeyTests
     }
 
     [Fact]
-    public void Closed_gallery_pages_leave_no_objects_in_memory()
+    public void Closed_gallery_pages_leak_no_objects()
     {
         using var host = OpenGallery(seed: 1);
         for (var seed = 1; seed <= Seeds / 2; seed++)
@@ -68,7 +68,7 @@ public class MonkeyTests
     }
 }
 
-/// <summary>A player who acts at random. The same seed gives the same actions.</summary>
+/// <summary>Generates random input. The same seed gives the same actions.</summary>
 internal sealed class Monkey
 {
     private static readonly string[] Keys = ["Escape", "Escape", "Enter", "Backspace", "Delete", "Left", "Right", "Up", "Down", "Home", "End",
@@ -77,8 +77,8 @@ internal sealed class Monkey
         new string('W', 60)];
 
     /// <summary>
-    /// Pages that the monkey must not open. The first two cause errors on purpose, also on other threads, which would show up in later tests. The
-    /// third one locks the legacy save while it is migrated.
+    /// Pages excluded from random input. The first two provoke errors on other threads, which could appear in later tests. The third one locks the
+    /// legacy save while it is migrated.
     /// </summary>
     private static readonly string[] ExcludedPages = ["Gallery/reactive core", "Gallery/older store", "Gallery/old save"];
 
@@ -202,7 +202,7 @@ internal sealed class Monkey
         }
     }
 
-    /// <summary>Returns a random position on the screen. Two in three are on a button, since buttons lead somewhere.</summary>
+    /// <summary>Returns a random position on the screen. Two in three are on a button, because other taps rarely have an effect.</summary>
     private Vector2 RandomPosition()
     {
         if (random.Next(3) > 0)

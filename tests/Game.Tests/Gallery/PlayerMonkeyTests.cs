@@ -45,7 +45,7 @@ public class PlayerMonkeyTests
         TestContext.Current.TestOutputHelper?.WriteLine(report);
         Assert.True(player.Faults.Count == 0, $"{report}\n{string.Join("\n", player.Faults)}\n{player.LastActions}");
         Assert.True(player.Battles > 0, report);
-        // Pools and caches fill up during the first visits, and each new level loads its waves.
+        // Memory may grow at first, while pools and caches fill up and each new level loads its waves.
         if (memory.Count > 20) Assert.True(memory[^1] < memory[memory.Count / 2] * 1.1 + 6000, report);
     }
 
@@ -53,7 +53,7 @@ public class PlayerMonkeyTests
         int.TryParse(Environment.GetEnvironmentVariable(variable), out var number) ? number : otherwise;
 }
 
-/// <summary>Plays the game with random taps, strokes and presses of the back key. The same seed gives the same actions.</summary>
+/// <summary>Plays the game with random taps, swipes and presses of the back key. The same seed gives the same actions.</summary>
 internal sealed class PlayerMonkey
 {
     private readonly Host host;
@@ -65,7 +65,7 @@ internal sealed class PlayerMonkey
     private bool winsAutomatically;
     private float nextStrike;
 
-    /// <summary>A rewarded ad that was watched to its end but has not given its reward yet. It becomes a fault at the deadline.</summary>
+    /// <summary>A rewarded ad that was watched completely but has not granted its reward yet, and the time at which this counts as a fault.</summary>
     private (string What, float Deadline)? unpaidAd;
 
     public PlayerMonkey(Host host, Ledger ledger, int seed)
@@ -78,7 +78,7 @@ internal sealed class PlayerMonkey
         {
             if (ad.showResult != ShowRewardedResult.Finished) return;
             Ads++;
-            // Some goods cost several ads.
+            // Goods that cost several ads are not granted after each one.
             if (ad.Where != AdsGoods.Where) unpaidAd = ($"{ad.Where}, {ad.Reason}", Seconds + 1f);
         }, subscriber);
         MoneyDI.onTransaction.SubscribeUntilDestroy(_ => unpaidAd = null, subscriber);

@@ -10,7 +10,7 @@ using Vantoria.OldSaves;
 
 namespace Game.Tests.OldSaves;
 
-/// <summary>Migration of the legacy save, in which players of the earlier version must keep everything.</summary>
+/// <summary>Tests the migration of the legacy save, which must preserve everything that the player owns.</summary>
 public sealed class MoveTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("vantoria-move-").FullName;
@@ -85,7 +85,7 @@ public sealed class MoveTests : IDisposable
     }
 
     [Fact]
-    public void A_save_migration_that_is_killed_restarts_and_loses_nothing()
+    public void A_save_migration_killed_halfway_restarts_and_loses_nothing()
     {
         OldPlayer.Write();
         host.Dispose();
@@ -126,7 +126,7 @@ public sealed class MoveTests : IDisposable
         });
         host.Dispose();
         var file = File.ReadAllBytes(OldFile);
-        // In the middle of the rows, which are most of the file.
+        // Damages the middle of the file, which consists mostly of rows.
         file[file.Length / 2] ^= 1;
         File.WriteAllBytes(OldFile, file);
         Restart();
@@ -136,11 +136,11 @@ public sealed class MoveTests : IDisposable
         Assert.Equal(file, File.ReadAllBytes(OldFile + ".bak"));
     }
 
-    /// <summary>The file is from a game that was killed while it set most amounts to 0.</summary>
+    /// <summary>The test file was left behind by a game that was killed while it set most amounts to 0.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_save_that_SQLCipher_wrote_is_migrated_without_its_unfinished_transaction(bool isDamaged)
+    public void A_save_written_by_SQLCipher_is_migrated_without_its_unfinished_transaction(bool isDamaged)
     {
         host.Dispose();
         Directory.CreateDirectory(Path.GetDirectoryName(OldFile)!);
@@ -149,7 +149,7 @@ public sealed class MoveTests : IDisposable
         if (isDamaged)
         {
             using var file = File.Open(OldFile, FileMode.Open);
-            // In a page of rows that the transaction has not changed.
+            // Damages a page of rows that the transaction has not changed.
             file.Position = 9 * 4096 + 2000;
             file.WriteByte(0);
         }
@@ -161,7 +161,7 @@ public sealed class MoveTests : IDisposable
     }
 
     [Fact]
-    public void A_database_that_SQLCipher_wrote_opens_with_its_key()
+    public void A_database_written_by_SQLCipher_opens_with_its_key()
     {
         var file = Path.Combine(folder, "key.db");
         File.Copy(Path.Combine(SqlCipherFiles, "key.db"), file);
@@ -175,7 +175,7 @@ public sealed class MoveTests : IDisposable
     [InlineData("damaged")]
     [InlineData("without its password")]
     [InlineData("held by another program")]
-    public void An_unreadable_legacy_save_does_not_prevent_playing(string how)
+    public void The_game_can_be_played_even_if_the_legacy_save_is_unreadable(string how)
     {
         ChangeLegacySave(() => AddItem("money", "coin", 77f));
         var password = SaveGameObs.FindAutoPasswords("guest")[0];
@@ -203,7 +203,7 @@ public sealed class MoveTests : IDisposable
     [InlineData("pass\\u0022:\\u0022", 30)]
     [InlineData("save ultra user: gues", 0)]
     [InlineData("{\u0022nimbrel.passwordholde", 0)]
-    public void A_damaged_character_in_the_stored_password_loses_no_data(string before, int distance)
+    public void A_damaged_password_file_does_not_prevent_the_migration_of_the_legacy_save(string before, int distance)
     {
         ChangeLegacySave(() => AddItem("money", "coin", 77f));
         var preferences = Path.Combine(folder, "preferences.json");
@@ -222,20 +222,20 @@ public sealed class MoveTests : IDisposable
     }
 
     [Fact]
-    public void The_remaining_data_of_a_truncated_legacy_save_is_migrated()
+    public void The_intact_part_of_a_truncated_legacy_save_is_migrated()
     {
         OldPlayer.Write();
         host.Dispose();
         using (var file = File.OpenWrite(OldFile)) file.SetLength(file.Length / 2);
         Restart();
-        // The message is in the language of that player.
+        // The message is in the player's language, which is Vietnamese.
         Assert.Contains("bị hỏng", Migrate());
         // Event counters are stored at the end of the file.
         Assert.All(GetMissingValues(), what => Assert.StartsWith("events", what));
     }
 
     [Fact]
-    public void Missing_columns_in_the_legacy_save_lose_only_their_own_data()
+    public void A_missing_column_in_the_legacy_save_affects_only_its_own_data()
     {
         ChangeLegacySave(() =>
         {
@@ -257,7 +257,7 @@ public sealed class MoveTests : IDisposable
     [InlineData("held by another program")]
     [InlineData("its password cannot be read")]
     [InlineData("something else went wrong")]
-    public void Progress_made_before_a_postponed_migration_is_backed_up(string why)
+    public void A_failed_save_migration_is_repeated_and_backs_up_the_progress_made_since(string why)
     {
         ChangeLegacySave(() => AddItem("money", "coin", 123f));
         Restart();
@@ -286,7 +286,7 @@ public sealed class MoveTests : IDisposable
             Restart();
             Assert.Contains("next start", Migrate(opened: () =>
             {
-                // The player reads that the game has no access to the files, and fixes that.
+                // After reading the message, the player gives the game access to the files again.
                 foreach (var file in (string[])[preferences, preferences + ".copy"]) File.Move(file + ".right", file, overwrite: true);
             }));
         }
@@ -299,7 +299,7 @@ public sealed class MoveTests : IDisposable
     }
 
     [Fact]
-    public void A_migrated_save_that_could_not_be_renamed_is_not_migrated_again()
+    public void A_legacy_save_that_cannot_be_renamed_is_migrated_only_once()
     {
         ChangeLegacySave(() => AddItem("money", "coin", 123f));
         Restart();
@@ -318,7 +318,7 @@ public sealed class MoveTests : IDisposable
     }
 
     [Fact]
-    public void After_a_migration_on_a_full_disk_the_legacy_save_is_renamed_once_there_is_space()
+    public void A_legacy_save_migrated_on_a_full_disk_is_renamed_once_there_is_space()
     {
         OldPlayer.Write();
         Restart();

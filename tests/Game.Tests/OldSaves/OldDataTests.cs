@@ -6,7 +6,7 @@ using Vantoria.OldSaves;
 
 namespace Game.Tests.OldSaves;
 
-/// <summary>The legacy save as seen by the code of earlier versions.</summary>
+/// <summary>Tests the classes through which earlier versions access the legacy save.</summary>
 public sealed class OldDataTests : OlderStore
 {
     public OldDataTests() => Login();
@@ -34,7 +34,7 @@ public sealed class OldDataTests : OlderStore
     }
 
     [Fact]
-    public void Legacy_wins_count_as_stars_for_the_logged_in_player_only()
+    public void Progress_in_the_legacy_save_belongs_only_to_the_logged_in_player()
     {
         CampaignLevelDI_OBS.SetLevelCompleted(12, DifficultType.Hard);
         Assert.Equal((12, 1f), (CampaignLevelDI_OBS.GetMaxLevelCompleted(), UR.GetFirst("campaign_level", "12")!.amount));
@@ -61,7 +61,7 @@ public sealed class OldDataTests : OlderStore
     }
 
     [Fact]
-    public void Legacy_money_is_never_overdrawn_and_every_transaction_is_emitted()
+    public void Legacy_money_never_falls_below_zero()
     {
         var money = new OldMoney(MoneyType.Coin);
         var emitted = new List<float>();
@@ -95,9 +95,9 @@ public sealed class OldDataTests : OlderStore
     }
 
     [Fact]
-    public void Legacy_packs_are_offered_one_after_the_other_and_invalid_dates_count_as_never()
+    public void Legacy_packs_are_offered_one_after_another()
     {
-        // The campaign progress of the current save decides.
+        // Which packs are offered depends on the campaign progress in the current save.
         CampaignLevelDI.MaxLevelCompleted = 30;
         string[] packs = [.. ShopPackIapTable.GetListPackByGroupAndLevel(PackChoice.SalePack, 30).Select(row => row.PackId)];
         Assert.Equal(packs[0], ShopPackIapDI_OBS.GetSalePackPackIdAvailable());
@@ -127,7 +127,7 @@ public sealed class OldDataTests : OlderStore
     }
 
     [Fact]
-    public void Legacy_energy_can_be_spent_and_only_recovers_on_request()
+    public void Legacy_energy_recovers_only_on_request()
     {
         Assert.Equal((100, 100), (EnergyDI_OBS.Energy, EnergyDI_OBS.EnergyMax));
         Assert.False(EnergyDI_OBS.MinusEnergy(101) || EnergyDI_OBS.MinusEnergy(-5));

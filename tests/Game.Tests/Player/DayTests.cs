@@ -25,7 +25,7 @@ public sealed class DayTests : IDisposable
     }
 
     [Fact]
-    public void Online_time_is_counted_and_a_new_day_starts_even_in_a_paused_battle()
+    public void Play_time_is_counted_and_a_new_day_starts_even_while_a_battle_is_paused()
     {
         Nimbrel.SaveGameSystem.SaveGame.Login();
         host.Add(new SceneObject("time") { new TimeOnlineManager() });
@@ -54,7 +54,7 @@ public sealed class DayTests : IDisposable
     [Theory]
     [InlineData("0+ -1 0 1+ 0 -2 1 2+")]
     [InlineData("0+ 365+ 0 1+ 2+ 3+")]
-    public void Changing_the_clock_neither_repeats_nor_skips_a_game_day(string days)
+    public void Changing_the_system_clock_neither_repeats_nor_skips_a_daily_reward(string days)
     {
         var start = host.Calendar.Now;
         var seen = new List<string>();
@@ -70,7 +70,7 @@ public sealed class DayTests : IDisposable
     }
 
     [Fact]
-    public void VIP_points_of_today_count_for_the_level_but_not_yet_for_the_daily_reward()
+    public void VIP_points_earned_today_do_not_yet_increase_the_daily_reward()
     {
         VipTable.InitTable([new() { Level = 1, PointRequired = 100 }, new() { Level = 2, PointRequired = 300 }]);
         VipDI.PlusPoint(70);

@@ -24,7 +24,7 @@ public sealed class EnergyTests : IDisposable
     }
 
     [Fact]
-    public void Spent_energy_recovers_and_a_notification_is_scheduled_for_when_it_is_full()
+    public void A_notification_is_scheduled_for_when_energy_is_full_again()
     {
         RestartManager();
         Assert.Empty(changes);
@@ -51,7 +51,7 @@ public sealed class EnergyTests : IDisposable
     }
 
     [Fact]
-    public void Energy_recovers_while_the_game_is_closed_but_not_by_changing_the_clock()
+    public void Energy_recovers_while_the_game_is_closed_but_not_if_the_clock_is_set_back()
     {
         // Without an EnergyManager, no notification is scheduled.
         Assert.True(EnergyDI.MinusEnergy(80));
@@ -80,7 +80,7 @@ public sealed class EnergyTests : IDisposable
     }
 
     [Fact]
-    public void Energy_recovers_while_no_frames_run_and_infinite_energy_ignores_wrong_clocks()
+    public void Energy_recovers_while_the_game_is_suspended()
     {
         EnergyDI.MinusEnergy(60);
         RestartManager();
@@ -98,7 +98,7 @@ public sealed class EnergyTests : IDisposable
         DayChange.RunIfNewDay();
         Assert.False(EnergyDI.IsInfiniteEnergy);
 
-        // Infinite energy does not end early if the clock is years behind for a while, even if more is added meanwhile.
+        // Infinite energy does not end early if the clock is years behind for a while, even if more is added in the meantime.
         EnergyDI.AddInfiniteEnergyDay(1);
         host.Calendar.Advance(TimeSpan.FromDays(-9000));
         Assert.InRange(EnergyDI.GetTimeInfiniteEnergyRemaining().TotalHours, 23.9, 24);
@@ -110,7 +110,7 @@ public sealed class EnergyTests : IDisposable
     }
 
     [Fact]
-    public void Infinite_energy_granted_while_the_clock_is_years_behind_lasts_its_full_time()
+    public void Infinite_energy_granted_with_a_wrong_system_clock_lasts_its_full_time()
     {
         DayChange.RunIfNewDay();
         foreach (var days in (int[])[-9000, 9000])
@@ -121,13 +121,13 @@ public sealed class EnergyTests : IDisposable
         }
     }
 
-    /// <summary>Each step sets the clock to a number of days from now. The second number is the hours left of one day of infinite energy.</summary>
+    /// <summary>Each step contains the days by which the clock is wrong, and the hours left of one day of infinite energy.</summary>
     [Theory]
     [InlineData("-9000 24, -3000 24, -9000 24, -0.01 24")] // Two wrong dates, then a date that is wrong by only some minutes.
     [InlineData("-9000 24, -3000 24, 0.5 12")]
     [InlineData("-9000 24, -8999.5 12, -3000 12, -9000 12, 0 24, 0.75 6, 2 0")]
     [InlineData("365 0, 0 24")]
-    public void Infinite_energy_survives_wrong_dates_of_the_clock(string plan)
+    public void Infinite_energy_is_not_lost_if_the_system_clock_is_temporarily_wrong(string plan)
     {
         DayChange.RunIfNewDay();
         EnergyDI.AddInfiniteEnergyDay(1);
@@ -141,7 +141,7 @@ public sealed class EnergyTests : IDisposable
     }
 
     [Fact]
-    public void Infinite_energy_granted_during_play_decreases_every_second()
+    public void The_remaining_time_of_infinite_energy_decreases_every_second()
     {
         SaveGame.Login();
         RestartManager();
@@ -169,7 +169,7 @@ public sealed class EnergyTests : IDisposable
     }
 
     [Fact]
-    public void A_higher_VIP_level_raises_the_maximum_energy_and_starts_one_recovery_timer()
+    public void Energy_recovers_up_to_the_higher_maximum_after_a_VIP_level_up()
     {
         VipTable.InitTable([new() { Level = 1, PointRequired = 10 }]);
         VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.increase_max_energy, BenefitValue = 20 }]);
@@ -188,7 +188,7 @@ public sealed class EnergyTests : IDisposable
     [InlineData("05:10", "07:10")]
     [InlineData("07:00", "07:00")]
     [InlineData("22:59", "22:59")]
-    public void Notifications_due_at_night_are_postponed_until_the_morning(string due, string expected) =>
+    public void Notifications_due_at_night_are_postponed_until_morning(string due, string expected) =>
         Assert.Equal(TimeOnly.Parse(expected), TimeOnly.FromDateTime(EnergyDI.FixFireTimeIgnoreNightTime(DateTime.Parse("2026-06-01 " + due))));
 
     /// <summary>Replaces the EnergyManager, as a restart of the game does.</summary>

@@ -18,7 +18,7 @@ public sealed class HangarTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Ships_are_unlocked_once_and_can_be_upgraded_to_their_maximum_levels()
+    public void A_ship_can_be_upgraded_only_after_it_is_unlocked()
     {
         var reports = new List<HangarReport>();
         host.Listen(GlobalStream.Hangar.onReport, reports.Add);
@@ -45,7 +45,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void The_selected_ship_is_saved_and_an_unknown_one_is_replaced_by_the_first_ship()
+    public void The_first_ship_is_selected_if_the_saved_one_is_unknown()
     {
         host.Listen(ShipDI.onSelectShip, id => events.Add("select " + id));
         Assert.Equal("ship_1", ShipDI.shipIdSelected);
@@ -54,7 +54,7 @@ public sealed class HangarTests : IDisposable
         Assert.Equal("ship_4", ShipDI.shipIdSelected);
         ShipDI.shipIdSelected = "ship_4";
         Assert.Equal(["select ship_4"], events);
-        // From a later version of the game.
+        // This id comes from a later version of the game.
         SaveGame.Default["ship"]["selected"].StringValue = "ship_99";
         Assert.Equal("ship_1", ShipDI.shipIdSelected);
         SaveGame.Default["ship"]["selected"].IntValue = 7;
@@ -64,7 +64,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void A_ship_from_an_old_save_without_levels_has_the_first_levels()
+    public void A_saved_ship_without_upgrade_levels_gets_the_initial_levels()
     {
         SaveGame.Default["ship"]["list_ship_data"]["ship_1"]["unlocked"].BoolValue = true;
         Assert.Equal(new("ship_1", 1, 10, 1), ShipDI.GetShipDataUnlocked("ship_1"));
@@ -73,7 +73,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void Drones_can_be_upgraded_to_level_10_whatever_their_table_contains()
+    public void Drones_can_be_upgraded_up_to_level_10()
     {
         Assert.True(DroneDI.UnlockDrone("drone_3"));
         while (DroneDI.UpgradePowerLevel("drone_3")) { }
@@ -84,7 +84,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void A_higher_VIP_level_immediately_makes_more_ships_and_boosters_free()
+    public void A_VIP_level_up_immediately_makes_more_ships_and_boosters_free()
     {
         VipTable.InitTable([new() { Level = 1, PointRequired = 10 }, new() { Level = 2, PointRequired = 20 }]);
         VipBenefitTable.InitTable(

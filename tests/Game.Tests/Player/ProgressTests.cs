@@ -28,7 +28,7 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
-    public void The_next_boss_level_offered_is_the_first_one_not_won_on_the_lowest_incomplete_difficulty()
+    public void The_next_boss_offered_is_the_first_unbeaten_one_on_the_easiest_unfinished_difficulty()
     {
         BossModeTable.InitTable([.. Enumerable.Range(1, 10).Select(level => new BossModeRow { Level = level })]);
         Assert.Equal(1, BossModeDI.GetMinLevelNotComplete());
@@ -54,7 +54,7 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
-    public void The_current_endless_stage_never_exceeds_the_last_stage_by_more_than_one()
+    public void The_current_endless_stage_is_at_most_one_above_the_last_stage()
     {
         EndlessStageTable.InitTable([new() { Stage = 1 }, new() { Stage = 2 }]);
         EndlessModeDI.IncreaseCompletedToWave(8);
@@ -68,7 +68,7 @@ public sealed class ProgressTests : IDisposable
     [Theory]
     [InlineData(int.MinValue)]
     [InlineData(int.MaxValue)]
-    public void Invalid_numbers_in_a_save_do_not_keep_the_player_from_playing(int stored)
+    public void The_game_can_be_played_with_invalid_numbers_in_the_save(int stored)
     {
         var save = SaveGame.Default;
         save["campaign_level"]["max_level_completed"].IntValue = save["endless_mode"]["current_stage"].IntValue = stored;
@@ -89,7 +89,7 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
-    public void A_battle_in_progress_is_saved_until_it_is_cleared()
+    public void A_battle_in_progress_is_remembered_until_it_ends()
     {
         InBattleDI.SaveForCampaign(12, DifficultType.Hard);
         InBattleDI.SaveForEndless(3);
@@ -113,7 +113,7 @@ public sealed class ProgressTests : IDisposable
     [InlineData("boss", 24, 0, "100000 40 60 80 100 100")]
     [InlineData("boss", 39, 0, "140000 80 120 160 200 200")]
     [InlineData("boss", 90, 0, "140000 80 120 160 200 200")]
-    public void The_first_revive_costs_coins_and_later_ones_cost_more_and_more_gems(string mode, int level, int difficult, string prices)
+    public void The_first_revive_costs_coins_and_each_later_one_costs_more_gems(string mode, int level, int difficult, string prices)
     {
         var all = Enumerable.Range(1, 6).Select(n => mode switch
         {
@@ -126,7 +126,7 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
-    public void Bloom_uses_the_default_of_the_game_until_the_player_changes_it()
+    public void Bloom_uses_its_default_setting_until_the_player_changes_it()
     {
         Assert.True(SettingDI.IsBloom());
         SettingDI.SetIsBloom(false);

@@ -13,7 +13,7 @@ public sealed class WalletTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Only_successful_money_changes_emit_a_transaction()
+    public void Only_successful_payments_and_earnings_emit_a_transaction()
     {
         MoneyDI.SetDefaultCoin(10000);
         MoneyDI.MinusCoin(10000, "shop", "");
@@ -41,7 +41,7 @@ public sealed class WalletTests : IDisposable
     }
 
     [Fact]
-    public void Simple_items_are_counted_and_emit_their_changes()
+    public void Adding_or_spending_an_item_emits_the_change()
     {
         var changes = new List<GameItemAmountChangedData>();
         host.Listen(GameItemDI.onAmountChanged, changes.Add);
@@ -62,7 +62,7 @@ public sealed class WalletTests : IDisposable
     }
 
     [Fact]
-    public void Each_type_of_item_is_stored_by_its_own_class()
+    public void Adding_an_item_updates_the_feature_that_owns_its_type()
     {
         host.Listen(GameItemDI.onAmountChanged, x => Assert.StartsWith("evolution_stone_", x.id));
         List<GameItem> pack = [new("coin", 7), new("energy", 20), new("ship_4", 1), new("drone_2", 1), new("infinite_energy_2_day", 2),
@@ -80,7 +80,7 @@ public sealed class WalletTests : IDisposable
     }
 
     [Fact]
-    public void A_purchase_takes_the_whole_price_or_nothing()
+    public void A_purchase_charges_the_full_price_or_nothing()
     {
         List<GameItem> price = [new("gem", 10), new("evolution_stone_2", 3)];
         GameItemDI.PlusItem("gem", 25);

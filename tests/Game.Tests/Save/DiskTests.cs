@@ -6,10 +6,10 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Game.Tests.Save;
 
-/// <summary>The save tree on the disk: restarts, damaged files and failed writes.</summary>
+/// <summary>Tests the files of the save: restarts, damaged files and failed writes.</summary>
 public sealed class DiskTests : IDisposable
 {
-    /// <summary>Opening this file for reading is denied, even to root.</summary>
+    /// <summary>A file that cannot be opened for reading, even by root.</summary>
     internal const string ForbiddenToRead = "/proc/sys/vm/compact_memory";
 
     private readonly string folder = Directory.CreateTempSubdirectory("vantoria-save-").FullName;
@@ -36,7 +36,7 @@ public sealed class DiskTests : IDisposable
             Assert.Equal("soon", SaveGame.Shared["mobile_notification"]["next"].StringValue);
             var owned = SaveGame.Default["ship"]["owned"];
             SaveGame.Default.DeleteChild("ship");
-            // Code that still holds the deleted branch may continue to fill it.
+            // Code that still holds a reference to the deleted node may continue to write to it.
             owned["late"]["value"].IntValue = 1;
             Assert.Empty(host.Errors);
         });
@@ -44,7 +44,7 @@ public sealed class DiskTests : IDisposable
     }
 
     [Fact]
-    public void Changes_are_written_automatically_even_if_they_never_pause()
+    public void Changes_are_saved_automatically_even_if_they_never_stop()
     {
         RunGame(host =>
         {
@@ -65,7 +65,7 @@ public sealed class DiskTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Pause_and_quit_save_all_changes(bool isPause)
+    public void Pausing_or_quitting_the_game_saves_all_changes(bool isPause)
     {
         RunGame(host =>
         {
@@ -107,7 +107,7 @@ public sealed class DiskTests : IDisposable
     [InlineData("another record")]
     [InlineData("a folder")]
     [InlineData("unreadable")]
-    public void A_damaged_record_does_not_affect_other_records(string damage)
+    public void A_damaged_save_file_does_not_affect_other_save_files(string damage)
     {
         CreateSave();
         Damage(FileOf("n.101.dat"), damage);
@@ -127,7 +127,7 @@ public sealed class DiskTests : IDisposable
     }
 
     [Fact]
-    public void A_record_without_read_permission_makes_the_login_fail_and_is_kept()
+    public void A_save_file_without_read_permission_is_kept_and_makes_the_login_fail()
     {
         CreateSave();
         DenyReading("n.101.dat", () => RunGame(_ => Assert.Contains("n.101.dat", Assert.Throws<UnreadableFileException>(SaveGame.Login).Message)));
@@ -135,7 +135,7 @@ public sealed class DiskTests : IDisposable
     }
 
     [Fact]
-    public void A_record_that_another_program_has_open_does_not_count_as_damaged()
+    public void A_save_file_locked_by_another_program_is_not_treated_as_damaged()
     {
         CreateSave();
         var scanner = new FileStream(FileOf("n.101.dat"), FileMode.Open, FileAccess.Read, FileShare.None);
@@ -147,9 +147,9 @@ public sealed class DiskTests : IDisposable
         });
     }
 
-    /// <summary>The number of past days grows, but the start of the game must not become slower.</summary>
+    /// <summary>Loading them at every start would make the game start more slowly with each day.</summary>
     [Fact]
-    public void Event_counters_of_past_days_are_loaded_on_demand()
+    public void Event_counters_of_past_days_are_loaded_only_when_needed()
     {
         var (record, other) = ("", "");
         RunGame(host =>
@@ -175,14 +175,14 @@ public sealed class DiskTests : IDisposable
             Assert.Equal([7f, 0f, 5f], new[] { -2, -1, 0 }.Select(days => UEHistory.GetAmountOfDate(host.Calendar.Now.AddDays(days), "win")));
             Assert.Empty(host.Errors);
         });
-        // The files of the deleted day are gone. Two days with one event each are left, the total with its event, and the two parents.
+        // The remaining files are those of two days and of the total, each with one event, and of their two parents.
         Assert.Equal(8, Files().Count(name => name!.StartsWith("n.")));
     }
 
     [Theory]
     [InlineData("missing")]
     [InlineData("cut")]
-    public void The_player_is_notified_once_of_lost_data(string damage)
+    public void The_player_is_notified_only_once_about_lost_save_data(string damage)
     {
         CreateSave();
         Damage(FileOf("n.101.dat"), damage);
@@ -211,7 +211,7 @@ public sealed class DiskTests : IDisposable
 
     [Theory]
     [MemberData(nameof(VitalDamages))]
-    public void The_database_and_password_files_are_restored_from_their_copies(string file, string damage)
+    public void Damaged_database_and_password_files_are_restored_from_their_copies(string file, string damage)
     {
         CreateSave();
         Damage(FileOf(file), damage);
@@ -228,7 +228,7 @@ public sealed class DiskTests : IDisposable
     }
 
     [Fact]
-    public void Node_ids_stay_unique_if_the_database_record_is_lost()
+    public void New_nodes_get_unused_ids_even_if_the_database_file_is_lost()
     {
         CreateSave();
         File.Delete(FileOf("db.dat"));
@@ -242,7 +242,7 @@ public sealed class DiskTests : IDisposable
     }
 
     [Fact]
-    public void An_empty_password_file_starts_a_new_save_and_keeps_the_old_folder()
+    public void An_empty_password_file_starts_a_new_save_and_keeps_the_old_one_as_a_backup()
     {
         CreateSave();
         File.WriteAllText(FileOf("dbp.dat"), "");
@@ -257,7 +257,7 @@ public sealed class DiskTests : IDisposable
     }
 
     [Fact]
-    public void Password_files_with_the_old_encryption_still_open()
+    public void Password_files_with_the_old_encryption_can_still_be_read()
     {
         RunGame(host =>
         {
@@ -282,7 +282,7 @@ public sealed class DiskTests : IDisposable
     }
 
     [Fact]
-    public void Two_different_passwords_are_both_kept_if_no_record_shows_the_right_one()
+    public void Two_different_password_files_are_both_kept_if_neither_can_be_verified()
     {
         RunGame(_ =>
         {
@@ -320,7 +320,7 @@ public sealed class DiskTests : IDisposable
     }
 
     [Fact]
-    public void Deleted_save_files_are_written_again_even_if_nothing_changes()
+    public void Deleted_save_files_are_restored_even_without_new_changes()
     {
         CreateSave();
         RunGame(host =>
@@ -335,13 +335,13 @@ public sealed class DiskTests : IDisposable
         });
     }
 
-    /// <summary>Moves the folder in one step. If the files were deleted one by one, the game would restore some of them meanwhile.</summary>
+    /// <summary>Moves the folder in one step. If the files were deleted one by one, the game would restore some of them in the meantime.</summary>
     private void RemoveSaveFolder() => Directory.Move(SaveFolder, Path.Combine(folder, "taken"));
 
     [Theory]
     [InlineData("n.101.dat")]
     [InlineData("db.dat")]
-    public void Failed_writes_are_retried_until_they_succeed(string file)
+    public void Failed_writes_of_the_save_are_retried_until_they_succeed(string file)
     {
         CreateSave();
         RunGame(host =>
@@ -378,7 +378,7 @@ public sealed class DiskTests : IDisposable
     }
 
     [Fact]
-    public void SaveGame_keeps_track_of_the_open_databases()
+    public void Logging_in_twice_returns_the_same_open_save()
     {
         RunGame(host =>
         {
@@ -472,7 +472,7 @@ public sealed class DiskTests : IDisposable
                 File.WriteAllBytes(path, content);
                 break;
             case "no JSON":
-                // Correctly encrypted, so that only parsing reveals the damage.
+                // The content is encrypted correctly, so only parsing reveals the damage.
                 RunGame(_ =>
                 {
                     var password = SgPassManager.GetOrCreateDbPassInFile(FileOf("dbp.dat"), "0");
@@ -495,7 +495,7 @@ public sealed class DiskTests : IDisposable
                 Directory.CreateDirectory(path);
                 break;
             case "unreadable":
-                // Reading this link fails like on a broken disk, even for root.
+                // Reading this link fails as on a broken disk, even for root.
                 File.Delete(path);
                 File.CreateSymbolicLink(path, "/proc/self/mem");
                 break;

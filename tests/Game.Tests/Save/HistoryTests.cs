@@ -19,7 +19,7 @@ public sealed class HistoryTests : IDisposable
         Assert.Equal([new("plus coin", "_empty"), new("plus coin", "_empty")], changes);
         Assert.Equal((10, 10), (UEHistory.GetAmountOfDate(Clock.Today, "plus coin"), UEHistory.GetTotalAmount("plus coin")));
 
-        // On the next day.
+        // Continues on the next day.
         var yesterday = Clock.Now;
         host.Calendar.Advance(TimeSpan.FromDays(1));
         UEHistory.PlusAmountToday("plus coin", 2.9f);
@@ -44,7 +44,7 @@ public sealed class HistoryTests : IDisposable
     }
 
     [Fact]
-    public void Reading_a_day_does_not_create_it_and_reading_totals_normalizes_the_search_data()
+    public void Reading_the_event_counters_of_a_day_does_not_create_them()
     {
         UEHSearchData[] search = [new() { name = " Online " }, new() { name = "online", parameter = "X" }];
         Assert.Equal(0, UEHistory.GetAmountOfDate(Clock.Today, search));

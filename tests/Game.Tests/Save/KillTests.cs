@@ -15,7 +15,7 @@ public sealed class KillTests
     internal static readonly int Kills = Math.Max(12, int.TryParse(Environment.GetEnvironmentVariable("VANTORIA_KILLS"), out var count) ? count : 0);
 
     [Fact]
-    public void A_killed_game_loses_no_saved_changes()
+    public void Killing_the_game_loses_no_saved_changes()
     {
         var folder = Directory.CreateTempSubdirectory("vantoria-kill-").FullName;
         var random = new Random(1);
@@ -49,7 +49,7 @@ public sealed class KillTests
     }
 
     [Fact]
-    public void A_killed_game_grants_every_purchase_exactly_once()
+    public void Every_purchase_is_granted_exactly_once_even_if_the_game_is_killed()
     {
         var folder = Directory.CreateTempSubdirectory("vantoria-kill-").FullName;
         var random = new Random(2);
@@ -72,7 +72,7 @@ public sealed class KillTests
     }
 
     [Fact]
-    public void A_killed_game_never_saves_a_price_without_its_reward()
+    public void Killing_the_game_never_saves_a_payment_without_its_reward()
     {
         var folder = Directory.CreateTempSubdirectory("vantoria-kill-").FullName;
         var random = new Random(2);
@@ -105,7 +105,7 @@ public sealed class KillTests
 
     private static IEnumerable<long> Ids(SGNode node) => (node.HasNodeId ? [node.NodeId] : Array.Empty<long>()).Concat(node.SelectMany(Ids));
 
-    /// <summary>Returns all complete lines that the process has printed.</summary>
+    /// <summary>Starts SaveWriter, kills it, and returns all complete lines that it has printed.</summary>
     internal static string[] WriteAndKill(bool isEarly, int milliseconds, params string[] arguments)
     {
         using var writer = Programs.Start(Path.Combine(AppContext.BaseDirectory, "SaveWriter.dll"), arguments);

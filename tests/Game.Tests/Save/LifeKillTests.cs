@@ -8,7 +8,7 @@ namespace Game.Tests.Save;
 /// </summary>
 public sealed class LifeKillTests
 {
-    /// <summary>Includes the start of the program.</summary>
+    /// <summary>Range of times after which the game is killed, including its startup.</summary>
     private const int MinLifeMilliseconds = 1500, MaxLifeMilliseconds = 12000;
 
     private static readonly int Kills = GetNumber("VANTORIA_KILLS", 2), Seed = GetNumber("VANTORIA_SEED", 1);
@@ -18,7 +18,7 @@ public sealed class LifeKillTests
 
     /// <summary>Between two frames, the save is consistent: everything paid for is owned, and so is everything claimed.</summary>
     [Fact]
-    public async Task A_killed_game_leaves_the_save_as_it_was_between_two_frames()
+    public async Task Killing_the_game_never_leaves_a_partially_saved_frame()
     {
         var folder = Directory.CreateTempSubdirectory("vantoria-life-").FullName;
         var random = new Random(Seed);

@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Game.Tests.Save;
 
-/// <summary>Storage for trees that exist only in memory.</summary>
+/// <summary>Storage service for save data that exists only in memory.</summary>
 internal sealed class NoStorage : StorageService
 {
     public override void OpenService(Database database) { }

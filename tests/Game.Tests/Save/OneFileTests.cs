@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem.StorageServices;
 
 namespace Game.Tests.Save;
 
-/// <summary>Storage services that keep a whole tree in one file.</summary>
+/// <summary>Tests the storage services that keep the whole save in one file.</summary>
 public sealed class OneFileTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("vantoria-merge-").FullName;
@@ -13,7 +13,7 @@ public sealed class OneFileTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
-    /// <summary>Runs the game once with a tree that uses this storage service.</summary>
+    /// <summary>Runs the game once with save data that uses this storage service.</summary>
     private void RunGame(Type layout, Action<Database, Host> play)
     {
         using var host = new Host(dataFolder: folder);
@@ -26,7 +26,7 @@ public sealed class OneFileTests : IDisposable
     private string FileOf(Type layout) => Path.Combine(folder, "SaveGame", layout.Name["StorageService_".Length..], "db.test", "db.dat");
 
     [Theory, MemberData(nameof(Layouts))]
-    public void A_tree_in_one_encrypted_file_survives_a_restart(Type layout)
+    public void Save_data_in_a_single_encrypted_file_survives_a_restart(Type layout)
     {
         RunGame(layout, (tree, _) =>
         {
@@ -55,7 +55,7 @@ public sealed class OneFileTests : IDisposable
     }
 
     [Theory, MemberData(nameof(Layouts))]
-    public void A_damaged_file_is_restored_from_its_copy_and_an_empty_file_is_an_empty_tree(Type layout)
+    public void A_damaged_single_file_save_is_restored_from_its_copy(Type layout)
     {
         RunGame(layout, (tree, _) => tree["money"]["gold"].IntValue = 70);
         var file = File.ReadAllBytes(FileOf(layout));
@@ -79,7 +79,7 @@ public sealed class OneFileTests : IDisposable
     }
 
     [Fact]
-    public void Failed_writes_of_one_file_are_retried_until_they_succeed() => RunGame(typeof(StorageService_FileMerge3), (tree, host) =>
+    public void Failed_writes_of_a_single_file_save_are_retried_until_they_succeed() => RunGame(typeof(StorageService_FileMerge3), (tree, host) =>
     {
         var obstacle = Directory.CreateDirectory(FileOf(typeof(StorageService_FileMerge3)) + ".new");
         tree["money"]["gold"].IntValue = 71;

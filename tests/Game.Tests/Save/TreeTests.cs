@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Game.Tests.Save;
 
-/// <summary>The save tree in memory: which nodes are created, which records are marked as changed, and what the records contain.</summary>
+/// <summary>Tests the save in memory: which nodes are created, which records are marked as changed, and what the records contain.</summary>
 public sealed class TreeTests : IDisposable
 {
     private readonly Host host = new();
@@ -19,7 +19,7 @@ public sealed class TreeTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Reading_a_key_creates_its_node_and_the_first_child_creates_a_record()
+    public void Only_nodes_with_children_are_stored_as_separate_records()
     {
         Assert.Equal((0, 100L, -1L), (tree.ChildCount, tree.NodeIdSeq, tree.ChildKeySeq));
         Assert.Equal("""{"nIdSeq":100,"cSeq":-1,"childs":{}}""", tree.ToJson());
@@ -56,7 +56,7 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
-    public void Empty_keys_are_logged_and_return_null()
+    public void Looking_up_an_empty_key_logs_an_error_and_returns_null()
     {
         Assert.Null(tree[""]);
         Assert.False(tree.TryGetChild("", out _));
@@ -66,7 +66,7 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
-    public void An_object_that_is_replaced_by_a_value_keeps_its_children()
+    public void A_node_that_is_set_to_a_value_keeps_its_children()
     {
         var vip = tree["vip"];
         var point = vip["point"];
@@ -78,7 +78,7 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
-    public void Automatic_keys_skip_existing_keys_and_are_never_reused()
+    public void Automatically_assigned_keys_are_never_reused()
     {
         _ = tree["0"];
         _ = tree["1"];
@@ -89,7 +89,7 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
-    public void Deleting_a_branch_also_deletes_its_unloaded_records()
+    public void Deleting_a_node_also_deletes_descendants_that_are_not_loaded()
     {
         tree["a"]["b"]["c"]["d"].IntValue = 1;
         var reopened = storage.Reopen(tree);
@@ -102,7 +102,7 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
-    public void Deleting_by_condition_deletes_nothing_if_the_condition_throws()
+    public void DeleteAllChild_deletes_nothing_if_its_condition_throws()
     {
         var numbers = tree["numbers"];
         numbers.AddChildValueRange([1, 3, 5]);
@@ -113,7 +113,7 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
-    public void A_loop_can_add_and_delete_children_and_does_not_block_other_threads()
+    public void Children_can_be_added_and_deleted_during_a_loop_over_them()
     {
         tree["a"].IntValue = 1;
         tree["b"].IntValue = 2;
@@ -126,7 +126,7 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
-    public void A_change_that_throws_leaves_the_tree_as_it_was()
+    public void A_transaction_that_throws_leaves_the_save_data_unchanged()
     {
         var (gems, ships) = (tree["gems"], tree["ships"]);
         gems.IntValue = 5;
@@ -152,7 +152,7 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
-    public void A_failed_change_inside_another_undoes_only_its_own_steps()
+    public void A_failed_nested_transaction_rolls_back_only_its_own_changes()
     {
         tree["gems"].IntValue = 5;
         tree.Change(() =>
@@ -169,7 +169,7 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
-    public void All_steps_of_a_random_change_that_throws_are_undone()
+    public void Random_transactions_that_throw_are_rolled_back_completely()
     {
         var random = new Random(7);
         for (var round = 0; round < 400; round++)
@@ -225,7 +225,7 @@ public sealed class TreeTests : IDisposable
     };
 
     [Fact]
-    public void Reading_a_child_of_a_value_logs_a_warning_and_keeps_the_value_until_the_child_is_written()
+    public void Reading_a_child_of_a_value_logs_a_warning_and_keeps_the_value()
     {
         var gold = tree["money"]["gold"];
         gold.IntValue = 7;
@@ -249,7 +249,7 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
-    public void Records_can_be_loaded_in_parallel_even_inside_a_loop()
+    public void Multiple_threads_can_load_records_even_during_a_loop()
     {
         for (var i = 0; i < 50; i++) tree["level"][i]["stars"].IntValue = i;
         var reopened = storage.Reopen(tree);
@@ -261,9 +261,8 @@ public sealed class TreeTests : IDisposable
         Assert.Equal(49, reopened["level"][49]["stars"].IntValue);
     }
 
-    /// <summary>Checks how each kind of value is written, and that it is read back unchanged.</summary>
     [Fact]
-    public void All_kinds_of_values_are_written_and_read_back()
+    public void All_types_of_values_are_saved_and_loaded_unchanged()
     {
         var node = tree["values"];
         var texts = new[] { "Đã lưu \U0001F680 \"quoted\" \\ \b\f\n\r\t \u0001\u001F\u007F / <b>&'", "", "null" };
@@ -295,7 +294,7 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
-    public void Invalid_members_of_a_record_get_their_defaults()
+    public void Invalid_values_in_a_record_are_replaced_by_their_defaults()
     {
         var odd = new Database("odd", storage);
         odd.FromJson(
@@ -309,7 +308,7 @@ public sealed class TreeTests : IDisposable
             """, odd.ToJson());
     }
 
-    /// <summary>Stores records as strings and collects the marked ones: "db", a node id, or the negative id of a deleted node.</summary>
+    /// <summary>Stores records as strings, and lists which were marked as changed: "db", a node id, or the negative id of a deleted node.</summary>
     private sealed class MemoryStorage : StorageService
     {
         private readonly Dictionary<long, string> records = [];
@@ -324,7 +323,7 @@ public sealed class TreeTests : IDisposable
             return same;
         }
 
-        /// <summary>Returns the same tree as after a restart, with nothing loaded.</summary>
+        /// <summary>Returns the save data as after a restart, when nothing has been loaded yet.</summary>
         public Database Reopen(Database old)
         {
             top = old.ToJson();

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Game.Tests.Save;
 
-/// <summary>Single values and lists of values.</summary>
+/// <summary>Tests how single values and lists of values are saved.</summary>
 public sealed class ValueTests : IDisposable
 {
     private readonly Host host = new();
@@ -33,7 +33,7 @@ public sealed class ValueTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Numbers))]
-    public void Numeric_types_are_converted_into_each_other(object stored, int whole, float real, long wide, bool truth)
+    public void Numbers_can_be_read_as_any_numeric_type(object stored, int whole, float real, long wide, bool truth)
     {
         Write(stored);
         Assert.Equal((whole, real, wide, truth), (node.IntValue, node.FloatValue, node.LongValue, node.BoolValue));
@@ -41,7 +41,7 @@ public sealed class ValueTests : IDisposable
     }
 
     [Fact]
-    public void Reading_a_string_an_object_or_a_too_large_number_as_an_int_throws()
+    public void Reading_a_node_as_an_int_throws_unless_it_holds_a_valid_int()
     {
         node.DecimalValue = 3e9m;
         Assert.Throws<OverflowException>(() => node.IntValue);
@@ -64,7 +64,7 @@ public sealed class ValueTests : IDisposable
     }
 
     [Fact]
-    public void Every_date_property_reads_every_stored_date_format()
+    public void Dates_can_be_read_from_every_supported_format()
     {
         var moment = new DateTime(2025, 3, 5, 18, 5, 9);
         node.DateTimeValue = moment.AddMilliseconds(500);
@@ -106,7 +106,7 @@ public sealed class ValueTests : IDisposable
     }
 
     [Fact]
-    public void Child_values_match_nearly_equal_floats_and_are_deleted_by_day()
+    public void Child_values_can_be_found_despite_float_rounding_errors()
     {
         var sum = 0f;
         for (var i = 0; i < 10; i++) sum += 0.1f;

@@ -16,7 +16,7 @@ public sealed class AnalyticsTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Money_changes_are_logged_once_with_their_place_and_reason()
+    public void Money_changes_are_sent_to_analytics_with_their_source_and_reason()
     {
         MoneyDI.PlusCoin(12.9f, "campaign mode", "win reward");
         MoneyDI.MinusGem(5, "shop", "chest");
@@ -36,7 +36,7 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
-    public void Battles_and_hangar_upgrades_are_logged_to_analytics()
+    public void Battles_and_hangar_upgrades_are_sent_to_analytics()
     {
         Report(BattleTurn.Start, GameModeType.Campaign, 12);
         Report(BattleTurn.Leave, GameModeType.Campaign, 12);
@@ -77,7 +77,7 @@ public sealed class AnalyticsTests : IDisposable
         Assert.Empty(Sent());
         host.ClearLogs();
 
-        // A parameter of an unsupported type drops only itself.
+        // A parameter of an unsupported type is dropped, but the event is still sent.
         AnalyticsManager.LogEvent("a", new Dictionary<string, object?> { ["half"] = 1.5f, ["yes"] = true, ["many"] = 5L });
         Assert.Equal(["Event a half=1.5, many=5"], Sent());
         Assert.Empty(host.Errors);

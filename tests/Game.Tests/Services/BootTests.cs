@@ -35,7 +35,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void The_first_start_leads_to_a_battle_and_later_starts_lead_to_the_menu()
+    public void The_first_launch_starts_a_battle_and_later_launches_open_the_menu()
     {
         Assert.InRange(Boot(TutorialModeManager.SceneName), 0.5, 2.5);
         Assert.Equal((10000f, 3, 1), (MoneyDI.Coin, ShipDI.GetListShipUnlocked().Count, OpenGameDI.NumberOfTimeOpenGame));
@@ -80,7 +80,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void Ads_are_initialised_only_after_the_privacy_questions_and_respect_a_refusal()
+    public void Ads_are_initialised_only_after_the_player_has_answered_the_privacy_questions()
     {
         var (consent, tracking) = (new ScriptedConsent(), new WaitToken<AppTrackingTransparencyManager.Status>());
         AdmobGDPR.Service = consent;

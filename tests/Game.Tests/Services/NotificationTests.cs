@@ -10,7 +10,7 @@ public sealed class NotificationTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Notifications_that_must_not_appear_during_play_are_cancelled_just_before_their_time()
+    public void Notifications_that_must_not_appear_during_play_are_cancelled_just_before_they_are_due()
     {
         var phone = new Phone();
         MobileNotificationCenter.Service = phone;
@@ -27,7 +27,7 @@ public sealed class NotificationTests : IDisposable
         host.Run(0.5);
         Assert.Equal([MobileNotificationCenter.GetAndroidID("always")], phone.Scheduled);
         Assert.Throws<ArgumentException>(() => center.SendNotification(new()));
-        // Due while the game was in the background: cancelled on the first frame afterwards.
+        // A notification that was due while the game was in the background is cancelled on the first frame afterwards.
         center.SendNotification(new() { id = "full energy", fireTime = Clock.Now.AddHours(1) });
         host.Calendar.Advance(TimeSpan.FromHours(2));
         host.Frame();
@@ -43,7 +43,7 @@ public sealed class NotificationTests : IDisposable
     }
 
     [Fact]
-    public void Desktop_notifications_appear_only_in_the_background_and_not_when_the_game_starts()
+    public void Desktop_notifications_appear_only_while_the_game_is_in_the_background()
     {
         using (var notifications = new DesktopNotifications())
         {
@@ -79,7 +79,7 @@ public sealed class NotificationTests : IDisposable
     }
 
     [Fact]
-    public void A_last_timer_callback_after_Dispose_writes_no_notifications()
+    public void A_timer_callback_after_Dispose_shows_and_saves_no_notifications()
     {
         var notifications = new DesktopNotifications();
         notifications.Send("", 1, new() { title = "Energy", body = "is full", fireTime = Clock.Now.AddMinutes(1) });
@@ -94,7 +94,7 @@ public sealed class NotificationTests : IDisposable
     }
 
     [Fact]
-    public void Links_are_escaped_and_passed_to_the_desktop()
+    public void Links_are_escaped_before_they_are_opened()
     {
         OpenAppCrossPlatform.OpenAppMarket(AppInfo.Identifier);
         OpenAppCrossPlatform.OpenSMS("123", "a b&c");

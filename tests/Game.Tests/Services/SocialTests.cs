@@ -1,6 +1,6 @@
 namespace Game.Tests.Services;
 
-/// <summary>A social network that is initialised when the test says so.</summary>
+/// <summary>Fake social network whose initialisation is completed by the test.</summary>
 internal sealed class ScriptedNetwork : ISocialNetwork
 {
     private Action ready = null!;
@@ -31,7 +31,7 @@ internal sealed class ScriptedNetwork : ISocialNetwork
     public void LoadPicture(string path, Action<Texture?, string?> loaded) => loaded(null, "no picture at " + path);
 }
 
-/// <summary>Tests <see cref="FacebookManager"/> with a scripted network.</summary>
+/// <summary>Tests <see cref="FacebookManager"/> with a fake social network.</summary>
 public sealed class SocialTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -50,7 +50,7 @@ public sealed class SocialTests : IDisposable
     }
 
     [Fact]
-    public void Only_the_last_tracking_permission_before_the_initialisation_is_applied()
+    public void Only_the_latest_ad_tracking_permission_is_applied_on_initialisation()
     {
         FacebookManager.SetNecessariesForAdsTracking(true);
         FacebookManager.SetNecessariesForAdsTracking(false);
@@ -66,7 +66,7 @@ public sealed class SocialTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_game_is_paused_while_the_social_network_covers_it_and_an_earlier_pause_is_kept(bool isPaused)
+    public void The_game_is_paused_while_a_social_network_dialog_covers_it(bool isPaused)
     {
         AddManager();
         network.CompleteInitialization();

@@ -24,7 +24,7 @@ public sealed class OfferPopupTests : IDisposable
     private static float Owned => GameItemTable.Rows.Where(x => x.Type != GameItemType.InfiniteEnergy).Sum(x => GameItemDI.GetAmount(x.Id));
 
     [Fact]
-    public void A_bought_pack_disappears_from_the_home_screen_the_shop_and_the_ads()
+    public void A_purchased_pack_is_no_longer_offered_anywhere()
     {
         var (packs, button) = (new SceneObject("packs"), new ButtonShowStarterPackPopup());
         var home = host.Add(new SceneObject("home")
@@ -42,7 +42,7 @@ public sealed class OfferPopupTests : IDisposable
         banner.buttonOpen.Click();
         host.Run(1);
         var popup = Scenes.Find<PopupShopPackIapWithShip>()!;
-        // The ticket price of each battle in this ship.
+        // The popup shows the ticket price of each battle with this ship.
         Assert.Contains(popup.Object.GetAllInChildren<Label>(), x =>
             x.Text.EndsWith($" {ShipTable.GetTicketUsePrice("ship_6"):#,##0} a battle", StringComparison.Ordinal));
         popup.buttonBuy.Click();
@@ -94,7 +94,7 @@ public sealed class OfferPopupTests : IDisposable
         {
             UpgradeShipViewManager.selectShipIdWhenOpen = "ship_7";
             var hangar = Open<UpgradeShipViewManager>("upgrade ship");
-            // In the game, the hangar is on the menu's canvas.
+            // In the game, the hangar is on the menu's canvas, so here it needs its own.
             if (hangar.Get<Canvas>() is null) hangar.Object.Add(new Canvas());
             return hangar.unlockShipUI.buttonBuyWithIap.ButtonAttached;
         } },
@@ -110,7 +110,7 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Theory, MemberData(nameof(Prices), DisableDiscoveryEnumeration = true)]
-    public void A_buy_button_for_real_money_ignores_clicks_for_a_moment_each_time_it_appears(string offer, Func<Button> open)
+    public void Buy_buttons_for_real_money_ignore_clicks_immediately_after_they_appear(string offer, Func<Button> open)
     {
         for (var time = 1; time <= 2; time++)
         {
@@ -132,7 +132,7 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Fact]
-    public void An_offer_expires_but_a_purchase_that_has_already_started_still_succeeds()
+    public void A_purchase_in_progress_succeeds_even_if_its_offer_expires()
     {
         var popup = PackGroup.HotSale.OpenAvailable()!;
         var pack = popup.Object.Require<PopupShopPackIap>();
@@ -160,7 +160,7 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
-    /// <summary>Prices are rounded to whole numbers. In each of the three steps, halves are rounded to the nearest even number.</summary>
+    /// <summary>Each of the three steps rounds to a whole number, and halves to the nearest even one.</summary>
     [Theory]
     [InlineData(4.99, 1.99, 5)]
     [InlineData(2.5, 1.99, 2)]
@@ -168,7 +168,8 @@ public sealed class OfferPopupTests : IDisposable
     [InlineData(4.99, 3.99, 2)]
     [InlineData(4.99, 0.4, 0)]
     [InlineData(-1, 1.99, 0)]
-    public void Paying_earns_VIP_points(float price, float reference, int points) => Assert.Equal(points, VipPoints.GetPoints(price, reference));
+    public void Purchases_with_real_money_earn_VIP_points(float price, float reference, int points) =>
+        Assert.Equal(points, VipPoints.GetPoints(price, reference));
 
     [Fact]
     public void The_home_screen_shows_the_contents_of_the_packs_on_offer()
@@ -215,12 +216,12 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Fact]
-    public void A_piggy_bank_shows_its_final_amount_and_price_from_the_start()
+    public void The_piggy_bank_shows_its_final_amount_and_price_from_the_start()
     {
         var bank = PopupPiggyBankMain.OpenStatic();
         host.Run(0.5);
         Assert.Superset(new HashSet<string> { "0", "250", "Full, its 250 gems cost only 0.99$" }, Texts());
-        // The next bank is empty like the first one, in a popup that was already open before.
+        // The next bank starts empty like the first one, even in a popup that was open before.
         PiggyBankDI.ProgressPercent = 100f;
         bank.Open();
         host.Run(0.5);
@@ -236,7 +237,7 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Fact]
-    public void A_late_payment_for_a_piggy_bank_does_not_change_the_current_one()
+    public void A_late_payment_for_an_earlier_piggy_bank_does_not_affect_the_current_one()
     {
         (PiggyBankDI.CurrentLevel, PiggyBankDI.ProgressPercent) = (2, 50f);
         Store.Buy("piggy_bank_sale_1");
@@ -267,9 +268,9 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Equal((250f, 2), (MoneyDI.Gem, PiggyBankDI.CurrentLevel));
     }
 
-    /// <summary>Each popup that opens by itself is closed at once, and the game is restarted on each day.</summary>
+    /// <summary>The test closes every popup that opens automatically, and restarts the game on each day.</summary>
     [Fact]
-    public void Subscriptions_VIP_and_the_newbie_gift_each_pay_once_a_day()
+    public void Subscriptions_VIP_and_the_newbie_gift_each_grant_one_reward_per_day()
     {
         foreach (var product in (string[])["subscription_supply_7", "subscription_evolution_7", "newbie_gift"])
         {
@@ -310,7 +311,7 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Fact]
-    public void Popups_that_are_open_at_midnight_refresh_for_the_new_day()
+    public void Popups_open_at_midnight_are_refreshed_for_the_new_day()
     {
         DayChange.RunIfNewDay();
         NewbieGiftDI.SetPurchased();
@@ -326,7 +327,7 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Equal(NewbieGiftTable.GetListReward(2)!.Select(x => $"{x}"), Rewards.Shown.Select(x => $"{x.Item}"));
     }
 
-    /// <summary>One press of the back key closes each popup, only one offer opens per visit, and the offers come to an end.</summary>
+    /// <summary>Also checks that one press of the back key closes each popup, and that there is a limited number of offers.</summary>
     [Fact]
     public void Each_visit_to_the_menu_opens_at_most_the_login_reward_and_one_offer()
     {
@@ -341,7 +342,7 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Fact]
-    public void No_offer_covers_a_requested_tab_and_it_opens_at_the_next_visit_instead()
+    public void Offers_are_postponed_if_the_menu_opens_on_a_requested_tab()
     {
         TutorialDI.SetAllCompleted();
         PersistentObjects.Install();
@@ -359,7 +360,7 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Fact]
-    public void The_piggy_bank_fills_after_first_campaign_wins_and_the_hot_sale_follows_any_win()
+    public void The_piggy_bank_fills_only_after_the_first_win_of_a_campaign_level()
     {
         Assert.Equal("PopupShopPackIap", After(GameModeType.BossBattle, isFirstWin: true));
         Assert.Equal("", After(GameModeType.Campaign, isFirstWin: false));
@@ -371,7 +372,7 @@ public sealed class OfferPopupTests : IDisposable
                 show => () => show(new(mode, 12, isFirstWin, []))));
     }
 
-    /// <summary>Returns the popups that open. Closes each with the back key.</summary>
+    /// <summary>Presses the back key to close each popup that opens, and returns the names of the popups.</summary>
     private string GetPopupsShown(IEnumerable<Func<WaitTokenBase?>> showers)
     {
         var seen = new List<string>();
@@ -388,7 +389,7 @@ public sealed class OfferPopupTests : IDisposable
         return string.Join(", ", seen);
     }
 
-    /// <summary>A store whose payments stay open until the test decides how they end.</summary>
+    /// <summary>Fake store whose payments stay open until the test completes them.</summary>
     private sealed class Cashier : IStore
     {
         private WaitToken<PurchaseStatus> answer = new();

@@ -36,7 +36,7 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
-    public void A_pack_for_non_payers_is_withdrawn_after_any_purchase()
+    public void Packs_for_non_paying_players_are_withdrawn_after_any_purchase()
     {
         ShopPackIapTable.InitTable([Row("first", UserTarget.NonPayer), Row("second")]);
         ShopPackIapDI.StartPackIfNotRunning("first");
@@ -62,7 +62,7 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
-    public void Offers_still_expire_and_do_not_restart_after_the_clock_was_a_year_ahead()
+    public void Offers_still_expire_after_a_wrong_system_clock_is_corrected()
     {
         ShopPackIapTable.InitTable([Row("before", group: PackChoice.HotSale), Row("ahead"), Row("bought ahead")]);
         ShopPackIapDI.StartPackIfNotRunning("before");
@@ -91,14 +91,14 @@ public sealed class OfferTests : IDisposable
     [InlineData(90, "90 6, 0 6, 90 6, 91 5+, 30 6, 96 0+, 97 -")] // the clock sometimes starts far behind
     [InlineData(-9000, "-9000 6, 0 6, 1 5+, 6 0+, 7 -")] // bought while the clock is far behind
     [InlineData(0, "0 6, -9000 6, -3000 6+, -9000 6, 2 4+, 7 -")] // two wrong dates
-    // Seven rewards, however the clock is changed.
+    // The player gets seven rewards, however the clock is changed.
     [InlineData(0, "0 6, 1 5+, -900 6, -899 5+, -898 4+, -900 4, -899 3+, -898 2+, -897 1+, -896 -, 2 -")]
     public void A_subscription_lasts_for_the_days_bought_even_if_the_clock_is_wrong(int boughtOn, string plan)
     {
         DayChange.RunIfNewDay();
         const string Pack = "subscription_gem";
         host.Calendar.Now = start.AddDays(boughtOn);
-        // An earlier subscription, which is used up.
+        // Uses up an earlier subscription first.
         ShopPackSubscriptionDI.StartSubscription(Pack, 7);
         for (var gifts = 0; gifts < 7; gifts++) ShopPackSubscriptionDI.SetReceivedRewardToday(Pack);
         ShopPackSubscriptionDI.StartSubscription(Pack, 7);
@@ -115,7 +115,7 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
-    public void The_newbie_gift_is_on_sale_for_three_days_and_pays_one_reward_per_day()
+    public void The_newbie_gift_is_on_sale_for_three_days_and_grants_one_reward_per_day()
     {
         NewbieGiftDI.StartAppear();
         host.Calendar.Now = start.AddDays(3);
@@ -136,7 +136,7 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
-    public void A_full_piggy_bank_can_be_bought_for_three_days_and_the_last_one_without_limit()
+    public void A_full_piggy_bank_expires_after_three_days_unless_it_is_the_last_one()
     {
         PiggyBankTable.InitTable([new() { Level = 1, PercentPerPlus = 30f }, new() { Level = 2, PercentPerPlus = 100f }]);
         for (var i = 0; i < 5; i++) PiggyBankDI.PlusProgress();
@@ -164,7 +164,7 @@ public sealed class OfferTests : IDisposable
     [Theory]
     [InlineData(0)]
     [InlineData(99)]
-    public void Unreadable_values_in_the_save_do_not_block_offers_for_good(int bankLevel)
+    public void Invalid_save_values_do_not_block_offers_permanently(int bankLevel)
     {
         SaveGame.Default["piggy_bank"]["current_level"].IntValue = bankLevel;
         PiggyBankDI.PlusProgress();

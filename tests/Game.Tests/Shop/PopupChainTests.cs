@@ -3,7 +3,7 @@ using Nimbrel.TutorialSystem;
 
 namespace Game.Tests.Shop;
 
-/// <summary>The popups that open by themselves between two battles can all be closed with the back key alone.</summary>
+/// <summary>Tests that all popups that open automatically between two battles can be closed with the back key alone.</summary>
 public sealed class PopupChainTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -41,7 +41,7 @@ public sealed class PopupChainTests : IDisposable
     [Theory]
     [InlineData(0, "PopupDailyRewardManager")]
     [InlineData(12, "PopupDailyRewardManager PopupNewbieGift")]
-    public void Popups_that_open_by_themselves_in_the_menu_close_with_the_back_key(int levelsWon, string popups)
+    public void Automatic_popups_in_the_menu_can_be_closed_with_the_back_key(int levelsWon, string popups)
     {
         Win(levelsWon);
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
@@ -84,7 +84,7 @@ public sealed class PopupChainTests : IDisposable
     [InlineData(0, false, "PopupRewardsReceivedManager")]
     [InlineData(5, true, "PopupAdvertiseNewShipCanUnlock PopupRewardsReceivedManager PopupPiggyBankPlusProgress")]
     [InlineData(12, false, "PopupRewardsReceivedManager PopupPiggyBankPlusProgress PopupShopPackIap")]
-    public void Popups_that_open_by_themselves_after_a_win_close_with_the_back_key(int levelsWon, bool opensShip, string popups)
+    public void Automatic_popups_after_a_win_can_be_closed_with_the_back_key(int levelsWon, bool opensShip, string popups)
     {
         Win(levelsWon);
         GlobalVariable.campaignLevelSelected = levelsWon + 1;

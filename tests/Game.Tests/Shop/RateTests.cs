@@ -22,7 +22,7 @@ public sealed class RateTests : IDisposable
     [Theory]
     [InlineData(4, 0f)]
     [InlineData(5, 20f)]
-    public void Any_rating_opens_the_store_page_and_only_five_stars_earn_gems_once(int stars, float gems)
+    public void Every_rating_opens_the_store_page_but_only_the_first_five_star_rating_earns_gems(int stars, float gems)
     {
         var popup = PopupRateManager.OpenStatic();
         host.Run(1.5);

@@ -48,7 +48,7 @@ public sealed class ShopScreenTests : IDisposable
     }
 
     [Fact]
-    public void Buying_coins_costs_gems_and_fails_with_too_few()
+    public void Coins_cannot_be_bought_without_enough_gems()
     {
         MoneyDI.Gem = 25f;
         ViewResources.Instance.OpenViewForce("shop");
@@ -61,7 +61,7 @@ public sealed class ShopScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_player_without_gems_can_buy_some_to_revive_while_the_battle_is_paused()
+    public void A_player_without_gems_can_buy_some_during_a_battle_to_revive_the_ship()
     {
         Scenes.Load(Campaign.SceneName);
         host.Run(1);
@@ -89,7 +89,7 @@ public sealed class ShopScreenTests : IDisposable
         Assert.Equal((DecideType.Revive, 60f), (decision.Result, MoneyDI.Gem));
     }
     [Fact]
-    public void The_buttons_to_remove_ads_are_hidden_or_disabled_after_the_purchase()
+    public void Ad_removal_can_no_longer_be_bought_after_its_purchase()
     {
         var (row, corner) = (PopupRemoveAdsLook.ShopRow(), PopupRemoveAdsLook.HomeButton(UiRect.Center(60f, 60f)));
         host.Add(new SceneObject("shop") { new Canvas(), row, corner });

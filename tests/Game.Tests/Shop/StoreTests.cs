@@ -58,7 +58,7 @@ public sealed class StoreTests : IDisposable
     [InlineData("cancel")]
     [InlineData("escape")]
     [InlineData("another scene")]
-    public void A_cancelled_purchase_grants_nothing_and_can_be_repeated(string way)
+    public void A_cancelled_purchase_grants_nothing_and_can_be_retried(string way)
     {
         var purchase = Store.Buy("gem_1");
         host.Run(0.5);
@@ -77,7 +77,7 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
-    public void A_product_that_cannot_be_granted_is_rejected_before_the_payment()
+    public void Products_that_cannot_be_granted_are_rejected_before_the_payment()
     {
         ShipDI.UnlockShip("ship_7");
         AdsDI.SetRemovedAdsForeverStatus(true);
@@ -99,7 +99,7 @@ public sealed class StoreTests : IDisposable
     [Theory]
     [InlineData("en")]
     [InlineData("vi")]
-    public void Every_product_has_a_name_and_grants_something(string language)
+    public void Every_store_product_has_a_name_and_grants_something(string language)
     {
         LocalizationManager.SetLanguage(language);
         foreach (var product in ProductTable.Rows)
@@ -118,7 +118,7 @@ public sealed class StoreTests : IDisposable
     [Theory]
     [InlineData("gem")]
     [InlineData("no such item")]
-    public void A_paid_purchase_whose_goods_fail_changes_nothing_and_is_granted_once_at_the_next_start(string second)
+    public void Granting_a_paid_purchase_is_retried_at_the_next_launch_if_it_fails(string second)
     {
         var isBroken = true;
         Store.Buy("gem_1");
@@ -140,7 +140,7 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
-    public void A_purchase_is_granted_at_the_next_start_if_the_game_is_killed_while_it_grants_the_goods()
+    public void A_purchase_interrupted_by_a_crash_is_granted_at_the_next_launch()
     {
         var killed = Directory.CreateTempSubdirectory("vantoria-killed-").FullName;
         Store.Buy("gem_1");
@@ -166,7 +166,7 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
-    public void Paid_purchases_without_goods_are_granted_and_shown_at_the_next_start()
+    public void Pending_purchases_are_granted_and_shown_at_the_next_launch()
     {
         SaveGame.Default["purchase"]["paid"].AddChildValueRange(["gem_1", "ship_8", "gem_1", "gone from the catalogue"]);
         host.Dispose();

@@ -16,7 +16,7 @@ public sealed class FirstBattleTests
     }
 
     [Fact]
-    public void In_the_first_battle_nobody_fires_until_the_first_touch_and_then_the_guns_level_up_fast()
+    public void The_ship_and_enemies_of_the_first_battle_do_not_fire_before_the_first_touch()
     {
         using var fight = CampaignFight.ForOtherMode();
         fight.Enter(TutorialModeManager.SceneName);
@@ -47,14 +47,14 @@ public sealed class FirstBattleTests
     }
 
     [Fact]
-    public void Time_slows_for_the_first_pickup_only_while_the_ship_is_active()
+    public void Time_slows_down_for_the_first_pickup_only_while_the_ship_is_active()
     {
         using var fight = CampaignFight.ForOtherMode();
         fight.Enter(TutorialModeManager.SceneName);
         fight.Until(() => Scenes.FindAll<EnemyDead>().Count == 10, "the first wave is there");
         Touch(fight, TouchPhase.Began);
         foreach (var enemy in Scenes.FindAll<EnemyDead>().Take(4)) enemy.Dead(fight.Ship);
-        // Far from the pickup, so that it is not caught.
+        // The ship is kept away from the pickup, so that it does not catch it.
         fight.Ship.Require<PlayerShipInput>().Enabled = false;
         fight.Ship.Transform.Position = new Vector2(3f, -5f);
         fight.Until(() => Time.Scale == 0.2f, "time is slow");
@@ -67,7 +67,7 @@ public sealed class FirstBattleTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_player_who_touches_without_dragging_is_shown_again_how_to_fly(bool holdsBeforeTheBattle)
+    public void The_flying_hint_reappears_if_the_player_touches_without_dragging(bool holdsBeforeTheBattle)
     {
         using var fight = CampaignFight.ForOtherMode();
         if (holdsBeforeTheBattle) Touch(fight, TouchPhase.Began);
@@ -85,7 +85,7 @@ public sealed class FirstBattleTests
     }
 
     [Fact]
-    public void Winning_the_first_battle_saves_the_step_with_its_coins_and_leads_to_the_first_level()
+    public void Winning_the_first_battle_pays_its_coins_and_opens_the_first_level()
     {
         using var fight = CampaignFight.ForOtherMode();
         fight.Enter(TutorialModeManager.SceneName);

@@ -7,8 +7,8 @@ using Vantoria.Tutorial;
 namespace Game.Tests.Tutorial;
 
 /// <summary>
-/// Plays the first minutes of new players, with a game that is killed now and then. VANTORIA_FIRST sets the number of random players, each for ten
-/// minutes, and VANTORIA_SEED the random seed of the first one.
+/// Simulates the first minutes of new players, whose game is killed now and then. VANTORIA_FIRST sets the number of random players, who each play for
+/// ten minutes, and VANTORIA_SEED the random seed of the first one.
 /// </summary>
 public sealed class FirstMinutesTests
 {
@@ -17,10 +17,10 @@ public sealed class FirstMinutesTests
     private static int Number(string variable, int otherwise) =>
         int.TryParse(Environment.GetEnvironmentVariable(variable), out var number) ? number : otherwise;
 
-    /// <summary>Returns a copy of the files that a game killed now would leave behind.</summary>
+    /// <summary>Copies the save files as a game killed now would leave them, and returns the folder of the copy.</summary>
     private static string CopySaveFiles(string folder)
     {
-        // A copy cannot interrupt the writer halfway, as a kill would. The writer runs in real time, so wait until everything is written.
+        // Wait until everything is written, because copying cannot interrupt the background writer halfway, as killing the game would.
         for (var attempts = 0; ; attempts++)
         {
             Thread.Sleep(150);
@@ -93,7 +93,7 @@ public sealed class FirstMinutesTests
     }
 
     [Fact]
-    public void After_the_first_defeat_seven_taps_lead_through_an_upgrade_to_the_next_battle()
+    public void After_the_first_defeat_the_player_reaches_the_next_battle_in_seven_taps()
     {
         using var host = new Host();
         StartGame(host);
@@ -116,7 +116,7 @@ public sealed class FirstMinutesTests
         void Tap(string what, Func<UiRect?> find)
         {
             Assert.True(host.RunUntil(() => find() is not null, atMostSeconds: 3), $"Cannot tap {what}: {Fingers.DescribeLocation()}.");
-            // Time for the player to look.
+            // The player needs a moment to look.
             host.Run(0.7);
             host.Tap(find()!.ScreenPosition);
         }
@@ -140,7 +140,7 @@ public sealed class FirstMinutesTests
     }
 
     [Fact]
-    public void A_killed_game_resumes_at_the_first_battle_or_the_menu_and_pays_the_reward_once()
+    public void The_first_battle_pays_its_reward_exactly_once_even_if_the_game_is_killed()
     {
         var copies = new List<(string Folder, string When)>();
         using (var host = new Host())

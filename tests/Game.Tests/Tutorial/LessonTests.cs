@@ -44,15 +44,15 @@ public sealed class LessonTests : IDisposable
 
     [Theory]
     [InlineData("", "", "0")]
-    // Step 1 was next, and restarts from step 0.
+    // The player was interrupted during step 1, which restarts from step 0.
     [InlineData("0", "", "0")]
     [InlineData("1", "1", "2")]
     [InlineData("2", "1", "2")]
     [InlineData("3", "3", "4")]
     [InlineData("5", "5", null)]
-    // A step of an older version: the player needs no further tutorial.
+    // A step from an older version means that the player needs no further tutorial.
     [InlineData("once", "once", null)]
-    public void An_interrupted_tutorial_resumes_from_the_step_set_in_the_table(string last, string after, string? next)
+    public void An_interrupted_tutorial_resumes_from_the_step_defined_in_its_table(string last, string after, string? next)
     {
         TutorialDI.ListLastCompletedNode["a"].StringValue = last;
         Restart();
@@ -61,7 +61,7 @@ public sealed class LessonTests : IDisposable
     }
 
     [Fact]
-    public void Only_tutorial_steps_that_exist_are_saved_as_completed()
+    public void Unknown_tutorial_steps_cannot_be_marked_as_completed()
     {
         foreach (var (category, id) in new[] { ("", "0"), ("b", "0"), ("a", ""), ("a", "9") }) TutorialDI.SetTutorialCompleted(category, id);
         Assert.Equal((4, false), (host.Errors.Count(), TutorialDI.HasAnyTutorialCompleted("a")));
@@ -70,13 +70,13 @@ public sealed class LessonTests : IDisposable
     }
 
     [Fact]
-    public void Tutorial_steps_run_in_order_and_a_second_motor_for_a_step_is_destroyed()
+    public void Tutorial_steps_run_one_after_another()
     {
         var motors = new[] { Motor("0"), Motor("1"), Motor("0") };
         host.Frame();
         Assert.Equal([true, false, false], motors.Select(x => x.HasBegun));
         Assert.False(motors[2].IsAlive());
-        // The first motor is still registered for its step.
+        // The first motor still handles this step, so a second one for it is destroyed.
         Assert.False(Motor("0").IsAlive());
         motors[0].Finish();
         Assert.True(motors[1].HasBegun);
@@ -92,7 +92,7 @@ public sealed class LessonTests : IDisposable
     }
 
     [Fact]
-    public void A_highlighted_button_clicks_and_follows_its_original_and_is_hidden_with_it()
+    public void The_highlight_on_a_button_moves_and_disappears_with_the_button()
     {
         var (clicks, button, list) = (0, (Button)null!, (SceneObject)null!);
         var lit = Kit.Button($"Lit", () => clicks++, at: UiRect.Center(200f, 90f));
@@ -122,7 +122,7 @@ public sealed class LessonTests : IDisposable
         host.Run(1.5);
         Assert.True(Highlighter.IsBusy);
 
-        // A popup in front of the button does not count as a dismissal.
+        // Opening a popup in front of the button must not dismiss the hint.
         var popup = host.Add(new SceneObject("popup")
         {
             new Canvas { Order = CanvasOrder.Popup }, new SceneObject("shade") { UiRect.Fill(), new TouchArea() },
@@ -133,7 +133,7 @@ public sealed class LessonTests : IDisposable
         host.Run(1.5);
         Assert.True(Highlighter.IsBusy);
 
-        // After a dismissal, no hint appears until the player has been on another screen. A popup does not count as one.
+        // A dismissed hint appears again only after the player has been on another screen. Popups do not count as screens.
         var another = Kit.Button($"Another", at: UiRect.At(Align.Bottom, 0f, 40f, 200f, 90f));
         screen.Add(another);
         host.Add(new SceneObject("another lesson")
@@ -160,7 +160,7 @@ public sealed class LessonTests : IDisposable
     }
 
     [Fact]
-    public void A_tap_completes_a_due_step_but_not_on_a_button_that_only_leads_there()
+    public void A_tutorial_step_is_completed_only_by_a_tap_on_its_final_button()
     {
         var isDue = false;
         var screen = host.Add(new SceneObject("screen") { new Canvas() });

@@ -5,7 +5,7 @@ using Vantoria.Missions;
 
 namespace Game.Tests.UI;
 
-/// <summary>Tests the displays and popups over a battle.</summary>
+/// <summary>Tests the displays and popups that are shown during a battle.</summary>
 public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
 {
     private readonly Host host = new Host().StartGame();
@@ -37,7 +37,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
     }
 
     [Fact]
-    public void A_normal_wave_is_announced_and_a_boss_wave_shows_a_warning()
+    public void Boss_waves_show_a_warning_instead_of_the_wave_number()
     {
         StartWave();
         Assert.Equal((true, "Wave 3/10", false),
@@ -53,7 +53,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
     }
 
     [Fact]
-    public void Only_lives_and_the_boss_bar_are_drawn_in_front_of_enemy_shots()
+    public void Only_the_lives_and_the_boss_health_bar_are_drawn_in_front_of_enemy_bullets()
     {
         static bool IsBelow(int order, Component x) =>
             x.Object.GetInParents<Canvas>() is { } canvas && canvas.Order < order
@@ -68,9 +68,9 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
         Assert.All(low, x => Assert.True(IsBelow(BattleOrder.PlayerBeam, x), x.Name));
     }
 
-    /// <summary>The ship is not steered while the finger is over an element that takes its touch.</summary>
+    /// <summary>The ship cannot be steered while the finger is over a UI element that takes touches.</summary>
     [Fact]
-    public void Only_the_pause_button_takes_touches_in_a_battle_and_nothing_does_after_it()
+    public void Only_the_pause_button_blocks_steering_touches_during_a_battle()
     {
         SpecialMissionDI.ResetMission();
         host.Frame();
@@ -89,9 +89,9 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
         }
     }
 
-    /// <summary>The player may press the mouse again to steer, just where a button has appeared that costs something.</summary>
+    /// <summary>A player who touches the screen to steer could otherwise press a button that has just appeared and costs something.</summary>
     [Fact]
-    public void Popups_in_a_battle_ignore_clicks_for_a_moment_after_they_appear()
+    public void Popups_in_a_battle_ignore_clicks_immediately_after_they_appear()
     {
         var (pause, revive, win, lose) = (Find<PopupPauseManager>(), Find<PopupRevive>(), Find<PopupWinManager>(), Find<PopupLoseManager>());
         var booster = Kit.Button("free", at: UiRect.At(Align.BottomLeft, 0f, 0f, 90f, 90f));
@@ -106,7 +106,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
             var clicks = 0;
             button.Clicked.Add(() => clicks++);
             host.Run(1);
-            // All but the pause popup open by themselves, maybe right after a tap on a booster.
+            // All popups except the pause popup open automatically, possibly right after a tap on a booster.
             if (view != pause.viewAnim) host.Tap(booster.Rect!.ScreenPosition);
             view.Open();
             Assert.Equal((0, 1), (ClicksAfter(0.55), ClicksAfter(0.1)));
@@ -122,7 +122,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
     }
 
     [Fact]
-    public void A_heartbeat_plays_while_the_ship_is_on_the_last_of_several_lives()
+    public void A_heartbeat_sound_plays_while_the_ship_is_on_its_last_life()
     {
         var lives = new Attribute(AttributeId.Life, 1f);
         var ship = new ObjectAttribute { listAttributeNormal = new(lives, new Attribute(AttributeId.BulletLevel, 10f) { FillValue = 1f }) };
@@ -141,7 +141,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
     }
 
     [Fact]
-    public void The_boss_bar_shows_the_remaining_hit_points_of_all_parts()
+    public void The_boss_health_bar_shows_the_remaining_hit_points_of_all_parts()
     {
         var bar = Find<BossHpBarUI>();
         Assert.Equal(1f, bar.hpRemainingNormalized);
@@ -162,7 +162,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
     }
 
     [Fact]
-    public void A_boss_that_is_destroyed_at_once_gets_no_bar()
+    public void No_health_bar_appears_for_a_boss_that_is_destroyed_immediately()
     {
         var boss = new SceneObject("boss", tag: TagLibrary.Boss) { BossPart(1f) };
         StartWave(boss);
@@ -172,7 +172,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
     }
 
     [Fact]
-    public void The_gun_level_is_shown_as_a_number_or_M_at_the_maximum_or_S_for_super_power()
+    public void The_gun_level_display_shows_M_at_the_maximum_and_S_during_super_power()
     {
         var level = new Attribute(AttributeId.BulletLevel, 10f) { FillValue = 3f };
         var ship = new ObjectAttribute { id = "ship", listAttributeNormal = new(level, new Attribute(AttributeId.Life, 2f)) };
@@ -187,7 +187,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
     }
 
     [Fact]
-    public void A_second_revive_offer_fails_and_leaves_the_first_one_open()
+    public void The_revive_popup_cannot_be_opened_twice()
     {
         var revive = Find<PopupRevive>();
         var first = revive.OpenFree(new BattleStatus());
@@ -199,7 +199,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
     }
 
     [Fact]
-    public void The_revive_countdown_pauses_during_a_video_and_continues_if_it_is_not_watched()
+    public void The_revive_countdown_resumes_if_the_player_cancels_the_video()
     {
         var (decision, video) = WatchToRevive();
         host.Run(10);
@@ -211,7 +211,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
     }
 
     [Fact]
-    public void A_revive_video_that_ends_after_the_battle_was_left_has_no_effect()
+    public void A_revive_video_that_ends_after_the_player_has_left_the_battle_has_no_effect()
     {
         var (decision, video) = WatchToRevive();
         Scenes.Load("next", new SceneTemplate(() => []));

@@ -4,7 +4,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Game.Tests.UI;
 
-/// <summary>Tests that players cannot reach the developer tools, and that these work.</summary>
+/// <summary>Tests that the developer tools work, and that players cannot reach them.</summary>
 public sealed class CheatTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -14,7 +14,7 @@ public sealed class CheatTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Only_the_exact_pass_phrase_enables_the_developer_tools()
+    public void Only_the_exact_passphrase_enables_the_developer_tools()
     {
         var setting = Resources.Load<CheatSetting>("Settings/Cheat")!;
         var phrase = setting.passPhrase;
@@ -38,7 +38,7 @@ public sealed class CheatTests : IDisposable
     }
 
     [Fact]
-    public void The_developer_buttons_show_the_state_of_the_ad_network()
+    public void The_developer_tools_show_the_state_of_the_ad_network()
     {
         GameConfigLibrary.enableCheat = true;
         var cheats = ViewResources.Instance.GetViewForce(PopupCheatManager.ViewName)!;

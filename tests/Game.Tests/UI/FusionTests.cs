@@ -23,7 +23,7 @@ public sealed class FusionTests : IDisposable
     [InlineData(16f, 61f, 35f, 4f, null)]
     [InlineData(17f, 77f, 23f, null, null)]
     [InlineData(17f, 100f, null, null, null)]
-    public void Luck_moves_probability_from_the_last_result_to_the_others(float luck, float first, float? second, float? third, float? fourth)
+    public void Lucky_items_make_the_last_fusion_result_less_likely(float luck, float first, float? second, float? third, float? fourth)
     {
         float[] shown = [first, .. new[] { second, third, fourth }.OfType<float>()];
         float[] table = shown.Length switch { 1 => [100f], 2 => [60f, 40f], 3 => [50f, 30f, 20f], _ => [40f, 20f, 10f, 30f] };
@@ -43,7 +43,7 @@ public sealed class FusionTests : IDisposable
     }
 
     [Fact]
-    public void A_fusion_that_cannot_fail_succeeds_even_with_the_highest_random_number()
+    public void A_fusion_with_100_percent_chance_never_fails()
     {
         Rng.Source = new HighestRandom();
         Assert.Equal("b", PopupFusionEvolutionStone.RandomEvolutionStoneId(new() { ["a"] = 40f, ["b"] = 60f }));
@@ -51,7 +51,7 @@ public sealed class FusionTests : IDisposable
     }
 
     [Fact]
-    public void A_fusion_is_paid_when_its_result_is_shown()
+    public void The_price_of_a_fusion_is_charged_when_its_result_is_shown()
     {
         var popup = Open();
         popup.luckyEvolutionMaterialExplorer.listCellUI[2].button.Click();

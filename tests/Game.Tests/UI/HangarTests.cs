@@ -3,7 +3,7 @@ using Vantoria.Content.UI;
 
 namespace Game.Tests.UI;
 
-/// <summary>Tests what the hangar sells under which conditions, and that no purchase is paid for without its effect.</summary>
+/// <summary>Tests when the hangar sells ships and upgrades, and that the player never pays without getting them.</summary>
 public sealed class HangarTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -18,7 +18,7 @@ public sealed class HangarTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void The_hangar_opens_on_the_selected_ship_or_once_on_a_requested_one()
+    public void The_hangar_opens_on_the_selected_ship_unless_another_one_was_requested()
     {
         ShipDI.shipIdSelected = "ship_2";
         UpgradeShipViewManager.selectShipIdWhenOpen = "ship_5";
@@ -37,7 +37,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void A_gun_level_costs_gems_and_stones_and_takes_neither_if_one_is_missing()
+    public void A_gun_upgrade_charges_nothing_if_either_gems_or_stones_are_missing()
     {
         Win(20);
         var panel = OpenShips().shipUpgradeBulletUI;
@@ -75,7 +75,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void Repeated_taps_buy_no_upgrade_after_the_currency_has_changed()
+    public void Repeated_taps_on_upgrade_stop_when_the_price_changes_to_another_currency()
     {
         Win(20);
         MoneyDI.PlusCoin(100_000f);
@@ -93,7 +93,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void The_hangar_shows_the_price_per_battle_of_ships_that_need_a_ticket()
+    public void The_hangar_shows_the_ticket_price_per_battle_of_a_ship()
     {
         VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
         VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.free_use_more_first_x_ship, BenefitValue = 3 }]);
@@ -112,14 +112,14 @@ public sealed class HangarTests : IDisposable
             return Shown();
         }
 
-        // Exactly one of the places for it is visible.
+        // The price can appear in several places, of which exactly one must be visible.
         string Shown() => Assert.Single(
             screen.Object.GetAllInChildren<HorizontalLayout>(), x => x.Object.Name == "flight fee" && x.Object.ActiveInHierarchy)
             .Object.GetInChildren<Label>()?.Text.Split("> ")[^1] ?? "";
     }
 
     [Fact]
-    public void An_evolution_without_more_firepower_shows_no_increase()
+    public void The_hangar_shows_no_damage_increase_for_an_evolution_without_one()
     {
         ShipEvolutionLevelTable.InitTable([new() { ShipId = "ship_1", EvolutionLevel = 1 },
             new() { ShipId = "ship_1", EvolutionLevel = 2, FirepowerAfter = 1.1f }]);
@@ -149,7 +149,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void A_locked_ship_can_be_bought_with_gems_before_its_campaign_level_is_reached()
+    public void A_locked_ship_can_be_bought_with_gems_before_the_player_reaches_its_level()
     {
         var price = ShipTable.GetRowById("ship_4")!.ListPriceData.Select(x => x.priceData).OfType<PriceData_GameItem>()
             .First(x => x.gameItemId == GameItemIdCommon.gem).amount;
@@ -173,7 +173,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void A_ship_can_evolve_after_its_last_upgrade()
+    public void A_ship_can_be_evolved_once_it_is_fully_upgraded()
     {
         Win(120);
         MoneyDI.PlusCoin(10_000_000f);
@@ -200,7 +200,7 @@ public sealed class HangarTests : IDisposable
             (ShipDI.GetEvolutionLevel("ship_1"), GameItemDI.GetAmount("evolution_stone_1"), evolution.change.textNow.Text));
         Assert.Equal([true, false, false, false], evolution.listEvolutionFeatureCellUI.Select(cell => cell.unlockMark.Active));
 
-        // Two taps to close the evolution's celebration. The second one hits the button behind it.
+        // The first tap closes the celebration of the evolution, and the second one hits the button behind it.
         GameItemDI.PlusItem("evolution_stone_1", 100f);
         host.Run(3);
         Scenes.Find<EvolutionCeremony>()!.close.Click();
@@ -211,7 +211,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void A_drone_can_be_unlocked_only_after_the_previous_one()
+    public void Drones_can_be_unlocked_only_in_order()
     {
         var (first, second) = (DroneTable.GetRowById("drone_1")!.Fragment, DroneTable.GetRowById("drone_2")!.Fragment);
         GameItemDI.PlusItem("fragment", first + second);

@@ -37,7 +37,7 @@ public sealed class KitTests : IDisposable
     }
 
     [Fact]
-    public void The_back_key_has_the_same_effect_as_the_button_it_stands_for()
+    public void The_back_key_does_nothing_if_the_close_button_is_disabled()
     {
         var popup = Kit.Popup("shop", 500f, 500f);
         var view = Open(popup);
@@ -64,7 +64,7 @@ public sealed class KitTests : IDisposable
     }
 
     [Fact]
-    public void Literal_texts_are_localization_keys_and_interpolated_ones_are_shown_as_they_are()
+    public void Literal_strings_are_translated_and_interpolated_strings_are_not()
     {
         var part = Kit.Button("shop");
         host.Add(new SceneObject("screen") { new Canvas() }.With(part));
@@ -81,7 +81,7 @@ public sealed class KitTests : IDisposable
     }
 
     [Fact]
-    public void A_list_creates_each_cell_once_and_follows_the_order_of_its_rows()
+    public void A_list_reuses_its_cells_when_the_order_of_its_rows_changes()
     {
         List<string> rows = ["a", "b", "c"];
         var created = "";
@@ -116,7 +116,7 @@ public sealed class KitTests : IDisposable
         price.Require<Button>().Click();
         Assert.Equal(420f, gems);
 
-        // A grey button that still accepts taps, to say what is missing, looks the same.
+        // The button looks the same if it is grey but still accepts taps, to tell the player what is missing.
         var (grey, frame) = (price.Require<GreyEffect>(), price.Require<Image>());
         var lit = frame.Sprite;
         (grey.m_deactiveButtonWhenGrey, grey.IsGrey) = (false, true);

@@ -7,12 +7,12 @@ using Vantoria.Tutorial;
 
 namespace Game.Tests.UI;
 
-/// <summary>Tests the way from the program's start to a battle and back, as players take it.</summary>
+/// <summary>Tests how players get from the start of the game to a battle and back.</summary>
 public sealed class MenuTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
 
-    // Popups that open by themselves have tests of their own.
+    // Popups that open automatically have their own tests.
     public MenuTests() => MainMenuManager.showers.Clear();
 
     public void Dispose() => host.Dispose();
@@ -72,7 +72,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_sliders_and_toggles_in_the_settings_change_the_setting_they_are_labelled_with()
+    public void Each_slider_and_toggle_in_the_settings_changes_the_setting_on_its_label()
     {
         Start();
         LocalizationManager.SetLanguage("en");
@@ -101,7 +101,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Three_taps_start_a_battle_and_leaving_it_leads_back_to_the_map()
+    public void A_battle_starts_with_three_taps_and_returns_to_the_map()
     {
         Start();
         Assert.Equal((10000f, 3, 1), (MoneyDI.Coin, ShipDI.GetListShipUnlocked().Count, OpenGameDI.NumberOfTimeOpenGame));
@@ -116,7 +116,7 @@ public sealed class MenuTests : IDisposable
         Assert.Equal(("Campaign", 95, 1), (Scenes.Current.Name, EnergyDI.Amount, GlobalVariable.campaignLevelSelected));
         Assert.Equal(["ship_1"], GlobalVariable.Battle.GetListItemEquipped());
 
-        // Opening the popup for a replay from the pause costs nothing.
+        // Opening the replay popup from the pause menu costs nothing.
         host.Run(4);
         var battle = Find<CampaignModeManager>();
         battle.PauseGameWithUI();
@@ -146,7 +146,7 @@ public sealed class MenuTests : IDisposable
     [Theory]
     [InlineData(true, 2)]
     [InlineData(false, 1)]
-    public void The_result_of_a_battle_leads_into_the_next_one(bool isWon, int next)
+    public void The_player_can_start_the_next_battle_from_the_result_screen(bool isWon, int next)
     {
         Start();
         OpenLevel(1).buttonFight.Click();
@@ -179,7 +179,7 @@ public sealed class MenuTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_player_who_never_upgraded_is_led_to_the_hangar_after_a_battle(bool usesHighlightedButton)
+    public void Players_without_any_upgrades_are_guided_to_the_hangar_after_a_battle(bool usesHighlightedButton)
     {
         Start(isNew: true);
         OpenLevel(1).buttonFight.Click();
@@ -194,7 +194,7 @@ public sealed class MenuTests : IDisposable
         }
         else
         {
-            // A player with another plan taps outside the highlight.
+            // The player ignores the tutorial and taps outside the highlight.
             Tap(Ui.ScreenCenter);
             Assert.False(TutorialHighlighter.Instance.IsBusy);
             Tap(Find<PopupLoseManager>().buttonReplay.Object.Rect!.ScreenPosition);
@@ -213,7 +213,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_upgrade_tutorial_uses_the_ship_that_the_player_flies()
+    public void The_upgrade_tutorial_opens_the_selected_ship()
     {
         Win(4);
         ShipDI.shipIdSelected = "ship_4";
@@ -229,7 +229,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void An_interrupted_battle_is_reported_once_and_an_existing_player_gets_no_starting_coins()
+    public void A_battle_interrupted_by_closing_the_game_is_reported_once_at_the_next_launch()
     {
         var reports = new List<BattleReport>();
         GlobalStream.Battle.onReport.SubscribeUntilDestroy(reports.Add, Scenes.Persistent.Add(new SceneObject("ear")));
@@ -243,7 +243,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_menu_opens_whatever_the_save_contains()
+    public void The_menu_opens_even_if_the_save_contains_values_of_the_wrong_types()
     {
         Start();
         InBattleDI.SaveForEndless(3);
@@ -356,7 +356,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Popups_in_the_menu_open_one_after_another_at_each_visit()
+    public void Automatic_popups_in_the_menu_open_one_after_another_at_each_visit()
     {
         var shown = new List<string>();
         var first = new WaitToken();
@@ -379,7 +379,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void A_slow_machine_preloads_only_the_first_views()
+    public void Slow_computers_preload_only_the_most_important_views()
     {
         Clock.Source = new SlowClock();
         Scenes.Load(MainMenuManager.SceneName);
@@ -390,7 +390,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_menu_opens_the_tab_that_was_requested_before_loading()
+    public void The_menu_opens_on_the_tab_that_was_requested_before_it_loaded()
     {
         MainMenuManager.OpenTabPathWhenSceneLoaded("home");
         Scenes.Load(MainMenuManager.SceneName);
@@ -399,7 +399,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Starting_a_battle_takes_the_whole_price_or_nothing()
+    public void Starting_a_battle_charges_the_full_price_or_nothing()
     {
         LocalizationManager.SetLanguage("en");
         Win(10);
@@ -417,14 +417,14 @@ public sealed class MenuTests : IDisposable
         Assert.Equal((4, 1f, 1f), (EnergyDI.Amount, GameItemDI.GetAmount("boom"), GameItemDI.GetAmount("ticket_use_ship_2")));
         Assert.Empty(used);
 
-        // A player who buys no energy is back at the popup before the battle.
+        // A player who buys no energy returns to the popup before the battle.
         Find<PopupBuyEnergyManager>().ViewAnim.Close();
         host.Run(0.5);
         Assert.True(popup.ViewAnim.IsOpened);
         popup.buttonFight.Click();
         host.Run(0.5);
 
-        // Enough energy arrives while the offer is open, so the battle starts when the offer is closed.
+        // The player gets enough energy while the offer is open, so the battle starts when the offer is closed.
         EnergyDI.Amount = 5;
         Find<PopupBuyEnergyManager>().ViewAnim.Close();
         Assert.Equal((0, 0f, 0f), (EnergyDI.Amount, GameItemDI.GetAmount("boom"), GameItemDI.GetAmount("ticket_use_ship_2")));
@@ -433,7 +433,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Buying_the_missing_energy_starts_the_battle_at_once()
+    public void Buying_the_missing_energy_starts_the_battle_immediately()
     {
         (EnergyDI.Amount, MoneyDI.Gem) = (0, 50f);
         OpenLevel(1).buttonFight.Click();
@@ -448,7 +448,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Unlimited_energy_starts_a_battle_without_any_energy()
+    public void A_battle_can_be_started_without_energy_while_energy_is_unlimited()
     {
         EnergyDI.Amount = 0;
         EnergyDI.SetInfiniteEnergyForever(true);
@@ -480,7 +480,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_home_tab_and_the_map_show_the_ship_that_would_fly_now()
+    public void The_home_tab_and_the_map_show_the_ship_that_will_be_used_in_the_next_battle()
     {
         VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
         VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.free_use_more_first_x_ship, BenefitValue = 3 }]);
@@ -513,7 +513,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void A_ship_without_a_ticket_stays_selected_while_the_first_one_replaces_it()
+    public void The_first_ship_replaces_the_selected_one_while_its_ticket_is_missing()
     {
         GameItemDI.PlusItem("ticket_use_ship_4", 1f);
         var popup = OpenLevel(1);
@@ -530,7 +530,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void A_booster_that_is_free_for_VIP_players_counts_as_used_but_is_not_consumed()
+    public void Boosters_that_are_free_for_VIP_players_are_not_consumed()
     {
         Win(10);
         VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
@@ -563,7 +563,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void A_ship_needs_no_ticket_as_soon_as_a_new_VIP_level_makes_it_free()
+    public void A_ship_that_becomes_free_with_a_new_VIP_level_immediately_needs_no_ticket()
     {
         VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
         VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.free_use_more_first_x_ship, BenefitValue = 1 }]);
@@ -578,7 +578,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Buying_a_ticket_without_enough_coins_takes_nothing_and_offers_more()
+    public void A_player_with_too_few_coins_for_a_ticket_is_offered_more()
     {
         LocalizationManager.SetLanguage("en");
         MoneyDI.Coin = 10f;
@@ -592,7 +592,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Boosters_can_be_locked_or_bought_and_the_selection_is_kept()
+    public void The_selection_of_boosters_is_kept_for_the_next_battle()
     {
         LocalizationManager.SetLanguage("en");
         var opens = BoosterTable.GetCampaignLevelRequired("shield_hp");
@@ -612,7 +612,7 @@ public sealed class MenuTests : IDisposable
         popup.Back();
         host.Run(0.5);
 
-        // The endless mode's popup shares the selection. Boosters that are used up are deselected.
+        // The popup of the endless mode uses the same selection. Boosters that are used up are deselected.
         var stage = PopupPreEndlessBattleManager.ShowForStage(1);
         host.Run(0.5);
         Assert.Equal(["boom"], stage.itemBoosterSelector.GetListSelected());
@@ -624,7 +624,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Energy_can_be_bought_five_times_a_day_for_gems_and_for_videos_and_can_exceed_its_maximum()
+    public void Energy_can_be_bought_five_times_a_day_each_for_gems_and_for_videos()
     {
         MoneyDI.Gem = 1000f;
         RewardedVideo.Current = new Videos();
@@ -665,7 +665,7 @@ public sealed class MenuTests : IDisposable
     [InlineData(2, 3, 3)]
     [InlineData(3, 4, 3)]
     [InlineData(3, null, 1)]
-    public void A_boss_battle_leads_back_to_its_boss_or_to_the_next_unlocked_one(int hunted, int? wanted, int shown)
+    public void After_a_boss_battle_the_menu_shows_the_same_boss_or_the_next_unlocked_one(int hunted, int? wanted, int shown)
     {
         Win(12);
         Start();
@@ -689,7 +689,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_back_arrow_shows_a_dot_until_earlier_bosses_are_defeated_on_all_difficulties()
+    public void The_arrow_to_earlier_bosses_shows_a_dot_until_they_are_defeated_on_all_difficulties()
     {
         Win(12);
         BossModeDI.SetLevelCompleted(1, DifficultType.Easy);

@@ -13,7 +13,7 @@ public sealed class SharedPopupTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Received_rewards_can_be_doubled_for_a_video()
+    public void Received_rewards_can_be_doubled_by_watching_a_video()
     {
         RewardedVideo.Current = new Videos();
         var popup = PopupRewardsReceivedManager.Instance;
@@ -35,7 +35,7 @@ public sealed class SharedPopupTests : IDisposable
     }
 
     [Fact]
-    public void Two_reward_lists_are_shown_one_after_the_other_and_close_when_a_scene_loads()
+    public void Multiple_lists_of_rewards_are_shown_one_after_another()
     {
         var video = new WaitToken<bool>();
         RewardedVideo.Current = new SlowVideo(video);
@@ -44,7 +44,7 @@ public sealed class SharedPopupTests : IDisposable
         popup.Show([.. Enumerable.Range(1, 20).Select(i => new GameItem("gem", i))], canWatchAdsToX: true);
         host.Run(0.5);
         Assert.Equal("12,345,678", Cells().Single().textAmount.Text);
-        // The doubling applies to the list that was open at the tap.
+        // Only the rewards that were shown when the button was tapped are doubled.
         popup.buttonWatchAdsToX2.Click();
         popup.viewAnim.Close();
         host.Run(1);
@@ -62,7 +62,7 @@ public sealed class SharedPopupTests : IDisposable
     }
 
     [Fact]
-    public void Only_one_offer_to_get_more_money_opens_at_a_time()
+    public void Only_one_offer_to_buy_missing_money_opens_at_a_time()
     {
         var isAccepted = false;
         var popup = PopupAskGetMore.Show("More gems?", () => isAccepted = true)!;
@@ -112,7 +112,7 @@ public sealed class SharedPopupTests : IDisposable
     }
 
     [Fact]
-    public void Touches_are_blocked_until_every_caller_has_released_them()
+    public void Touches_are_blocked_until_every_caller_has_unblocked_them()
     {
         PopupOverlayAll.Show();
         PopupOverlayAll.Show();
@@ -132,7 +132,7 @@ public sealed class SharedPopupTests : IDisposable
     }
 
     [Fact]
-    public void Coins_are_added_to_the_displayed_balance_when_they_land()
+    public void Coins_are_added_to_the_displayed_balance_after_flying_there()
     {
         MoneyDI.PlusCoin(1234.5f);
         var bar = MainTopBarManager.Open()!;
@@ -166,7 +166,7 @@ public sealed class SharedPopupTests : IDisposable
     [Theory]
     [InlineData(30, 5, 9, "30:05:09")]
     [InlineData(0, 0, -1, "00:00:00")]
-    public void A_countdown_shows_more_than_24_hours_and_never_a_negative_time(int hours, int minutes, int seconds, string shown) =>
+    public void Countdowns_can_exceed_24_hours_and_are_never_negative(int hours, int minutes, int seconds, string shown) =>
         Assert.Equal(shown, ExpirationTimeDisplayer.ToClock(new TimeSpan(hours, minutes, seconds)));
 
     private sealed class Mailbox(bool isThere) : IDesktop

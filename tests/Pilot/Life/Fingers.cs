@@ -1,7 +1,7 @@
 namespace Vantoria.Pilot;
 
 /// <summary>Input of a simulated player, who can tap visible buttons and press the back key.</summary>
-/// <param name="frame">Called to simulate a number of seconds.</param>
+/// <param name="frame">Called to let the game run for a number of seconds.</param>
 /// <param name="record">Called with a description of each action.</param>
 public sealed class Fingers(Action<double> frame, Action<string> record)
 {

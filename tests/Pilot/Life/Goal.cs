@@ -1,15 +1,15 @@
 namespace Vantoria.Pilot;
 
-/// <summary>A battle that the simulated player wants to fly.</summary>
+/// <summary>A battle that the simulated player wants to play.</summary>
 internal sealed record Goal(GameModeType Mode, int Level, DifficultType Difficult)
 {
     private const int DefeatsUntilChange = 2;
 
     /// <summary>
-    /// Chooses the next battle. Two in three are for the next level. The others, and all while that level is too hard, are for stars. One battle in
-    /// ten is a boss hunt and one an endless flight.
+    /// Chooses the next battle. One in ten is in boss mode and one in endless mode. Of the others, two in three are for the next level, and the third
+    /// is for a star. While the next level is too hard, all of them are for stars.
     /// </summary>
-    /// <param name="lost">Battles lost today, whose stars are not tried again.</param>
+    /// <param name="lost">Battles lost today. They are not tried again for their stars.</param>
     public static Goal Choose(Memory memory, IReadOnlySet<Goal> lost)
     {
         var turn = memory.Battles % 10;

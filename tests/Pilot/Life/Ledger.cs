@@ -2,7 +2,9 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Pilot;
 
-/// <summary>Checks all payments of the game: money only changes for a stated reason, a double tap pays once, and no balance falls below 0.</summary>
+/// <summary>
+/// Checks all payments in the game: money changes only for a stated reason, a double tap pays only once, and no balance falls below 0.
+/// </summary>
 public sealed class Ledger : IDisposable
 {
     private const double DoubleTapSeconds = 0.15;
@@ -62,7 +64,7 @@ public sealed class Ledger : IDisposable
         if (info.transactionType == MoneyTransactionType.Decrease)
         {
             ExpectOnce(Last);
-            // Only the menu sells goods that are saved. Those bought in a battle are used at once.
+            // Only the menu sells goods that are saved. Those bought in a battle are used immediately.
             if (Scenes.Current.Name == MainMenuManager.SceneName && !Monitor.IsEntered(SaveGame.Default))
                 faults.Add($"The price is not saved together with the goods, so a crash could lose one of them: {Last}");
         }
@@ -71,7 +73,7 @@ public sealed class Ledger : IDisposable
 
     private void ExpectOnce(string price)
     {
-        // After another press in between, the second payment was intended, for example to speed up what the first one started.
+        // If the player has pressed something else in between, the second payment was intended, for example to speed up what the first one started.
         if (lastPaid.TryGetValue(price, out var last) && Time.ExactUnscaledNow - last.At < DoubleTapSeconds && presses - last.Presses < 2)
             faults.Add($"Paid twice: {price}");
         lastPaid[price] = (Time.ExactUnscaledNow, presses);

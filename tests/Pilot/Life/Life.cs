@@ -4,7 +4,7 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.Pilot;
 
 /// <summary>
-/// Simulates a player from the first launch of the game, day after day, who only taps what is visible. Each day starts the game again with the same
+/// Simulates a player who only taps what is visible, day after day from the first launch of the game. Each day starts the game again with the same
 /// data folder, and prints one line.
 /// </summary>
 public static class Life
@@ -54,7 +54,7 @@ public static class Life
         return senses.Diary;
     }
 
-    /// <summary>Prints the time in milliseconds and the state of the save, if that state has changed.</summary>
+    /// <summary>Prints the time in milliseconds and a hash of the save if the save has changed.</summary>
     private static void PrintMark()
     {
         if (!SaveGame.IsDefaultLoggedIn || SaveMarks.Of(SaveGame.Default) is var mark && mark == lastMark) return;
@@ -63,7 +63,7 @@ public static class Life
     }
 }
 
-/// <summary>What a simulated player remembers from day to day.</summary>
+/// <summary>Remembers what a simulated player knows from earlier days.</summary>
 public sealed class Memory
 {
     private readonly HashSet<string> screens = [];
@@ -72,10 +72,10 @@ public sealed class Memory
 
     public double CoinsEarned { get; set; }
 
-    /// <summary>Consecutive defeats on the next level since the last purchase.</summary>
+    /// <summary>Number of consecutive defeats on the next level since the last purchase.</summary>
     public int Defeats { get; set; }
 
-    /// <summary>Battles since the last purchase.</summary>
+    /// <summary>Number of battles since the last purchase.</summary>
     public int Wait { get; set; }
 
     /// <summary>Returns true if the player sees this screen for the first time, and remembers it.</summary>
@@ -94,27 +94,27 @@ public sealed class Diary
     public List<string> Events { get; } = [];
     public List<string> Faults { get; } = [];
 
-    /// <summary>The last taps, for reporting a fault.</summary>
+    /// <summary>The last taps, for the report of a fault.</summary>
     public IEnumerable<string> Steps => steps;
 
     public int Battles { get; set; }
     public int Wins { get; set; }
 
-    /// <summary>Daily missions and achievements claimed.</summary>
+    /// <summary>Number of daily missions and achievements claimed.</summary>
     public int Missions { get; set; }
 
-    /// <summary>Other free rewards claimed.</summary>
+    /// <summary>Number of other free rewards claimed.</summary>
     public int Gifts { get; set; }
 
-    /// <summary>Purchases and upgrades in the hangar.</summary>
+    /// <summary>Number of purchases and upgrades in the hangar.</summary>
     public int Upgrades { get; set; }
 
-    /// <summary>Popups that opened by themselves.</summary>
+    /// <summary>Number of popups that opened automatically.</summary>
     public int Popups { get; set; }
 
     public int LostTaps { get; set; }
 
-    /// <summary>Largest number of consecutive battles without anything new.</summary>
+    /// <summary>Largest number of consecutive battles without a purchase.</summary>
     public int LongestWait { get; set; }
 
     /// <summary>Number of taps and presses of the back key so far.</summary>

@@ -5,7 +5,7 @@ using Vantoria.Missions;
 namespace Vantoria.Pilot;
 
 /// <summary>
-/// What the simulated player sees, and ways to tap and wait. The diary records what happens meanwhile: new screens, rewards, payments and faults.
+/// Gives the simulated player access to the screen, and records in the diary what happens: new screens, rewards, payments and faults.
 /// </summary>
 internal sealed class Senses : IDisposable
 {
@@ -33,13 +33,13 @@ internal sealed class Senses : IDisposable
     /// <summary>True after a fault, which ends the day.</summary>
     public bool HasFault => Diary.Faults.Count > 0;
 
-    /// <summary>Number of purchases in the hangar and of payments.</summary>
+    /// <summary>Number of payments, earnings and hangar upgrades.</summary>
     public int Gains { get; private set; }
 
     /// <summary>The view at the centre of the screen. Null if there is none.</summary>
     public static ViewAnim? TopView => Ui.TopmostAt(Ui.ScreenCenter)?.GetInParents<ViewAnim>();
 
-    /// <summary>The button that a lesson highlights; until it is tapped, the menu ignores everything else. Null outside lessons.</summary>
+    /// <summary>The button that a tutorial step highlights. Until it is tapped, the menu ignores everything else. Null outside tutorials.</summary>
     public static UiRect? HighlightedButton =>
         Scenes.Find<TutorialHighlighter>() is { IsBusy: true } lesson ? lesson.currentHighlightObjectClone : null;
 
@@ -73,7 +73,7 @@ internal sealed class Senses : IDisposable
         ledger?.Dispose();
     }
 
-    /// <summary>Returns the name of a view for the diary, which is that of its popup class if it has one.</summary>
+    /// <summary>Returns the name of a view for the diary: the name of its popup class, or of its object if it has none.</summary>
     public static string NameOf(ViewAnim view) =>
         view.Object.Components.Select(x => x.GetType().Name).FirstOrDefault(name => name.StartsWith("Popup")) ?? view.Object.Name;
 
@@ -96,7 +96,7 @@ internal sealed class Senses : IDisposable
         }
     }
 
-    /// <summary>Returns a hash of what is on screen, which changes with every tap that has an effect.</summary>
+    /// <summary>Returns a hash of what is on screen. It changes with every tap that has an effect.</summary>
     public int HashScreen() => HashCode.Combine(
         Fingers.DescribeLocation(), Gains, Diary.Battles, string.Join(",", Scenes.FindAll<Label>().Select(x => x.Text)), Scenes.FindAll<Image>().Count);
 

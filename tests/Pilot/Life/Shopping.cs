@@ -4,7 +4,7 @@ namespace Vantoria.Pilot;
 
 /// <summary>
 /// Decides what the simulated player buys: the next ship first, then upgrades for the main ship and for the others, then chests with the remaining
-/// gems. Money that is missing for something better is not spent.
+/// gems. Money needed for something more important is not spent.
 /// </summary>
 internal sealed class Shopping(Senses senses)
 {
@@ -13,7 +13,7 @@ internal sealed class Shopping(Senses senses)
 
     private const int MaxLessonTaps = 6;
 
-    /// <summary>Currencies to save, because the player has too little for the next ship or the main ship.</summary>
+    /// <summary>Currencies that are saved, because the player has too little for the next ship or the main ship.</summary>
     private readonly HashSet<MoneyType> savedCurrencies = [];
 
     private Fingers Fingers => senses.Fingers;
@@ -50,7 +50,7 @@ internal sealed class Shopping(Senses senses)
 
     private static bool CanEasilyAfford(float coins) => MoneyDI.Coin >= coins * ComfortFactor;
 
-    /// <summary>Selects a ship or booster. If the player has none, the game offers one, which is bought.</summary>
+    /// <summary>Selects a ship or booster. If the player has no ticket for the ship or no such booster, buys the one that the game offers.</summary>
     private void SelectOrBuy(Button cell, ScrollView? strip, PopupPreBattle before)
     {
         Choose(cell, strip);
@@ -103,7 +103,7 @@ internal sealed class Shopping(Senses senses)
     {
         MainMenuManager.OpenTabByPath(tab);
         senses.Wait(1.5f);
-        // A lesson may highlight something that can be bought for the first time.
+        // A tutorial step may highlight something that can be bought for the first time.
         for (var taps = 0; taps < MaxLessonTaps && Senses.HighlightedButton is { } lit; taps++)
         {
             Fingers.Tap(lit.ScreenPosition);
@@ -114,7 +114,7 @@ internal sealed class Shopping(Senses senses)
         }
     }
 
-    /// <summary>Scrolls the strip until the cell is visible, and taps it.</summary>
+    /// <summary>Scrolls until the cell is visible, and taps it.</summary>
     private void Choose(Button cell, ScrollView? strip)
     {
         strip?.ScrollHorizontalTo(cell.Object.Rect!, 0.1f).SetUnscaled();
@@ -132,7 +132,7 @@ internal sealed class Shopping(Senses senses)
 
     private bool CanPay(ButtonBuyRequireLevel offer, bool isMinor)
     {
-        // A price in fragments reads "12/10", and its button is grey while there are too few.
+        // A price in fragments is shown as "12/10" and cannot be parsed. Its button is grey anyway if the player has too few.
         if (!float.TryParse(offer.textPrice.Text, NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var price)) return true;
         var gem = GameItemTable.GetIcon(GameItemIdCommon.gem);
         var money = offer.Object.GetAllInChildren<Image>().Exists(x => x.Sprite == gem) ? MoneyType.Gem : MoneyType.Coin;
@@ -149,7 +149,7 @@ internal sealed class Shopping(Senses senses)
         var before = senses.Gains;
         Fingers.Tap(button);
         senses.Wait(0.8f);
-        // A ceremony or a question may now cover the menu.
+        // A celebration or a question may now cover the menu.
         senses.CloseAll(() => BackManager.Topmost is null or MainMenuManager);
         return senses.Gains > before && !senses.HasFault;
     }

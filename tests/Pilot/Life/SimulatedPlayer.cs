@@ -6,14 +6,14 @@ using Vantoria.Tutorial;
 namespace Vantoria.Pilot;
 
 /// <summary>
-/// Simulates one day of a player, who taps highlighted buttons, closes popups, claims everything with a red dot, spends money and flies the next
+/// Simulates one day of a player, who taps highlighted buttons, closes popups, claims everything with a red dot, spends money and plays the next
 /// battles. This player never pays real money and watches no ads.
 /// </summary>
 internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
 {
     private const float Average = 0.5f;
 
-    /// <summary>Delay before each tap.</summary>
+    /// <summary>Delay before each tap in seconds.</summary>
     private const float ThinkingSeconds = 0.8f;
 
     private const float StartSeconds = 60f, MaxBattleSeconds = 600f;
@@ -21,7 +21,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
     /// <summary>Number of taps on an unchanged screen after which the player counts as stuck.</summary>
     private const int MaxTapsPerScreen = 10;
 
-    /// <summary>Number of taps between two battles without any purchase or payment after which the player counts as stuck.</summary>
+    /// <summary>Number of taps without a payment or upgrade after which the player counts as stuck.</summary>
     private const int MaxTapsWithoutGain = 60;
 
     private const int BattlesBetweenVisits = 2;
@@ -63,7 +63,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
             return;
         }
         senses.StartRecording();
-        // The player never quits before the result of the last battle.
+        // The player never quits during a battle or before its result is shown.
         while ((senses.Seconds < minutes * 60 && !isOutOfEnergy || Battle is not null) && !senses.HasFault) Act();
         if (!senses.HasFault && Diary.Wins + Diary.Missions + Diary.Gifts + Diary.Upgrades == 0)
             Diary.Faults.Add("The day brought no win, no claim and no purchase.");
@@ -78,13 +78,13 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
         }
         senses.Wait(ThinkingSeconds);
         var before = senses.HashScreen();
-        // Having nothing to tap for a while counts as being stuck, too.
+        // A player with nothing to tap for a while also counts as stuck.
         if ((Senses.IsTransitioning ? null : NextTap()) is { } tap)
         {
             var taps = Diary.Taps;
             tap();
             senses.Wait(0.5f);
-            // Errands end where they began, so only a single tap must change the screen.
+            // An action with several taps may return to the same screen, but a single tap must change something.
             if (Diary.Taps == taps + 1 && senses.HashScreen() == before) RecordLostTap($"{Diary.Steps.Last()} and nothing happens");
         }
         var after = senses.HashScreen();
@@ -100,17 +100,17 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
         senses.Record($"{what}, in {(Senses.TopView is { } view ? Senses.NameOf(view) : Scenes.Current.Name)}");
     }
 
-    /// <summary>Flies a battle until it is over, and answers its popups.</summary>
+    /// <summary>Plays a battle until it is over, and responds to its popups.</summary>
     private void Fly(BattleModeManager battle)
     {
         var begin = senses.Seconds;
-        // The menu selects the next boss.
+        // The menu may have selected another boss than planned.
         if (goal is { Mode: GameModeType.BossBattle })
             goal = goal with { Level = GlobalVariable.bossLevelSelected, Difficult = GlobalVariable.Battle.difficult };
         Diary.Battles++;
         memory.Battles++;
         Diary.LongestWait = Math.Max(Diary.LongestWait, ++memory.Wait);
-        // A lost ship may be revived, which continues the same battle.
+        // The battle continues if the ship is revived.
         var isLost = false;
         var visits = 0;
         var defeat = GlobalStream.Battle.onLose.Subscribe(() => isLost = true);
@@ -164,7 +164,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
 
     private Action? LitButton() => Senses.HighlightedButton is { } lit ? () => Fingers.Tap(lit.ScreenPosition) : null;
 
-    /// <summary>Returns a tap on the button that closes an ad or answers a battle's popup. Null if there is none.</summary>
+    /// <summary>Returns a tap on the button that closes an ad or responds to a popup in a battle. Null if there is none.</summary>
     private Action? Question() => Fingers.FirstSeen(
         Scenes.Find<HouseAdView>()?.buttonClose, Scenes.Find<PopupRevive>()?.buttonReviveFree, Scenes.Find<PopupRevive>()?.buttonClose,
         Scenes.Find<PopupWinManager>()?.buttonHome, Scenes.Find<PopupLoseManager>()?.buttonHome, Scenes.Find<PopupPauseManager>()?.buttonResume)
@@ -199,7 +199,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
     }
 
     /// <summary>
-    /// Returns the next thing to do in the menu between two battles: a red dot, a button that was never opened, or a regular visit to the hangar.
+    /// Returns the next thing to do in the menu between two battles: open a button with a red dot or one that was never opened, or visit the hangar.
     /// </summary>
     private Action? Errand()
     {
@@ -223,7 +223,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
         };
     }
 
-    /// <summary>Opens a button and claims everything behind it, including in tabs that have their own red dots.</summary>
+    /// <summary>Taps a button and claims everything behind it, including in tabs that have their own red dots.</summary>
     private void OpenAndClaim(Button door)
     {
         Fingers.Tap(door);
@@ -292,7 +292,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
         {
             case GameModeType.BossBattle when Scenes.Find<BossModeSelectorManager>() is { viewAnim.IsOpened: true } bosses:
                 ButtonDifficultBossMode[] hardestFirst = [bosses.buttonHard, bosses.buttonMedium, bosses.buttonEasy];
-                // The next boss may still be locked.
+                // Goes back to an earlier boss if the next one is still locked.
                 var boss = Fingers.FirstSeen(Array.Find(hardestFirst, x => x.button.Interactable)?.button, bosses.buttonPrev);
                 return boss is null ? null : () => Fingers.Tap(boss);
             case GameModeType.Endless when Scenes.Find<EndlessModeSelector>() is { viewAnim.IsOpened: true } endless:

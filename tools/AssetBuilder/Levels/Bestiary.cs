@@ -5,11 +5,11 @@ using Nimbrel.Engine;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>How an enemy moves. Flying enemies can follow any path; the others have only one way to move.</summary>
+/// <summary>How an enemy moves. Flying enemies can follow any path, while the others always move in the same way.</summary>
 public enum Kind { Flies, Falls, Chases, Stands }
 
 /// <param name="DefaultFire">How the enemy fires by default. Null if it cannot fire.</param>
-/// <param name="Habits">What the enemy does when it is placed on its own.</param>
+/// <param name="Habits">What the enemy does after its arrival when it is placed on its own.</param>
 public sealed record Species(string Id, float Toughness, Kind Kind, Fire? DefaultFire, IReadOnlyList<Habit> Habits);
 
 /// <summary>Contents of "Enemies.txt": all enemies by id, and how battles get harder from level to level.</summary>
@@ -39,7 +39,7 @@ public sealed class Bestiary
     }
 
     /// <summary>
-    /// Minimum number of gun levels that drop in each wave of a level without a boss, and of one with a boss or mini boss. Null until read.
+    /// Minimum number of gun levels that drop in each wave, for levels without and with a boss or mini boss. Null until the file has been read.
     /// </summary>
     public (int AWave, int BeforeBoss)? GunLevels { get; private set; }
 
@@ -60,10 +60,10 @@ public sealed class Bestiary
             : Vector2.One;
     }
 
-    /// <summary>Returns the hit points that one point of toughness is worth on a level.</summary>
+    /// <summary>Returns the hit points per point of toughness on a level.</summary>
     public float HitPointsAt(int level) => courses["hit points"].At(level);
 
-    /// <summary>Returns the factor by which the groups of a wave follow each other sooner.</summary>
+    /// <summary>Returns the factor by which the groups of a wave follow each other sooner on a level.</summary>
     public float HurryAt(int level) => courses["hurry"].At(level);
 
     /// <summary>Returns the speed of bullets on a level, as a fraction of that in the level file.</summary>
@@ -120,7 +120,7 @@ public sealed class Bestiary
 
     public static bool IsBoss(string id) => id.StartsWith("boss_", StringComparison.Ordinal);
 
-    /// <summary>Returns null if the file cannot be read. The step that copies it reports the reason.</summary>
+    /// <summary>Returns the ids in the enemy table. Null if the file cannot be read, for which the step that copies it reports the reason.</summary>
     private static HashSet<string?>? ReadIds(string file)
     {
         try

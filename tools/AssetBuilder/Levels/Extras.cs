@@ -3,34 +3,34 @@ using GameDataTable;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>Adds what a level gets automatically: guests on the harder difficulties, a second rank of enemies, and gun levels.</summary>
+/// <summary>Adds the automatic parts of a level: extra enemies on the harder difficulties, duplicates of common enemies, and gun levels.</summary>
 public sealed class Extras(Bestiary bestiary)
 {
     private const float GuestDelay = 2f;
 
     /// <summary>
-    /// Last level on which enemies may drop another ship. Later a player has one good ship and many weak ones, so a random ship would be a
-    /// disadvantage, and super powers replace it. Bosses follow the same rule in BossBody.cs.
+    /// Last level on which enemies may drop another ship. Later, a player has one good ship and many weak ones, so a random ship would be a
+    /// disadvantage. Super powers are dropped instead. Bosses follow the same rule in BossBody.cs.
     /// </summary>
     private const int LastLevelWithShips = 24;
 
     /// <summary>Maximum toughness of an enemy that carries one of the first gun levels of a battle.</summary>
     private const float MaxEarlyToughness = 1f;
 
-    /// <summary>Number of additional early gun levels, because the ship does not catch all of them.</summary>
+    /// <summary>Number of additional early gun levels, to make up for pickups that the ship misses.</summary>
     private const int Spare = 1;
 
     /// <summary>Enemies with at least this drop probability in percent never drop another ship.</summary>
     private const float HighPercent = 50f;
 
-    /// <summary>Positions for the extra enemies of the harder difficulties ("guests"), which are tried in turn.</summary>
+    /// <summary>Positions for the extra enemies of the harder difficulties ("guests"). They are tried in turn.</summary>
     private static readonly Vector2[] GuestPlaces =
     [
         new(-2.7f, 5.1f), new(2.7f, 4.4f), new(-1.4f, 5.5f), new(1.4f, 5.5f), new(0f, 5.7f),
         new(3f, 5.7f), new(-3f, 3.7f), new(3f, 3f), new(-3f, 2.4f), new(0f, 2f),
     ];
 
-    /// <summary>Distance in units to the nearest enemy at which a position has enough space.</summary>
+    /// <summary>Minimum distance in units between a free position and the nearest enemy.</summary>
     private const float FreeDistance = 0.9f;
 
     private readonly Growth growth = new(bestiary);
@@ -53,8 +53,8 @@ public sealed class Extras(Bestiary bestiary)
         enemy.Gift is { Percent: > 0f and < HighPercent } gift ? enemy with { Gift = gift with { Only = EnemyGift.SuperPower } } : enemy;
 
     /// <summary>
-    /// Adds one guest to each wave on Medium and two on Hard, at alternating positions. Waves that define their own enemies for a difficulty get
-    /// none.
+    /// Adds one extra enemy to each wave on Medium and two on Hard, at alternating positions. Nothing is added to waves that define their own enemies
+    /// for a difficulty.
     /// </summary>
     private void AddGuests(Level level)
     {
@@ -74,7 +74,7 @@ public sealed class Extras(Bestiary bestiary)
         }
     }
 
-    /// <summary>Returns a free position for an extra enemy. Enemies that never stop moving do not occupy any.</summary>
+    /// <summary>Returns a free position for an extra enemy. Enemies that never stop moving do not occupy a position.</summary>
     private static Vector2 FindFreePosition(Wave wave, string difficult, int turn)
     {
         var taken = wave.Enemies.Where(x => x.Flight.Rests).Select(x => x.Flight.Path[^1])

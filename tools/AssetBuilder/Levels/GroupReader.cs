@@ -36,8 +36,8 @@ public sealed class GroupReader(Bestiary bestiary)
         var gift = Part(6).Length > 0 ? ReadGift(Part(6)) : null;
         for (var i = 0; i < count; i++)
         {
-            // Only the leader carries the pickup. Without a leader, every enemy has the chance of a random one, but only the last carries a
-            // guaranteed one.
+            // Only the leader carries the pickup. Without a leader, any enemy may drop a random pickup, but only the last one carries a guaranteed
+            // pickup.
             var carries = leader >= 0 ? i == leader : gift?.Bonus == 0 || i == count - 1;
             var enemy = new Enemy(id)
             {
@@ -136,7 +136,7 @@ public sealed class GroupReader(Bestiary bestiary)
                 break;
             case "v":
                 var tip = new Vector2(words.Number("x of the tip"), words.Number("y of the tip"));
-                // The tip first, then alternating positions on both wings.
+                // The first enemy is at the tip, and the others alternate between the two sides.
                 for (var i = 0; i < count; i++) places.Add(tip + new Vector2(i % 2 == 0 ? 1f : -1f, 0.8f) * ((i + 1) / 2) * 0.85f);
                 break;
             case "ring":
@@ -231,7 +231,7 @@ public sealed class GroupReader(Bestiary bestiary)
     /// <summary>Returns a point on the unit circle, clockwise from the top.</summary>
     private static Vector2 Around(float fraction) => new(MathF.Sin(fraction * MathF.Tau), MathF.Cos(fraction * MathF.Tau));
 
-    /// <summary>Returns a point on a horizontal figure of eight in the upper half of the screen, which starts at the top right.</summary>
+    /// <summary>Returns a point on a horizontal figure of eight in the upper half of the screen. The figure starts at the top right.</summary>
     private static Vector2 Eight(float fraction)
     {
         var angle = (fraction + 0.125f) * MathF.Tau;

@@ -10,7 +10,7 @@ public sealed class Growth(Bestiary bestiary)
 {
     private const float MinBulletSpeed = 2.2f;
 
-    /// <summary>Factors for the size of the second rank in the first and the last wave of a level.</summary>
+    /// <summary>Factors for the number of duplicated enemies in the first and the last wave of a level.</summary>
     private const float FirstWaveFactor = 0.6f, LastWaveFactor = 1.4f;
 
     /// <summary>
@@ -28,10 +28,10 @@ public sealed class Growth(Bestiary bestiary)
     /// </summary>
     private const int LastLevelWithSilentSecondRank = 12;
 
-    /// <summary>Distance in units between a loop and that of its second rank, which is flown in the opposite direction.</summary>
+    /// <summary>Distance in units between the loop of an enemy and that of its duplicate, which flies in the opposite direction.</summary>
     private const float LoopDistance = 0.9f;
 
-    /// <summary>Average height above which the second rank's loop is below the original one.</summary>
+    /// <summary>If the average height of a loop is above this value, the loop of the duplicate is placed below it.</summary>
     private const float HighLoop = 3f;
 
     public void AddTo(Level level)
@@ -59,8 +59,8 @@ public sealed class Growth(Bestiary bestiary)
         : x with { Fire = fire with { Speed = MathF.Max(fire.Speed * speed, MathF.Min(fire.Speed, MinBulletSpeed)) } });
 
     /// <summary>
-    /// Repeats a fraction of the common enemies, evenly distributed: mirrored, a little later, and without pickups and habits. They fire less often,
-    /// so that they add enemies rather than bullets.
+    /// Duplicates a fraction of the common enemies, evenly distributed. The duplicates are mirrored, appear a little later, and have no pickups or
+    /// special behaviour. They fire less often, so that they add enemies rather than bullets.
     /// </summary>
     private static void AddSecondRank(Wave wave, float fraction, Spacing spacing, bool firesToo)
     {

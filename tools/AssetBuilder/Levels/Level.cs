@@ -18,7 +18,7 @@ public sealed record Level(int Number, string Place)
     /// <summary>Factors for all hit points in the first and in the last wave, interpolated linearly in between.</summary>
     public (float First, float Last) Tough { get; set; } = (1f, 1f);
 
-    /// <summary>Additional factors for hit points on the two higher difficulties, on top of those for all levels.</summary>
+    /// <summary>Additional factors for hit points on the two higher difficulties. They are multiplied by those for all levels.</summary>
     public (float Medium, float Hard) Harder { get; set; } = (1f, 1f);
 
     public float ToughIn(int wave) => float.Lerp(Tough.First, Tough.Last, wave / MathF.Max(1f, Waves.Count - 1f));
@@ -33,12 +33,12 @@ public sealed record Wave(string Name, string Place)
     public List<Placed> Placed { get; } = [];
     public Sway? Sway { get; set; }
 
-    /// <summary>Mini bosses may appear in any wave, a boss only in the last wave of its level.</summary>
+    /// <summary>True if the wave contains a boss, which is only allowed in the last wave of a level. Mini bosses do not count.</summary>
     public bool HasBoss => Placed.Exists(x => Bestiary.IsBoss(x.Id));
 
     public bool HasBossOrMini => Placed.Exists(x => Bestiary.IsBossOrMini(x.Id));
 
-    /// <summary>Changes all enemies including placed ones, but no bosses.</summary>
+    /// <summary>Changes all enemies, including those at fixed positions, but not bosses.</summary>
     public void ChangeEach(Func<Enemy, Enemy> change)
     {
         for (var i = 0; i < Enemies.Count; i++) Enemies[i] = change(Enemies[i]);
@@ -61,7 +61,7 @@ public sealed record Wave(string Name, string Place)
     }
 }
 
-/// <summary>Moves the whole wave back and forth along an axis, by Reach units to each side, in Seconds from one side to the other.</summary>
+/// <summary>Moves the whole wave back and forth along an axis: Reach units to each side, in Seconds from one side to the other.</summary>
 public sealed record Sway(char Axis, float Reach, float Seconds);
 
 /// <summary>Seconds between two shots, and the speed of the bullets.</summary>
@@ -69,10 +69,10 @@ public sealed record Fire(float Every, float Speed);
 
 /// <summary>A pickup that an enemy drops with a probability in percent, or always.</summary>
 /// <param name="Bonus">The <see cref="GameDataTable.EnemyGift"/> that is always dropped; 0 if it depends on the probability.</param>
-/// <param name="Only">The only <see cref="GameDataTable.EnemyGift"/> that the probability is about; 0 for any pickup.</param>
+/// <param name="Only">The only <see cref="GameDataTable.EnemyGift"/> to which the probability applies; 0 for any pickup.</param>
 public sealed record Gift(float Percent, int Bonus, int Only = 0);
 
-/// <summary>An enemy that moves as the wave's data defines.</summary>
+/// <summary>An enemy that moves as defined by the data of its wave.</summary>
 public sealed record Enemy(string Id)
 {
     public required float Toughness { get; init; }

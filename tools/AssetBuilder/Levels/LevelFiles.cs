@@ -60,13 +60,13 @@ public sealed class LevelFiles
         if (files.Faults.Count == 0 && files.bestiary.GunLevels is null)
             files.Fault(Path.Combine(folder, EnemiesFile),
                 "A line such as \"gun levels 2 3\" is missing: the gun levels per wave, and per wave of a level with a boss.");
-        // A mistake here would be reported again wherever the enemy or formation is used.
+        // Stops after a mistake, because it would be reported again wherever the enemy or formation is used.
         if (files.Faults.Count == 0) files.ReadFormations(Path.Combine(folder, FormationsFile));
         if (files.Faults.Count > 0) return files;
         foreach (var file in Directory.EnumerateFiles(folder, "*.txt").Order(StringComparer.Ordinal))
             if (Path.GetFileName(file) is not (EnemiesFile or FormationsFile)) files.ReadLevels(file);
         files.Levels.Sort((a, b) => a.Number.CompareTo(b.Number));
-        // A missing level may just be a line that could not be read.
+        // Skipped after a mistake, because a level may only seem to be missing if its first line could not be read.
         if (files.Faults.Count == 0) files.CheckLevels();
         return files;
     }
@@ -160,7 +160,7 @@ public sealed class LevelFiles
             if (After("level ", line) is { } title)
             {
                 End(level);
-                // The waves are read even if the level's number is wrong.
+                // Starts a level even if its number is wrong, so that its waves are checked, too.
                 level = new Level(0, here);
                 level = Begin(title);
                 return;
@@ -229,7 +229,7 @@ public sealed class LevelFiles
         return sway;
     }
 
-    /// <summary>Adds a formation to a wave, with optional changes.</summary>
+    /// <summary>Adds the enemies of a formation to a wave, with optional changes.</summary>
     private void Use(Wave wave, string line)
     {
         var parts = line.Split('|', StringSplitOptions.TrimEntries);

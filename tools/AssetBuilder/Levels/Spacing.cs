@@ -16,10 +16,10 @@ internal sealed class Spacing(Bestiary bestiary)
 
     private const float MaxHeight = 5.8f, Side = 3.1f;
 
-    /// <summary>The hearts and the pause button cover enemies beyond these coordinates.</summary>
+    /// <summary>Coordinates beyond which the hearts and the pause button cover enemies.</summary>
     private const float CornerX = 2.05f, CornerY = 5f;
 
-    /// <summary>Sorted by distance, starting with zero.</summary>
+    /// <summary>Offsets to try, from the shortest to the longest. The first one is zero.</summary>
     private static readonly Vector2[] Offsets =
     [
         .. from x in Enumerable.Range(-6, 13)
@@ -41,7 +41,7 @@ internal sealed class Spacing(Bestiary bestiary)
             .OrderBy(group => group.Min(x => ArrivalOf(x.Item)));
         foreach (var group in groups.ToList())
         {
-            // Without a match the offset is zero, and each member is placed on its own.
+            // If no offset suits the whole group, this is zero, and each enemy is placed on its own.
             var shared = Array.Find(Offsets, offset => group.All(x => IsFree(RestingAt(offset, x.Item, 0f, group.Key), offset)));
             foreach (var (i, enemy) in group)
                 wave.Enemies[i] = Place(enemy with { Flight = enemy.Flight.To(enemy.Flight.Path[^1] + shared) }, group.Key) ?? enemy;
@@ -95,7 +95,7 @@ internal sealed class Spacing(Bestiary bestiary)
         private const float Stay = 8.5f;
 
         /// <summary>
-        /// Fraction of their size by which two enemies must be apart. It is below 1, because the corners of their images are empty.
+        /// Minimum distance between two enemies as a fraction of their size. It is below 1, because the corners of their images are empty.
         /// </summary>
         private const float Needed = 0.85f, NeededInGroup = 0.7f;
 

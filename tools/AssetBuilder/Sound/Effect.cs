@@ -63,7 +63,7 @@ internal static class Effect
     private static void Close(float[] sound, float[] closed, int overlap)
     {
         sound.AsSpan(0, closed.Length).CopyTo(closed);
-        // Similar signals add up to more than different ones do. Dividing by that keeps the volume constant during the crossfade.
+        // During the crossfade, similar signals would be louder than different ones. Dividing by the expected loudness keeps the volume constant.
         var start = sound.AsSpan(0, overlap);
         var beyond = sound.AsSpan(closed.Length, overlap);
         var similarity = Math.Clamp(Product(start, beyond) / MathF.Sqrt(Product(start, start) * Product(beyond, beyond) + 1e-9f), -0.5f, 1f);

@@ -22,7 +22,7 @@ internal static class Master
                 foreach (var sample in side.AsSpan(Math.Max(0, side.Length - Tone.Rate / 2))) Process(sample);
             for (var i = 0; i < side.Length; i++) side[i] = Process(side[i]);
         }
-        // Limiting reduces the loudness a little, hence the second round.
+        // Limiting reduces the loudness a little, so both steps are done twice.
         for (var round = 0; round < 2; round++)
         {
             var gain = MathF.Pow(10f, (recipe.Loudness - Loudness.Of(sound, isTune)) / 20f);
@@ -46,7 +46,7 @@ internal static class Master
                 peak = Math.Max(peak, Math.Max(Math.Abs(sound.Left[i]), Math.Abs(sound.Right[i])));
             gains[b] = peak > Ceiling ? Ceiling / peak : 1f;
         }
-        // The gain falls within 6 ms before a peak and rises again over 0.2 s. Going through all blocks twice makes the end of a loop match its
+        // The gain falls within 6 ms before a peak and rises again over 0.2 s. All blocks are processed twice, so that the end of a loop matches its
         // start.
         for (var n = 2 * blocks; n > 0; n--) gains[n % blocks] = Math.Min(gains[n % blocks], gains[(n + 1) % blocks] + 0.25f);
         for (var n = 0; n < 2 * blocks; n++) gains[(n + 1) % blocks] = Math.Min(gains[(n + 1) % blocks], gains[n % blocks] + 0.007f);

@@ -12,7 +12,7 @@ internal sealed class PluckedString
     {
         dullness = layer.Duty;
         loss = MathF.Pow(0.001f, 1f / (frequency * Math.Max(0.05f, layer.Ring)));
-        // The filter delays the signal, too. The all-pass filter adds the remaining fraction of a sample.
+        // The filter also delays the signal. The all-pass filter adds the remaining fraction of a sample.
         var period = Stereo.Rate / frequency - dullness;
         line = new float[(int)period];
         var rest = period - line.Length;

@@ -37,7 +37,7 @@ internal sealed record Recipe
     /// <summary>Seconds (beats in a tune) between two echoes, and the fraction of the volume that each echo keeps.</summary>
     public float[] Echo { get; init; } = [0f, 0f];
 
-    /// <summary>Another tune in the same folder whose instruments are used, too. Instruments in this recipe take precedence.</summary>
+    /// <summary>Name of another tune in the same folder whose instruments can be used, too. Instruments in this recipe take precedence.</summary>
     public string? Band { get; init; }
 
     /// <summary>Beats per minute.</summary>
@@ -108,7 +108,7 @@ internal sealed record Layer
     /// <summary>Envelope: attack and decay in seconds, sustain level, release in seconds.</summary>
     public float[] Env { get; init; } = [0.002f, 0.2f, 0f, 0.02f];
 
-    /// <summary>Seconds until the release of an effect. 0 for the end of the decay.</summary>
+    /// <summary>Seconds after which the release of an effect starts. 0 to start it after the decay.</summary>
     public float Length { get; init; }
 
     /// <summary>Pulse width of a square wave. For a string, how quickly it loses its high frequencies.</summary>
@@ -132,7 +132,9 @@ internal sealed record Layer
     /// <summary>Frequency of the tremolo in Hz, and its depth from 0 to 1.</summary>
     public float[] Tremolo { get; init; } = [0f, 0f];
 
-    /// <summary>Frequency of the sine that modulates this layer's phase, as a multiple of the layer's own. <see cref="Bend"/> is the depth.</summary>
+    /// <summary>
+    /// Frequency of the sine wave that modulates this layer's phase, as a multiple of the layer's own frequency. <see cref="Bend"/> is the depth.
+    /// </summary>
     public float Ratio { get; init; } = 1f;
 
     public Curve? Bend { get; init; }
@@ -172,19 +174,19 @@ internal sealed record Instrument
     /// <summary>Gain of a distorting guitar amplifier, through which all notes are played together; 0 for none.</summary>
     public float Amp { get; init; }
 
-    /// <summary>How much the instrument is lowered on each beat of the instrument named "kick", from 0 to 1.</summary>
+    /// <summary>How much the volume drops on each beat of the instrument named "kick", from 0 to 1.</summary>
     public float Duck { get; init; }
 
     /// <summary>Number of variations of each drum stroke. With more than one, hard strokes are also brighter.</summary>
     public int Takes { get; init; } = 1;
 
     /// <summary>
-    /// Seconds in which the pitch slides from one note to the next; 0 starts each note separately. Notes without a rest between them are
-    /// slurred, as a voice or a flute does it. Not for plucked strings, which keep the pitch of the first note.
+    /// Seconds in which the pitch slides from one note to the next; 0 starts each note separately. Notes without a rest between them are slurred, as
+    /// in singing. Not for plucked strings, which keep the pitch of the first note.
     /// </summary>
     public float Glide { get; init; }
 
-    /// <summary>Maximum delay of a stroke in seconds. Each stroke's delay is random.</summary>
+    /// <summary>Maximum delay of a stroke in seconds. The actual delay is random.</summary>
     public float Loose { get; init; }
 
     /// <summary>Fraction of its length for which a note is held.</summary>

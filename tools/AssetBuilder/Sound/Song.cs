@@ -33,7 +33,7 @@ internal sealed class Song(Recipe recipe)
             .ToArray();
         var kicks = players.FirstOrDefault(player => player.Name == "kick").Hits ?? [];
 
-        // Mixed in a fixed order, because floating-point sums depend on it, and every build must give the same file.
+        // The tracks are mixed in a fixed order, because floating-point sums depend on it, and every build must produce the same file.
         var dry = new Stereo(length);
         var room = new Stereo(length);
         var echo = new Stereo(length);
@@ -63,7 +63,7 @@ internal sealed class Song(Recipe recipe)
             var track = Track(instrument, player.Hits, Notes(instrument, player.Hits), length);
             if (instrument.Amp > 0f) Amplify(track, instrument.Amp);
             if (instrument.Duck > 0f) Duck(track, kicks, instrument.Duck);
-            // Relative to the measured loudness, so that a change of the instrument's sound does not affect the balance.
+            // The level is relative to the measured loudness, so that a change to the instrument's sound does not affect the balance.
             return (instrument, track, MathF.Pow(10f, (instrument.Level - Loudness.Of(track, isTune: true)) / 20f));
         }
     }
@@ -192,7 +192,7 @@ internal sealed class Song(Recipe recipe)
             for (var i = 0; i < length && start + i < track.Length; i++)
             {
                 var fraction = (float)i / length;
-                // The first 3 ms fade down, to avoid a click.
+                // The volume drops gradually within 3 ms, to avoid a click.
                 var gain = 1f - depth * Math.Min(1f, i / 130f) * (1f - fraction) * (1f - fraction);
                 track.Left[start + i] *= gain;
                 track.Right[start + i] *= gain;
@@ -215,7 +215,7 @@ internal sealed class Song(Recipe recipe)
                 for (var bar = 0; bar < chords.Length; bar++)
                 {
                     var symbols = SplitSymbols(bars[bar % bars.Length]);
-                    // The only symbol of a bar is played for each of its chords.
+                    // If a bar has a single symbol, it is played for each chord of the bar.
                     if (symbols.Length == 1) symbols = [.. Enumerable.Repeat(symbols[0], chords[bar].Length)];
                     var symbolLength = 1.0 / symbols.Length;
                     for (var i = 0; i < symbols.Length; i++)

@@ -13,8 +13,8 @@ namespace Vantoria.AssetBuilder.Sound;
 public sealed class SoundStep() : Step("Sound")
 {
     /// <summary>
-    /// Free memory above which three tunes are rendered in parallel. Each takes 300 MB, and more than three would gain nothing, since a single tune
-    /// uses all cores.
+    /// Free memory in megabytes above which three tunes are rendered in parallel. Each takes 300 MB, and more than three would gain nothing, since a
+    /// single tune uses all cores.
     /// </summary>
     private const int MegabytesOfThreeTunes = 2000;
 
@@ -62,7 +62,7 @@ public sealed class SoundStep() : Step("Sound")
     /// <summary>Returns the free memory of the machine, or of the container in which this process runs.</summary>
     private static long FreeMegabytes()
     {
-        // The values are those of the last garbage collection.
+        // The memory information is only updated by a garbage collection.
         GC.Collect();
         var memory = GC.GetGCMemoryInfo();
         return (memory.TotalAvailableMemoryBytes - memory.MemoryLoadBytes) >> 20;

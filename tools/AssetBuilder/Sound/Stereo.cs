@@ -10,7 +10,7 @@ internal sealed class Stereo(int length)
     public int Length => Left.Length;
     public float Peak => Math.Max(Left.Max(Math.Abs), Right.Max(Math.Abs));
 
-    /// <summary>Mixes in another sound at an offset in samples. The part beyond the end wraps around to the start, or is cut off.</summary>
+    /// <summary>Mixes in another sound at an offset in samples. Samples beyond the end wrap around to the start, or are discarded.</summary>
     public void Add(Stereo other, int at, float left, float right, bool around)
     {
         for (var i = 0; i < other.Length; i++)

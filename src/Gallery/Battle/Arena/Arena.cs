@@ -13,7 +13,7 @@ internal sealed class Arena : Component
 {
     private const float RestBetweenAttacks = 1.5f, ReturnAfter = 3f;
 
-    /// <summary>Fraction of its maximum gun level that the ship has when it meets a boss.</summary>
+    /// <summary>Gun level of the ship when it meets a boss, as a fraction of its maximum.</summary>
     private const float FoundBulletLevels = 0.6f;
 
     private List<EnemyCombat> attacks = [];

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Every boss and mini boss, to watch or to fight: the whole fight, or one attack repeated.</summary>
+/// <summary>Gallery page for watching or fighting any boss or mini boss. The boss fights as usual or repeats a single attack.</summary>
 public static class ArenaPage
 {
     [Scene("Gallery/arena"), Tile("boss/boss_2", GalleryPart.Battle)]

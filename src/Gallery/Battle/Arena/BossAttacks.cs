@@ -1,6 +1,6 @@
 namespace Vantoria.Gallery;
 
-/// <summary>Finds and starts single attacks of a boss. Both bosses of a pair have the same attacks and start them together.</summary>
+/// <summary>Finds and starts individual attacks of a boss. Both bosses of a pair have the same attacks and start them together.</summary>
 public static class BossAttacks
 {
     /// <summary>

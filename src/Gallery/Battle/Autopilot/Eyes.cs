@@ -1,8 +1,8 @@
 namespace Vantoria.Gallery;
 
 /// <summary>Something that the autopilot avoids: a bullet, an enemy or a beam.</summary>
-/// <param name="End">End of a beam; equal to At for anything round.</param>
-/// <param name="DegreesPerSecond">Degrees per second by which a beam rotates about its start.</param>
+/// <param name="End">End of a beam; equal to Position for anything round.</param>
+/// <param name="DegreesPerSecond">Speed at which a beam rotates about its start.</param>
 public readonly record struct Threat(Vector2 Position, Vector2 End, Vector2 Velocity, float Radius, float DegreesPerSecond = 0f)
 {
     public Threat After(float seconds) =>
@@ -22,11 +22,12 @@ internal sealed class Eyes(Skill skill, Random random)
     private const int MaxLooks = 16;
 
     /// <summary>
-    /// Number of looks between the two positions that give a velocity. Bullets move in steps of 0.02 s, so only an even number spans whole steps.
+    /// Number of looks between the two positions from which a velocity is calculated. Bullets move in steps of 0.02 s, so only an even number spans
+    /// whole steps.
     /// </summary>
     private const int SpeedLooks = 2;
 
-    /// <summary>Distance in units at which even an overlooked object is noticed.</summary>
+    /// <summary>Distance in units below which even an overlooked object is noticed.</summary>
     private const float AlwaysNoticedDistance = 1.5f;
 
     /// <summary>Minimum length of a beam in units. Shorter lines are decoration.</summary>

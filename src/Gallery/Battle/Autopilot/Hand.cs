@@ -7,7 +7,7 @@ internal sealed class Hand(Skill skill, float phase)
     /// <summary>Time step in seconds for simulating a path.</summary>
     private const float TimeStep = 0.08f;
 
-    /// <summary>Radius of the ship's hitbox, and the gaps between it and a threat that count as tight and as near, in units.</summary>
+    /// <summary>Radius of the ship's hitbox, and the distances to a threat that count as tight and as near, in units.</summary>
     private const float HitRadius = 0.16f, TightGap = 0.15f, NearGap = 0.4f;
 
     /// <summary>Preferred height of the ship, and the amplitude of its sideways sway there.</summary>
@@ -16,7 +16,10 @@ internal sealed class Hand(Skill skill, float phase)
     /// <summary>Costs of a hit, a tight gap and a near gap, and of each unit of horizontal and vertical distance from the desired position.</summary>
     private const float HitCost = 60f, TightCost = 20f, NearCost = 2f, HorizontalCost = 0.35f, HeightCost = 0.25f;
 
-    /// <summary>Factor for the height cost while the ship is above all enemies and cannot hit them. It is added again with each second.</summary>
+    /// <summary>
+    /// Factor by which the height cost rises while the ship is above all enemies, where it cannot hit them. It rises by the same factor again with
+    /// each second.
+    /// </summary>
     private const float AboveAllFactor = 8f;
 
     private static readonly Vector2[] Offsets =
@@ -84,7 +87,9 @@ internal sealed class Hand(Skill skill, float phase)
         return cost;
     }
 
-    /// <summary>Returns the smallest gap between the ship on its path and a threat, both relative to the threat's movement.</summary>
+    /// <summary>
+    /// Returns the smallest distance between the ship and a threat during one time step. The ship's positions are relative to the moving threat.
+    /// </summary>
     private static float Distance(Vector2 from, Vector2 to, in Threat threat) =>
         threat.End == threat.Position ? Distance(threat.Position, from, to)
             : MathF.Min(Distance(from, threat.Position, threat.End), Distance(to, threat.Position, threat.End));

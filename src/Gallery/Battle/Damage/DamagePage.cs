@@ -4,7 +4,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Gallery;
 
-/// <summary>A ship and an enemy that hit each other on command, with the stats that determine the damage.</summary>
+/// <summary>Gallery page with a ship and an enemy that hit each other on command, and with the stats that determine the damage.</summary>
 public static class DamagePage
 {
     [Scene("Gallery/damage and stats"), Tile("item/shield_hp", GalleryPart.Battle)]
@@ -122,7 +122,7 @@ public static class DamagePage
     }
 }
 
-/// <summary>Implements the page's buttons and its steps.</summary>
+/// <summary>Implements the buttons and steps of the page.</summary>
 internal sealed class DamageControl : Component
 {
     private const string ModSource = "tried", Half = "half";

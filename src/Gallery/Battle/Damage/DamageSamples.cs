@@ -40,7 +40,7 @@ public sealed class TestMethodAttributeSystem : Component
     public required Label textBoth;
     public required ObjectAttribute objectAttribute;
 
-    /// <summary>Takes its stats from a template on first use.</summary>
+    /// <summary>Stats that are copied from a template on first use. <see cref="CheckInited"/> logs whether this has happened.</summary>
     public required ObjectAttribute objectAttributeTemplate;
 
     public void Bind()

@@ -52,7 +52,7 @@ internal static class Arsenal
         new("Barrels", ship => GunKinds.Player.Barrels(ship.stats)),
         new("Reflectors", ship => GunKinds.Player.DescribedBarrels(ship.stats)),
         .. ShipTable.Rows.Select(row => new GunChoice(row.NameEn, ship => GunsOf(row.Id, ship.stats)) { Craft = row.Id, Rows = null }),
-        // A drone without a gun is its own bullet, so it cannot be tried here.
+        // Drones without a gun fly at their targets instead, so they cannot be tried here.
         .. DroneTable.Rows.Where(row => CraftGuns.All.Any(gun => gun.Craft == row.Id))
             .Select(row => new GunChoice(row.NameEn, ship => GunsOf(row.Id, ship.stats)) { Craft = row.Id, Rows = null }),
     ];
@@ -106,7 +106,7 @@ internal static class Arsenal
         [.. CraftGuns.All.Where(x => x.Craft == ship && x.Id is not ("shadow" or "escort" or "power_laser" or "side_laser"))
             .Select(x => x.Build(stats))];
 
-    /// <summary>Parallel barrels, one more with every third level.</summary>
+    /// <summary>Returns the bullets of parallel barrels. Every third level adds a barrel.</summary>
     public static List<BulletData> Wide(int level) => Spread(1 + (level + 1) / 3, 0.22f, 2.2f, 14f);
 
     private static List<BulletData> One(int level) => Spread(1, 0f, 0f, 9f + level * 0.3f);
@@ -115,7 +115,7 @@ internal static class Arsenal
 
     private static List<BulletData> Fast(int level) => Spread(1 + level / 4, 0.3f, 0f, 17f, 0.04f);
 
-    /// <summary>Barrels that point to both sides, for bullets that then home in on a target.</summary>
+    /// <summary>Returns the bullets of barrels that point to both sides, for guns whose bullets then home in on a target.</summary>
     private static List<BulletData> Sides(int level) => Spread(2 + level / 4, 0.3f, 35f, 11f, 0.35f);
 
     private static List<BulletData> Balls(int level) => Spread(3 + level / 2, 0f, 0f, 0f);

@@ -33,7 +33,7 @@ internal sealed class Blizzard : Component
 
     protected override void OnEnabled()
     {
-        // Separate pools, because these bullets keep their small scale.
+        // Uses separate pools, because these bullets keep their small scale.
         foreach (var kind in Arsenal.Bullets)
         {
             pools.Add(PoolManager.Instance.GetOrCreatePool($"small {kind.Name}", kind.Friendly));

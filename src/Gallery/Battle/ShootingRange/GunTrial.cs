@@ -8,7 +8,7 @@ public sealed class GunTrial : IDisposable
     /// <summary>Side length in units of the target's square hitbox, for a small enemy and for a boss.</summary>
     public const float Small = 0.8f, Boss = 2.6f;
 
-    /// <summary>Distances in units from the craft to a small target.</summary>
+    /// <summary>Distances in units from the ship or drone to a small target.</summary>
     public static readonly float[] Distances = [3f, 4.5f, 6f, 7.5f];
 
     private const float BossDistance = 6f, SettleSeconds = 1.2f;
@@ -56,7 +56,7 @@ public sealed class GunTrial : IDisposable
         target.Size = new Vector2(size);
         target.Transform.Position = CraftPosition + new Vector2(0f, distance);
         host.Run(SettleSeconds);
-        // The slope of the total damage over time. It hardly depends on where in the gun's firing rhythm the measurement starts and ends.
+        // Calculates the slope of the total damage over time, which hardly depends on when the measurement starts and ends between two shots.
         damageTaken = 0.0;
         var (count, sumX, sumY, sumXX, sumXY) = ((int)(seconds * host.FramesPerSecond), 0.0, 0.0, 0.0, 0.0);
         for (var i = 0; i < count; i++)

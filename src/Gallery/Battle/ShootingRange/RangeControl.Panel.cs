@@ -40,7 +40,7 @@ internal sealed partial class RangeControl
         };
     }
 
-    /// <summary>Builds a hidden list above the panel, for jumping to a choice.</summary>
+    /// <summary>Builds the list that opens above the panel to select a gun or bullet directly.</summary>
     private static SceneObject Choices(Align corner, IEnumerable<string> names, Action<int> choose)
     {
         SceneObject list = null!;

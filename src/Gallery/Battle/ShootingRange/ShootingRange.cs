@@ -3,7 +3,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Gallery;
 
-/// <summary>All guns and bullets, with dummies to shoot at.</summary>
+/// <summary>Gallery page with all guns and bullets, and with dummies to shoot at.</summary>
 public static class ShootingRange
 {
     [Scene("Gallery/shooting range"), Tile("ship/ship_1", GalleryPart.Battle)]

@@ -5,7 +5,7 @@ namespace Vantoria.Gallery;
 /// <summary>The user's ship. It follows the pointer, banks in turns, recoils with every shot, and never dies.</summary>
 internal sealed class Turret : Component
 {
-    // Leaves space for the panel at the bottom and the targets at the top.
+    // Area in which the ship can move. It leaves space for the panel at the bottom and the targets at the top.
     private static readonly Rect Field = new(new Vector2(-3.3f, -3.2f), new Vector2(3.3f, -0.2f));
 
     private static readonly Dictionary<string, (float X, float Y)> Engines = new()
@@ -56,7 +56,7 @@ internal sealed class Turret : Component
         return ship;
     }
 
-    /// <summary>Replaces the guns. The new ones start to fire at once.</summary>
+    /// <summary>Replaces the guns. The new ones start to fire immediately.</summary>
     public void Mount(Gun[] mounted, string craft)
     {
         foreach (var gun in Guns) gun.Object.Destroy();
@@ -71,7 +71,7 @@ internal sealed class Turret : Component
         Dress(craft);
     }
 
-    /// <summary>Shows the sprite of another craft, with flames at its engines.</summary>
+    /// <summary>Shows the sprite of another ship or drone, with flames at its engines.</summary>
     private void Dress(string craft)
     {
         picture.Sprite = Art.Sprite($"{craft[..craft.IndexOf('_')]}/{craft}");
@@ -101,7 +101,7 @@ internal sealed class Turret : Component
         if (pointer != pointerBefore && Camera.Main is { } camera && !Ui.IsTouchOver)
             goal = Vector2.Clamp(camera.ScreenToWorld(pointer), Field.Min, Field.Max);
         pointerBefore = pointer;
-        // Unscaled time, so that the ship responds at full speed in slow motion, too.
+        // Uses unscaled time, so that the ship responds at full speed in slow motion, too.
         var before = Transform.Position;
         Transform.Position = Vector2.Lerp(before, goal, 1f - MathF.Exp(-13f * Time.UnscaledDelta));
         var lean = Math.Clamp((goal.X - before.X) * -16f, -22f, 22f);

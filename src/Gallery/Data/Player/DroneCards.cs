@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>All drones, to unlock and upgrade with fragments.</summary>
+/// <summary>Cards for unlocking and upgrading all drones with fragments.</summary>
 internal static class DroneCards
 {
     public static SceneObject All() => Kit.Cells(UiRect.Fill(8f, 14f, 8f, 14f),

@@ -1,9 +1,9 @@
 namespace Vantoria.Gallery;
 
-/// <summary>Countable items. A tap grants one more; a chest of stones opens at once.</summary>
+/// <summary>Cells with all countable items. A tap grants one more; chests of stones are opened immediately.</summary>
 internal static class ItemCells
 {
-    /// <summary>Not shown, because endless energy could not be taken back.</summary>
+    /// <summary>Unlimited energy is not shown, because it could not be taken away again.</summary>
     private const string Endless = "infinite_energy_forever";
 
     private static readonly GameItemType[] Shown =

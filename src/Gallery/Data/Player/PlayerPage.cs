@@ -5,7 +5,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Everything that a player owns, with ways to win levels, buy, upgrade and let time pass.</summary>
+/// <summary>Gallery page with everything that a player owns, and with buttons to win levels, buy, upgrade and let time pass.</summary>
 public static class PlayerPage
 {
     private const string Where = "gallery";
@@ -142,7 +142,7 @@ public static class PlayerPage
     {
         var (energy, day) = (EnergyDI.Amount, OpenGameDI.NumberOfDayOpenGame);
         player.Restart(time);
-        // The energy manager adds the recovered energy when it starts.
+        // Recovered energy is added when the energy manager starts, so the result is shown some frames later.
         player.StartRoutine(ShowResult());
 
         IEnumerator ShowResult()

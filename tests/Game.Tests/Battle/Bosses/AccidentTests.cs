@@ -7,7 +7,7 @@ namespace Game.Tests.Battle.Bosses;
 /// <summary>Interrupts boss attacks in all possible ways. The boss must continue with its next attack, or die and disappear.</summary>
 public class AccidentTests
 {
-    /// <summary>Queen Umbra's beam takes 14 seconds and may be the last attack of one cycle and the first of the next.</summary>
+    /// <summary>Seconds to wait for a boss's next attack. Queen Umbra's beam takes 14 seconds and may run twice in a row.</summary>
     private const float MaxAttackSeconds = 45f;
 
     private sealed record Fight(Host Host, SceneObject Boss, EnemyCombat Attack, List<SceneObject> Ships);
@@ -46,7 +46,7 @@ public class AccidentTests
     private static IEnumerable<string> Bosses => Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal));
 
     [Theory, MemberData(nameof(AllAccidents))]
-    public void A_boss_continues_with_its_next_attack_after_any_interruption(string accident)
+    public void A_boss_starts_its_next_attack_after_any_interruption(string accident)
     {
         using var host = Begin();
         var stuck = new List<string>();
@@ -62,7 +62,7 @@ public class AccidentTests
                 End(fight);
             }
         Assert.Equal([], stuck);
-        // Boss attacks cannot be paused. They log an error and keep running, also when they start again.
+        // Boss attacks cannot be paused. Trying to do so logs an error, and the attack continues.
         if (accident != "the fight is paused") Assert.Equal([], host.Errors);
     }
 
@@ -79,7 +79,7 @@ public class AccidentTests
                 var (next, starts) = (0, 0);
                 fight.Attack.onCombatStart.Add(() => starts++);
                 GetDummyAttackStart(fight.Boss).Add(() => next++);
-                // The dummy attack can only start three times if the inactive attack was due in between.
+                // The dummy attack can start three times only if the inactive attack was skipped in between.
                 if (!host.RunUntil(() => next >= 3, MaxAttackSeconds) || starts > 0) wrong.Add($"{fight.Attack.GetType().Name}: {next}, {starts}");
                 End(fight);
             }
@@ -111,7 +111,7 @@ public class AccidentTests
     }
 
     [Fact]
-    public void A_killed_mini_boss_stops_firing_and_only_the_alarm_clock_fires_when_it_dies()
+    public void All_mini_bosses_except_the_alarm_clock_stop_firing_when_they_are_killed()
     {
         // Seconds until the black holes of the hat mini boss fire.
         const float SecondsUntilBlackHoles = 8.2f;
@@ -126,7 +126,7 @@ public class AccidentTests
             host.Run(path == "Enemy/mini_11" ? 1f : SecondsUntilBlackHoles);
             foreach (var body in boss.GetAllInChildren<ObjectDamageable>())
             {
-                // One of the mini bosses has a shield at this moment.
+                // Removes the shield that one of the mini bosses has at this moment.
                 body.invulnerableCount = 0;
                 body.TakeDamage(new DamageMessage { physicDamage = 1e9f });
             }
@@ -141,7 +141,7 @@ public class AccidentTests
     }
 
     [Fact]
-    public void The_last_of_the_rope_brothers_keeps_firing_until_he_dies()
+    public void The_surviving_brother_of_the_rope_mini_boss_fires_until_it_dies()
     {
         using var host = Begin();
         foreach (var first in (int[])[0, 1])
@@ -170,7 +170,7 @@ public class AccidentTests
     private static Host Begin()
     {
         var host = new Host { FramesPerSecond = 30f }.StartGame();
-        // Mini bosses show their names, which need a language.
+        // The names of mini bosses are displayed, which requires a language.
         LocalizationManager.SetLanguage("en");
         Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
         host.Frame();

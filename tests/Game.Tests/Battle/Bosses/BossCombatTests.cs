@@ -68,7 +68,7 @@ public sealed class BossCombatTests : IDisposable
     }
 
     [Fact]
-    public void Linked_boss_bodies_attack_in_sync_and_get_a_new_leader_when_theirs_dies()
+    public void Linked_bosses_attack_in_sync_even_after_the_first_one_dies()
     {
         SceneObject[] bodies = [Body("x"), Body("y"), Body("z")];
         var dispatchers = bodies.Select(x => x.Require<EnemyCombatDispatcher>()).ToList();
@@ -85,7 +85,7 @@ public sealed class BossCombatTests : IDisposable
     [Theory]
     [InlineData(true, 4.5f)]
     [InlineData(false, 9.5f)]
-    public void Boss_guns_fire_in_parallel_or_one_after_another(bool parallel, float seconds)
+    public void Boss_guns_can_fire_in_parallel_or_one_after_another(bool parallel, float seconds)
     {
         Gun[] guns = [Volley(), Volley(), Volley()];
         var attack = Start(new BossCombat_JustFireAdvanced { listGun = [.. guns], gunParallel = parallel });
@@ -102,7 +102,7 @@ public sealed class BossCombatTests : IDisposable
     [InlineData(2f, -3f, false, 2f, -3f)]
     [InlineData(2f, 5f, false, 2f, -4.4f)]
     [InlineData(2f, 5f, true, 2f, 5f)]
-    public void Bosses_aim_upwards_only_if_allowed(float x, float y, bool canAimBack, float aimX, float aimY)
+    public void Bosses_aim_at_a_ship_above_them_only_if_configured(float x, float y, bool canAimBack, float aimX, float aimY)
     {
         var target = Host.Add(new SceneObject("ship").Placed(x, y));
         Assert.Equal(new Vector2(aimX, aimY), BossAimTargetUtility.GetDirectionToTarget(Vector2.Zero, target, canAimBack));
@@ -117,7 +117,7 @@ public sealed class BossCombatTests : IDisposable
     [Theory]
     [InlineData(20f)]
     [InlineData(60f)]
-    public void An_aimed_boss_attack_fires_at_the_position_of_the_ship(float framesPerSecond)
+    public void Aimed_boss_attacks_fire_at_the_ship(float framesPerSecond)
     {
         Host.FramesPerSecond = framesPerSecond;
         var sensor = new FixedSensor(Host.Add(new SceneObject("ship").Placed(3f, -3f)));
@@ -128,7 +128,7 @@ public sealed class BossCombatTests : IDisposable
     }
 
     [Fact]
-    public void The_crane_boss_fires_its_fan_one_shot_at_a_time()
+    public void The_crane_boss_fires_a_fan_of_bullets_one_after_another()
     {
         GunRadiateBullet Ring() => range.Add(new GunRadiateBullet { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate });
         var center = range.Add(new GunMultiBarrelBullet
@@ -142,7 +142,7 @@ public sealed class BossCombatTests : IDisposable
     }
 
     [Fact]
-    public void The_echo_of_a_boss_attack_plays_the_shot_sound_again()
+    public void A_boss_attack_that_fires_twice_plays_the_shot_sound_twice()
     {
         var boss = Templates.Require("Enemy/boss_29").CreateObject(new Vector2(0f, 3.4f));
         boss.GetInChildren<Boss29_Attack7>()!.StartCombat(useDelayStart: false);
@@ -154,7 +154,7 @@ public sealed class BossCombatTests : IDisposable
     }
 
     [Fact]
-    public void Laser_beams_and_their_sound_end_with_the_attack()
+    public void A_boss_laser_and_its_sound_end_with_the_attack()
     {
         SceneObject Light() => Host.Add(new SceneObject("light") { Active = false });
         SceneObject[] lights = [Light(), Light(), Light(), Light()];
@@ -173,7 +173,7 @@ public sealed class BossCombatTests : IDisposable
     }
 
     [Fact]
-    public void The_shield_of_a_mini_boss_is_removed_when_its_combat_ends()
+    public void A_mini_boss_loses_its_shield_when_its_combat_ends()
     {
         var target = range.AddTarget(new(0f, 3f));
         var gun = range.Add(new GunHomingBullet { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate });
@@ -190,7 +190,7 @@ public sealed class BossCombatTests : IDisposable
     [InlineData("boss_19", typeof(Boss19_Attack6))]
     [InlineData("boss_20", typeof(Boss20_Attack3))]
     [InlineData("boss_20", typeof(Boss20_Attack5))]
-    public void Boomerangs_and_saws_of_a_barrel_each_turn_back_later_than_the_one_before(string name, Type type)
+    public void Boomerangs_and_saws_from_the_same_barrel_turn_back_one_after_another(string name, Type type)
     {
         var boss = Templates.Require($"Enemy/{name}").CreateObject(new Vector2(0f, 3.4f));
         var attack = boss.GetAllInChildren<EnemyCombat>().Single(x => x.GetType() == type);
@@ -231,7 +231,7 @@ public sealed class BossCombatTests : IDisposable
     }
 
     [Fact]
-    public void Gathered_bullets_spread_over_the_full_circle_even_if_one_was_destroyed()
+    public void Bullets_are_launched_in_an_even_circle_even_if_one_was_destroyed_before()
     {
         var attack = Start(new Boss21_Attack1
         {

@@ -3,14 +3,14 @@ using Vantoria.Gallery;
 
 namespace Game.Tests.Battle.Bosses;
 
-/// <summary>Rules for the templates of all bosses and mini bosses, on which waves, bombs and menus depend.</summary>
+/// <summary>Checks boss and mini boss templates for everything that waves, bombs and menus depend on.</summary>
 public class BossRulesTests
 {
-    /// <summary>Factor for the hit points of a mini boss on the highest difficulty.</summary>
+    /// <summary>Hit point multiplier of mini bosses on the highest difficulty.</summary>
     private const float MaxHpFactor = 4f;
 
     [Fact]
-    public void Every_boss_template_is_set_up_correctly()
+    public void Every_boss_template_has_the_required_components_and_settings()
     {
         using var host = new Host().StartGame();
         var faults = new List<string>();
@@ -24,7 +24,7 @@ public class BossRulesTests
             var boss = Templates.Require(path).PrototypeObject;
             Check(boss.Get<BossMusic>() is not null == (boss.Tag == TagLibrary.Boss), "must have BossMusic if it is a boss, and only then");
             Check(boss.Get<EnemyMovement>() is not null, "must have its EnemyMovement on the root object");
-            // The rules hold for both bodies of a pair.
+            // A pair of bosses has two bodies, and both must follow the rules.
             foreach (var info in boss.GetAllInChildren<EnemyInfo>()) CheckBody(path, info, Check);
         }
         Assert.Equal([], faults);
@@ -65,7 +65,7 @@ public class BossRulesTests
                 var boss = Templates.Require(path).CreateObject(new Vector2(0f, 3.4f));
                 var attacks = BossAttacks.Of(boss);
                 count = Math.Max(1, attacks.Count);
-                // A mini boss has only one combat.
+                // Mini bosses have a single EnemyCombat instead of a list of attacks.
                 var attack = attacks.Count > 0 ? attacks[i] : boss.GetInChildren<EnemyCombat>()!;
                 BossAttacks.Start(boss, attack);
                 var hasFired = false;
@@ -96,7 +96,7 @@ public class BossRulesTests
         {
             var boss = Templates.Require($"Enemy/{id}").CreateObject(new Vector2(0f, 3.4f));
             boss.Require<EnemyMovement>().StartMove(useDelayStart: false);
-            // A mini boss has only one combat.
+            // Mini bosses have a single EnemyCombat instead of a list of attacks.
             BossAttacks.Start(boss, BossAttacks.Of(boss).Find(x => x is Boss.BossLaserCombat) ?? boss.GetInChildren<EnemyCombat>()!);
             var spots = (
                 from line in boss.GetAllInChildren<LineRenderer>(includeInactive: true)

@@ -33,7 +33,7 @@ public sealed class PairTests : IDisposable
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void The_last_Mirror_Sister_keeps_fighting_and_her_death_ends_the_wave_once(int first)
+    public void A_wave_with_the_Mirror_Sisters_continues_until_both_are_dead(int first)
     {
         var (one, other) = (sisters[first], sisters[1 - first]);
         Assert.Equal(BossHitPointsOf(60), one.MaxHp + other.MaxHp, 2f);
@@ -59,7 +59,7 @@ public sealed class PairTests : IDisposable
     [InlineData(3f, false)]
     [InlineData(30f, false)]
     [InlineData(3f, true)]
-    public void Both_Mirror_Sisters_can_die_in_the_same_frame_on_and_off_the_screen(float height, bool silently)
+    public void The_wave_ends_once_if_both_Mirror_Sisters_die_in_the_same_frame(float height, bool silently)
     {
         pair.At = new Vector2(0f, height);
         if (silently) pair.GetAllInChildren<EnemyDead>().ForEach(x => x.DeadSilent(null));

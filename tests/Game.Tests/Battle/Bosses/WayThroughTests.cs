@@ -3,8 +3,8 @@ using Vantoria.Gallery;
 namespace Game.Tests.Battle.Bosses;
 
 /// <summary>
-/// Checks that boss attacks can be dodged. Tracks every position where a slow ship that only moves left and right could still be undamaged. Aimed
-/// attacks target a decoy that moves back and forth slowly.
+/// Checks that boss attacks can be dodged, by tracking all positions that a slow ship could reach undamaged if it only moves left and right. Aimed
+/// attacks target a decoy that slowly moves back and forth.
 /// </summary>
 public class WayThroughTests
 {
@@ -15,7 +15,7 @@ public class WayThroughTests
 
     private const int Cells = 65;
 
-    /// <summary>Number of cells that must be free at any time.</summary>
+    /// <summary>Minimum number of safe cells at any time.</summary>
     private const int MinFreeCells = 4;
 
     [Theory]

@@ -8,7 +8,7 @@ namespace Game.Tests.Battle.Campaign;
 public sealed class BattleEndTests
 {
     [Fact]
-    public void The_first_win_pays_the_full_reward_and_replays_pay_less_plus_a_bonus()
+    public void Replaying_a_won_level_pays_less_than_the_first_win()
     {
         using var fight = new CampaignFight(level: 2);
         var row = CampaignLevelTable.GetRowByIdLog(2)!;
@@ -40,10 +40,10 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void A_boss_killed_by_a_drone_pays_the_promised_rewards()
+    public void A_boss_killed_by_a_drone_pays_its_full_reward()
     {
         using var fight = new CampaignFight(level: 4);
-        // The highest VIP level promises the largest rewards.
+        // The highest VIP level gives the largest rewards.
         VipDI.PlusPoint(VipTable.Rows[^1].PointRequired);
         var drone = DroneSpawner.Instance.SpawnAndInstallOrResetDroneLifeTime("drone_1", fight.Ship.GetComponentManaged<DroneManager>()!)!;
         // A drone's last shots can still hit after the drone has been destroyed.
@@ -59,7 +59,7 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void A_won_battle_cannot_be_lost_anymore()
+    public void A_won_battle_can_no_longer_be_lost()
     {
         using var fight = new CampaignFight();
         var wins = 0;
@@ -95,7 +95,7 @@ public sealed class BattleEndTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Items_that_are_still_on_the_screen_after_a_win_are_received_once(bool closesTheWindow)
+    public void Items_still_on_screen_after_a_win_are_granted_exactly_once(bool closesTheWindow)
     {
         using var fight = new CampaignFight(level: 2);
         fight.Until(() => WaveSpawner.ListWaveStartedSpawn.Count > 0, "the first wave comes");
@@ -118,7 +118,7 @@ public sealed class BattleEndTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_last_wave_that_ends_while_the_ship_is_dead_is_won_only_after_a_revive(bool isRevived)
+    public void A_battle_whose_last_wave_ends_while_the_ship_is_dead_is_won_only_after_a_revive(bool isRevived)
     {
         using var fight = new CampaignFight();
         fight.HitShip();
@@ -129,7 +129,7 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void An_extra_life_is_used_first_and_makes_the_ship_invulnerable_for_a_moment()
+    public void Losing_an_extra_life_makes_the_ship_briefly_invulnerable()
     {
         using var fight = new CampaignFight(boosters: [GameItemIdCommon.life]);
         var (lost, dead) = (0, 0);
@@ -148,7 +148,7 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void The_ship_only_blinks_while_it_is_invulnerable()
+    public void The_ship_blinks_only_while_it_is_invulnerable()
     {
         using var fight = new CampaignFight(boosters: [GameItemIdCommon.life]);
         var sprites = fight.Ship.Require<ShipManager>().GetCurrentShipActive()!.GetAllInChildren<SpriteRenderer>();
@@ -186,14 +186,14 @@ public sealed class BattleEndTests
         var before = fight.Battle.battleStatus.time;
         fight.HitShip();
         fight.Until(() => fight.Lose.viewAnim.IsOpened, "the battle is lost");
-        // The battle time keeps running after each death.
+        // The battle time must not restart after a revive.
         Assert.InRange(before, 16, 30);
         Assert.False(InBattleDI.IsInBattle);
         Assert.Empty(fight.Host.Errors);
     }
 
     [Fact]
-    public void The_revive_countdown_keeps_its_time_when_the_player_cannot_pay()
+    public void The_revive_countdown_pauses_while_the_player_is_offered_missing_coins()
     {
         using var fight = new CampaignFight(level: 2);
         MoneyDI.Coin = 9999f;
@@ -201,7 +201,7 @@ public sealed class BattleEndTests
         fight.Until(() => fight.Revive.viewAnim.IsOpened, "the revive popup opens");
         Assert.Equal((false, true, false, true), (fight.Revive.buttonReviveFree.Object.Active, fight.Revive.buttonReviveWithCoin.Object.Active,
             fight.Revive.buttonReviveWithGem.Object.Active, fight.Revive.buttonReviveWithAds.Object.Active));
-        // The player's money is shown above the popup, and a single long frame must not use up the countdown.
+        // The balances must be visible above the popup, and a single long frame must not use up the countdown.
         Assert.True(MainTopBarManager.Instance!.viewAnim.IsOpen);
         fight.Host.Frame(6);
         fight.Host.Run(2.2);
@@ -211,7 +211,7 @@ public sealed class BattleEndTests
             "The toast must not cover the revive popup.");
         fight.Revive.buttonReviveWithCoin.Click();
         fight.Host.Run(0.5);
-        // If the game has a shop, it is offered first, and the countdown is paused.
+        // If the shop is installed, it first offers to buy the missing coins, and the countdown is paused.
         Scenes.Find<PopupAskGetMore>()?.listButtonClose[0].Click();
         fight.Host.Run(0.5);
         Assert.True(fight.Revive.IsWaitingDecide);
@@ -239,7 +239,7 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void The_back_key_and_regaining_the_focus_pause_the_battle()
+    public void The_battle_pauses_on_the_back_key_and_when_the_window_regains_focus()
     {
         using var fight = new CampaignFight();
         fight.Press(Input.BackKey);
@@ -260,7 +260,7 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void The_back_key_does_not_close_the_revive_popup_but_leaves_a_lost_battle()
+    public void The_back_key_leaves_a_lost_battle_but_does_not_close_the_revive_popup()
     {
         using var fight = new CampaignFight();
         fight.HitShip();
@@ -298,7 +298,7 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void Leaving_a_battle_waits_for_an_ad_only_until_its_timeout()
+    public void The_player_can_leave_a_battle_even_if_an_ad_never_responds()
     {
         using var fight = new CampaignFight();
         var (network, exits) = (new ScriptedAds { serviceId = "net" }, new List<string>());

@@ -29,7 +29,7 @@ public class CampaignEnduranceTests
             fight.Host.Run(2);
             Scenes.Load("empty", new SceneTemplate(() => []));
             fight.Host.Run(1);
-            // The first battles fill the caches.
+            // The first battles fill the caches, so objects are only counted after them.
             if (i == 3) before = new Census();
         }
         var after = new Census();

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Game.Tests.Battle.Campaign;
 
-/// <summary>Runs a battle without a window, in the campaign or another mode, and provides what tests do in it.</summary>
+/// <summary>Runs a battle in any game mode without a window, with helper methods for tests.</summary>
 internal sealed class CampaignFight : IDisposable
 {
     public CampaignFight(int level = 1, int seed = 1, DifficultType difficult = DifficultType.Easy, params List<string> boosters) : this(seed) =>
@@ -17,7 +17,7 @@ internal sealed class CampaignFight : IDisposable
 
     public Host Host { get; }
 
-    /// <summary>Creates a fight in another mode. The test selects a battle before it calls <see cref="Enter"/>.</summary>
+    /// <summary>Prepares a battle in another mode. The test must select the battle before it calls <see cref="Enter"/>.</summary>
     public static CampaignFight ForOtherMode(int seed = 1) => new(seed);
 
     public SceneObject Ship => PlayerShipSingleton.GetShipObject(0)!;
@@ -47,7 +47,7 @@ internal sealed class CampaignFight : IDisposable
     public void Until(Func<bool> happens, string what, float seconds = 20f) =>
         Assert.True(Host.RunUntil(happens, seconds), $"Timed out after {seconds} s, waiting until {what}. {string.Join("\n", Host.Errors)}");
 
-    /// <summary>Deals deadly damage to the ship, unless the ship is invulnerable.</summary>
+    /// <summary>Deals fatal damage to the ship, unless the ship is invulnerable.</summary>
     public void HitShip() => Ship.Require<ObjectDamageable>().TakeDamage(new DamageMessage { physicDamage = 1000f });
 
     public void Kill(SceneObject? killer)

@@ -7,7 +7,7 @@ namespace Game.Tests.Battle.Campaign;
 public sealed class OtherModeTests
 {
     [Fact]
-    public void Boss_mode_pays_the_full_reward_once_and_gems_until_none_are_left()
+    public void Boss_mode_pays_its_full_reward_once_and_gems_up_to_a_maximum()
     {
         using var fight = CampaignFight.ForOtherMode();
         BossModeTable.InitTable([new()
@@ -32,7 +32,7 @@ public sealed class OtherModeTests
             fight.WinThrough();
             Assert.Equal(after, ((int)MoneyDI.Coin, (int)MoneyDI.Gem, (int)GameItemDI.GetAmount("fragment")));
         }
-        // The bullet level rises one step at a time.
+        // The gun level must rise one step at a time.
         Assert.Equal(levels.Distinct().Order(), levels.Take(levels.Distinct().Count()));
         Assert.True(BossModeDI.GetBossModeLevelSgData(3).mediumCompleted);
         Assert.Empty(fight.Host.Errors);
@@ -49,7 +49,7 @@ public sealed class OtherModeTests
     }
 
     [Fact]
-    public void An_endless_stage_consists_of_campaign_waves_and_unlocks_the_next_stage_once()
+    public void Completing_an_endless_stage_unlocks_only_the_next_one()
     {
         using var fight = CampaignFight.ForOtherMode(seed: 4);
         GlobalVariable.endlessStageSelected = EndlessModeDI.CurrentStage = 2;
@@ -84,7 +84,7 @@ public sealed class OtherModeTests
     }
 
     [Fact]
-    public void A_lost_endless_battle_pays_the_coins_that_it_shows()
+    public void A_lost_endless_battle_pays_the_coins_earned_so_far()
     {
         using var fight = CampaignFight.ForOtherMode();
         GlobalVariable.endlessStageSelected = 1;
@@ -104,7 +104,7 @@ public sealed class OtherModeTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void An_endless_stage_that_ends_while_the_ship_is_dead_is_cleared_only_after_a_revive(bool isRevived)
+    public void An_endless_stage_that_ends_while_the_ship_is_dead_is_completed_only_after_a_revive(bool isRevived)
     {
         using var fight = CampaignFight.ForOtherMode();
         EndlessStageTable.InitTable([new() { Stage = 1, TotalWave = 1, MinCampaignLevel = 1, MaxCampaignLevel = 1 }]);
@@ -124,7 +124,7 @@ public sealed class OtherModeTests
     }
 
     [Fact]
-    public void Postmen_visit_an_endless_boss_battle_until_the_bullet_level_is_full()
+    public void Endless_boss_waves_bring_gun_upgrades_until_the_gun_reaches_its_maximum_level()
     {
         using var fight = CampaignFight.ForOtherMode();
         EndlessStageTable.InitTable([new() { Stage = 1, TotalWave = 1, MinCampaignLevel = 1, MaxCampaignLevel = 6 }]);
@@ -168,7 +168,7 @@ public sealed class OtherModeTests
 
         fight.WinThrough();
         Assert.Equal((100f, false), (MoneyDI.Coin, InBattleDI.IsInBattle));
-        // The special mission is not part of try mode.
+        // Try mode does not show the progress of the special mission.
         Assert.True(SpecialMissionDI.IsMissionStarted);
         Assert.Empty(Scenes.FindAll<SpecialMissionProgressDisplayer>());
         fight.Win.buttonHome.Click();

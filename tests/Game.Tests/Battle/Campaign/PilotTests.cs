@@ -2,16 +2,16 @@ using Vantoria.Pilot;
 
 namespace Game.Tests.Battle.Campaign;
 
-/// <summary>Plays a small sample of all battles with the autopilot. "dotnet run --project tests/Pilot" plays the others.</summary>
+/// <summary>Plays a few sample battles with the autopilot. "dotnet run --project tests/Pilot" plays the others.</summary>
 public sealed class PilotTests
 {
     [Theory]
     [InlineData(Mode.Campaign, 1)]
     [InlineData(Mode.Campaign, 65)]
     [InlineData(Mode.Boss, 1)]
-    public void An_average_player_reaches_the_end_of_a_battle(Mode mode, int level)
+    public void The_autopilot_with_average_skill_completes_battles(Mode mode, int level)
     {
-        // One battle says little about a level's difficulty. This test only finds levels that are impossible or never end.
+        // A single battle says little about a level's difficulty. This test only finds levels that are impossible or never end.
         const int MaxDeaths = 3;
         var result = Flight.Fly(new Order(mode, level, DifficultType.Easy, Seed: 1, Skill: 0.5f));
         Assert.Null(result.Fault);
@@ -24,7 +24,7 @@ public sealed class PilotTests
     public void The_win_probability_falls_with_fewer_lives_and_more_deaths()
     {
         Assert.Equal(1f, Chance(1, [0, 0], [0, 0]));
-        // Each wave is survived in one of two attempts.
+        // In each wave, the ship survives one of the two attempts.
         Assert.Equal(0.25f, Chance(1, [1, 0], [0, 1]));
         Assert.Equal(0.75f, Chance(2, [1, 0], [0, 1]));
         Assert.Equal(0f, Chance(2, [2, 0], [3, 0]));

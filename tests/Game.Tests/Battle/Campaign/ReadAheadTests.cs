@@ -8,7 +8,7 @@ public sealed class ReadAheadTests
     [Fact]
     public void Textures_sounds_and_waves_are_loaded_before_a_battle_starts()
     {
-        // With new files, nothing is cached yet.
+        // Replacing the resource files ensures that nothing is cached yet.
         using var files = TestFiles.AddToGameFiles();
         using var fight = CampaignFight.ForOtherMode();
         var backend = new RecordingBackend();

@@ -31,7 +31,7 @@ public sealed class EnemyCombatTests : IDisposable
         new() { combatDataType = EnemyCombatDataType.Classic, isFire = true, isLoop = true, delayStart = 2f, speedBullet = 3f };
 
     [Fact]
-    public void An_enemy_fires_its_first_shot_early_then_at_fixed_intervals_and_always_after_a_warning()
+    public void Enemies_fire_at_fixed_intervals_with_a_warning_before_each_shot()
     {
         var warnings = new List<float>();
         var combat = Fight(gun => new EnemyCombatClassic { gun = gun, onWarning = () => warnings.Add(MathF.Round(Time.Now, 1)) });
@@ -61,7 +61,7 @@ public sealed class EnemyCombatTests : IDisposable
     }
 
     [Fact]
-    public void Enemies_that_never_fire_or_have_no_combat_data_end_their_combat_immediately()
+    public void Enemies_without_attacks_end_their_combat_immediately()
     {
         foreach (var data in new EnemyCombatData?[] { new EnemyCombatDataClassic { delayStart = 1f }, null })
         {
@@ -77,7 +77,7 @@ public sealed class EnemyCombatTests : IDisposable
     }
 
     [Fact]
-    public void Enemy_volleys_fire_the_guns_one_after_another()
+    public void The_guns_of_an_enemy_fire_one_after_another_in_a_volley()
     {
         var combat = Fight(gun =>
             new EnemyCombatCommon_Simple { listGun = [gun, gun], numberFire = 3, delayBetweenGun = 0.2f, delayBetweenFire = 0.6f });
@@ -106,7 +106,7 @@ public sealed class EnemyCombatTests : IDisposable
     }
 
     [Fact]
-    public void A_combat_factory_uses_the_combat_that_matches_the_type_of_its_data()
+    public void EnemyCombatFactory_starts_the_combat_that_matches_its_data()
     {
         EnemyCombatClassic? child = null;
         Fight(gun => child = new EnemyCombatClassic { gun = gun });

@@ -7,7 +7,7 @@ public sealed class EnemyEndTests : IDisposable
     public void Dispose() => arena.Dispose();
 
     [Fact]
-    public void An_enemy_death_is_reported_once_to_the_template_then_to_the_battle()
+    public void An_enemy_death_is_reported_only_once()
     {
         var enemy = arena.Add("scout", hp: 30f);
         var reports = new List<(string Who, bool IsDead, string Id)>();
@@ -42,7 +42,7 @@ public sealed class EnemyEndTests : IDisposable
     }
 
     [Fact]
-    public void An_enemy_with_several_parts_dies_with_its_last_part()
+    public void An_enemy_with_several_parts_dies_when_its_last_part_is_destroyed()
     {
         var stats = new ObjectAttribute { id = "boss", listAttributeNormal = new(new Attribute(AttributeId.Hp, 100f)) };
         var parts = Enumerable.Range(0, 2).Select(_ =>
@@ -73,7 +73,7 @@ public sealed class EnemyEndTests : IDisposable
     }
 
     [Theory]
-    // An equipped pickup drops first, whatever the drop data says.
+    // A super power equipped by the player is dropped, whatever the drop data says.
     [InlineData("super_power", false, 0f, 0, 0, "power")]
     [InlineData("", false, 100f, 1, 0, "")]
     [InlineData("", true, 0f, 0, 1, "level")]
@@ -81,7 +81,7 @@ public sealed class EnemyEndTests : IDisposable
     [InlineData("", true, 100f, 1, 0, "level")]
     [InlineData("", true, 100f, 2, 0, "power")]
     [InlineData("", true, -1f, 2, 0, "")]
-    public void A_killed_enemy_drops_an_equipped_pickup_first_then_what_its_data_defines(
+    public void A_super_power_equipped_by_the_player_is_dropped_before_other_pickups(
         string equipped, bool isDrop, float percent, int type, int bonus, string expected)
     {
         Template Pickup(string name) => new Template<Body>(() => new SceneObject(name) { new Body() });
@@ -97,7 +97,7 @@ public sealed class EnemyEndTests : IDisposable
     }
 
     [Fact]
-    public void Touching_an_enemy_destroys_the_ship_but_not_through_its_shield()
+    public void Touching_an_enemy_destroys_the_ship_unless_its_shield_is_active()
     {
         var stats = new ObjectAttribute { listAttributeNormal = new(new Attribute(AttributeId.Hp, 1f)) };
         var ship = new ObjectDamageable { objectAttribute = stats };

@@ -27,7 +27,7 @@ public sealed class EnemyMovementTests : IDisposable
             new EnemyMoveDataClassic { loopPath = true, durationMove = 1f, totalPaths = [new(1f, 5f), new(1f, 3f)] });
         AssertNear(new(0f, 5.5f), GetPositionAfter(holding, 0.5f));
         AssertNear(new(0f, 4f), GetPositionAfter(holding, 2f));
-        // Halfway down for the third time.
+        // By now, the enemy is halfway down its path for the third time.
         AssertNear(new(1f, 4f), looping.Transform.Position, 0.3f);
     }
 
@@ -85,9 +85,9 @@ public sealed class EnemyMovementTests : IDisposable
         }
     }
 
-    /// <summary>If the enemy stayed at the edge, a ship below it would miss it forever.</summary>
+    /// <summary>If the enemy stayed at the edge, a ship below it could never hit it.</summary>
     [Fact]
-    public void An_enemy_that_darts_to_the_edge_returns_to_where_the_ship_can_hit_it()
+    public void An_enemy_that_darts_to_the_screen_edge_returns_within_range_of_the_ship()
     {
         arena.Ship.Transform.Position = new Vector2(-3f, -5f);
         var data = Arriving(-3f, 5f);
@@ -100,7 +100,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void Two_enemies_swap_positions_and_a_single_one_does_not_get_stuck()
+    public void Two_enemies_swap_positions_and_a_single_enemy_stays_in_place()
     {
         EnemyMoveDataClassic Swapping(float x)
         {
@@ -143,7 +143,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void A_chasing_enemy_charges_at_the_ship_again_and_again()
+    public void A_chasing_enemy_charges_at_the_ship_repeatedly()
     {
         var windUps = 0;
         var data = new EnemyMoveDataChase { appearPath = [new(0f, 7f), new(0f, 4f)], appearDuration = 1f, delayChase = 1f, chaseDuration = 2f };
@@ -161,7 +161,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void A_chasing_enemy_that_is_paused_between_two_charges_continues_afterwards()
+    public void A_chasing_enemy_paused_between_two_charges_resumes_charging()
     {
         var data = new EnemyMoveDataChase { appearPath = [new(0f, 7f), new(0f, 4f)], appearDuration = 1f, delayChase = 1f, chaseDuration = 2f };
         var movement = arena.Add(new EnemyMovementChase { windUp = 0.5f }, data);
@@ -200,7 +200,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void A_wandering_enemy_avoids_the_centre_and_does_not_hang_if_no_point_is_valid()
+    public void Wandering_enemies_avoid_the_centre_of_the_screen()
     {
         var movement = arena.Add(new EnemyMovementRandomOnScreen { moveDuration = 0.2f },
             new EnemyMoveDataRandomOnScreen { minY = 0.5f, restTime = 0.1f });
@@ -216,7 +216,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void A_movement_factory_runs_a_list_of_movements_as_one()
+    public void EnemyMovementFactory_runs_a_list_of_movements_as_a_single_one()
     {
         var (path, point) = (new EnemyMovementPath(), new EnemyMovementSimplePoint());
         var factory = new EnemyMovementFactory { listMovement = [new(EnemyMoveDataType.Path, path), new(EnemyMoveDataType.SimplePoint, point)] };
@@ -245,7 +245,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void Snow_stars_freeze_ordinary_enemies_for_a_while()
+    public void Snow_star_bullets_freeze_ordinary_enemies_temporarily()
     {
         var data = Arriving(0f, 3f);
         data.durationMove = 4f;

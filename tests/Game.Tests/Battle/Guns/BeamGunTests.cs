@@ -22,7 +22,7 @@ public class BeamGunTests
     [Theory]
     [InlineData(false, 1f, 0f, 0f)]
     [InlineData(true, 1f, 1f, 0f)]
-    public void A_laser_damages_the_first_or_all_targets_on_screen(bool through, float first, float second, float outside)
+    public void Only_piercing_lasers_damage_more_than_the_first_target(bool through, float first, float second, float outside)
     {
         using var range = new FiringRange();
         ObjectDamageable[] column = [range.AddTarget(new(0f, 2f)), range.AddTarget(new(0f, 4f)), range.AddTarget(new(0f, 8f))];
@@ -46,7 +46,7 @@ public class BeamGunTests
     [InlineData(5f, 2)]
     [InlineData(9f, 2)]
     [InlineData(12f, 3)]
-    public void A_multi_beam_laser_gains_beams_with_the_bullet_level_and_splits_its_damage(float level, int beams)
+    public void Multi_beam_lasers_gain_beams_with_the_gun_level_and_split_their_damage(float level, int beams)
     {
         using var range = new FiringRange();
         var target = range.AddTarget(new(0f, 3f), new(4f, 1f));
@@ -63,7 +63,7 @@ public class BeamGunTests
     }
 
     [Fact]
-    public void An_aiming_laser_points_at_one_target_until_that_is_off_screen_or_destroyed()
+    public void An_aiming_laser_keeps_its_target_until_the_target_is_off_screen_or_destroyed()
     {
         using var range = new FiringRange();
         var targets = new[] { range.AddTarget(new(-3f, 3f)), range.AddTarget(new(3f, 3f)), range.AddTarget(new(0f, -5f)) };
@@ -93,7 +93,7 @@ public class BeamGunTests
     }
 
     [Fact]
-    public void A_beam_ends_at_the_farthest_target_it_touches_and_is_hidden_after_its_last_draw()
+    public void A_beam_ends_at_the_farthest_target_that_it_hits()
     {
         using var range = new FiringRange();
         range.AddTarget(new(0.3f, 2f), new(0.4f, 1f));
@@ -116,7 +116,7 @@ public class BeamGunTests
     }
 
     [Fact]
-    public void A_piercing_beam_finds_only_targets_on_screen()
+    public void A_piercing_beam_ignores_targets_off_screen()
     {
         using var range = new FiringRange();
         range.AddTarget(new(0f, 2f));
@@ -129,7 +129,7 @@ public class BeamGunTests
     }
 
     [Fact]
-    public void The_line_of_a_laser_is_hidden_some_time_after_the_last_shot()
+    public void A_laser_line_disappears_shortly_after_the_last_shot()
     {
         using var range = new FiringRange();
         range.AddTarget(new(0f, 3f));
@@ -157,7 +157,7 @@ public class BeamGunTests
     [Theory]
     [InlineData(1, 1)]
     [InlineData(5, 3)]
-    public void A_lightning_gun_strikes_once_for_each_bullet_data_row(int enemies, int struck)
+    public void A_lightning_gun_fires_one_bolt_per_row_of_bullet_data(int enemies, int struck)
     {
         using var range = new FiringRange();
         var targets = Enumerable.Range(0, enemies).Select(i => range.AddTarget(new(i - 2f, 4f), new(0.5f))).ToArray();

@@ -2,7 +2,7 @@ using static Game.Tests.Battle.FiringRange;
 
 namespace Game.Tests.Battle.Guns;
 
-/// <summary>The bullet level decides which bullet data a gun uses.</summary>
+/// <summary>Tests which bullet data a gun uses at each gun level.</summary>
 public class GunDataTests
 {
     private static GunBulletNormal Gun(FiringRange range) => new() { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate };
@@ -18,7 +18,7 @@ public class GunDataTests
     }
 
     [Fact]
-    public void A_gun_loads_the_bullet_data_of_its_level_up_to_the_highest_level_in_the_table()
+    public void A_gun_above_the_highest_level_in_its_table_uses_the_data_of_that_level()
     {
         using var range = new FiringRange();
         FillTables();
@@ -39,7 +39,7 @@ public class GunDataTests
     }
 
     [Fact]
-    public void Gun_data_fillers_can_modify_bullet_data_or_fill_only_some_values()
+    public void Bullet_data_from_the_tables_can_be_modified_or_applied_partially()
     {
         using var range = new FiringRange();
         FillTables();
@@ -65,7 +65,7 @@ public class GunDataTests
     }
 
     [Fact]
-    public void The_gun_switcher_activates_the_gun_for_the_level_and_keeps_the_cooldown()
+    public void Switching_guns_at_a_new_level_keeps_the_cooldown()
     {
         using var range = new FiringRange();
         var guns = new[] { 1, 2, 3, 5 }.ToDictionary(level => level, _ => range.Add(Gun(range)));

@@ -2,7 +2,7 @@ using static Game.Tests.Battle.FiringRange;
 
 namespace Game.Tests.Battle.Guns;
 
-/// <summary>Every gun type has to fire again after each kind of interruption.</summary>
+/// <summary>Tests that every gun type fires again after any kind of interruption.</summary>
 public class GunEnduranceTests
 {
     private static readonly Dictionary<Type, Func<FiringRange, SceneObject, Gun>> Kinds = new()
@@ -106,7 +106,7 @@ public class GunEnduranceTests
     }
 
     [Fact]
-    public void Every_gun_type_is_covered_by_these_tests() =>
+    public void Every_gun_type_is_covered_by_the_interruption_tests() =>
         // SpecialStrength only holds data and never fires.
         Assert.Equal(
             [typeof(SpecialStrength)],
@@ -186,7 +186,7 @@ public class GunEnduranceTests
                 break;
         }
 
-        // By now, everything that was still running has ended.
+        // Wait until every burst in progress has ended.
         host.Run(4);
         var resumeTime = Time.Now;
         hits = 0;

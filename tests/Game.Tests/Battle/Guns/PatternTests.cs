@@ -124,7 +124,7 @@ public class PatternTests
     }
 
     [Fact]
-    public void Position_speed_and_damage_of_a_bullet_come_from_its_data_row_and_its_shooter()
+    public void A_bullet_takes_its_position_speed_and_damage_from_its_data_row_and_shooter()
     {
         using var range = new FiringRange();
         range.Stats.ListAttribute.AddAttribute(new Attribute(AttributeId.PowerLevel, 5f));
@@ -172,7 +172,7 @@ public class PatternTests
     }
 
     [Fact]
-    public void A_running_burst_is_not_affected_by_new_bullet_data()
+    public void New_bullet_data_does_not_affect_a_burst_in_progress()
     {
         using var range = new FiringRange();
         var gun = range.Add(new GunOneForAll
@@ -188,7 +188,7 @@ public class PatternTests
     }
 
     [Fact]
-    public void Ending_a_shot_interrupts_its_burst()
+    public void Ending_a_shot_stops_the_rest_of_its_burst()
     {
         using var range = new FiringRange();
         var gun = range.Add(new GunOneForAll { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row()] });
@@ -202,7 +202,7 @@ public class PatternTests
     [Theory]
     [InlineData(false, 1)]
     [InlineData(true, 3)]
-    public void A_homing_burst_uses_one_target_or_a_new_one_for_each_bullet(bool findMultiTarget, int different)
+    public void A_homing_burst_can_attack_one_target_or_several(bool findMultiTarget, int different)
     {
         using var range = new FiringRange();
         for (var i = -1; i <= 1; i++) range.AddTarget(new Vector2(2f * i, 4f));
@@ -218,7 +218,7 @@ public class PatternTests
     }
 
     [Fact]
-    public void A_bullet_that_ends_while_its_gun_moves_it_can_be_reused_at_once()
+    public void A_gun_stops_moving_a_bullet_that_was_destroyed_and_reused()
     {
         using var range = new FiringRange();
         var goal = range.AddTarget(new Vector2(0f, 5f));
@@ -247,7 +247,7 @@ public class PatternTests
     }
 
     [Fact]
-    public void Flight_settings_that_one_gun_gives_its_bullets_do_not_affect_other_guns()
+    public void The_flight_settings_of_one_gun_do_not_affect_the_bullets_of_others()
     {
         using var range = new FiringRange();
         var template = NewBullet(body => new CurveBullet { rigidbody2D = body, rotateSpeed = 20f });
@@ -265,7 +265,7 @@ public class PatternTests
     }
 
     [Fact]
-    public void A_burst_plays_one_muzzle_flash_for_all_barrels()
+    public void A_burst_shows_a_single_muzzle_flash()
     {
         using var range = new FiringRange();
         var flash = new ParticleEmitter { Bursts = [new Burst(0f, 1)], PlayOnEnable = false, Life = 10f };

@@ -15,7 +15,7 @@ public class ShieldGunTests
     }
 
     [Fact]
-    public void A_ring_of_balls_surrounds_its_owner_and_reappears_after_the_last_ball_is_destroyed()
+    public void A_ball_shield_reappears_after_its_last_ball_is_destroyed()
     {
         using var range = new FiringRange();
         var gun = Ring(range, balls => new GunBallShield
@@ -40,14 +40,14 @@ public class ShieldGunTests
     }
 
     [Fact]
-    public void A_ball_shield_blocks_hits_on_the_ship_and_the_collector_meets_only_pickups()
+    public void A_ball_shield_blocks_hits_on_the_ship()
     {
         using var range = new FiringRange();
         var ship = new ObjectDamageable { objectAttribute = range.Stats };
         range.Stats.Object.Add(ship);
         range.Stats.Object.Add(new CircleCollider { Radius = 0.3f });
         ship.ResetDamage();
-        // A single ball, directly above the ship.
+        // Uses a single ball, directly above the ship.
         var shield = GunKinds.Player.BallShield(range.Stats);
         (shield.listBulletData, shield.ballContainerRotateSpeed) = ([Row()], 0f);
         range.Stats.Object.Add(shield.Object);
@@ -78,7 +78,7 @@ public class ShieldGunTests
     }
 
     [Fact]
-    public void A_destroyed_ball_no_longer_moves_with_its_ring()
+    public void A_destroyed_shield_ball_stops_rotating_with_the_others()
     {
         using var range = new FiringRange();
         var gun = Ring(range, balls => new GunBallShield
@@ -95,7 +95,7 @@ public class ShieldGunTests
     }
 
     [Fact]
-    public void The_skill_of_a_ball_ring_uses_up_one_ball_for_each_shot()
+    public void The_ball_shield_skill_uses_up_one_ball_per_shot()
     {
         using var range = new FiringRange();
         var skill = range.Add(new GunBulletNormal
@@ -118,7 +118,7 @@ public class ShieldGunTests
     }
 
     /// <summary>
-    /// In the second case, the first shield is still active when the forced one starts after 5 s. It lasts longer then, but counts only once.
+    /// In the second case, the first shield is still active when another one is forced after 5 s. The shield then lasts longer, but counts as one.
     /// </summary>
     [Theory]
     [InlineData(3f, "0-3 5-8 18-21")]
@@ -151,7 +151,7 @@ public class ShieldGunTests
     }
 
     [Fact]
-    public void A_called_shield_rises_returns_to_its_gun_and_is_destroyed_with_it()
+    public void A_launched_shield_returns_to_its_gun_and_is_destroyed_with_it()
     {
         using var range = new FiringRange();
         var shield = new SceneObject("shield") { Active = false };

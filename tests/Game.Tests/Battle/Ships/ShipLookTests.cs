@@ -6,7 +6,7 @@ namespace Game.Tests.Battle.Ships;
 public class ShipLookTests
 {
     [Fact]
-    public void If_a_skin_cannot_be_installed_the_ship_has_none_until_the_last_one_is_reinstalled()
+    public void If_a_ship_skin_cannot_be_installed_the_previous_one_can_be_restored()
     {
         using var range = new FiringRange();
         var ship = PlayerShip.Template.CreateObject();
@@ -30,7 +30,7 @@ public class ShipLookTests
     }
 
     [Fact]
-    public void The_idle_animation_follows_the_evolution_level()
+    public void The_idle_animation_of_a_ship_depends_on_its_evolution_level()
     {
         using var range = new FiringRange();
         var ship = PlayerShip.Template.CreateObject();
@@ -45,7 +45,7 @@ public class ShipLookTests
     }
 
     [Fact]
-    public void Engine_flames_stay_at_the_nozzles_while_the_ship_moves_up()
+    public void Engine_flames_stay_attached_to_the_ship_while_it_moves_up()
     {
         using var range = new FiringRange();
         var ship = PlayerShip.Template.CreateObject();
@@ -64,7 +64,7 @@ public class ShipLookTests
     }
 
     [Fact]
-    public void The_ship_previewer_shows_every_ship_without_shots_or_input()
+    public void Ships_in_the_previewer_neither_fire_nor_react_to_input()
     {
         using var range = new FiringRange();
         ShipPreviewer.PreLoad();

@@ -3,7 +3,7 @@ using Vantoria.Content.Ships;
 
 namespace Game.Tests.Battle.Ships;
 
-/// <summary>Runs the ships as players fly them, against enemies that don't move.</summary>
+/// <summary>Tests the weapons and special attacks of the ships against stationary enemies.</summary>
 public class SpecialTests
 {
     private static SceneObject Fly(FiringRange range, string id, float evolution = 3f, float gunLevel = 15f, Vector2 position = default)
@@ -30,7 +30,7 @@ public class SpecialTests
     }
 
     [Fact]
-    public void A_special_alternates_between_rest_and_attack_until_the_ship_is_switched()
+    public void Special_attacks_alternate_with_pauses_until_the_ship_is_switched()
     {
         using var range = new FiringRange();
         var ship = Fly(range, "ship_8");
@@ -67,7 +67,7 @@ public class SpecialTests
     }
 
     [Fact]
-    public void The_evolution_level_adds_and_removes_the_special_and_the_damage_bonus()
+    public void The_evolution_level_determines_the_special_attack_and_the_damage_bonus()
     {
         using var range = new FiringRange();
         var ship = Fly(range, "ship_1", evolution: 1f);
@@ -85,7 +85,7 @@ public class SpecialTests
     }
 
     [Fact]
-    public void A_touched_battery_explodes_with_its_links_and_kills_an_enemy_despite_its_defence()
+    public void The_batteries_of_ship_5_explode_on_contact_and_ignore_enemy_defences()
     {
         using var range = new FiringRange();
         var ship = Fly(range, "ship_5", position: new Vector2(0f, -5f));
@@ -107,7 +107,7 @@ public class SpecialTests
 
     [Theory]
     [InlineData(15f, 8), InlineData(14f, 6)]
-    public void The_main_bullet_of_ship_6_bursts_into_sub_bullets_when_it_hits(float gunLevel, int subBullets)
+    public void The_main_bullet_of_ship_6_splits_into_sub_bullets_when_it_hits(float gunLevel, int subBullets)
     {
         using var range = new FiringRange();
         range.Stats.ListAttribute.SetFillValue(AttributeId.BulletLevel, gunLevel);
@@ -126,7 +126,7 @@ public class SpecialTests
     [Theory]
     [InlineData(0f)]
     [InlineData(4f)]
-    public void Rotating_shields_of_ship_7_damage_enemies_and_let_enemy_bullets_pass(float y)
+    public void The_rotating_shields_of_ship_7_damage_enemies_but_do_not_block_bullets(float y)
     {
         using var range = new FiringRange();
         var ship = Fly(range, "ship_7", position: new Vector2(0f, y));
@@ -143,7 +143,7 @@ public class SpecialTests
     }
 
     [Fact]
-    public void Ship_10_switches_its_laser_after_six_hits_and_for_super_power()
+    public void Ship_10_changes_its_laser_after_six_hits_and_during_super_power()
     {
         using var range = new FiringRange();
         var ship = Fly(range, "ship_10", evolution: 1f, position: new Vector2(0f, -4f));
@@ -169,7 +169,7 @@ public class SpecialTests
     }
 
     [Fact]
-    public void A_salvo_of_feathers_starts_together_and_causes_no_errors_if_its_scene_ends()
+    public void The_feathers_fired_by_ship_10_launch_together()
     {
         using var range = new FiringRange();
         var ship = Fly(range, "ship_10", evolution: 1f, position: new Vector2(0f, -4f));
@@ -180,7 +180,7 @@ public class SpecialTests
         Assert.Equal(0.9f, places.Max() - places.Min(), 3);
         range.Host.Run(0.6);
         Assert.All(feathers, x => Assert.Equal(Vector2.Zero, x.Require<Body>().Velocity));
-        // The ship fires them even if it has been deactivated meanwhile.
+        // The feathers must take off even if the ship has been deactivated in the meantime.
         ship.Active = false;
         range.Host.Run(0.3);
         Assert.All(feathers, x => Assert.True(x.Require<Body>().Velocity.Y > 0f));
@@ -192,10 +192,10 @@ public class SpecialTests
         Assert.Empty(range.Host.Errors);
     }
 
-    /// <summary>Applies random pickups, boosters, deaths and switches to the ship.</summary>
+    /// <summary>Applies random pickups, boosters, deaths and ship changes.</summary>
     [Theory]
     [InlineData(1), InlineData(2), InlineData(3)]
-    public void After_random_events_only_the_current_ship_fires_and_at_the_right_level(int seed)
+    public void Only_the_current_ship_fires_after_random_pickups_and_deaths(int seed)
     {
         using var range = new FiringRange();
         var dice = new Random(seed);
@@ -215,7 +215,7 @@ public class SpecialTests
             }
             else if (battleEvent == 3)
             {
-                // The ship dies and is revived later. Super power keeps its remaining time.
+                // The ship is destroyed and revived. Super power must keep its remaining time.
                 ship.Active = false;
                 range.Host.Run(1);
                 ship.Active = true;

@@ -3,20 +3,20 @@ using Nimbrel.SaveGameSystem.PassHolder;
 
 namespace Game.Tests.OldSaves.Store;
 
-/// <summary>Data that the legacy save stores outside its databases.</summary>
+/// <summary>Tests the passwords, preferences and encrypted files of the legacy save.</summary>
 public sealed class CryptTests : OlderStore
 {
     private static string PreferencesFile => Path.Combine(App.DataFolder, "preferences.json");
     private static string Root => Path.Combine(App.DataFolder, "UserData");
 
     [Fact]
-    public void A_password_is_generated_once_per_name()
+    public void A_password_is_generated_only_once_for_each_name()
     {
         var password = SaveGameObs.PassHolder.GetPassword(" Save Ultra ");
         Assert.InRange(password.Length, 16, 32);
         Assert.True(password.All(x => x is >= '!' and <= '~'));
         Assert.NotEqual(password, SaveGameObs.PassHolder.GetPassword("other"));
-        // The copy must replace this file, because everything encrypted with the passwords would otherwise be lost.
+        // The deleted file must be restored from its copy, because everything encrypted with these passwords would otherwise be lost.
         File.Delete(PreferencesFile);
         Restart();
         Assert.Equal(password, SaveGameObs.PassHolder.GetPassword("save ultra"));
@@ -42,7 +42,7 @@ public sealed class CryptTests : OlderStore
     }
 
     [Fact]
-    public void Legacy_preferences_keep_their_encryption()
+    public void Legacy_preferences_are_still_encrypted_in_the_same_way()
     {
         var prefs = SaveGameObs.PlayerPrefs;
         Assert.Null(prefs.LoadObject<PasswordData>("Mobile Notification"));
@@ -57,7 +57,7 @@ public sealed class CryptTests : OlderStore
     }
 
     [Fact]
-    public void An_unreadable_preference_is_kept_under_another_name()
+    public void An_unreadable_preference_is_renamed_and_kept()
     {
         Preferences.Set("a", "damaged");
         Assert.Equal("new", SaveGameObs.PlayerPrefs.LoadObject("A", () => new PasswordData { key = "new" })!.key);
@@ -69,7 +69,7 @@ public sealed class CryptTests : OlderStore
     }
 
     [Fact]
-    public void Encrypted_files_are_found_regardless_of_case()
+    public void Names_of_encrypted_files_are_case_insensitive()
     {
         var files = SaveGameObs.FileCrypt;
         files.Save("Folder/Sub/Name", new PasswordData { key = "one" });
@@ -93,14 +93,14 @@ public sealed class CryptTests : OlderStore
     [InlineData("/tmp/outside")]
     [InlineData("c:outside")]
     [InlineData("")]
-    public void Paths_that_lead_out_of_the_folder_are_rejected(string path)
+    public void Paths_outside_the_save_folder_are_rejected(string path)
     {
         Assert.Throws<ArgumentException>(() => SaveGameObs.FileCrypt.Save(path, "1"));
         Assert.Throws<ArgumentException>(() => SaveGameObs.FileCrypt.Load<PasswordData>(path));
     }
 
     [Fact]
-    public void Unencrypted_files_are_read_and_damaged_ones_are_kept_under_another_name()
+    public void Damaged_encrypted_files_are_renamed_and_kept()
     {
         Directory.CreateDirectory(Root);
         File.WriteAllText(Path.Combine(Root, "plain.fc"), "{\"key\":\"by hand\"}");
@@ -114,7 +114,7 @@ public sealed class CryptTests : OlderStore
     }
 
     [Fact]
-    public void A_write_that_fails_is_retried_later()
+    public void Failed_writes_of_encrypted_files_are_retried_later()
     {
         var files = SaveGameObs.FileCrypt;
         // A folder with the name of the temporary file prevents all writes, even for root.

@@ -3,7 +3,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Game.Tests.OldSaves.Store;
 
-/// <summary>The database of legacy game data and its tables.</summary>
+/// <summary>Tests the database of legacy game data and its tables.</summary>
 public sealed class GameDataTests : IDisposable
 {
     private readonly Host host = new();
@@ -11,7 +11,7 @@ public sealed class GameDataTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void The_legacy_game_database_opens_once_and_stays_closed_afterwards()
+    public void The_legacy_game_database_cannot_be_reopened_after_it_is_closed()
     {
         var token = GameDataDB.InstallAsync();
         Assert.Same(token, GameDataDB.InstallAsync());
@@ -24,7 +24,7 @@ public sealed class GameDataTests : IDisposable
     }
 
     [Fact]
-    public void A_database_table_is_queried_once_and_indexed_by_its_ids()
+    public void A_legacy_database_table_is_queried_only_once()
     {
         Assert.Equal(50, LevelTable.Rows.Count);
         Assert.Equal((2, 1), (LevelTable.GetRowById(3)?.Energy, LevelTable.Queries));
@@ -33,7 +33,7 @@ public sealed class GameDataTests : IDisposable
         Assert.True(LevelTable.PatchTable_AddRow(new() { Level = 99 }));
         Assert.Equal(99, LevelTable.Rows[^1].Level);
 
-        // A list that is passed in needs no database.
+        // A table that is filled with given rows needs no database.
         GameDataDB.CloseConnection();
         List<LevelRow> rows = [new() { Level = 1, Energy = 7 }, new() { Level = 2, Energy = 7 }];
         PairTable.InitTable(rows);

@@ -69,7 +69,7 @@ public sealed class LoginTests : OlderStore
     }
 
     [Fact]
-    public void A_login_with_an_unreadable_table_fails_and_leaves_nothing_running()
+    public void A_login_fails_if_a_table_is_unreadable()
     {
         Login();
         UD.Save("a", "1");
@@ -109,7 +109,7 @@ public sealed class LoginTests : OlderStore
     }
 
     [Fact]
-    public void SaveGameService_calls_each_listener_once()
+    public void SaveGameService_calls_each_listener_only_once()
     {
         var calls = new List<string>();
         var service = SaveGameService.Instance;

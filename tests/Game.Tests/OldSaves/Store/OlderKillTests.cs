@@ -9,7 +9,7 @@ namespace Game.Tests.OldSaves.Store;
 public sealed class OlderKillTests : OlderStore
 {
     [Fact]
-    public void A_killed_game_loses_only_the_latest_changes_of_the_legacy_save()
+    public void Killing_the_game_loses_only_the_latest_changes_to_the_legacy_save()
     {
         Login();
         var moments = new Random(1);

@@ -6,7 +6,7 @@ namespace Game.Tests.OldSaves.Store;
 /// <summary>Base class for tests of the legacy save. Restarts of the game use the same data folder.</summary>
 public abstract class OlderStore : IDisposable
 {
-    // A raw key opens the file immediately, a password takes a tenth of a second.
+    // A raw key opens the file immediately, while a password takes a tenth of a second.
     protected static readonly string Password = SqliteConnection.CreateRawKey("player");
 
     private static byte[]? emptyDatabase;

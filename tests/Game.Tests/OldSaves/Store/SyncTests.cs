@@ -2,7 +2,7 @@ using Nimbrel.SaveGameObsSystem;
 
 namespace Game.Tests.OldSaves.Store;
 
-/// <summary>Synchronization with a server that responds when the test tells it to.</summary>
+/// <summary>Tests synchronisation with a fake server whose responses are triggered by the test.</summary>
 public sealed class SyncTests : OlderStore
 {
     private readonly List<WaitToken<SyncResult>> pushes = [];
@@ -17,7 +17,7 @@ public sealed class SyncTests : OlderStore
     }
 
     [Fact]
-    public void A_sent_row_counts_as_synced_unless_it_has_changed_meanwhile()
+    public void A_row_changed_while_it_is_sent_to_the_server_is_sent_again()
     {
         UD.Save("A", "1");
         var first = UD.SyncOneToServer("a");
@@ -42,7 +42,7 @@ public sealed class SyncTests : OlderStore
     }
 
     [Fact]
-    public void Deleted_rows_are_removed_once_the_server_was_notified()
+    public void Deleted_rows_are_removed_after_the_server_has_been_notified()
     {
         UD.Save("a", "1");
         Finish(UD.SyncOneToServer("a"));
@@ -62,7 +62,7 @@ public sealed class SyncTests : OlderStore
     [InlineData("refused", SyncResult.NoDataToSync)]
     [InlineData("late", SyncResult.Timeout)]
     [InlineData("logged out", SyncResult.LoggedOut)]
-    public void A_failed_transfer_changes_nothing(string end, SyncResult expected)
+    public void A_failed_upload_leaves_the_row_unsynced(string end, SyncResult expected)
     {
         UD.Save("a", "1");
         if (end == "late") UD.SetSyncToServerTimeout(0.05f);
@@ -83,7 +83,7 @@ public sealed class SyncTests : OlderStore
     }
 
     [Fact]
-    public void A_failing_sync_function_does_not_block_later_transfers()
+    public void An_exception_during_a_sync_does_not_block_later_syncs()
     {
         UD.Save("a", "1");
         Assert.Equal(SyncResult.FuncSyncNotSet, UD.SyncOneFromServer("a").Result1);
@@ -102,7 +102,7 @@ public sealed class SyncTests : OlderStore
     }
 
     [Fact]
-    public void Fetched_rows_replace_the_requested_rows()
+    public void Rows_fetched_from_the_server_replace_the_local_ones()
     {
         UD.Save("Old", "1");
         UD.Save("gone", "1");
@@ -117,7 +117,7 @@ public sealed class SyncTests : OlderStore
     }
 
     [Fact]
-    public void Fetching_a_whole_table_excludes_other_transfers()
+    public void No_other_sync_can_run_while_a_whole_table_is_fetched()
     {
         var answer = new WaitToken<SyncResult, List<SyncDataUR>?>();
         UR.SetFuncSyncAllFromServer(_ => answer);

@@ -7,7 +7,7 @@ public sealed class TableTests : OlderStore
     public TableTests() => Login();
 
     [Fact]
-    public void Resource_rows_are_found_by_category_id_and_flags()
+    public void Resource_rows_can_be_found_by_category_id_and_flags()
     {
         Assert.Equal([1, 2, 3, 4], new[]
         {
@@ -41,7 +41,7 @@ public sealed class TableTests : OlderStore
     }
 
     [Fact]
-    public void Changes_of_a_resource_row_are_only_stored_by_a_commit()
+    public void Changes_to_a_resource_row_are_saved_only_by_a_commit()
     {
         Insert("ship", "s1", 1, "");
         var row = UR.GetFirst("ship", "s1")!;
@@ -86,7 +86,7 @@ public sealed class TableTests : OlderStore
     }
 
     [Fact]
-    public void Documents_are_found_in_any_case_and_keep_the_first_spelling_of_their_id()
+    public void Document_ids_are_case_insensitive()
     {
         UD.Save("Energy", new Thing { id = "one" });
         UD.Save("ENERGY", new Thing { id = "đ \"two\"", age = 2 });
@@ -108,7 +108,7 @@ public sealed class TableTests : OlderStore
     }
 
     [Fact]
-    public void An_unreadable_document_is_kept_under_another_id()
+    public void An_unreadable_document_is_renamed_and_kept()
     {
         UD.Save("a", "{\"age\":\"many\"}");
         Host.ClearLogs();

@@ -4,13 +4,13 @@ using Nimbrel.SaveGameObsSystem;
 
 namespace Game.Tests.OldSaves.Store;
 
-/// <summary>Writing of the legacy save in the background, also while writes fail.</summary>
+/// <summary>Tests that the legacy save is written in the background, even after failed writes.</summary>
 public sealed class WriteTests : OlderStore
 {
     public WriteTests() => Login();
 
     [Fact]
-    public void Legacy_changes_are_written_in_the_background()
+    public void Changes_to_the_legacy_save_are_written_in_the_background()
     {
         for (var i = 0; i < 10_000; i++)
             UE.PlusAmountOfDate(Clock.Now.AddDays(-(i * 7919 % 10_000)), $"e{i * 31 % 9_999}", i % 2 == 0 ? null : $"p{i}", 1);
@@ -20,7 +20,7 @@ public sealed class WriteTests : OlderStore
     }
 
     [Fact]
-    public void Legacy_changes_are_written_once_another_program_releases_the_file()
+    public void Changes_to_the_legacy_save_are_written_once_another_program_unlocks_the_file()
     {
         using (var other = new SqliteConnection(FileOf("guest"), Password))
         {
@@ -37,7 +37,7 @@ public sealed class WriteTests : OlderStore
     }
 
     [Fact]
-    public void A_change_that_can_never_be_written_does_not_block_others()
+    public void A_change_that_cannot_be_written_does_not_block_others()
     {
         SaveGameObs.Logout();
         Run("CREATE TRIGGER refuse BEFORE INSERT ON UserData WHEN NEW.id = 'bad' BEGIN SELECT RAISE(FAIL, 'never'); END");
@@ -53,7 +53,7 @@ public sealed class WriteTests : OlderStore
     }
 
     [Fact]
-    public void Pause_and_logout_do_not_wait_forever_for_a_locked_file()
+    public void Pausing_or_logging_out_does_not_wait_forever_for_a_locked_save_file()
     {
         using var other = new SqliteConnection(FileOf("guest"), Password);
         other.Run("BEGIN EXCLUSIVE");
@@ -72,7 +72,7 @@ public sealed class WriteTests : OlderStore
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Pause_and_quit_save_all_legacy_changes(bool isPause)
+    public void Pausing_or_quitting_the_game_writes_all_changes_to_the_legacy_save(bool isPause)
     {
         for (var i = 0; i < 500; i++)
         {
