@@ -76,7 +76,8 @@ public static class BossEffects
     }
 
     /// <summary>
-    /// A flash of two or three frames. It uses unscaled time, so that the slow motion that starts with it does not make it hide the boss for longer.
+    /// A flash that lasts two or three frames. It uses unscaled time, because the slow motion that starts with it would otherwise stretch the flash,
+    /// which would hide the boss.
     /// </summary>
     private static ParticleEmitter Blink(float size)
     {

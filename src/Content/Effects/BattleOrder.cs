@@ -26,7 +26,7 @@ public static class BattleOrder
     public const int Effect = 40;
     public const int Bars = 50;
 
-    /// <summary>Messages and other displays of the battle screen.</summary>
+    /// <summary>Messages and other parts of the HUD.</summary>
     public const int Announcement = 55;
 
     public const int EnemyShot = 60;

@@ -45,7 +45,7 @@ public sealed class EnemyBody
     /// <summary>Size of the sprite in units.</summary>
     public Vector2 Size { get; }
 
-    /// <summary>Explosion in which the enemy dies.</summary>
+    /// <summary>Explosion that plays when the enemy dies.</summary>
     public Explosion Death => IsLarge ? Explosions.Medium : Explosions.Small;
 
     private bool IsLarge => Size.X > LargeWidth;

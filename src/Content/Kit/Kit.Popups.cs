@@ -68,7 +68,7 @@ public static partial class Kit
     };
 
     /// <summary>Returns a page of the menu, which fills the area of its tab.</summary>
-    /// <param name="view">Created with <see cref="PageView"/>. The page's components may need it, too.</param>
+    /// <param name="view">Create it with <see cref="PageView"/>. It is a parameter because the page's components may need it, too.</param>
     public static SceneObject Page(string name, ViewAnim view, params ReadOnlySpan<EngineObject?> parts) =>
         new SceneObject(name) { UiRect.Fill(), new UiGroup(), new FadeAndScaleProvider { minScale = 0.97f, maxScale = 1f }, view }.With(parts);
 

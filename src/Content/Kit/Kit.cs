@@ -59,10 +59,10 @@ public static partial class Kit
         new Label { Size = size, Font = Font.Bold, Align = align, Color = Soft, LineSpacing = 1f },
     }, words);
 
-    /// <summary>Returns a picture by its name, such as "item/gift". It keeps its aspect ratio.</summary>
+    /// <summary>Returns an image of the sprite with the given name, such as "item/gift". It keeps its aspect ratio.</summary>
     public static SceneObject Picture(string art, UiRect? at = null, Color? color = null) => Picture(Art.Sprite(art), at, color);
 
-    /// <summary>Returns a picture, such as an icon from a table. It keeps its aspect ratio.</summary>
+    /// <summary>Returns an image of a sprite, such as an icon from a table. It keeps its aspect ratio.</summary>
     public static SceneObject Picture(Sprite? sprite, UiRect? at = null, Color? color = null) => new("picture")
     {
         at ?? UiRect.Center(),
@@ -85,7 +85,7 @@ public static partial class Kit
             .With(parts);
 
     /// <summary>
-    /// Returns a button with a text and an optional icon. It is grey while it is disabled. Buttons with a height of up to 72 have a thinner frame.
+    /// Returns a button with a label and an optional icon. It is grey while it is disabled. Buttons with a height of up to 72 have a thinner frame.
     /// </summary>
     /// <param name="icon">Name of a sprite, such as "icon/play" or "item/gift".</param>
     /// <param name="size">Size of the font and the icon. The font shrinks if the text does not fit.</param>

@@ -24,7 +24,7 @@ public static class Skies
     private static readonly Color WorldTint = new(0.68f, 0.72f, 0.88f);
 
     /// <summary>Builds the surroundings and the music of a battle on a campaign level.</summary>
-    /// <param name="tune">Name of the music track. Null for that of the chapter.</param>
+    /// <param name="tune">Name of the music track. Null for the chapter's own track.</param>
     public static SceneObject[] BuildBattle(int level, string? tune = null) =>
         [.. BattleWorld.Build(Build(level)), .. BattleRules.Build(tune ?? Chapters.GetLook(Chapters.GetChapter(level)).Tune)];
 
@@ -72,7 +72,7 @@ public static class Skies
         {
             Sprite = sprite, Order = look.HasFarSights ? Space.InFrontOfSightsOrder : Space.BehindSightsOrder,
             Color = tint * new Color(shade, shade, shade),
-            // Mirrored a second time, so that the dial's numerals stay readable.
+            // This flip cancels the mirroring above, so that the numerals on the clock planet stay readable.
             FlipX = chapter == ClockChapter && side < 0f,
         };
     }

@@ -1,8 +1,8 @@
 namespace Vantoria.Content;
 
 /// <summary>
-/// The background of a battle: three or four scrolling layers from the background table, sometimes an additional random one, and streaks of light. It
-/// scrolls faster at the start. When the ship moves, the layers shift sideways, near ones further than distant ones.
+/// The background of a battle: three or four scrolling layers from the background table, sometimes an additional random one, and streaks of light.
+/// The layers scroll faster at the start of the battle. When the ship moves, the layers shift sideways, near ones further than distant ones.
 /// </summary>
 public static class Space
 {
@@ -15,7 +15,7 @@ public static class Space
     /// <summary>Blue, because red and amber mean danger.</summary>
     private static readonly Color DefaultLight = new(1f, 1f, 1.35f);
 
-    /// <summary>Builds a random background of the campaign.</summary>
+    /// <summary>Builds a campaign background, chosen at random.</summary>
     public static SceneObject Build() =>
         Build(
             (layers, mix, pictures) => new BackgroundInGameSelector { listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures },
@@ -60,7 +60,9 @@ public static class Space
 /// <summary>Shifts its object sideways, against the movement of the ship.</summary>
 internal sealed class Parallax : Component
 {
-    /// <summary>Distance of the ship from the middle at which the offset reaches its maximum, and how quickly the object follows.</summary>
+    /// <summary>
+    /// Distance in units from the centre to the ship at which the offset reaches its maximum, and the rate at which the object follows.
+    /// </summary>
     private const float FullOffsetX = 3f, FollowRate = 5f;
 
     private float offset;

@@ -6,7 +6,7 @@ namespace Vantoria.Content.UI;
 /// <summary>The campaign's map: a long path upwards through the skies of all chapters.</summary>
 public static class CampaignLevelSelectorLook
 {
-    // Four levels form a bend around a boss next to the last of them.
+    // The path repeats after four levels, and bends around the boss beside every fourth level (index 0).
     private static readonly float[] LevelX = [-170f, -130f, 60f, 195f];
     private static readonly float[] LevelDistances = [200f, 70f, 120f, 140f];
 
@@ -66,7 +66,7 @@ public static class CampaignLevelSelectorLook
     private static SceneObject Shade(float height) =>
         new("shade") { UiRect.Along(Align.Top, height), new Image { Sprite = Art.Sprite("ui/shade_top"), BlocksTouches = false } };
 
-    /// <summary>Returns an origin for the parts of the path: the middle of the map's lower edge.</summary>
+    /// <summary>Returns the origin for all parts of the path: the centre of the map's lower edge.</summary>
     internal static UiRect BottomCenter() => UiRect.At(Align.Bottom, 0f, 0f, 0f, 0f);
 
     private static List<Vector2> GetLevelPositions()

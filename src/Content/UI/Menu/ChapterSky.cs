@@ -40,14 +40,14 @@ internal sealed class ChapterSky(List<Vector2> levelPositions) : Component
         /// <summary>Scroll speed of the sights as a fraction of the map's.</summary>
         private const float ScrollFactor = 0.2f;
 
-        // Wider than the screen, since the pictures have an empty margin on both sides.
+        // Wider than the screen, because the sprites have an empty margin on both sides.
         private const float SightsWidth = 820f, SightsHeight = SightsWidth * 16f / 9f;
 
         private static readonly Color Bright = new(1.3f, 1.3f, 1.3f);
 
         private readonly Image clouds = new() { IsSky = true, BlocksTouches = false };
 
-        // Copies above and below the middle one, since they move by up to half their height.
+        // Copies above and below the middle one, because the landmarks scroll by up to half their height.
         private readonly SceneObject[] sights = [.. Enumerable.Range(-1, 3).Select(i =>
             Kit.Picture((Sprite?)null, UiRect.Center(SightsWidth, SightsHeight, y: i * SightsHeight), Bright))];
 
@@ -65,7 +65,7 @@ internal sealed class ChapterSky(List<Vector2> levelPositions) : Component
             veil.DoFade(1f, fadeSeconds).SetUnscaled();
         }
 
-        /// <param name="middle">Height on the map of the point that is in the middle of the screen.</param>
+        /// <param name="middle">Y position on the map of the point at the centre of the screen.</param>
         public void ScrollTo(float middle) =>
             sightsRect.AnchoredPosition = new Vector2(0f, SightsHeight * 0.5f - middle * ScrollFactor % SightsHeight);
     }
@@ -99,7 +99,7 @@ internal sealed class ChapterSign(int chapter) : Component
 {
     private const float FadeSeconds = 0.2f;
 
-    /// <summary>Height above which the sign would be too close to the title.</summary>
+    /// <summary>Height above which the chapter's sign would be too close to the title above the map.</summary>
     private const float MaxY = 3.9f;
 
     private ChapterSky Sky => field ??= Object.GetInParents<CampaignLevelSelectorManager>()!.Object.GetInChildren<ChapterSky>()!;

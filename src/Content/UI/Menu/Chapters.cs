@@ -32,7 +32,7 @@ internal static class Chapters
         },
         new("winter", "Glass Winter", new(1f, 1.05f, 1.1f), Color.Hex("#a0ecff"))
         {
-            // The planet is a crescent, as drawn in its picture.
+            // The sprite shows the planet as a crescent.
             Framing = new((0.9f, 2.9f, 2.3f), (1.4f, 2.5f, 3.2f)), HasFarSights = true,
         },
         new("carnival", "Lost Carnival", new(0.85f, 0.95f, 1.6f), Color.Hex("#ff5cc8"))
@@ -47,7 +47,8 @@ internal static class Chapters
         },
         new("garden", "Hungry Garden", new(0.9f, 1.05f, 1.3f), Color.Hex("#5ce87c"))
         {
-            // The planet is a hill in a lower corner. Its mouth stays below the screen, because it would look like a boss.
+            // The planet rises like a hill from a lower corner. The mouth drawn on it stays below the screen; otherwise, the planet would look like a
+            // boss.
             Framing = new((2.2f, -6.6f, 3.6f), (2.2f, -6.2f, 4.2f)) { Speed = 0.012f },
         },
         new("clock", "Stopped Clock", new(1f, 1f, 1f), Color.Hex("#c08a58"))
@@ -101,7 +102,7 @@ internal sealed record ChapterLook(string Name, string Tune, Color Light, Color 
 /// level to its last, and changes sides with each level.
 /// </summary>
 /// <param name="First">Position and radius in the chapter's first level. X must not be negative, so that the planet's lit edge faces the
-/// middle.</param>
+/// centre.</param>
 /// <param name="Last">Position and radius in the chapter's last level.</param>
 internal sealed record Framing((float X, float Y, float Radius) First, (float X, float Y, float Radius) Last)
 {
