@@ -47,8 +47,8 @@ public static class Boss15
             boss.Attack(new Boss15_Attack5 { listGun = [boss.Comb(3, fan, apart: 1.2f, ball: SignatureBullets.Fan)] });
             // Each sister fires half of the wall. The gap is between the sisters.
             var wall = boss.Wall(times: 2);
-            (wall.isHoleBelow, wall.sideOfHole, wall.Object.At) = (true, (int)boss.Side, new Vector2(-Apart * boss.Side, 0f));
-            boss.WhenAlone = () => (wall.sideOfHole, wall.Object.At) = (0, Vector2.Zero);
+            (wall.isGapBelow, wall.sideOfGap, wall.Object.At) = (true, (int)boss.Side, new Vector2(-Apart * boss.Side, 0f));
+            boss.WhenAlone = () => (wall.sideOfGap, wall.Object.At) = (0, Vector2.Zero);
             boss.Attack(new Boss15_Attack6 { listGun = [wall] });
         });
 

@@ -43,7 +43,7 @@ public static class Boss30
             .AddPair("eye", "boss/boss_30_eye", 4, 0.19f, 1f),
     });
 
-    // Queen Umbra is the only boss in the middle of the screen, so the ship can fly all the way round her.
+    // Queen Umbra is the only boss in the centre of the screen, so the ship can fly all the way round her.
     private static readonly BossPlan Plan = new("boss_30", Look, Level: 120)
     {
         // The last fight of the campaign is long enough to show all her attacks.

@@ -68,10 +68,10 @@ public sealed partial class BossBody
     }
 
     /// <summary>Bullets that line up from edge to edge, wait, and fly down. The player dodges through the marked gap.</summary>
-    public GunWall Wall(Spot from = default, int holes = 1, float speed = Slow, int times = 1)
+    public GunWall Wall(Spot from = default, int gaps = 1, float speed = Slow, int times = 1)
     {
         var brick = plan.WallBullet ?? BossBullets.Brick;
-        var wall = new GunWall { objectAttribute = Stats, bulletTemplate = brick, holes = holes, holeWidth = HoleWidth, wallCount = times };
+        var wall = new GunWall { objectAttribute = Stats, bulletTemplate = brick, gaps = gaps, gapWidth = GapWidth, wallCount = times };
         return Mount(GunKinds.Enemy.Equip(wall), brick, speed, from);
     }
 
@@ -231,8 +231,8 @@ public sealed partial class BossBody
         return (line, beam);
     }
 
-    /// <summary>Width of the hole in a wall, in units. It is narrower from the fourth chapter on.</summary>
-    private float HoleWidth => plan.Level switch { <= 36 => 1.9f, _ => 1.6f };
+    /// <summary>Width of the gap in a wall, in units. It is narrower from the fourth chapter on.</summary>
+    private float GapWidth => plan.Level switch { <= 36 => 1.9f, _ => 1.6f };
 
     private GunOneForAll Homing(Template<Bullet> ball, int count, Spot from, float apart, float speed)
     {

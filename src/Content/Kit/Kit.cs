@@ -13,9 +13,9 @@ public enum Tone { Amber, Blue, Violet, Green, Red, Grey }
 /// omitted inside a layout. The last arguments are components and objects that are added to it.
 /// <para>
 /// Start with a <see cref="Popup(UiText, float, float, ReadOnlySpan{EngineObject})"/> or <see cref="ScreenTabs"/>. Add <see cref="Cells"/> for
-/// lists, <see cref="Card"/> for goods, <see cref="ItemCell"/> for items, and <see cref="LiveText"/> for numbers that change. Texts are passed as
-/// keys: see <see cref="UiText"/>. A component that updates a part itself finds its elements with <c>x.Label()</c>, <c>x.Icon()</c>,
-/// <c>x.Require&lt;Button&gt;()</c> and <c>x.Require&lt;GreyEffect&gt;()</c>. The gallery's page "kit" shows all parts.
+/// lists, <see cref="Card"/> for products, <see cref="ItemCell"/> for items, and <see cref="LiveText"/> for numbers that change. Texts are passed as
+/// keys: see <see cref="UiText"/>. A component that updates a part itself finds its elements with <c>part.Label()</c>, <c>part.Icon()</c>,
+/// <c>part.Require&lt;Button&gt;()</c> and <c>part.Require&lt;GreyEffect&gt;()</c>. The gallery's page "kit" shows all parts.
 /// </para>
 /// </summary>
 public static partial class Kit

@@ -7,10 +7,10 @@ namespace Vantoria.Content;
 public static class Space
 {
     /// <summary>
-    /// Sorting orders in front of the clouds: for a planet's halo, for a planet behind the chapter's sights (such as constellations), and for one in
-    /// front of them.
+    /// Sorting orders in front of the clouds: for a planet's halo, and for a planet behind or in front of the chapter's landmarks, such as
+    /// constellations.
     /// </summary>
-    public const int HaloOrder = -31, BehindSightsOrder = -30, InFrontOfSightsOrder = -28;
+    public const int HaloOrder = -31, BehindLandmarksOrder = -30, InFrontOfLandmarksOrder = -28;
 
     /// <summary>Blue, because red and amber mean danger.</summary>
     private static readonly Color DefaultLight = new(1f, 1f, 1.35f);
@@ -28,12 +28,12 @@ public static class Space
     public static SceneObject Build(
         Func<List<MeshBackground>, MeshBackground, List<Sprite>, BackgroundInGameSelector> select, Color light, float shade = 1f)
     {
-        const float SightsBrightness = 1.15f;
+        const float LandmarksBrightness = 1.15f;
         var dim = new Color(shade, shade, shade);
         List<MeshBackground> layers =
         [
             Layer(-32, 0.03f, 0.1f, light * dim, isSky: true),
-            Layer(-29, 0.11f, 0.35f, new Color(SightsBrightness, SightsBrightness, SightsBrightness, 0.85f) * dim),
+            Layer(-29, 0.11f, 0.35f, new Color(LandmarksBrightness, LandmarksBrightness, LandmarksBrightness, 0.85f) * dim),
             Layer(-27, 0.3f, 0.3f, tiling: 2f),
             Layer(-26, 0.75f, 0.6f, tiling: 2f),
         ];

@@ -6,7 +6,7 @@ namespace Vantoria.Content;
 /// <summary>Builds the template of a wave from its file: the wave itself, its sideways or vertical sway, and the enemies placed in it.</summary>
 public static class WaveTemplates
 {
-    /// <summary>Height above the middle of the screen at which placed enemies wait, out of reach of all bullets.</summary>
+    /// <summary>Height above the centre of the screen at which placed enemies wait, out of reach of all bullets.</summary>
     private const float WaitingHeight = 9f;
 
     /// <summary>Seconds before the enemies of the first wave start. It is short, because the ship fires at an empty sky until they arrive.</summary>

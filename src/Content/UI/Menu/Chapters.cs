@@ -13,7 +13,7 @@ internal static class Chapters
         new("doorstep", "Doorstep Sky", new(1.2f, 1.2f, 1.45f), Color.Hex("#4ab8ff"))
         {
             // The whole planet is visible, with its moon.
-            Framing = new((1.3f, 3.7f, 1.7f), (1.7f, 3.3f, 2.5f)), Companion = new("background/moon_1", -1.55f, -0.75f, 0.2f), HasFarSights = true,
+            Framing = new((1.3f, 3.7f, 1.7f), (1.7f, 3.3f, 2.5f)), Companion = new("background/moon_1", -1.55f, -0.75f, 0.2f), HasFarLandmarks = true,
         },
         new("docks", "Rusty Docks", new(0.95f, 1.1f, 1.35f), Color.Hex("#38d0c0"))
         {
@@ -23,7 +23,7 @@ internal static class Chapters
         new("hive", "Amber Hive", new(1.15f, 1.05f, 1.6f), Color.Hex("#b45cff"))
         {
             // The planet is so large that less than half of it is visible.
-            Framing = new((5f, 0.6f, 4.5f), (5f, 0.6f, 5.3f)), HasFarSights = true,
+            Framing = new((5f, 0.6f, 4.5f), (5f, 0.6f, 5.3f)), HasFarLandmarks = true,
         },
         new("ocean", "Drowned Stars", new(0.8f, 0.9f, 1.2f), Color.Hex("#30e8e0"))
         {
@@ -33,7 +33,7 @@ internal static class Chapters
         new("winter", "Glass Winter", new(1f, 1.05f, 1.1f), Color.Hex("#a0ecff"))
         {
             // The sprite shows the planet as a crescent.
-            Framing = new((0.9f, 2.9f, 2.3f), (1.4f, 2.5f, 3.2f)), HasFarSights = true,
+            Framing = new((0.9f, 2.9f, 2.3f), (1.4f, 2.5f, 3.2f)), HasFarLandmarks = true,
         },
         new("carnival", "Lost Carnival", new(0.85f, 0.95f, 1.6f), Color.Hex("#ff5cc8"))
         {
@@ -54,11 +54,11 @@ internal static class Chapters
         new("clock", "Stopped Clock", new(1f, 1f, 1f), Color.Hex("#c08a58"))
         {
             // Only half of the clock face is visible.
-            Framing = new((4.1f, -1f, 3.1f), (4.3f, -1f, 4f)) { Speed = 0.03f }, HasFarSights = true,
+            Framing = new((4.1f, -1f, 3.1f), (4.3f, -1f, 4f)) { Speed = 0.03f }, HasFarLandmarks = true,
         },
         new("court", "Eclipse Court", new(0.95f, 0.9f, 1.8f), Color.Hex("#a850ff"))
         {
-            // An eclipse in the middle of the screen.
+            // An eclipse in the centre of the screen.
             Framing = new((0f, 3.2f, 1.7f), (0f, 2.8f, 2.6f)) { Speed = 0.03f },
         },
     ];
@@ -85,20 +85,20 @@ internal sealed record ChapterLook(string Name, string Tune, Color Light, Color 
     /// <summary>A smaller planet or moon beside the chapter's planet. Null if there is none.</summary>
     public Companion? Companion { get; init; }
 
-    /// <summary>True if the sights, such as constellations, are drawn behind the chapter's planet.</summary>
-    public bool HasFarSights { get; init; }
+    /// <summary>True if the landmarks, such as constellations, are drawn behind the chapter's planet.</summary>
+    public bool HasFarLandmarks { get; init; }
 
     public Sprite Space => Art.Sprite($"sky/{Name}");
 
     /// <summary>Objects that pass in front of the clouds, such as constellations. The picture repeats vertically.</summary>
-    public Sprite Sights => Art.Sprite($"sky/{Name}_sights");
+    public Sprite Landmarks => Art.Sprite($"sky/{Name}_landmarks");
 
     /// <summary>The chapter's planet, which gets closer with each level.</summary>
     public Sprite World => Art.Sprite($"sky/{Name}_world");
 }
 
 /// <summary>
-/// Position and size of a chapter's planet behind a battle, in units from the middle of the screen. The planet gets closer from the chapter's first
+/// Position and size of a chapter's planet behind a battle, in units from the centre of the screen. The planet gets closer from the chapter's first
 /// level to its last, and changes sides with each level.
 /// </summary>
 /// <param name="First">Position and radius in the chapter's first level. X must not be negative, so that the planet's lit edge faces the
