@@ -46,7 +46,7 @@ public static class Boss30
     // Queen Umbra is the only boss in the centre of the screen, so the ship can fly all the way round her.
     private static readonly BossPlan Plan = new("boss_30", Look, Level: 120)
     {
-        // The last fight of the campaign is long enough to show all her attacks.
+        // The last fight of the campaign is long enough for the queen to show all her attacks.
         HpFactor = 2.2f, Growth = 1.62f, BreakOffParts = ["halo"], Scale = 0.56f, Radius = 0.95f,
         Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
     };

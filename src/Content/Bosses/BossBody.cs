@@ -114,8 +114,8 @@ public sealed partial class BossBody
     public const float WaitingHeight = 10.5f;
 
     /// <summary>
-    /// Last campaign level on which bosses drop ships. Later, players have one good ship and many poor ones, so a swap would hurt. Extras.cs applies
-    /// the same rule to other enemies.
+    /// Last campaign level on which bosses drop ships. Later, players have one good ship and many poor ones, so a ship pickup would usually weaken
+    /// them. Extras.cs applies the same rule to other enemies.
     /// </summary>
     private const int LastLevelWithShipDrops = 24;
 

@@ -14,13 +14,13 @@ public static class BossClips
     /// <summary>Seconds from a boss's last hit until it breaks apart.</summary>
     public const float BreaksAt = 1.6f, MiniBreaksAt = 0.7f;
 
-    /// <summary>Raised when the first bullet of an attack is fired.</summary>
+    /// <summary>Event raised when the first bullet of an attack is fired.</summary>
     public const string FireEvent = "fire";
 
-    /// <summary>Raised for each small explosion on a dying boss.</summary>
+    /// <summary>Event raised for each small explosion on a dying boss.</summary>
     public const string BurstEvent = "burst";
 
-    /// <summary>Raised when no part of a dead boss is visible any more.</summary>
+    /// <summary>Event raised when no part of a dead boss is visible any more.</summary>
     public const string GoneEvent = "gone";
 }
 

@@ -31,7 +31,7 @@ public static class BattleOrder
 
     public const int EnemyShot = 60;
 
-    /// <summary>The ship's lives and the boss's hit points, which no bullet may hide.</summary>
+    /// <summary>The ship's lives and the boss's hit points, which bullets must not hide.</summary>
     public const int Vitals = EnemyShot + 10;
 
     /// <summary>Behind enemy bullets, so that a beam hides none of them.</summary>

@@ -37,7 +37,7 @@ public sealed class EnemyBody
     public ObjectDamageable Damageable { get; }
     public CircleCollider Collider { get; }
 
-    /// <summary>Object of the sprite. It can be moved, rotated and scaled without the collider.</summary>
+    /// <summary>Scene object with the sprite. It can be moved, rotated and scaled without affecting the collider.</summary>
     public SceneObject Picture { get; }
 
     public HealthBar Bar { get; }

@@ -16,7 +16,7 @@ public static class CanvasOrder
     public const int Toast = 400;
 }
 
-// Whole views. If its template is registered as "View/NAME", a view can be opened by that name.
+// Complete views. A view whose template is registered as "View/NAME" can be opened by that name.
 public static partial class Kit
 {
     private static readonly SoundData OpenSound = new("UI", "Popup Open");

@@ -52,7 +52,7 @@ public static partial class Kit
     /// <summary>Returns the width of the outline around a heavy font of this size.</summary>
     internal static float GetOutlineWidth(float size) => MathF.Max(2f, size * 0.09f);
 
-    /// <summary>Returns running text, such as a description.</summary>
+    /// <summary>Returns body text, such as a description.</summary>
     public static SceneObject Note(UiText words, float size = 25f, UiRect? at = null, Align align = Align.Left) => WithText(new("note")
     {
         at ?? UiRect.Center(),
@@ -115,7 +115,7 @@ public static partial class Kit
         };
     }
 
-    /// <summary>Returns a round button with only an icon, for actions that everybody knows, such as back, close or plus.</summary>
+    /// <summary>Returns a round button with only an icon, for familiar actions, such as back, close or plus.</summary>
     public static SceneObject RoundButton(string icon, Action? clicked = null, Tone tone = Tone.Blue, UiRect? at = null)
     {
         var button = new Button();
@@ -126,7 +126,7 @@ public static partial class Kit
             new Image { Sprite = Art.Sprite($"ui/round_{Name(tone)}") },
             button,
             new ButtonClickEffect_Scale { pointerDownScale = 0.9f },
-            // Anchored to fractions of the button, above its thick lower edge.
+            // Scales with the button, and stays above its thick lower edge.
             new SceneObject("picture")
             {
                 new UiRect { AnchorMin = new(0.23f, 0.27f), AnchorMax = new(0.77f, 0.81f) },

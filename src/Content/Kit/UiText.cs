@@ -60,7 +60,7 @@ public readonly struct UiText
         label.Text = ToString();
         text?.useTextLocalization = key is not null;
         if (key is null) return;
-        // The font's id is its index in "Settings/LabelFonts": 0 for titles and buttons, 1 for running text.
+        // The font's id is its index in "Settings/LabelFonts": 0 for titles and buttons, 1 for body text.
         var isNew = text is null;
         text ??= new TextLabelLocalization { fontId = label.Font == Font.Bold ? 1 : 0 };
         text.SetKey(key, group, values);

@@ -26,7 +26,7 @@ internal sealed class PickupHint : Component
     private float visibility;
     private bool isSlow;
 
-    /// <param name="waves">Announcements of waves, which are hidden while the hint is shown.</param>
+    /// <param name="waves">The wave announcements, which are hidden while the hint is shown.</param>
     public PickupHint(UiGroup waves)
     {
         this.waves = waves;

@@ -214,7 +214,7 @@ internal sealed class FadeBehindFight : Component
     }
 }
 
-/// <summary>Fades a group out while the player's balances fade in at the same place.</summary>
+/// <summary>Fades a group out while the player's balances fade in in the same place.</summary>
 internal sealed class HideBehindBalances : Component
 {
     public required UiGroup group;

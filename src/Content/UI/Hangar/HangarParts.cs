@@ -37,7 +37,7 @@ internal static class HangarParts
 
     public static SceneObject SkinsButton() => Kit.Button("skin", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 8f, -432f, 140f, 64f), size: 24f);
 
-    /// <summary>Returns the button for a test flight. It is hidden if the game has no scene for it.</summary>
+    /// <summary>Returns the button that starts a test flight. It is hidden if the game has no scene for test flights.</summary>
     public static SceneObject TryButton()
     {
         var button = Kit.Button("try", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 8f, -504f, 140f, 64f), size: 24f);

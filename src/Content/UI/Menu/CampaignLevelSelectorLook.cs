@@ -56,7 +56,7 @@ public static class CampaignLevelSelectorLook
             new SceneObject("sky") { UiRect.Center(720f, 1440f, y: -60f), new ChapterSky(positions) },
             list,
             Shade(320f), Shade(230f), Shade(230f),
-            // On a panel, since levels and bosses scroll past behind the title.
+            // The panel keeps the title readable while levels and bosses scroll past behind it.
             Kit.Panel("panel", UiRect.At(Align.TopLeft, 124f, -98f, 404f, 88f), new SceneObject("title") { UiRect.Fill(), new ChapterTitle() }),
             Kit.Panel("pill", UiRect.At(Align.TopRight, -24f, -118f, 154f, 48f), stars,
                 Kit.Picture("item/star", UiRect.At(Align.Left, -10f, 1f, 58f, 58f))),
@@ -129,7 +129,7 @@ public static class CampaignLevelSelectorLook
             {
                 UiRect.Center(404f, 104f, x: 122f, y: positions[first].Y - 96f), new UiGroup(), new ChapterSign(chapter),
                 Kit.Picture("fx/glow", UiRect.Center(620f, 620f), Chapters.GetLook(chapter).Halo.WithAlpha(0.4f)),
-                // On a panel, since planets scroll past behind the text.
+                // The panel keeps the text readable while planets scroll past behind it.
                 Kit.Panel("panel", UiRect.Fill()),
                 Kit.Text(new UiText("chapter x", chapter), 25f, UiRect.Along(Align.Top, 32f, inset: 10f), Kit.Soft),
                 Kit.Text(Chapters.GetName(chapter), 44f, UiRect.Along(Align.Bottom, 58f, inset: 9f, margin: 20f)),
