@@ -4,8 +4,8 @@ using Vantoria.Missions;
 namespace Vantoria.Content;
 
 /// <summary>
-/// Installs the objects that live as long as the process, for the game, the gallery and the tests. Those that need the save wait until the player is
-/// logged in.
+/// Installs the objects that exist until the process exits, for the game, the gallery and the tests. Objects that need the save wait until the player
+/// is logged in.
 /// </summary>
 public static class PersistentObjects
 {
@@ -23,8 +23,8 @@ public static class PersistentObjects
     }
 
     /// <summary>
-    /// Installs only the sound, for screens that are shown before <see cref="Install"/> runs. The player must be logged in, since their save holds
-    /// the volume.
+    /// Installs only the sound, for screens that are shown before <see cref="Install"/> runs. The player must be logged in, because the volume is
+    /// stored in the save.
     /// </summary>
     public static void InstallSound()
     {

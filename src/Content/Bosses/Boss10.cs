@@ -47,7 +47,7 @@ public static class Boss10
             hat.bulletTemplate = Hat;
             boss.Attack(new Boss10_Attack6 { listGun = [hat] }, ThrowHat);
 
-            // Columns of bullets that swing like the jellyfish's arms. To dodge, the player moves along with a gap.
+            // Columns of bullets that swing like the jellyfish's arms. The player dodges by moving along with a gap.
             GunOneForAll SwingingColumns()
             {
                 var gun = boss.Comb(3, "bell", 2.7f, BossBody.Slow, rows: 7);

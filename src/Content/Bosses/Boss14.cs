@@ -31,7 +31,7 @@ public static class Boss14
             RingBullet = SignatureBullets.Snowball, WallBullet = SignatureBullets.SnowBrick, BreakOffParts = ["tusk left"], Radius = 0.85f,
         }, boss =>
         {
-            // Keeps a gap between the two streams, although they are wider on higher difficulties.
+            // The streams are wider on higher difficulties, so they start further apart to keep a gap between them.
             var side = 2.4f + 0.7f * boss.ExtraBullets;
             Spot left = (-side, -1.8f), right = (side, -1.8f);
             boss.Attack(new Boss14_Attack1 { listGun = [WideStream(left), WideStream(right)] });

@@ -10,10 +10,10 @@ namespace Vantoria.Content.Bosses;
 /// </summary>
 public static class Boss15
 {
-    /// <summary>Distance from the middle of the mask to the middle of each half, before scaling.</summary>
+    /// <summary>Distance from the centre of the mask to the centre of each half, before scaling.</summary>
     private const float HalfOffset = 0.75f;
 
-    /// <summary>Distance in units from each sister to the point between them in battle.</summary>
+    /// <summary>Half the distance in units between the sisters in battle.</summary>
     private const float Apart = 0.95f;
 
     /// <summary>Both sisters side by side, for the menus.</summary>
@@ -37,18 +37,18 @@ public static class Boss15
             Growth = 1.4f, WallBullet = SignatureBullets.FanBrick, Radius = 0.6f, Patrol = [new(0f, 3.4f), new(-1.3f, 3.7f), new(0f, 3f), new(1.3f, 3.7f)],
         }, Apart, boss =>
         {
-            // Puts the sisters' muzzles 2.4 units apart: twice the distance between the lanes below.
+            // Puts the sisters' muzzles 2.4 units apart, which is twice the lane spacing of attack 5 below.
             Spot fan = (0.385f, -0.6f);
             boss.Attack(new Boss15_Attack1 { listGun = [boss.Fan(5, fan, ball: SignatureBullets.Fan, times: 3)] });
             boss.Attack(new Boss15_Attack2 { listGun = [boss.Spiral(3, fan, turns: -0.8f * boss.Side, ball: SignatureBullets.Fan)] });
             boss.Attack(new Boss15_Attack3 { listGun = [boss.Crystals(2, fan, speed: 3.6f)] });
             boss.Attack(new Boss15_Attack4 { listGun = [boss.Curls(4, fan, bend: -16f * boss.Side).Times(2)] });
-            // The sisters fire along the same lanes.
+            // The sisters' lanes coincide, because their muzzles are two lanes apart.
             boss.Attack(new Boss15_Attack5 { listGun = [boss.Comb(3, fan, apart: 1.2f, ball: SignatureBullets.Fan)] });
-            // Each sister fires half of the wall. The hole is between them.
+            // Each sister fires half of the wall. The gap is between the sisters.
             var wall = boss.Wall(times: 2);
-            (wall.isHoleBelow, wall.sideOfHole, wall.Object.At) = (true, (int)boss.Side, new Vector2(-Apart * boss.Side, 0f));
-            boss.WhenAlone = () => (wall.sideOfHole, wall.Object.At) = (0, Vector2.Zero);
+            (wall.isGapBelow, wall.sideOfGap, wall.Object.At) = (true, (int)boss.Side, new Vector2(-Apart * boss.Side, 0f));
+            boss.WhenAlone = () => (wall.sideOfGap, wall.Object.At) = (0, Vector2.Zero);
             boss.Attack(new Boss15_Attack6 { listGun = [wall] });
         });
 

@@ -108,7 +108,7 @@ public static class Boss17
     private static readonly (string Part, float Home, float Phase)[] Horses =
         [("horse right", Radius, 0f), ("near horse right", 0.66f, 1.1f), ("near horse left", -0.66f, 2.04f), ("horse left", -Radius, MathF.PI)];
 
-    /// <summary>Adds the circling horses to a clip. They bob as they go round.</summary>
+    /// <summary>Adds the circling horses to a clip. The horses bob up and down as they circle.</summary>
     private static Clip WithCirclingHorses(Clip clip, int turns)
     {
         const int Steps = 12;

@@ -51,7 +51,7 @@ public static class Boss18
             GunOneForAll Whip(float side) => boss.Curls(3, (side * 1.9f, 0.2f), 12f, BossBody.Middle, side * -16f).Times(3);
         });
 
-    /// <summary>Makes the outer bullets of a row fly first.</summary>
+    /// <summary>Makes the outer bullets of a row fly off first.</summary>
     private static GunOneForAll OuterLanesFirst(GunOneForAll comb)
     {
         var lanes = comb.barrelConfig.offsetConfig;

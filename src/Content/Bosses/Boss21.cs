@@ -44,7 +44,7 @@ public static class Boss21
     });
 
     /// <summary>
-    /// Configures an attack in which eggs roll to a glowing nest low in the middle of the screen and hatch there. Boss 29 copies this attack.
+    /// Configures an attack in which eggs roll to a glowing nest in the lower centre of the screen and hatch there. Boss 29 copies this attack.
     /// </summary>
     internal static T SetUpNest<T>(BossBody boss, T attack) where T : Boss21_Attack1
     {

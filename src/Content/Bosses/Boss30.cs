@@ -15,10 +15,10 @@ public static class Boss30
 {
     private const string NightLamp = "night lamp", Lullaby = "lullaby", LetGo = "let go";
 
-    /// <summary>Number of full turns that the night lamp's beam makes. The beam is slow enough for the ship to stay ahead of it.</summary>
+    /// <summary>Number of full turns that the night lamp's beam makes, slowly enough for the ship to stay ahead of it.</summary>
     private const int Laps = 1;
 
-    /// <summary>Seconds that the beam takes for all its turns.</summary>
+    /// <summary>Seconds that the beam takes for all <see cref="Laps"/>.</summary>
     private const float LampSeconds = 8f * Laps;
 
     [Template("Boss/Look/boss_30")]
@@ -43,10 +43,10 @@ public static class Boss30
             .AddPair("eye", "boss/boss_30_eye", 4, 0.19f, 1f),
     });
 
-    // Queen Umbra is the only boss in the middle of the screen, so the ship can fly all the way round her.
+    // Queen Umbra is the only boss in the centre of the screen, so the ship can fly all the way round her.
     private static readonly BossPlan Plan = new("boss_30", Look, Level: 120)
     {
-        // The last fight of the campaign is long enough to show all her attacks.
+        // The last fight of the campaign is long enough for the queen to show all her attacks.
         HpFactor = 2.2f, Growth = 1.62f, BreakOffParts = ["halo"], Scale = 0.56f, Radius = 0.95f,
         Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
     };
@@ -85,7 +85,7 @@ public static class Boss30
         var stars = boss.Boomerangs(12, "head", 360f / (12 + boss.ExtraBullets), speed: 4f);
         stars.bulletTemplate = BossBullets.StolenStar;
         boss.Attack(new Boss30_Attack8 { listGun = [stars] }, LetGo);
-        // Lists the stars from the middle outwards, because the outermost ones go out first.
+        // Lists the stars from the centre outwards, because the last ones in the list go out first.
         var starNames = Enumerable.Range(1, 5).SelectMany(pair => new[] { $"star{pair} left", $"star{pair} right" });
         boss.Look.Object.Add(new StolenStars
         {
@@ -102,7 +102,7 @@ public static class Boss30
             { "halo", Pose.Rotation, (0f, 0f), (4f, 25.71f, Ease.Linear) },
             { Both("veil"), Pose.Rotation, Swings(4f, 2, -3f, 5f) },
             { "head", Pose.Rotation, (0f, 0f), (0.8f, 5f), (1.8f, 5f), (2.2f, -5f), (3.4f, -5f), (4f, 0f) },
-            // Lamps and eyes never rest, as if she were checking for dark spots.
+            // The queen's lamps and eyes never rest, as if she were checking for dark spots.
             { Both("hand high"), Pose.Rotation, Swings(4f, 2, -4f, 5f) },
             { Both("hand middle"), Pose.Rotation, Swings(4f, 2, 4f, -5f) },
             { Both("hand low"), Pose.Rotation, Swings(4f, 2, -5f, 4f) },
@@ -124,7 +124,7 @@ public static class Boss30
         },
         new(Attack, 1.3f, loops: false)
         {
-            // All lamps are drawn in, then held out.
+            // The queen draws in all lamps, then holds them out.
             { "body", Pose.Y, (0f, 0f), (0.58f, 0.22f, Ease.OutCubic), (0.72f, -0.18f, Ease.OutCubic), (1.3f, 0f) },
             { Both("hand high"), Pose.Rotation, (0f, 0f), (0.56f, 22f, Ease.OutCubic), (0.72f, -20f, Ease.OutBack), (1.3f, 0f) },
             { Both("hand middle"), Pose.Rotation, (0f, 0f), (0.56f, 26f, Ease.OutCubic), (0.72f, -12f, Ease.OutBack), (1.3f, 0f) },
@@ -160,7 +160,7 @@ public static class Boss30
             { 0.7f, FireEvent },
         },
         Flinch(),
-        // The stars burst, too. The last one is still lit until then.
+        // The stars burst as well, because the last one is still lit when the queen dies.
         Death(
             bursting: ["shell", "halo", Both("eye"), Both("star1"), Both("star2"), Both("star3"), Both("star4"), Both("star5")],
             flying: [Both("hand low"), Both("hand middle"), Both("hand high"), "head", Both("veil")]),
@@ -186,7 +186,7 @@ internal sealed class StolenStars : Component
     public required ObjectAttribute stats;
     public required EnemyDead death;
 
-    /// <summary>Fired when a star goes out. If several go out together, it fires only once.</summary>
+    /// <summary>Gun that fires when a star goes out, but only once if several go out together.</summary>
     public required Gun outcry;
 
     /// <summary>The stars. The last one in the list goes out first.</summary>

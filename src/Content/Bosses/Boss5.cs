@@ -34,7 +34,7 @@ public static class Boss5
             boss.Attack(new Boss5_Attack2 { listGun = [boss.Hose("lamp", balls: 8, speed: 5f)] });
             Gun Anchor(string part) => boss.Boomerangs(1, new(part, 0f, -1.2f), speed: 4f, ball: SignatureBullets.Anchor);
             boss.Attack(new Boss5_Attack3 { listGun = [Anchor("anchor left"), Anchor("anchor right")] });
-            // The two streams curve outwards and leave the middle free.
+            // The two streams curve outwards and leave the centre free.
             boss.Attack(new Boss5_Attack4 { listGun = [boss.Curls(5, (-1.2f, -0.8f), bend: -14f), boss.Curls(5, (1.2f, -0.8f), bend: 14f)] });
             boss.Attack(new Boss5_Attack5 { listGun = [boss.Rings(13, 3, "bumper", pause: 0.55f)] });
             boss.Attack(new Boss5_Attack6 { listGun = [boss.Bite(4, "bumper", ball: SignatureBullets.Rivet)] });

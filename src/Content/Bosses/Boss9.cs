@@ -109,7 +109,7 @@ public static class Boss9
         WithoutGleam(Death(bursting: ["corset", "head", Both("eye")], flying: [Both("blade"), Both("wing"), "crown", "belly"])),
     ];
 
-    /// <summary>Hides the gleam of the blades in a clip. Only the scissors attack shows it.</summary>
+    /// <summary>Hides the gleam of the blades in a clip, because only the scissors attack shows it.</summary>
     private static Clip WithoutGleam(Clip clip)
     {
         clip.Add(Both("gleam"), Pose.Alpha, (0f, 0f));

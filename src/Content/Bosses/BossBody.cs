@@ -28,7 +28,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// <summary>Size of a rectangular hitbox, before scaling. Null for a circular one.</summary>
     public Vector2? Box { get; init; }
 
-    /// <summary>Additional scale factor in battle. Mini bosses ignore it.</summary>
+    /// <summary>Additional scale in battle. Mini bosses ignore it.</summary>
     public float Growth { get; init; } = 1.5f;
 
     public float ScaleInBattle => IsMini ? Scale : Scale * Growth;
@@ -40,10 +40,10 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     public Collider BuildCollider() =>
         Box is { } box ? new BoxCollider { Size = box * ScaleInBattle } : new CircleCollider { Radius = RadiusInBattle };
 
-    /// <summary>Factor for the boss's hit points, and so for the length of the fight. Mini bosses ignore it.</summary>
+    /// <summary>Multiplier for the boss's hit points, and therefore for the length of the fight. Mini bosses ignore it.</summary>
     public float HpFactor { get; init; } = 1f;
 
-    /// <summary>Positions that the boss visits in a loop. It arrives at the first one.</summary>
+    /// <summary>Positions that the boss visits in a loop. When it arrives, it flies to the first one.</summary>
     public Vector2[] Patrol { get; init; } = [new(0f, 3.4f), new(-1.5f, 3.7f), new(0f, 3f), new(1.5f, 3.7f)];
 
     /// <summary>True to always use the attacks in the order in which they were added. Other bosses do so only on the lowest difficulty.</summary>
@@ -78,7 +78,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     }
 
     /// <summary>Returns the plan with a patrol on which no part of the boss leaves the screen or is hidden by the health bar.</summary>
-    /// <param name="apart">For a pair: distance from each boss to the point between them.</param>
+    /// <param name="apart">For a pair: half the distance between the two bosses.</param>
     public BossPlan WithPatrolInView(float apart = 0f)
     {
         var extent = Extent;
@@ -87,7 +87,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     }
 
     /// <summary>
-    /// Returns the boss's hit points on a campaign level. Those of mini bosses ignore the difficulty, because the battle applies it later.
+    /// Returns the boss's hit points on a campaign level. For mini bosses, the difficulty is ignored here, because the battle applies it later.
     /// </summary>
     public float HpAt(int level, DifficultType difficult)
     {
@@ -108,22 +108,26 @@ public sealed partial class BossBody
     /// <summary>Seconds from the first sign of an attack to its first bullet.</summary>
     public const float WindUpSeconds = 0.7f;
 
-    /// <summary>Height at which a boss waits for its entrance: above the screen, even though its sprites are enlarged until it lands.</summary>
+    /// <summary>
+    /// Height at which a boss waits for its entrance: high enough to be off screen, although its sprites are enlarged until it lands.
+    /// </summary>
     public const float WaitingHeight = 10.5f;
 
     /// <summary>
-    /// Last campaign level on which bosses drop ships. Later, players have one good ship and many poor ones, so a swap would hurt. Extras.cs applies
-    /// the same rule to other enemies.
+    /// Last campaign level on which bosses drop ships. Later, players have one good ship and many poor ones, so a ship pickup would usually weaken
+    /// them. Extras.cs applies the same rule to other enemies.
     /// </summary>
     private const int LastLevelWithShipDrops = 24;
 
-    /// <summary>Campaign level from which bosses rest half as long between attacks.</summary>
+    /// <summary>Campaign level from which bosses pause only half as long between attacks.</summary>
     private const int FirstRestlessLevel = 88;
 
-    /// <summary>Campaign level from which an angry boss shortens its rests, so that it shows its last attacks before it dies.</summary>
+    /// <summary>
+    /// Campaign level from which an angry boss pauses for less time between attacks, so that it shows its last attacks before it dies.
+    /// </summary>
     private const int FirstHastyLevel = 28;
 
-    /// <summary>Factor for an angry boss's rests between attacks.</summary>
+    /// <summary>Multiplier for the pauses between an angry boss's attacks.</summary>
     private const float AngryRestFactor = 0.4f;
 
     /// <summary>Campaign level from which bosses have different music: the first of the sixth chapter.</summary>
@@ -185,11 +189,11 @@ public sealed partial class BossBody
             new HitReaction { damageable = damageable, flash = flash, body = shakenRoot.Transform, maxOffset = 0.05f },
             behaviour, recoilRoot,
         };
-        // Loads the picture of the whole boss before its warning is shown.
+        // Preloads the sprite of the whole boss, which the boss warning shows.
         if (!plan.IsMini) Art.Sprite($"boss/{plan.Id}");
         if (pair is not null) return;
         root.Add(movement);
-        // Mini bosses have their own health bar. For other bosses, the battle screen shows it, and the music changes.
+        // Mini bosses carry their own health bar. Other bosses use the one on the battle screen, and change the music.
         if (plan.IsMini) root.Add(MiniBossBar.Build(plan, damageable));
         else root.Add(BuildMusic(damageable));
     }
@@ -207,7 +211,7 @@ public sealed partial class BossBody
     /// <summary>Finds the player's ship.</summary>
     public TargetSensorOnScreen Sensor { get; } = new() { targetLayer = LayerLibrary.PlayerMask };
 
-    /// <summary>Movement of the boss, for attacks that move it elsewhere.</summary>
+    /// <summary>Movement component of the boss, for attacks that take over the boss's movement.</summary>
     public EnemyMovement Movement => movement;
 
     /// <summary>The component that handles the boss's death.</summary>
@@ -215,7 +219,7 @@ public sealed partial class BossBody
 
     public Transform Transform => root.Transform;
 
-    /// <summary>Called when the other boss of the pair has died, for attacks that change then.</summary>
+    /// <summary>Called when the other boss of the pair dies, so that the survivor's attacks can be changed.</summary>
     public Action? WhenAlone { get; set; }
 
     /// <summary>Transform of the boss's sprites, for attacks that shake them.</summary>
@@ -240,7 +244,7 @@ public sealed partial class BossBody
     /// <summary>
     /// Returns the template of two bosses that fight as one. The plan and the attacks describe the right boss; the left one mirrors them.
     /// </summary>
-    /// <param name="apart">Distance from each boss to the point between them.</param>
+    /// <param name="apart">Half the distance between the two bosses.</param>
     public static Template<BossPair> Pair(BossPlan plan, float apart, Action<BossBody> addAttacks) => new(() =>
     {
         var inView = plan.WithPatrolInView(apart);
@@ -277,7 +281,7 @@ public sealed partial class BossBody
     /// <summary>Builds a boss with the hit points of the given campaign level, for bosses that return after their first appearance.</summary>
     /// <param name="difficult">Null for the selected difficulty.</param>
     /// <param name="hp">Hit points. Null for those of the campaign level.</param>
-    /// <param name="pace">Speed factor for the boss's bullets. The rests between its attacks are divided by it.</param>
+    /// <param name="pace">Multiplier for the speed of the boss's bullets. The pauses between its attacks are divided by it.</param>
     public static SceneObject BuildFor(int level, Template boss, DifficultType? difficult = null, float? hp = null, float pace = 1f)
     {
         overrides = (difficult, level, hp, pace);
@@ -353,7 +357,7 @@ public sealed partial class BossBody
     }
 
     /// <summary>
-    /// Called when the other boss of the pair has died: interrupts the current attack, moves to the middle, and attacks twice as often.
+    /// Called when the other boss of the pair has died: interrupts the current attack, moves to the centre, and attacks twice as often.
     /// </summary>
     internal void FightAlone()
     {

@@ -43,9 +43,9 @@ public static class BossEffects
     /// <summary>The explosion of a dying boss. Its slow motion keeps the ring, sparks and debris in the air for a moment.</summary>
     public static readonly Explosion FinalExplosion = Explosions.Big with { SlowMotion = (0.2f, 1f, 0.3f) };
 
-    /// <summary>Marks the hole in a wall of bullets.</summary>
+    /// <summary>Marks the gap in a wall of bullets.</summary>
     [Template("Effect/boss lamp")]
-    public static readonly Template<ParticleEmitter> HoleMarker = Effect("boss lamp", () =>
+    public static readonly Template<ParticleEmitter> GapMarker = Effect("boss lamp", () =>
     [
         Steady("fx/arrow_up", 0.55f, Glow.Green.Middle, 180f),
         Steady("fx/glow", 2.2f, Glow.Green.Middle.WithAlpha(0.45f)),
@@ -76,7 +76,8 @@ public static class BossEffects
     }
 
     /// <summary>
-    /// A flash of two or three frames. It uses unscaled time, so that the slow motion that starts with it does not make it hide the boss for longer.
+    /// A flash that lasts two or three frames. It uses unscaled time, because the slow motion that starts with it would otherwise stretch the flash,
+    /// which would hide the boss.
     /// </summary>
     private static ParticleEmitter Blink(float size)
     {

@@ -4,25 +4,25 @@ using Vantoria.Content.Effects;
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Fires a wall of bullets: they line up across the screen, wait there, and fly down together. Markers show the holes. The bullets must be of the
+/// Fires a wall of bullets: they line up across the screen, wait there, and fly down together. Markers show the gaps. The bullets must be of the
 /// type <see cref="PreparedBullet"/>.
 /// </summary>
 public sealed class GunWall : GunBulletNormal
 {
     private const float BrickSpacing = 0.62f, BelowMuzzle = 0.9f, LampSeconds = 2.4f;
 
-    public int holes = 1;
+    public int gaps = 1;
 
-    /// <summary>Width of each hole, in units.</summary>
-    public float holeWidth = 1.9f;
+    /// <summary>Width of each gap, in units.</summary>
+    public float gapWidth = 1.9f;
 
-    /// <summary>True to place the hole directly below the gun, instead of at a random position.</summary>
-    public bool isHoleBelow;
+    /// <summary>True to place the gap directly below the gun, instead of at a random position.</summary>
+    public bool isGapBelow;
 
-    /// <summary>1 for only the bullets to the right of the hole, -1 for only those to its left, 0 for all.</summary>
-    public int sideOfHole;
+    /// <summary>1 for only the bullets to the right of the gap, -1 for only those to its left, 0 for all.</summary>
+    public int sideOfGap;
 
-    /// <summary>Number of walls, one after another, each with its own holes.</summary>
+    /// <summary>Number of walls, one after another, each with its own gaps.</summary>
     public int wallCount = 1;
 
     /// <summary>Seconds between two walls.</summary>
@@ -34,22 +34,22 @@ public sealed class GunWall : GunBulletNormal
     {
         var screen = ScreenInWorld.Instance;
         var height = Transform.Position.Y - BelowMuzzle;
-        var holeCentres = PlaceHoles(screen.minPosX + holeWidth / 2f, screen.maxPosX - holeWidth / 2f);
-        foreach (var x in holeCentres) BossEffects.HoleMarker.PlayAt(new Vector2(x, height), seconds: LampSeconds);
+        var gapCentres = PlaceGaps(screen.minPosX + gapWidth / 2f, screen.maxPosX - gapWidth / 2f);
+        foreach (var x in gapCentres) BossEffects.GapMarker.PlayAt(new Vector2(x, height), seconds: LampSeconds);
         for (var x = screen.minPosX + 0.2f; x < screen.maxPosX; x += BrickSpacing)
         {
-            if (holeCentres.Exists(centre => MathF.Abs(centre - x) < holeWidth / 2f || (x - centre) * sideOfHole < 0f)) continue;
+            if (gapCentres.Exists(centre => MathF.Abs(centre - x) < gapWidth / 2f || (x - centre) * sideOfGap < 0f)) continue;
             var bullet = TakeBullet(row, Transform.Position);
             if (bullet is PreparedBullet prepared) prepared.preparedPos = new Vector2(x, height);
             this.Launch(bullet, -Vector2.UnitY);
         }
     }
 
-    private List<float> PlaceHoles(float first, float last)
+    private List<float> PlaceGaps(float first, float last)
     {
-        if (isHoleBelow) return [Math.Clamp(Transform.Position.X, first, last)];
-        var sectionWidth = (last - first + holeWidth) / holes;
-        return [.. Enumerable.Range(0, holes).Select(i => Rng.Range(first + sectionWidth * i, MathF.Min(last, first + sectionWidth * (i + 0.8f))))];
+        if (isGapBelow) return [Math.Clamp(Transform.Position.X, first, last)];
+        var sectionWidth = (last - first + gapWidth) / gaps;
+        return [.. Enumerable.Range(0, gaps).Select(i => Rng.Range(first + sectionWidth * i, MathF.Min(last, first + sectionWidth * (i + 0.8f))))];
     }
 
     private IEnumerator FireWalls()

@@ -3,10 +3,10 @@ namespace Vantoria.Content.Bosses;
 /// <summary>Hit points of the campaign's bosses: enough to survive a typical player's fire until every attack has been shown.</summary>
 internal static class BossHitPoints
 {
-    /// <summary>Last level of the third chapter. Bosses up to there have fewer attacks to show.</summary>
+    /// <summary>Last level of the third chapter. Bosses up to this level have fewer attacks, so their fights are shorter.</summary>
     private const int LastShortLevel = 36;
 
-    /// <summary>Seconds that a boss survives under fire, on levels up to <see cref="LastShortLevel"/> and on later ones.</summary>
+    /// <summary>Seconds that a boss is meant to survive under fire: on levels up to <see cref="LastShortLevel"/>, and on later levels.</summary>
     private const float ShortFight = 30f, LongFight = 34f;
 
     /// <summary>

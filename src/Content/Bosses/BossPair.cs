@@ -10,7 +10,7 @@ public sealed class BossPair : Component
 
     internal List<BossBody> Bodies { get; } = [];
 
-    // The event is handled immediately, not in OnUpdate, because the survivor may have to lead both bosses' attacks in the same frame.
+    // Handled immediately instead of in OnUpdate, because the survivor may have to choose the attacks for the pair in the same frame.
     protected override void OnWake()
     {
         foreach (var body in Bodies)

@@ -1,8 +1,9 @@
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Names of the animations that every boss has. Hurt animates nothing that the others animate. Played on <see cref="HurtTrack"/>, it does not
-/// interrupt them. While playing, clips raise <see cref="FireEvent"/>, <see cref="BurstEvent"/> and <see cref="GoneEvent"/>.
+/// Names of the animations that every boss has. Hurt is played on <see cref="HurtTrack"/>, in parallel with the others: for a moment, it overrides
+/// the position and scale of the body, but it does not interrupt them. While playing, clips raise <see cref="FireEvent"/>, <see cref="BurstEvent"/>
+/// and <see cref="GoneEvent"/>.
 /// </summary>
 public static class BossClips
 {
@@ -13,17 +14,17 @@ public static class BossClips
     /// <summary>Seconds from a boss's last hit until it breaks apart.</summary>
     public const float BreaksAt = 1.6f, MiniBreaksAt = 0.7f;
 
-    /// <summary>Raised when the first bullet of an attack is fired.</summary>
+    /// <summary>Event raised when the first bullet of an attack is fired.</summary>
     public const string FireEvent = "fire";
 
-    /// <summary>Raised for each small explosion on a dying boss.</summary>
+    /// <summary>Event raised for each small explosion on a dying boss.</summary>
     public const string BurstEvent = "burst";
 
-    /// <summary>Raised when no part of a dead boss is visible any more.</summary>
+    /// <summary>Event raised when no part of a dead boss is visible any more.</summary>
     public const string GoneEvent = "gone";
 }
 
-/// <summary>Builds the animated figures of bosses from sprites that rotate around their joints, mostly in pairs.</summary>
+/// <summary>Builds the skeletons of bosses from sprites that rotate around their joints, mostly in pairs.</summary>
 internal static class BossParts
 {
     /// <summary>A single part, or a pair whose left half mirrors the animation of the right one.</summary>
@@ -57,7 +58,7 @@ internal static class BossParts
         clip.Add(limb.Left, pose, mirrored);
     }
 
-    /// <summary>Returns the animation of a hit, which all bosses share.</summary>
+    /// <summary>Returns the flinch animation, which all bosses share.</summary>
     internal static Clip Flinch() => new(BossClips.Hurt, 0.3f, loops: false)
     {
         { "body", Pose.X, (0f, 0f), (0.05f, 0.07f), (0.12f, -0.06f), (0.2f, 0.03f), (0.3f, 0f) },

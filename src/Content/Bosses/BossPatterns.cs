@@ -21,13 +21,13 @@ public sealed partial class BossBody
 {
     public const float Slow = 3f, Middle = 4.5f, Quick = 6.5f;
 
-    /// <summary>Bullets in a fan. To dodge, stay between two of them.</summary>
+    /// <summary>Bullets in a fan. The player dodges by staying between two of them.</summary>
     public GunOneForAll Fan(
         int count, Spot from = default, float apart = 15f, float speed = Middle, Template<Bullet>? ball = null, float turned = 0f, int times = 1,
             float pause = 0.7f) =>
         Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, count + ExtraBullets, apart, speed, from, turned).Times(times, pause);
 
-    /// <summary>Bullets in all directions. To dodge, slip through a gap.</summary>
+    /// <summary>Bullets in all directions. The player dodges by slipping through a gap.</summary>
     /// <param name="turned">Rotation, as a fraction of the gap between two bullets: 0.5 aims them at the gaps of an unrotated ring.</param>
     public GunRadiateBullet Ring(int count, Spot from = default, float speed = Slow, Template<Bullet>? ball = null, float turned = 0f)
     {
@@ -55,7 +55,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Bullets in parallel lanes. To dodge, stay between two lanes.</summary>
+    /// <summary>Bullets in parallel lanes. The player dodges by staying between two lanes.</summary>
     /// <param name="rows">Number of rows, one after another.</param>
     public GunOneForAll Comb(int lanes, Spot from = default, float apart = 1f, float speed = Middle, int rows = 3, Template<Bullet>? ball = null)
     {
@@ -67,15 +67,15 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Bullets that line up from edge to edge, wait, and fly down. To dodge, go to the marked hole.</summary>
-    public GunWall Wall(Spot from = default, int holes = 1, float speed = Slow, int times = 1)
+    /// <summary>Bullets that line up from edge to edge, wait, and fly down. The player dodges through the marked gap.</summary>
+    public GunWall Wall(Spot from = default, int gaps = 1, float speed = Slow, int times = 1)
     {
         var brick = plan.WallBullet ?? BossBullets.Brick;
-        var wall = new GunWall { objectAttribute = Stats, bulletTemplate = brick, holes = holes, holeWidth = HoleWidth, wallCount = times };
+        var wall = new GunWall { objectAttribute = Stats, bulletTemplate = brick, gaps = gaps, gapWidth = GapWidth, wallCount = times };
         return Mount(GunKinds.Enemy.Equip(wall), brick, speed, from);
     }
 
-    /// <summary>Rotating arms of bullets. To dodge, move along with them.</summary>
+    /// <summary>Rotating arms of bullets. The player dodges by moving along with the arms.</summary>
     /// <param name="turns">Number of full turns. Negative to rotate the other way.</param>
     public GunOneForAll Spiral(int arms, Spot from = default, int balls = 22, float turns = 0.8f, float speed = Slow, float pause = 0.13f,
         Template<Bullet>? ball = null)
@@ -87,7 +87,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>A stream that swings from side to side. To dodge, pass it as it turns back.</summary>
+    /// <summary>A stream that swings from side to side. The player dodges by slipping past when the stream reverses.</summary>
     public GunOneForAll Sweep(Spot from = default, float width = 80f, int swings = 3, int balls = 14, float speed = Middle)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), EnemyBullets.OrbAmber, 1, 0f, speed, from);
@@ -101,7 +101,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>A quick burst for an attack that aims. To dodge, take a small step at the last moment.</summary>
+    /// <summary>A quick burst for an attack that aims. The player dodges with a small step at the last moment.</summary>
     public GunOneForAll Bite(int count, Spot from = default, float speed = Quick, Template<Bullet>? ball = null, int times = 1, float pause = 0.5f)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, 1, 0f, speed, from);
@@ -109,7 +109,7 @@ public sealed partial class BossBody
         return gun.Times(times, pause);
     }
 
-    /// <summary>A stream for an attack that follows the ship while it fires. To dodge, keep moving and never turn back.</summary>
+    /// <summary>A stream for an attack that follows the ship while it fires. The player dodges by moving on without turning back.</summary>
     public GunOneForAll Hose(Spot from = default, int balls = 14, float speed = Quick)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), plan.StreamBullet ?? EnemyBullets.Capsule, 1, 0f, speed, from);
@@ -117,7 +117,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Bullets that fly out, stop, and dart at the ship. To dodge, move when they twitch.</summary>
+    /// <summary>Bullets that fly out, stop, and dart at the ship. The player dodges by moving when the bullets twitch.</summary>
     public GunOneForAll Stoppers(int count, Spot from = default, float apart = 30f, float speed = Middle) =>
         WithLightSound(Spokes(GunKinds.Enemy.HomingBurst(Stats), EnemyBullets.Stopper, count + ExtraBullets, apart, speed, from, pause: 0.12f));
 
@@ -129,7 +129,7 @@ public sealed partial class BossBody
     public GunOneForAll Bubbles(int count, Spot from = default, float apart = 35f, float speed = Slow) =>
         Homing(EnemyBullets.Bubble, count, from, apart, speed);
 
-    /// <summary>Bullets that stop and fly back to the boss. To dodge, stay out of their path.</summary>
+    /// <summary>Bullets that stop and fly back to the boss. The player dodges by staying out of their path.</summary>
     public GunOneForAllReverse Boomerangs(int count, Spot from = default, float apart = 30f, float speed = 4.5f, Template<Bullet>? ball = null)
     {
         var gun = Spokes(GunKinds.Enemy.ReverseBurst(Stats), ball ?? EnemyBullets.Boomerang, count + ExtraBullets, apart, speed, from);
@@ -141,7 +141,7 @@ public sealed partial class BossBody
     public GunOneForAllBackThenForward Saws(int count, Spot from = default, float apart = 20f, float speed = Middle) =>
         Spokes(GunKinds.Enemy.BackThenForwardBurst(Stats), EnemyBullets.Saw, count + ExtraBullets, apart, speed, from);
 
-    /// <summary>Bullets on a curved path. To dodge, step against the curve.</summary>
+    /// <summary>Bullets on a curved path. The player dodges by moving against the curve.</summary>
     /// <param name="bend">Degrees per second, counter-clockwise.</param>
     public GunOneForAllCurve Curls(int count, Spot from = default, float apart = 18f, float speed = Slow, float bend = 16f)
     {
@@ -150,7 +150,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Bullets that bounce off the edge of the screen and meet low in the middle. To dodge, leave the middle.</summary>
+    /// <summary>Bullets that bounce off the edges of the screen and meet in its lower centre. The player dodges by leaving that area.</summary>
     public GunOneForAll Crystals(int count, Spot from = default, float apart = 24f, float speed = Middle) =>
         Fan(count, from, apart, speed, EnemyBullets.Crystal);
 
@@ -158,11 +158,11 @@ public sealed partial class BossBody
     public GunOneForAll Mines(int count, Spot from = default, float apart = 28f, float speed = 5f) =>
         Fan(count, from, apart, speed, EnemyBullets.Mine);
 
-    /// <summary>Bullets that stop high up and drop smaller ones. To dodge, keep out from under them.</summary>
+    /// <summary>Bullets that stop high up and drop smaller ones. The player dodges by staying out from under them.</summary>
     public GunOneForAll Rain(int count, Spot from = default, float apart = 55f, float speed = 2f) =>
         Fan(count, from, apart, speed, BossBullets.Dumpling);
 
-    /// <summary>Bullets at random angles and speeds. To dodge, keep away.</summary>
+    /// <summary>Bullets at random angles and speeds. The player dodges by keeping their distance.</summary>
     public GunOneForAll Popcorn(int count, Spot from = default, float width = 150f, float speed = Slow)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), EnemyBullets.SlowSine, 1, 0f, speed, from);
@@ -193,7 +193,7 @@ public sealed partial class BossBody
         return WithLightSound(gun);
     }
 
-    /// <summary>Wraps a gun so that the boss winds up before each shot, for scripts that fire without warning.</summary>
+    /// <summary>Wraps a gun so that the boss winds up before each shot, for scripts that would otherwise fire without warning.</summary>
     public GunWithWindUp WithWindUp(Gun gun, string clip = BossClips.Attack)
     {
         var announced = new GunWithWindUp { gun = gun, delaySeconds = WindUpSeconds, fireRate = gun.fireRate };
@@ -231,8 +231,8 @@ public sealed partial class BossBody
         return (line, beam);
     }
 
-    /// <summary>Width of the hole in a wall, in units. It is narrower from the fourth chapter on.</summary>
-    private float HoleWidth => plan.Level switch { <= 36 => 1.9f, _ => 1.6f };
+    /// <summary>Width of the gap in a wall, in units. It is narrower from the fourth chapter on.</summary>
+    private float GapWidth => plan.Level switch { <= 36 => 1.9f, _ => 1.6f };
 
     private GunOneForAll Homing(Template<Bullet> ball, int count, Spot from, float apart, float speed)
     {

@@ -69,7 +69,9 @@ public static class MiniBoss5
         Death(bursting: ["crown", Both("eye")], flying: ["ears", "brim", "jaw"], MiniBreaksAt),
     ];
 
-    /// <summary>A hole that opens with a swirl. If it has a gun, it then fires at where the ship was before the hole opened.</summary>
+    /// <summary>
+    /// A black hole that opens with a swirl. If it has a gun, the gun then fires at the position that the ship had before the hole opened.
+    /// </summary>
     private sealed class Hole : Component
     {
         private const float OpeningSeconds = 0.9f, DegreesPerSecond = 220f;
@@ -77,7 +79,7 @@ public static class MiniBoss5
         public GunOneForAll? gun;
         public required Transform swirl;
 
-        /// <summary>Builds an inactive hole. Activating it opens it.</summary>
+        /// <summary>Builds an inactive black hole. It opens when it is activated.</summary>
         public static SceneObject Build(GunOneForAll? gun = null)
         {
             var picture = new SpriteRenderer { Sprite = Art.Sprite("boss/mini_5_hole"), Order = BattleOrder.EnemyShot - 2 };

@@ -12,7 +12,7 @@ internal sealed class MiniBossBar : Component
     /// <summary>Width in units of the background's border around the bar.</summary>
     private const float Edge = 0.06f;
 
-    /// <summary>Distance from the top of the boss's sprites to the middle of the bar. The name fits between them.</summary>
+    /// <summary>Distance from the top of the boss's sprites to the centre of the bar, which leaves space for the name between them.</summary>
     private const float AboveHead = 0.46f;
 
     private const float NameBelow = -0.29f;

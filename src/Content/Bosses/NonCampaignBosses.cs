@@ -1,14 +1,14 @@
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Hit points of bosses in the boss hunt and in the endless mode. The campaign's values do not fit there: in the boss hunt, everybody flies the first
-/// ship, which is fully upgraded after four bosses, and in the endless mode, each lost life costs half of the guns.
+/// Hit points of bosses in the boss hunt and in the endless mode, where the campaign's values do not fit. In the boss hunt, all players fly the first
+/// ship, which is fully upgraded after four bosses. In the endless mode, each lost life costs half of the guns.
 /// </summary>
 public static class NonCampaignBosses
 {
     /// <summary>
-    /// For each boss, the seconds that it survives the first ship's fire on the lowest difficulty, and the pace of its attacks. Bosses that this ship
-    /// can hardly dodge are slower.
+    /// For each boss, the seconds that it survives the first ship's fire on the lowest difficulty, and the pace of its attacks. Bosses whose attacks
+    /// this ship can hardly dodge have a slower pace.
     /// </summary>
     private static readonly (int Seconds, float Pace)[] Hunt =
     [
@@ -20,7 +20,7 @@ public static class NonCampaignBosses
         (38, 0.8f), (42, 0.7f), (40, 0.75f), (42, 0.75f), (48, 0.75f),
     ];
 
-    /// <summary>Seconds that each boss survives in the endless mode. Those whose attacks are hard to dodge die sooner.</summary>
+    /// <summary>Seconds that each boss survives in the endless mode. Bosses whose attacks are hard to dodge die sooner.</summary>
     private static readonly int[] EndlessSeconds =
     [
         45, 45, 38, 25, 45, 32, 38, 29, 35, 45,
@@ -33,25 +33,28 @@ public static class NonCampaignBosses
     /// </summary>
     private static readonly float[] HuntDamage = [335f, 420f, 535f, 645f, 780f];
 
-    /// <summary>Damage per second that a typical player's best ship deals, by stage. It is higher where the waves before the boss are easy.</summary>
+    /// <summary>
+    /// Damage per second that a typical player's best ship deals, by stage. It is higher on stages with easy waves, because ships reach the boss with
+    /// more guns.
+    /// </summary>
     private static readonly float[] EndlessDamage =
     [
         300f, 480f, 560f, 500f, 640f, 800f, 780f, 1100f, 1450f, 1450f,
         1400f, 1250f, 1350f, 1450f, 1500f, 1900f, 2400f, 2200f, 2000f, 2900f,
     ];
 
-    /// <summary>Factor for the hit points, by difficulty. It hardly varies, because the attacks already get harder.</summary>
+    /// <summary>Multiplier for the hit points, by difficulty. It hardly varies, because the attacks already get harder.</summary>
     private static readonly float[] Toughness = [1f, 1f, 0.95f];
 
     /// <param name="number">Number of the boss, from 1.</param>
     public static float HpInHunt(int number, DifficultType difficult)
     {
-        // Players have upgraded the ship further by the time they return for a higher difficulty.
+        // Each difficulty counts as two further bosses, because players have upgraded the ship by the time they return for a higher one.
         var damage = GetOrLast(HuntDamage, number + 2 * (int)difficult);
         return MathF.Round(GetOrLast(Hunt, number).Seconds * damage * Toughness[(int)difficult]);
     }
 
-    /// <summary>Speed factor for the boss's bullets in the boss hunt. The rests between its attacks are divided by it.</summary>
+    /// <summary>Multiplier for the speed of the boss's bullets in the boss hunt. The pauses between its attacks are divided by it.</summary>
     /// <param name="number">Number of the boss, from 1.</param>
     public static float PaceInHunt(int number) => GetOrLast(Hunt, number).Pace;
 
@@ -63,6 +66,6 @@ public static class NonCampaignBosses
     /// </summary>
     public static float PostmanHp(int stage) => 0.1f * GetOrLast(EndlessDamage, stage);
 
-    /// <summary>Returns the value at a position that counts from 1, or the last value if the position is beyond the end.</summary>
+    /// <summary>Returns the value for a number that counts from 1, or the last value if the number is too high.</summary>
     private static T GetOrLast<T>(T[] values, int number) => values[Math.Clamp(number, 1, values.Length) - 1];
 }

@@ -30,7 +30,7 @@ public static class EnemyBullets
     public static readonly Template<Bullet> Stopper =
         Of(new("enemy_big_amber", HitEffects.HostileAmber) { Radius = 0.15f, Scale = 0.7f }, Flight.StopAndAim);
 
-    /// <summary>Like <see cref="Stopper"/>, but hovers for longer, so that the player has to keep it in mind.</summary>
+    /// <summary>Like <see cref="Stopper"/>, but hovers for longer, so that the player has to keep track of it.</summary>
     [Template("Bullet/enemy/light")]
     public static readonly Template<Bullet> Light =
         Of(new("enemy_big_amber", HitEffects.HostileAmber) { Radius = 0.15f, Scale = 0.7f }, Flight.HoverAndAim);

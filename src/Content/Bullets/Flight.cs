@@ -87,7 +87,7 @@ public static class Flight
 
     public static BulletNormal DrawBack(Body body, Side side) => new BulletBackThenForward { rigidbody2D = body, backDistance = 0.3f };
 
-    /// <summary>Bounces once off the edge of the screen, towards the half where its targets are.</summary>
+    /// <summary>Bounces once off the edge of the screen, towards the half of the screen that contains its targets.</summary>
     public static BulletNormal Reflect(Body body, Side side) => new BulletReflectionToPointInScreen
     {
         rigidbody2D = body,

@@ -98,7 +98,7 @@ public static class PlayerBullets
         new("player_orb", HitEffects.Ring) { Radius = 0.24f, Spin = 160f },
         Flight.Straight);
 
-    // Bullets of particular ships and drones. They reuse the sprites above, mostly with simpler flight paths.
+    // Bullets specific to certain ships and drones. They reuse the sprites above, mostly with simpler flight paths.
 
     [Template("Bullet/player/feather")]
     public static readonly Template<Bullet> Feather = Of(new("player_wing", HitEffects.Blade) { Radius = 0.16f, Scale = 0.85f }, Flight.Straight);

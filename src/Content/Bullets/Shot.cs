@@ -46,10 +46,10 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
     /// <summary>Seconds after which homing bullets stop steering and fly straight on.</summary>
     public float SteeringSeconds { get; init; } = float.PositiveInfinity;
 
-    /// <summary>Scales a duration, given for the player's bullets, to the pace of this side.</summary>
+    /// <summary>Converts a duration that is defined for the player's bullets to the pace of this side.</summary>
     public float Seconds(float seconds) => seconds / Pace;
 
-    /// <summary>Scales a speed or rate, given for the player's bullets, to the pace of this side.</summary>
+    /// <summary>Converts a speed or rate that is defined for the player's bullets to the pace of this side.</summary>
     public float PerSecond(float rate) => rate * Pace;
 }
 

@@ -46,7 +46,8 @@ internal sealed class DroneArrival : Component
     {
         Arrives.Play();
         SpecialEffects.TakenCyan.PlayAt(Drone.Transform.Position, 0.8f);
-        // At the edge of the screen, both drones fly on the same side of the ship, where their names would overlap.
+        // Fades out the name of the other drone if it is close: at the edge of the screen, both drones fly on the same side of the ship, where their
+        // names would overlap.
         foreach (var other in Scenes.FindAll<DroneArrival>())
             if (MathF.Abs(other.Transform.Position.X - Transform.Position.X) < 2f * HalfNameWidth)
                 other.nameAge = MathF.Max(other.nameAge, NameSeconds - FadeSeconds);

@@ -26,12 +26,12 @@ public static class BattleOrder
     public const int Effect = 40;
     public const int Bars = 50;
 
-    /// <summary>Messages and other displays of the battle screen.</summary>
+    /// <summary>Messages and other parts of the HUD.</summary>
     public const int Announcement = 55;
 
     public const int EnemyShot = 60;
 
-    /// <summary>The ship's lives and the boss's hit points, which no bullet may hide.</summary>
+    /// <summary>The ship's lives and the boss's hit points, which bullets must not hide.</summary>
     public const int Vitals = EnemyShot + 10;
 
     /// <summary>Behind enemy bullets, so that a beam hides none of them.</summary>

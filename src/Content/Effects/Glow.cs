@@ -1,6 +1,6 @@
 namespace Vantoria.Content.Effects;
 
-/// <summary>The colours of one kind of light, from its white-hot middle to its edge.</summary>
+/// <summary>The colours of one kind of light, from its white-hot core to its edge.</summary>
 public sealed record Glow(string Name, Color Core, Color Middle, Color Edge)
 {
     public static readonly Glow Cyan = new("cyan", Color.White, Color.Hex("#4fe6ff"), Color.Hex("#0a5bff"));

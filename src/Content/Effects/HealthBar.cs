@@ -5,13 +5,15 @@ public sealed class HealthBar : Renderer
 {
     private static readonly Color Back = Color.Hex("#0a1030d0"), Lost = Color.White, Shield = Color.Hex("#7fd4ff");
 
-    /// <summary>Seconds for which a bar with <see cref="onlyUnderFire"/> stays visible after the last hit, and then takes to fade.</summary>
+    /// <summary>
+    /// Seconds for which a bar with <see cref="onlyUnderFire"/> stays visible after the last hit, and seconds in which it then fades.
+    /// </summary>
     private const float LastingSeconds = 0.45f, FadeSeconds = 0.25f;
 
     /// <summary>Maximum pause in seconds between two hits that count as continuous fire.</summary>
     private const float BurstPause = 0.3f;
 
-    /// <summary>Height in units of the display at the top of the screen. Bars stay below it.</summary>
+    /// <summary>Height in units of the HUD at the top of the screen. Health bars stay below it.</summary>
     private const float TopDisplay = 1.15f;
 
     private float shown = 1f, last = 1f, sinceHit = float.PositiveInfinity, underFire;

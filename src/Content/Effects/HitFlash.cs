@@ -20,7 +20,9 @@ public sealed class HitFlash : Renderer
     /// <summary>Opacity of the white flash, from 0 to 1.</summary>
     public float Strength { get; set; } = 0.7f;
 
-    /// <summary>Starts a flash, unless the last one was too recent: under steady fire, the target flickers and stays recognisable.</summary>
+    /// <summary>
+    /// Starts a flash, unless the last one was too recent. Under steady fire, the target therefore flickers and stays recognisable.
+    /// </summary>
     public void Flash()
     {
         if (secondsLeft <= 0f) secondsLeft = FlashSeconds + PauseSeconds;

@@ -64,7 +64,7 @@ public static class SpecialEffects
 
     private static Template<ParticleEmitter> BuildTaken(Glow glow) => Effect("taken", () =>
     {
-        // Without the white core, because it would make all colours look the same on the bright ship.
+        // Without the white core, which would make all colours look the same on the bright ship.
         var pure = glow with { Core = glow.Middle };
         return [Backlight(pure, 2f, 0.22f, "fx/flare"), Ring(pure, 2f, 0.4f, "fx/ring"), Bits(pure, 12, "fx/sparkle", 0.45f, 6f)];
     });

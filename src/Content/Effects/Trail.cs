@@ -52,7 +52,7 @@ public sealed class Trail : Renderer
         }
     }
 
-    /// <summary>Returns the offset from the middle of the ribbon to its edge. The ribbon tapers to a point.</summary>
+    /// <summary>Returns the offset from the centre line of the ribbon to its edge. The ribbon tapers to a point.</summary>
     private Vector2 GetEdgeOffset(Vector2 from, Vector2 to, int index)
     {
         var along = from - to;

@@ -28,11 +28,11 @@ internal sealed record Attack(Template<Bullet> Bullet, params IReadOnlyList<(flo
     public static Attack Comb(int count, float apart = 0.55f) =>
         new(EnemyBullets.Orb, [.. Enumerable.Range(0, count).Select(i => ((i - (count - 1) / 2f) * apart, 0f))]);
 
-    /// <summary>A row of bullets from edge to edge, with a hole below the enemy.</summary>
+    /// <summary>A row of bullets from edge to edge, with a gap below the enemy.</summary>
     public static Attack Wall(int count)
     {
-        const float Hole = 1.8f, Spacing = 0.75f;
-        var balls = Enumerable.Range(0, count + count % 2).Select(i => ((i % 2 == 0 ? 1f : -1f) * (Hole / 2f + i / 2 * Spacing), 0f));
+        const float Gap = 1.8f, Spacing = 0.75f;
+        var balls = Enumerable.Range(0, count + count % 2).Select(i => ((i % 2 == 0 ? 1f : -1f) * (Gap / 2f + i / 2 * Spacing), 0f));
         return new Attack(EnemyBullets.Orb, [.. balls]);
     }
 

@@ -37,7 +37,7 @@ public sealed class EnemyBody
     public ObjectDamageable Damageable { get; }
     public CircleCollider Collider { get; }
 
-    /// <summary>Object of the sprite. It can be moved, rotated and scaled without the collider.</summary>
+    /// <summary>Scene object with the sprite. It can be moved, rotated and scaled without affecting the collider.</summary>
     public SceneObject Picture { get; }
 
     public HealthBar Bar { get; }
@@ -45,7 +45,7 @@ public sealed class EnemyBody
     /// <summary>Size of the sprite in units.</summary>
     public Vector2 Size { get; }
 
-    /// <summary>Explosion in which the enemy dies.</summary>
+    /// <summary>Explosion that plays when the enemy dies.</summary>
     public Explosion Death => IsLarge ? Explosions.Medium : Explosions.Small;
 
     private bool IsLarge => Size.X > LargeWidth;

@@ -2,7 +2,9 @@ using Vantoria.Content.Bullets;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Horned enemies of the chapter Doorstep Sky, and the enemies of all chapters: rocks, and the postman, who delivers pickups.</summary>
+/// <summary>
+/// Horned enemies of the chapter Doorstep Sky, and the enemies that appear in all chapters: rocks, and the postman, who delivers pickups.
+/// </summary>
 internal static class Rascals
 {
     [Template("Enemy/scout")]

@@ -73,8 +73,8 @@ internal sealed class Rocking : Component
 }
 
 /// <summary>
-/// Makes an enemy transparent while it is enlarged. An enemy that pops up is large at first, as if it came from in front of the screen, and must not
-/// hide the bullets behind it.
+/// Makes an enemy more transparent the larger it is drawn. An enemy that pops up starts enlarged, as if it came from in front of the screen, and must
+/// not hide the bullets behind it.
 /// </summary>
 internal sealed class FadeWithSize : Component
 {
@@ -113,7 +113,7 @@ internal sealed class LeaderCrest : Component
 {
     private const int Leader = 1;
 
-    /// <summary>Distance from the middle of the crest to the bar.</summary>
+    /// <summary>Distance from the centre of the crest to the bar.</summary>
     private const float BarAbove = 0.3f;
 
     private SpriteRenderer? picture;
@@ -123,7 +123,7 @@ internal sealed class LeaderCrest : Component
     /// <summary>Sprite of the leader, whose transparency the crest copies.</summary>
     public required SpriteRenderer leaderSprite;
 
-    /// <summary>Health bar of the leader. It appears above the crest with the first hit.</summary>
+    /// <summary>Health bar of the leader. It appears above the crest when the leader is first hit.</summary>
     public required HealthBar bar;
 
     protected override void OnStart()

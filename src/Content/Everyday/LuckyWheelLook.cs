@@ -128,7 +128,7 @@ internal sealed class FlickedPointer(Transform disc) : Component
         var slot = (int)MathF.Floor(disc.LocalRotation / DegreesPerSlot + 0.5f);
         Transform.LocalRotation *= MathF.Max(0f, 1f - ReturnSpeed * Time.UnscaledDelta);
         if (slot == lastSlot) return;
-        // No click if the wheel jumped to another angle instead of turning.
+        // No click if the wheel jumped to another angle instead of rotating there.
         if (slot == lastSlot + 1 || slot == lastSlot + 2)
         {
             Transform.LocalRotation = -PushedDegrees;

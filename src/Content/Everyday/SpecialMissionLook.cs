@@ -64,12 +64,14 @@ public static class SpecialMissionLook
     {
         var (icon, count) = PillParts(26f);
         return Kit.Panel("pill", UiRect.At(Align.BottomRight, -24f, 112f, 138f, 44f), count, icon,
-            // The ship must still follow a finger that moves over the counter.
+            // The counter ignores touches, so that the player can steer the ship across it.
             new UiGroup { BlocksTouches = false },
             new SpecialMissionProgressDisplayer { textProgress = count.Require<Label>(), imageMissionItemIcon = icon.Require<Image>() });
     }
 
-    /// <summary>Returns the panel for the end of a battle: the counter with the remaining time, or a button if a reward can be collected.</summary>
+    /// <summary>
+    /// Returns the special mission's panel for the defeat screen: the counter with the remaining time, or a button if a reward can be collected.
+    /// </summary>
     public static SceneObject SmallPanel()
     {
         var (icon, count) = PillParts(26f);
@@ -84,7 +86,7 @@ public static class SpecialMissionLook
             });
     }
 
-    /// <summary>Returns the contents of <see cref="SmallPanel"/> as a row, for the panel of a won battle.</summary>
+    /// <summary>Returns the contents of <see cref="SmallPanel"/> as a row, for the victory screen.</summary>
     internal static SceneObject Row()
     {
         var (icon, count) = PillParts(26f);

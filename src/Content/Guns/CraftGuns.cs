@@ -6,7 +6,7 @@ namespace Vantoria.Content.Guns;
 /// <summary>A gun of a particular ship or drone. Its bullets are described in the bullet tables, by bullet level.</summary>
 public sealed record CraftGun(string Craft, string Id, Func<ObjectAttribute, GunUseBulletData> Kind)
 {
-    /// <summary>Builds the gun on an object of its own, which the caller adds to the ship or drone.</summary>
+    /// <summary>Builds the gun on its own scene object, which the caller adds to the ship or drone.</summary>
     public GunUseBulletData Build(ObjectAttribute owner)
     {
         var gun = Kind(owner);

@@ -105,7 +105,7 @@ public sealed partial class GunKinds
         }, "Player Shot Light", barrels);
     }
 
-    /// <summary>A gun whose barrels are positions and angles, without objects.</summary>
+    /// <summary>A gun whose barrels are defined by positions and angles, without scene objects.</summary>
     public GunBulletMultiBarrelInfo DescribedBarrels(ObjectAttribute shooter) => WithFlash(new GunBulletMultiBarrelInfo
     {
         objectAttribute = shooter,

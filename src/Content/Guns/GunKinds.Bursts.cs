@@ -2,7 +2,7 @@ using Vantoria.Content.Bullets;
 
 namespace Vantoria.Content.Guns;
 
-/// <summary>Guns that fire in waves, each with several barrels and several bullets per barrel.</summary>
+/// <summary>Guns that fire waves of bullets, from several barrels and with several bullets per barrel.</summary>
 public sealed partial class GunKinds
 {
     /// <summary>A fan of bullets, fired several times in a row.</summary>

@@ -77,14 +77,14 @@ public static class GunParts
         return beam;
     }
 
-    /// <summary>Builds the line of a beam on an object of its own.</summary>
+    /// <summary>Builds the line of a beam on its own scene object.</summary>
     public static LineRenderer BeamLine(Side side, Glow glow)
     {
         var line = new LineRenderer
         {
             Width = 1f,
-            // The sprite is uniform along the beam, so its middle third is stretched. The GPU draws a thin beam from a small mipmap, which blends the
-            // sprite's ends with its neighbours in the atlas: tiled, the beam would have a dark seam every few pixels.
+            // Stretches only the middle third of the sprite, which is uniform along the beam. Tiling would show a dark seam every few pixels: the GPU
+            // draws a thin beam from a small mipmap, in which the ends of the sprite blend with its neighbours in the atlas.
             Sprite = Art.Sprite($"fx/laser_{glow.Name}").Slice(1, 3)[1],
             Material = side.LightMaterial,
             // Several beams of a ship may hit one boss, which must stay visible behind them. Enemy beams are brighter than white, which gives them a
@@ -113,8 +113,8 @@ public static class GunParts
     };
 
     /// <summary>
-    /// Builds the light at the end of a beam. It is visible while its object is active. The player's is small and has no white core, so that the
-    /// enemy there stays visible.
+    /// Builds the light at the end of a beam. It is visible while its object is active. For the player's beams, it is small and has no white core, so
+    /// that the enemy behind it stays visible.
     /// </summary>
     private static Template<ParticleEmitter> BeamEnd(Glow glow) =>
         glow == Glow.Red ? BeamEnd(glow, 1f) : BeamEnd(glow with { Core = glow.Middle }, 0.5f);
@@ -145,7 +145,7 @@ public static class GunParts
     {
         Sprites = [Art.Sprite($"fx/laser_end_{glow.Name}")],
         Material = Material.Additive,
-        // Only enemy beams are red. They are drawn in front of other effects, and would hide the light at their own end.
+        // Only enemy beams are red. They are drawn in front of other effects, so the light at their end must be drawn in front of them.
         Order = glow == Glow.Red ? BattleOrder.EnemyShot : BattleOrder.Effect,
         UsesWorldSpace = false,
         Loop = true,

@@ -20,7 +20,7 @@ public static partial class Kit
 
     /// <summary>
     /// Returns a strip of tabs with the pages below it. Each page is created when its tab is first opened. To open a tab, call
-    /// <c>x.Require&lt;ViewTab&gt;().Open("upgrade/ship")</c>; the path names one tab for each level of nesting.
+    /// <c>Require&lt;ViewTab&gt;().Open("upgrade/ship")</c> on the returned object. The path names one tab for each level of nesting.
     /// </summary>
     /// <param name="first">Path of the tab that is open at first.</param>
     public static SceneObject Tabs(string id, UiRect at, string first, params ReadOnlySpan<TabPage> pages)
@@ -111,8 +111,8 @@ public static partial class Kit
     };
 
     /// <summary>
-    /// Returns a row of stars. <c>x.Require&lt;DisplayStarUseChild&gt;().SetStar(count)</c> lights them. If the count exceeds the number of stars,
-    /// they start again in the next colour.
+    /// Returns a row of stars. To light some of them, call <c>Require&lt;DisplayStarUseChild&gt;().SetStar(count)</c> on the row. If the count
+    /// exceeds the number of stars, the first ones are lit again in the next colour.
     /// </summary>
     public static SceneObject Stars(int count, int lit = 0, float size = 56f, UiRect? at = null)
     {

@@ -10,7 +10,7 @@ public static partial class Kit
     public static readonly Vector2 CardSize = new(216f, 216f);
 
     /// <summary>
-    /// Returns a text that is updated when it is shown, when the language changes, when <c>Refresh()</c> is called on it or an ancestor, and at each
+    /// Returns a label that is updated when it is shown, when the language changes, when <c>Refresh()</c> is called on it or an ancestor, and at each
     /// event that <paramref name="listen"/> subscribes to.
     /// </summary>
     /// <param name="listen">Subscribes the given callback to all events that may change the text.</param>
@@ -23,7 +23,7 @@ public static partial class Kit
     }
 
     /// <summary>Returns a box that shows how much of an item the player owns, for the top of a screen.</summary>
-    /// <param name="owned">Null if the screen writes the amount itself, to <c>x.Label()</c>.</param>
+    /// <param name="owned">Null if the screen sets the amount itself, with <c>Label()</c> on the returned box.</param>
     /// <param name="getMore">Called by the plus button. Null for no plus button.</param>
     public static SceneObject Balance(string itemId, Holdings? owned, Action? getMore = null, UiRect? at = null)
     {
@@ -47,20 +47,21 @@ public static partial class Kit
         return button.With(new AutoRefresh(() => grey.IsGrey = owned.AmountOf(itemId) < price, owned.Listen));
     }
 
-    /// <summary>Returns a button with a price. The screen enables and disables it with <c>x.Require&lt;GreyEffect&gt;().IsGrey</c>.</summary>
+    /// <summary>
+    /// Returns a button with a price. To enable or disable it, the screen sets <c>Require&lt;GreyEffect&gt;().IsGrey</c> on the button.
+    /// </summary>
     public static SceneObject PriceButton(
         string itemId, UiText price = default, Action? pay = null, UiRect? at = null, float size = 32f, Tone? tone = null) =>
         Button(price, pay, tone ?? (itemId == GameItemIdCommon.gem ? Tone.Violet : Tone.Amber), at ?? UiRect.Center(180f, 60f),
             GameItemTable.GetIcon(itemId), size).WithGreyEffect();
 
     /// <summary>
-    /// Adds a <see cref="GreyEffect"/> to a button, cell or card. While <c>x.Require&lt;GreyEffect&gt;().IsGrey</c> is true, the part is grey and
-    /// disabled.
+    /// Adds a <see cref="GreyEffect"/> to a button, cell or card. While the effect's <c>IsGrey</c> is true, the part is grey and disabled.
     /// </summary>
     public static SceneObject WithGreyEffect(this SceneObject part)
     {
         var button = part.Get<Button>();
-        // The kit's buttons have their own grey frame, on which the icon keeps its colours.
+        // The kit's buttons have their own sprite for the grey state, so their icons can keep their colours.
         var greyFrame = button?.Sprites?.Disabled;
         return part.With(new GreyEffect
         {
@@ -88,7 +89,7 @@ public static partial class Kit
         return cell.With(button, new ButtonClickEffect_Scale(), frame);
     }
 
-    /// <summary>Returns a card for goods with a picture, a title and a buy button. The card sets the button's position and size.</summary>
+    /// <summary>Returns a card for a product, with a picture, a title and a buy button. The card sets the button's position and size.</summary>
     public static SceneObject Card(Tone tone, Sprite? picture, UiText title, SceneObject? button = null, UiRect? at = null)
     {
         if (button is not null) StretchAcross(button.Rect!, 0.08f, 0.345f, 18f);

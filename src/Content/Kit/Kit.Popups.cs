@@ -16,7 +16,7 @@ public static class CanvasOrder
     public const int Toast = 400;
 }
 
-// Whole views. If its template is registered as "View/NAME", a view can be opened by that name.
+// Complete views. A view whose template is registered as "View/NAME" can be opened by that name.
 public static partial class Kit
 {
     private static readonly SoundData OpenSound = new("UI", "Popup Open");
@@ -68,7 +68,7 @@ public static partial class Kit
     };
 
     /// <summary>Returns a page of the menu, which fills the area of its tab.</summary>
-    /// <param name="view">Created with <see cref="PageView"/>. The page's components may need it, too.</param>
+    /// <param name="view">Create it with <see cref="PageView"/>. It is a parameter because the page's components may need it, too.</param>
     public static SceneObject Page(string name, ViewAnim view, params ReadOnlySpan<EngineObject?> parts) =>
         new SceneObject(name) { UiRect.Fill(), new UiGroup(), new FadeAndScaleProvider { minScale = 0.97f, maxScale = 1f }, view }.With(parts);
 

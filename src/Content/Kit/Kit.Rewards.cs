@@ -49,7 +49,7 @@ public static partial class Kit
     public static SceneObject CrossedOut(UiText price, UiRect? at = null, float size = 28f)
     {
         var text = Text(price, size, UiRect.Fill(), Color.Hex("#dfe6ff"));
-        // Outlined digits would be unreadable behind the line.
+        // Outlined digits would be unreadable behind the strikethrough line.
         text.Label().OutlineWidth = 0f;
         return Group("old price", at ?? UiRect.Center(size * 3.4f, size * 1.3f), text,
             new SceneObject("strike")
@@ -59,8 +59,8 @@ public static partial class Kit
     }
 
     /// <summary>
-    /// Returns a button that plays a video ad. If the reward takes several videos, the screen writes the progress, such as "3/5", to
-    /// <c>x.Label()</c>.
+    /// Returns a button that plays a video ad. If the reward takes several videos, the screen sets the progress, such as "3/5", with <c>Label()</c>
+    /// on the button.
     /// </summary>
     public static SceneObject AdsButton(UiText words, Action? watch = null, UiRect? at = null, float size = 30f, Tone tone = Tone.Green) =>
         Button(words, watch, tone, at, "item/ads", size).WithGreyEffect();

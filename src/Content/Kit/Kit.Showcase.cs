@@ -7,7 +7,7 @@ public static partial class Kit
 {
     private const int MaxStars = 6;
 
-    /// <summary>Returns a dark window that displays goods in front of coloured light.</summary>
+    /// <summary>Returns a dark window that displays items in front of coloured light.</summary>
     public static SceneObject Showcase(UiRect at, Color light, params ReadOnlySpan<EngineObject?> goods) => Panel("panel_inner", at,
         new SceneObject("light")
         {

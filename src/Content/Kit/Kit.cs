@@ -13,9 +13,9 @@ public enum Tone { Amber, Blue, Violet, Green, Red, Grey }
 /// omitted inside a layout. The last arguments are components and objects that are added to it.
 /// <para>
 /// Start with a <see cref="Popup(UiText, float, float, ReadOnlySpan{EngineObject})"/> or <see cref="ScreenTabs"/>. Add <see cref="Cells"/> for
-/// lists, <see cref="Card"/> for goods, <see cref="ItemCell"/> for items, and <see cref="LiveText"/> for numbers that change. Texts are passed as
-/// keys: see <see cref="UiText"/>. A component that updates a part itself finds its elements with <c>x.Label()</c>, <c>x.Icon()</c>,
-/// <c>x.Require&lt;Button&gt;()</c> and <c>x.Require&lt;GreyEffect&gt;()</c>. The gallery's page "kit" shows all parts.
+/// lists, <see cref="Card"/> for products, <see cref="ItemCell"/> for items, and <see cref="LiveText"/> for numbers that change. Texts are passed as
+/// keys: see <see cref="UiText"/>. A component that updates a part itself finds its elements with <c>part.Label()</c>, <c>part.Icon()</c>,
+/// <c>part.Require&lt;Button&gt;()</c> and <c>part.Require&lt;GreyEffect&gt;()</c>. The gallery's page "kit" shows all parts.
 /// </para>
 /// </summary>
 public static partial class Kit
@@ -52,17 +52,17 @@ public static partial class Kit
     /// <summary>Returns the width of the outline around a heavy font of this size.</summary>
     internal static float GetOutlineWidth(float size) => MathF.Max(2f, size * 0.09f);
 
-    /// <summary>Returns running text, such as a description.</summary>
+    /// <summary>Returns body text, such as a description.</summary>
     public static SceneObject Note(UiText words, float size = 25f, UiRect? at = null, Align align = Align.Left) => WithText(new("note")
     {
         at ?? UiRect.Center(),
         new Label { Size = size, Font = Font.Bold, Align = align, Color = Soft, LineSpacing = 1f },
     }, words);
 
-    /// <summary>Returns a picture by its name, such as "item/gift". It keeps its aspect ratio.</summary>
+    /// <summary>Returns an image of the sprite with the given name, such as "item/gift". It keeps its aspect ratio.</summary>
     public static SceneObject Picture(string art, UiRect? at = null, Color? color = null) => Picture(Art.Sprite(art), at, color);
 
-    /// <summary>Returns a picture, such as an icon from a table. It keeps its aspect ratio.</summary>
+    /// <summary>Returns an image of a sprite, such as an icon from a table. It keeps its aspect ratio.</summary>
     public static SceneObject Picture(Sprite? sprite, UiRect? at = null, Color? color = null) => new("picture")
     {
         at ?? UiRect.Center(),
@@ -85,7 +85,7 @@ public static partial class Kit
             .With(parts);
 
     /// <summary>
-    /// Returns a button with a text and an optional icon. It is grey while it is disabled. Buttons with a height of up to 72 have a thinner frame.
+    /// Returns a button with a label and an optional icon. It is grey while it is disabled. Buttons with a height of up to 72 have a thinner frame.
     /// </summary>
     /// <param name="icon">Name of a sprite, such as "icon/play" or "item/gift".</param>
     /// <param name="size">Size of the font and the icon. The font shrinks if the text does not fit.</param>
@@ -115,7 +115,7 @@ public static partial class Kit
         };
     }
 
-    /// <summary>Returns a round button with only an icon, for actions that everybody knows, such as back, close or plus.</summary>
+    /// <summary>Returns a round button with only an icon, for familiar actions, such as back, close or plus.</summary>
     public static SceneObject RoundButton(string icon, Action? clicked = null, Tone tone = Tone.Blue, UiRect? at = null)
     {
         var button = new Button();
@@ -126,7 +126,7 @@ public static partial class Kit
             new Image { Sprite = Art.Sprite($"ui/round_{Name(tone)}") },
             button,
             new ButtonClickEffect_Scale { pointerDownScale = 0.9f },
-            // Anchored to fractions of the button, above its thick lower edge.
+            // Scales with the button, and stays above its thick lower edge.
             new SceneObject("picture")
             {
                 new UiRect { AnchorMin = new(0.23f, 0.27f), AnchorMax = new(0.77f, 0.81f) },

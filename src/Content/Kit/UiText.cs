@@ -7,8 +7,8 @@ using Nimbrel.LocalizationSystem;
 namespace Vantoria.Content;
 
 /// <summary>
-/// Text of a part of a screen. A plain string is a key of the text table and follows the player's language: <c>"shop"</c>. Interpolated strings and
-/// numbers are shown unchanged: <c>$"{held}/{needed}"</c>, <c>$"Vantoria"</c>, <c>1250</c>. For a text with placeholders or from another group, use a
+/// Text of a UI element. A plain string is a key of the text table and follows the player's language: <c>"shop"</c>. Interpolated strings and numbers
+/// are shown unchanged: <c>$"{held}/{needed}"</c>, <c>$"Vantoria"</c>, <c>1250</c>. For a text with placeholders or from another group, use a
 /// constructor: <c>new UiText("level x", 12)</c>, <c>new UiText("ship_3", TextGroup.Name)</c>. A string variable is a key, too, so pass any other
 /// string, such as a player's name, as <c>$"{name}"</c>.
 /// </summary>
@@ -60,7 +60,7 @@ public readonly struct UiText
         label.Text = ToString();
         text?.useTextLocalization = key is not null;
         if (key is null) return;
-        // The font's id is its index in "Settings/LabelFonts": 0 for titles and buttons, 1 for running text.
+        // The font's id is its index in "Settings/LabelFonts": 0 for titles and buttons, 1 for body text.
         var isNew = text is null;
         text ??= new TextLabelLocalization { fontId = label.Font == Font.Bold ? 1 : 0 };
         text.SetKey(key, group, values);
@@ -77,7 +77,7 @@ public static class UiTextExtension
         return part;
     }
 
-    /// <summary>Shows a text in capitals, for the one main button of a screen. Create the part without a text.</summary>
+    /// <summary>Shows text in capitals, for the main button of a screen. Create the button without a text: this method fills its label.</summary>
     public static SceneObject InCapitals(this SceneObject part, UiText words) =>
         part.With(new AutoRefresh(() => part.Label().Text = words.ToString().ToUpperInvariant()));
 
@@ -90,9 +90,9 @@ public static class UiTextExtension
         part.GetAllInChildren<Image>(includeInactive: true).Find(image => image.Name == "picture")
         ?? throw new InvalidOperationException($"\"{part.Name}\" has no picture.");
 
-    /// <summary>Returns the component that translates a part's label, for changing the key or the placeholders' values later.</summary>
+    /// <summary>Returns the component that localises the part's label, so that its key or placeholder values can be changed later.</summary>
     internal static TextLabelLocalization Localization(this SceneObject part) => part.Label().Object.Require<TextLabelLocalization>();
 
-    /// <summary>Sets a text whose placeholder is filled later, through the returned component.</summary>
+    /// <summary>Shows a localised text whose placeholder is filled later, through the returned component.</summary>
     internal static TextLabelLocalization WithDynamicText(this SceneObject part, string key) => part.SetText(new UiText(key, "")).Localization();
 }

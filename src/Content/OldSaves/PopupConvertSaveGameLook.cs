@@ -3,7 +3,7 @@ using UI.ConvertSaveGame;
 
 namespace Vantoria.Content.OldSaves;
 
-/// <summary>Popup that migrates a legacy save. The player's goods fly into a house, while a ship shows the progress.</summary>
+/// <summary>Popup that migrates a legacy save. The player's items fly into a house, while a ship shows the progress.</summary>
 public static class PopupConvertSaveGameLook
 {
     public const string SceneName = "Old save";
@@ -36,7 +36,7 @@ public static class PopupConvertSaveGameLook
         var popup = Kit.Popup("old save title", 664f, 908f, hasClose: false,
             Kit.Showcase(UiRect.Along(Align.Top, 408f, inset: 102f, margin: 20f), Color.Hex("#2f7dff"), [.. goods, house]),
             words, bar, startButton, continueButton);
-        // The sky and the logo stay bright above the popup.
+        // There is no dark overlay, so that the sky and the logo above the popup stay bright.
         popup.Find("shade")!.Active = false;
         popup.Find("content")!.Rect!.AnchoredPosition = new Vector2(0f, -146f);
         var convert = new PopupConvertSaveGame
@@ -51,14 +51,13 @@ public static class PopupConvertSaveGameLook
         convert.ProgressChanged.Add(progress =>
         {
             ship.Rect!.AnchoredPosition = new Vector2(-14f + progress / 100f * ShipDistance, 0f);
-            // The goods move in one after another. The last one starts at 50 %, because a small save is fully migrated at about two thirds of the
-            // progress.
+            // The items fly into the house one after another. The last one starts at 50 %, because the migration of a small save ends at about 67 %.
             while (goods.Count > 0 && progress > 58f - goods.Count * 8f) MoveIn(goods, house);
         });
         return popup.With(convert);
     });
 
-    /// <summary>Fills the gable, which is transparent in the icon of the house.</summary>
+    /// <summary>Returns a wall that fills the gable, which is transparent in the icon of the house.</summary>
     private static SceneObject Gable()
     {
         var wall = new SceneObject("gable") { UiRect.Center(34f, 34f, y: 20f), new Image { Color = Color.Hex("#eef5ff"), BlocksTouches = false } };

@@ -5,7 +5,7 @@ namespace Vantoria.Content;
 /// <summary>The surroundings of every battle: the camera with its play area, the walls that remove bullets, object pools, sound and sky.</summary>
 public static class BattleWorld
 {
-    /// <summary>Distance in units from the play area to the walls.</summary>
+    /// <summary>Distance in units from the play area to the walls that remove bullets.</summary>
     private const float WallSpacing = 1.6f;
 
     /// <summary>
@@ -16,7 +16,7 @@ public static class BattleWorld
 
     /// <summary>
     /// Shaders for hit flashes, boss warnings, the phoenix's feathers, and the buttons of the result screen. The graphics driver compiles a shader
-    /// when it is first requested.
+    /// when it is first requested, which would cause stutter during a fight.
     /// </summary>
     private static readonly string[] Shaders = ["silhouette", "shadow", "dissolve", "flash"];
 

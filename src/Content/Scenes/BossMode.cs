@@ -11,7 +11,7 @@ public static class BossMode
     [Scene(BattleScenes.BossMode)]
     public static readonly SceneTemplate Scene = new(() =>
     {
-        // The sky is that of the boss's campaign level.
+        // The sky is the one from the boss's campaign level.
         var row = BossModeTable.GetRowById(GlobalVariable.bossLevelSelected);
         var screen = new BattleScreen();
         screen.Win.buttonNext.Object.SetText("next boss");

@@ -17,7 +17,7 @@ public static class BossWaves
         Templates.AddFamily(EndlessWaveBossRow.waveTemplateFolder, id => Find(id, AddEndlessBoss));
     }
 
-    /// <summary>Returns a wave with a boss as tough as on its campaign level.</summary>
+    /// <summary>Returns a wave with the given boss, which has the same hit points as on its campaign level.</summary>
     public static Template Of(string bossId) =>
         Find(bossId, (wave, row, boss) => wave.Object.Add(BossBody.BuildForEachDifficulty(row.CampaignLevelRequire, boss, WaitingPosition)))
         ?? throw new InvalidDataException($"The boss hunt has no \"{bossId}\", see \"Database/Boss Mode Table\".");
@@ -34,7 +34,9 @@ public static class BossWaves
     private static void AddHuntBoss(WaveSpawnerOfTemplate wave, BossModeRow row, Template boss) => wave.Object.Add(BossBody.BuildForEachDifficulty(
         row.CampaignLevelRequire, boss, WaitingPosition, difficult => NonCampaignBosses.HpInHunt(row.Level, difficult), NonCampaignBosses.PaceInHunt(row.Level)));
 
-    /// <summary>Adds a boss with hit points for the selected endless stage, since some bosses return there long after their campaign level.</summary>
+    /// <summary>
+    /// Adds a boss with the hit points for the selected endless stage, because some bosses appear there much later than in the campaign.
+    /// </summary>
     private static void AddEndlessBoss(WaveSpawnerOfTemplate wave, BossModeRow row, Template template)
     {
         var stage = GlobalVariable.endlessStageSelected;

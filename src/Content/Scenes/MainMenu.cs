@@ -43,7 +43,7 @@ public static class MainMenu
         new(tab.Id, tab.Id, () => ViewResources.Instance.Require<ViewAnim>(tab.View).Object, tab.Icon, tab.InnerTabsId, tab.Dot);
 }
 
-/// <summary>Plays the theme of the menu, or that of the hangar while its tab is open.</summary>
+/// <summary>Plays the menu's theme, or the hangar's theme while the hangar's tab is open.</summary>
 internal sealed class MenuMusic : Component
 {
     private const float FadeSeconds = 1f;

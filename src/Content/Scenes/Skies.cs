@@ -4,7 +4,7 @@ using Vantoria.Content.UI;
 namespace Vantoria.Content;
 
 /// <summary>
-/// The ten skies of the campaign, one for each chapter. Every sky has its own music, background and sights (such as constellations), and a planet
+/// The ten skies of the campaign, one for each chapter. Every sky has its own music, background and landmarks (such as constellations), and a planet
 /// that gets closer with each level.
 /// </summary>
 public static class Skies
@@ -24,7 +24,7 @@ public static class Skies
     private static readonly Color WorldTint = new(0.68f, 0.72f, 0.88f);
 
     /// <summary>Builds the surroundings and the music of a battle on a campaign level.</summary>
-    /// <param name="tune">Name of the music track. Null for that of the chapter.</param>
+    /// <param name="tune">Name of the music track. Null for the chapter's own track.</param>
     public static SceneObject[] BuildBattle(int level, string? tune = null) =>
         [.. BattleWorld.Build(Build(level)), .. BattleRules.Build(tune ?? Chapters.GetLook(Chapters.GetChapter(level)).Tune)];
 
@@ -64,15 +64,15 @@ public static class Skies
             small.Transform.LocalScale = new Vector2(companion.Radius);
             world.Add(small.Placed(companion.X * SpriteRadius, companion.Y * SpriteRadius));
         }
-        // Mirrored, so that the lit edge always faces the middle of the screen.
+        // Mirrored, so that the lit edge always faces the centre of the screen.
         world.Transform.LocalScale = new Vector2(side, 1f) * radius / SpriteRadius;
         return world;
 
         SpriteRenderer Disc(Sprite sprite) => new()
         {
-            Sprite = sprite, Order = look.HasFarSights ? Space.InFrontOfSightsOrder : Space.BehindSightsOrder,
+            Sprite = sprite, Order = look.HasFarLandmarks ? Space.InFrontOfLandmarksOrder : Space.BehindLandmarksOrder,
             Color = tint * new Color(shade, shade, shade),
-            // Mirrored a second time, so that the dial's numerals stay readable.
+            // This flip cancels the mirroring above, so that the numerals on the clock planet stay readable.
             FlipX = chapter == ClockChapter && side < 0f,
         };
     }
@@ -92,7 +92,7 @@ public static class Skies
             new Lightning(),
             new SpriteRenderer
             {
-                Sprite = Art.Sprite("fx/glow"), Size = new Vector2(13f, 9f), Order = Space.BehindSightsOrder, Material = Material.Additive,
+                Sprite = Art.Sprite("fx/glow"), Size = new Vector2(13f, 9f), Order = Space.BehindLandmarksOrder, Material = Material.Additive,
                 Color = new Color(0.7f, 0.8f, 1f, 0f),
             },
         };

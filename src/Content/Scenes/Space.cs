@@ -1,21 +1,21 @@
 namespace Vantoria.Content;
 
 /// <summary>
-/// The background of a battle: three or four scrolling layers from the background table, sometimes an additional random one, and streaks of light. It
-/// scrolls faster at the start. When the ship moves, the layers shift sideways, near ones further than distant ones.
+/// The background of a battle: three or four scrolling layers from the background table, sometimes an additional random one, and streaks of light.
+/// The layers scroll faster at the start of the battle. When the ship moves, the layers shift sideways, near ones further than distant ones.
 /// </summary>
 public static class Space
 {
     /// <summary>
-    /// Sorting orders in front of the clouds: for a planet's halo, for a planet behind the chapter's sights (such as constellations), and for one in
-    /// front of them.
+    /// Sorting orders in front of the clouds: for a planet's halo, and for a planet behind or in front of the chapter's landmarks, such as
+    /// constellations.
     /// </summary>
-    public const int HaloOrder = -31, BehindSightsOrder = -30, InFrontOfSightsOrder = -28;
+    public const int HaloOrder = -31, BehindLandmarksOrder = -30, InFrontOfLandmarksOrder = -28;
 
     /// <summary>Blue, because red and amber mean danger.</summary>
     private static readonly Color DefaultLight = new(1f, 1f, 1.35f);
 
-    /// <summary>Builds a random background of the campaign.</summary>
+    /// <summary>Builds a campaign background, chosen at random.</summary>
     public static SceneObject Build() =>
         Build(
             (layers, mix, pictures) => new BackgroundInGameSelector { listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures },
@@ -28,12 +28,12 @@ public static class Space
     public static SceneObject Build(
         Func<List<MeshBackground>, MeshBackground, List<Sprite>, BackgroundInGameSelector> select, Color light, float shade = 1f)
     {
-        const float SightsBrightness = 1.15f;
+        const float LandmarksBrightness = 1.15f;
         var dim = new Color(shade, shade, shade);
         List<MeshBackground> layers =
         [
             Layer(-32, 0.03f, 0.1f, light * dim, isSky: true),
-            Layer(-29, 0.11f, 0.35f, new Color(SightsBrightness, SightsBrightness, SightsBrightness, 0.85f) * dim),
+            Layer(-29, 0.11f, 0.35f, new Color(LandmarksBrightness, LandmarksBrightness, LandmarksBrightness, 0.85f) * dim),
             Layer(-27, 0.3f, 0.3f, tiling: 2f),
             Layer(-26, 0.75f, 0.6f, tiling: 2f),
         ];
@@ -60,7 +60,9 @@ public static class Space
 /// <summary>Shifts its object sideways, against the movement of the ship.</summary>
 internal sealed class Parallax : Component
 {
-    /// <summary>Distance of the ship from the middle at which the offset reaches its maximum, and how quickly the object follows.</summary>
+    /// <summary>
+    /// Distance in units from the centre to the ship at which the offset reaches its maximum, and the rate at which the object follows.
+    /// </summary>
     private const float FullOffsetX = 3f, FollowRate = 5f;
 
     private float offset;

@@ -6,7 +6,7 @@ namespace Vantoria.Content;
 /// <summary>Builds the template of a wave from its file: the wave itself, its sideways or vertical sway, and the enemies placed in it.</summary>
 public static class WaveTemplates
 {
-    /// <summary>Height above the middle of the screen at which placed enemies wait, out of reach of all bullets.</summary>
+    /// <summary>Height above the centre of the screen at which placed enemies wait, out of reach of all bullets.</summary>
     private const float WaitingHeight = 9f;
 
     /// <summary>Seconds before the enemies of the first wave start. It is short, because the ship fires at an empty sky until they arrive.</summary>
@@ -20,7 +20,8 @@ public static class WaveTemplates
     private sealed record Sway(string axis, float reach, float seconds);
 
     /// <summary>
-    /// An enemy that is placed in a wave. Bosses have only a position; all others have the same records as the enemies in a wave's data.
+    /// An enemy that is placed in a wave. For bosses and mini bosses, <c>stat</c>, <c>move</c> and <c>combat</c> are null. For all others, they have
+    /// the same format as in a wave's data.
     /// </summary>
     private sealed record Placed(
         string id, float[][] places, float delay, string? difficult, JsonElement? move, JsonElement? stat, JsonElement? combat)
@@ -39,7 +40,7 @@ public static class WaveTemplates
 
     public static void Install() => Templates.AddFamily(CampaignBattleRow.waveTemplateFolder, Find);
 
-    /// <summary>Returns null if the wave does not exist or its file is damaged. The battle then continues without this wave.</summary>
+    /// <summary>Returns null if the wave does not exist or its file is corrupt. The battle then continues without this wave.</summary>
     private static Template? Find(string name)
     {
         Plan? plan = null;

@@ -1,8 +1,8 @@
 namespace Vantoria.Content.Ships;
 
 /// <summary>
-/// Makes an object fly out of the ship when it is activated: it starts small at the ship, and grows on the way to its position. This shows the player
-/// whose weapon it is.
+/// Makes an object fly out of the ship when it is activated: it starts small at the ship, and grows on the way to its position. This shows that the
+/// weapon belongs to the ship.
 /// </summary>
 internal sealed class GrowFromShip : Component
 {

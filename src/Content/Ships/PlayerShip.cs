@@ -70,7 +70,7 @@ public static class PlayerShip
         return ship;
     });
 
-    /// <summary>A ship for the screens that show it in action.</summary>
+    /// <summary>A working ship for preview screens, which show it in action.</summary>
     [Template("Ship/Ship Preview")]
     public static readonly Template<ShipPreviewer> Preview = new(() =>
     {

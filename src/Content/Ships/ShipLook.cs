@@ -15,7 +15,7 @@ internal sealed record ShipLook(string Id, Joint Wing, Joint? Tail, Joint Engine
     private const int LowestOrder = BattleOrder.Player - 4;
     private static readonly string[] Sides = ["right", "left"];
 
-    /// <summary>Builds the ship, recoloured by a dye if there is one. It starts with the animation of the first evolution.</summary>
+    /// <summary>Builds the ship, recoloured if a dye is given. It starts with the idle animation of the first evolution.</summary>
     public SceneObject Build(string name, Material? dye = null)
     {
         var skeleton = new Skeleton { Clips = Clips(), InitialClip = "idle_1" };

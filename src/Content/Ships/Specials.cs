@@ -3,11 +3,12 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Ships;
 
-/// <summary>The ships' specials that do more than activate an additional gun, with the objects that they create.</summary>
+/// <summary>The ships' specials that do more than activate an additional gun, and the objects that they create.</summary>
 internal static class Specials
 {
     /// <summary>
-    /// Distances ahead of the ship at which rotating specials are placed. Enemies stay away from the ship, so the specials must go to them.
+    /// Distances in units ahead of the ship at which rotating specials are placed. Around the ship itself, they would not reach the enemies, which
+    /// keep their distance.
     /// </summary>
     private const float ShieldsAhead = 5f, KnivesAhead = 4.5f;
 

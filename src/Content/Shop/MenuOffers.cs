@@ -3,7 +3,9 @@ namespace Vantoria.Content.Shop;
 /// <summary>Entries for offers on the home page, to the right of the ship.</summary>
 internal static class MenuOffers
 {
-    /// <summary>Returns the entry of a pack. Its caption is the discount until the player has first seen the pack, then the remaining time.</summary>
+    /// <summary>
+    /// Returns the entry of a pack. Its caption is the discount until the player has seen the pack for the first time, then the remaining time.
+    /// </summary>
     public static MenuEntry Pack(string name, string icon, ButtonShowPackPopup button) => new(name, icon, button.Button_OnClick)
     {
         IsShown = () => button.IsOffered,
@@ -63,7 +65,7 @@ internal static class MenuOffers
         Caption = () =>
         {
             PiggyBankDI.GetMinMaxGemOfCurrentLevel(out _, out var full);
-            // Kept short, so that numbers in the thousands stay readable.
+            // No thousands separators, to keep the caption short enough to be readable.
             return $"{PiggyBankDI.GetGemOfCurrentLevel():0}/{full}";
         },
         With = item =>

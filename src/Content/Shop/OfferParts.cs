@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Content.Shop;
 
-/// <summary>Parts that all offers share: a violet card under a ribbon, a bright stage, and one large price.</summary>
+/// <summary>Parts shared by all offers: a violet card under a ribbon, a brightly lit display window, and one large price.</summary>
 internal static class OfferParts
 {
     public const float Width = 648f;
@@ -19,7 +19,7 @@ internal static class OfferParts
     });
 
     /// <summary>Returns the popup of an offer.</summary>
-    /// <param name="title">Created with <see cref="Title"/>. The popup's component needs it, too.</param>
+    /// <param name="title">Create it with <see cref="Title"/>. It is a parameter because the popup's component needs it, too.</param>
     public static SceneObject Popup(float height, SceneObject title, params ReadOnlySpan<EngineObject?> parts)
     {
         var view = Kit.PopupView();
@@ -36,7 +36,7 @@ internal static class OfferParts
 
     public static SceneObject Title() => Kit.Text(new UiText("starter_pack_1", TextGroup.Name), 56f, UiRect.Fill(74f, 24f, 74f, 6f));
 
-    /// <summary>Returns a brightly lit window in which the goods are displayed.</summary>
+    /// <summary>Returns a brightly lit window that displays the items on offer.</summary>
     public static SceneObject Stage(UiRect at, string light, params ReadOnlySpan<EngineObject?> parts) => Kit.Panel("panel_inner", at,
         new SceneObject("light")
         {

@@ -1,6 +1,8 @@
 namespace Vantoria.Content.Shop;
 
-/// <summary>Finds the picture for a pack where its items are not listed. The picture shows only items that the pack contains.</summary>
+/// <summary>
+/// Finds the image that represents a whole pack where its items are not listed individually. It shows only items that the pack contains.
+/// </summary>
 internal static class PackPicture
 {
     /// <summary>Pictures by the prefix of the pack's id.</summary>

@@ -3,7 +3,7 @@ namespace Vantoria.Content.Shop;
 /// <summary>Popup of the piggy bank, whose glass belly fills with gems.</summary>
 public static class PopupPiggyBankMainLook
 {
-    /// <summary>Positions of the gems in the belly, relative to the middle of the picture and from the bottom up.</summary>
+    /// <summary>Positions of the gems in the belly, relative to the centre of the image and sorted from bottom to top.</summary>
     private static readonly Vector2[] GemPositions =
     [
         new(-24f, -56f), new(-50f, -52f), new(2f, -52f), new(-68f, -36f), new(20f, -36f), new(-38f, -36f), new(-10f, -37f),
@@ -31,7 +31,7 @@ public static class PopupPiggyBankMainLook
         });
     });
 
-    /// <summary>Returns a text with the number of gems in a full bank, and their price.</summary>
+    /// <summary>Returns a label with the number of gems in a full piggy bank, and their price.</summary>
     internal static SceneObject Price(UiRect at)
     {
         var text = Kit.Text("", 36f, at, Kit.Gold);

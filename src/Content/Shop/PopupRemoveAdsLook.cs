@@ -29,7 +29,7 @@ public static class PopupRemoveAdsLook
         var title = Kit.Text("remove ads title", 40f, UiRect.Fill(122f, 4f, 220f, 8f), align: Align.Left);
         var thanks = Kit.Text("notify remove ads success", 32f, UiRect.Fill(122f, 4f, 24f, 8f), Color.Hex("#8dff6a"), Align.Left);
         var price = Kit.Text("", 36f, UiRect.Fill(12f, 11f, 12f, 4f));
-        // The whole row is the button. The price only looks like one.
+        // The whole row is clickable. The price only looks like a button.
         var offer = Kit.Group("offer", UiRect.Fill(), title, Kit.Panel("button_small_green", UiRect.At(Align.Right, -20f, 2f, 186f, 68f), price));
         var button = new Button();
         return Kit.Panel("panel", UiRect.Center(height: 104f), button, new ButtonClickEffect_Scale { pointerDownScale = 0.98f },

@@ -16,7 +16,8 @@ public static class ShopLook
         Kit.Tabs(TabsId, UiRect.Fill(24f, 0f, 24f, 96f), "currency", [.. Pages()])));
 
     /// <summary>
-    /// Popup with the same gems and coins, for screens outside the menu, such as the revive popup. It leaves space for the balances above it.
+    /// Popup that sells the same gems and coins as the shop page, for screens outside the menu, such as the revive popup. It leaves space above it
+    /// for the player's balances.
     /// </summary>
     [Template("View/shop currency bridge")]
     public static readonly Template<ViewAnim> Bridge = new(() =>
@@ -78,7 +79,7 @@ public static class ShopLook
             new ShopCurrencyCoinManager { itemUiContainer = coins, itemUiTemplate = Coins });
     }
 
-    /// <summary>Returns the scrolling contents of a shop tab, from top to bottom. The scroll bar is to the right of the goods.</summary>
+    /// <summary>Returns the scrolling contents of a shop tab, from top to bottom. The scroll bar is to the right of the contents.</summary>
     internal static SceneObject Page(params ReadOnlySpan<EngineObject?> parts) => Kit.List(UiRect.Fill(0f, 0f, -19f, 0f),
         new VerticalLayout { Spacing = 10f, Padding = new Padding(0f, 24f, 19f, 8f), ChildWidth = ChildSize.Expand }, parts);
 

@@ -3,7 +3,7 @@ namespace Vantoria.Content.Shop;
 /// <summary>Dialog of the test store. It looks different from the game's popups, and a large stamp says that no real money is charged.</summary>
 public static class TestStoreLook
 {
-    /// <summary>Pictures for products that have none, by product id or category.</summary>
+    /// <summary>Images for products that have none of their own, by product id or category.</summary>
     private static readonly Dictionary<string, string> Pictures = new()
     {
         [RemoveAdsProduct.Id] = "item/no_ads", [NewbieGiftProduct.Id] = "item/gift"

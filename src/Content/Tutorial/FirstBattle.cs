@@ -6,7 +6,9 @@ namespace Vantoria.Content.Tutorial;
 /// <summary>Scene of a new player's first battle. Its waves are in "Levels/Tutorial.txt".</summary>
 public static class FirstBattle
 {
-    /// <summary>Fraction of damage that the boss ignores. With less, the boss would be defeated before the player gets a good look at it.</summary>
+    /// <summary>
+    /// Fraction of damage that the boss ignores. With a lower value, the boss would be defeated before the player gets a good look at it.
+    /// </summary>
     private const float BossArmour = 0.85f;
 
     /// <summary>Campaign level whose sky is used. It is late in the first chapter, where the planet is near.</summary>

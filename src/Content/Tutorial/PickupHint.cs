@@ -4,8 +4,8 @@ using Vantoria.Content.Effects;
 namespace Vantoria.Content.Tutorial;
 
 /// <summary>
-/// Points out one pickup: the battle is dimmed, light falls on the pickup, dots lead to it from the ship, and a text says what it does. The hint is
-/// shown while <see cref="Target"/> is active, and follows its position.
+/// Points out one pickup: the battle is dimmed, light falls on the pickup, dots lead to it from the ship, and a label explains it. The hint is shown
+/// while <see cref="Target"/> is active, and follows its position.
 /// </summary>
 internal sealed class PickupHint : Component
 {
@@ -26,7 +26,7 @@ internal sealed class PickupHint : Component
     private float visibility;
     private bool isSlow;
 
-    /// <param name="waves">Announcements of waves, which are hidden while the hint is shown.</param>
+    /// <param name="waves">The wave announcements, which are hidden while the hint is shown.</param>
     public PickupHint(UiGroup waves)
     {
         this.waves = waves;
@@ -49,7 +49,7 @@ internal sealed class PickupHint : Component
     /// <summary>Marks the position of the pickup. Activating this object shows the hint.</summary>
     public SceneObject Target { get; } = new("place");
 
-    /// <summary>The text that says what the pickup does.</summary>
+    /// <summary>Explains what the pickup does.</summary>
     public TextLabelLocalization Description { get; }
 
     /// <summary>Shows "Full power" above the ship when all its guns start firing.</summary>

@@ -19,7 +19,7 @@ public sealed class LightBurst : Component
         for (var i = 0; i < Sparks; i++)
         {
             var spark = AddLight(at, "fx/sparkle", 24f + i % 4 * 13f);
-            // Fixed angles, because drawing random numbers would change the course of the battle.
+            // Fixed angles, because random numbers from Rng would change the outcome of a recorded battle.
             var offset = Vector2.UnitY.Rotated(i * 137.5f) * Reach * (0.45f + i * 0.618f % 1f * 0.6f);
             var seconds = Seconds * (0.7f + i * 0.382f % 1f * 0.5f);
             spark.DoAnchorMove(at + offset, seconds).SetEase(Ease.OutQuart).SetUnscaled();

@@ -1,6 +1,6 @@
 namespace Vantoria.Content;
 
-/// <summary>Rotates an object endlessly, even while the game is paused.</summary>
+/// <summary>Rotates an object continuously, even while the game is paused.</summary>
 internal sealed class Turn : Component
 {
     public float degreesPerSecond = 20f;

@@ -13,7 +13,7 @@ internal sealed record HouseOffer(string Art, UiText Title, UiText Line, string 
     private static readonly string[] Spaces = ["space_blue", "space_violet", "space_teal", "space_indigo", "space_crimson"];
     private static readonly Tone[] Tones = [Tone.Amber, Tone.Violet];
 
-    /// <summary>Products that the shop always has.</summary>
+    /// <summary>Products that are always available in the shop.</summary>
     private static readonly HouseOffer[] Goods =
         [new("item/gem_6", "gems", "ad pack", "space_indigo", Tone.Violet), new("item/pass", "campaign pass", "ad pass", "space_blue", Tone.Amber)];
 
@@ -22,7 +22,7 @@ internal sealed record HouseOffer(string Art, UiText Title, UiText Line, string 
     public bool IsShip => Art.StartsWith("ship/", StringComparison.Ordinal);
 
     /// <summary>
-    /// Returns a different offer each time, also after a restart. Ships that the player owns and packs that are not for sale are left out.
+    /// Returns a different offer on each call, even after a restart. Skips ships that the player owns and packs that are not for sale.
     /// </summary>
     public static HouseOffer GetNext()
     {
@@ -46,8 +46,8 @@ internal sealed record HouseOffer(string Art, UiText Title, UiText Line, string 
 }
 
 /// <summary>
-/// House ads, which advertise the game's own ships and products. They are labelled as the game's own ads, so that nobody mistakes them for something
-/// else.
+/// House ads, which advertise the game's own ships and products. They are labelled as the game's own ads, so that players do not mistake them for
+/// third-party ads.
 /// </summary>
 public static class HouseAdViewsLook
 {

@@ -5,8 +5,7 @@ using Vantoria.Missions;
 namespace Vantoria.Content.UI;
 
 /// <summary>
-/// The display of every battle: the ship's lives and firepower, the waves, a boss's hit points, and the popups for pause, revival, defeat and
-/// victory.
+/// The HUD of every battle: the ship's lives and firepower, the waves, a boss's hit points, and the popups for pause, revival, defeat and victory.
 /// </summary>
 public sealed class BattleScreen
 {
@@ -29,7 +28,7 @@ public sealed class BattleScreen
         var (shown, clock) = (new UiGroup(), Clock());
         display = new SceneObject("display")
         {
-            // Drawn by the camera instead of as an overlay, so that enemy bullets can be in front of the display.
+            // Drawn by the camera instead of as an overlay, so that enemy bullets can be in front of the HUD.
             new Canvas { Space = CanvasSpace.Camera, Order = BattleOrder.Announcement }, shown, new FadeAtEnd { group = shown },
             new ButtonPauseInGame { buttonPause = ButtonPause },
             ShipAlarm.Build(), Kit.Group("lower edge", UiRect.Fill(),
@@ -46,10 +45,10 @@ public sealed class BattleScreen
 
     public Button ButtonPause { get; }
 
-    /// <summary>Visibility of the firepower gauge. Hidden while the tutorial uses the same space.</summary>
+    /// <summary>Visibility of the firepower gauge. The tutorial hides the gauge while it uses the same space.</summary>
     public UiGroup Gauge { get; } = new();
 
-    /// <summary>Visibility of the wave announcements. The tutorial hides them, too.</summary>
+    /// <summary>Visibility of the wave announcements, which the tutorial also hides.</summary>
     public UiGroup Waves { get; } = new();
 
     public List<IShipDisplay> ShipDisplays { get; } = [];
@@ -67,7 +66,7 @@ public sealed class BattleScreen
 
     public PopupLoseManager Lose { get; } = PopupsOfResultLook.Lose();
 
-    /// <summary>Hides the special mission's counters, for a battle in which none of its items drop.</summary>
+    /// <summary>Hides the special mission's counters, for battles in which its items do not drop.</summary>
     public void HideSpecialMission()
     {
         foreach (var part in (ReadOnlySpan<SceneObject>)[display, Win.Object, Lose.Object])
@@ -77,7 +76,7 @@ public sealed class BattleScreen
     /// <summary>The home button of the victory or defeat screen. Null until one of them is open.</summary>
     public Button? HomeAfterBattle => Win.viewAnim.IsOpened ? Win.buttonHome : Lose.viewAnim.IsOpened ? Lose.buttonHome : null;
 
-    /// <summary>Creates the scene objects of the display and its popups.</summary>
+    /// <summary>Creates the scene objects of the HUD and its popups.</summary>
     /// <param name="battle">Reports the number of waves.</param>
     public SceneObject[] Build(IWaveInfoProvider battle)
     {
@@ -215,7 +214,7 @@ internal sealed class FadeBehindFight : Component
     }
 }
 
-/// <summary>Fades a group out while the player's balances fade in at the same place.</summary>
+/// <summary>Fades a group out while the player's balances fade in in the same place.</summary>
 internal sealed class HideBehindBalances : Component
 {
     public required UiGroup group;

@@ -31,7 +31,7 @@ internal static class BossWarningLook
         return warning;
     }
 
-    /// <summary>Returns a tilted strip across the screen that opens from its middle.</summary>
+    /// <summary>Returns a tilted band across the screen that expands from its centre.</summary>
     private static SceneObject Band(string name, params ReadOnlySpan<EngineObject?> parts)
     {
         var band = Kit.Group(name, UiRect.Center(800f, 280f, 0f, 120f), Opening(new Vector2(1f, 0f), 0.2f)).With(parts);

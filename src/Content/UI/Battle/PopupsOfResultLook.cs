@@ -6,7 +6,7 @@ namespace Vantoria.Content.UI;
 /// <summary>The victory and defeat screens.</summary>
 internal static class PopupsOfResultLook
 {
-    /// <summary>Height of the ship and the light behind it above the middle of the screen.</summary>
+    /// <summary>Height of the ship, and of the light behind it, above the centre of the screen.</summary>
     private const float LightY = 440f;
 
     private static readonly Template<IconAmountUI> Reward = new(() =>

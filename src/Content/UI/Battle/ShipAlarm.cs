@@ -100,7 +100,7 @@ internal sealed class FadeAtEnd : Component
 
     private void Fade()
     {
-        // While the group fades, it must not block touches, which still steer the winner's ship.
+        // While the group fades, it must not block touches, because the winner still steers the ship with them.
         group.BlocksTouches = false;
         group.DoFade(0f, Seconds).SetUnscaled();
     }

@@ -11,7 +11,7 @@ internal static class ShipWreck
         grey.Set("_EffectAmount", 0.85f);
         var ship = new Image { Material = grey, Color = Color.Hex("#e6e9f6"), KeepsAspect = true, BlocksTouches = false };
         var cracks = Kit.Group("cracks", UiRect.Center(), Cracks(Color.Hex("#ff9a5ac0"), -3f), Cracks(Kit.Navy, 0f));
-        // The cracks are no wider than the narrowest hull.
+        // No wider than the narrowest hull, so that the cracks fit on every ship.
         cracks.Transform.LocalScale = new Vector2(0.56f, 1f);
         var hull = Kit.Group("hull", UiRect.Fill(), new SceneObject("ship") { UiRect.Fill(), ship }, cracks);
         hull.Transform.LocalRotation = Degrees;
@@ -19,7 +19,7 @@ internal static class ShipWreck
             Kit.Group("smoke", UiRect.Fill(), new Smoke()),
             new AutoRefresh(() => ship.Sprite = Art.Sprite($"ship/{GlobalVariable.Battle.GetShipIdEquipped() ?? GlobalVariable.StarterShip}")));
 
-        // The light copy is slightly lower, which makes the dark cracks look deep.
+        // The light copy of the cracks is slightly lower, which makes the dark ones look deep.
         static SceneObject Cracks(Color color, float y) => Kit.Picture("fx/crack", UiRect.Center(140f, 140f, y: y), color);
     }
 

@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Parts that the pages of ships and drones share. Their positions are relative to the upper left corner of the page.</summary>
+/// <summary>Parts shared by the hangar's pages for ships and drones. Their positions are relative to the upper left corner of the page.</summary>
 internal static class HangarParts
 {
     /// <summary>Height of the panels with upgrades and purchases.</summary>
@@ -37,7 +37,7 @@ internal static class HangarParts
 
     public static SceneObject SkinsButton() => Kit.Button("skin", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 8f, -432f, 140f, 64f), size: 24f);
 
-    /// <summary>Returns the button for a test flight. It is hidden if the game has no scene for it.</summary>
+    /// <summary>Returns the button that starts a test flight. It is hidden if the game has no scene for test flights.</summary>
     public static SceneObject TryButton()
     {
         var button = Kit.Button("try", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 8f, -504f, 140f, 64f), size: 24f);
@@ -45,7 +45,7 @@ internal static class HangarParts
         return button;
     }
 
-    /// <summary>Returns a pill for the player's stock of the item that upgrades cost.</summary>
+    /// <summary>Returns a pill that shows how many of the items for upgrades the player owns.</summary>
     public static SceneObject StockPill(params ReadOnlySpan<EngineObject?> parts) =>
         Kit.Panel("pill", UiRect.At(Align.TopLeft, 4f, -512f, 156f, 52f), parts);
 
@@ -118,7 +118,7 @@ internal static class HangarParts
     public static Change ChangeLine(UiText what, float top)
     {
         var numbers = Numbers(Align.Right);
-        // The numbers take the rest of the line, and are aligned to its right edge.
+        // The numbers take up the rest of the line, and are aligned to its right edge.
         numbers.Row.Add(new LayoutItem { GrowWidth = 1f });
         return numbers with
         {
@@ -170,7 +170,7 @@ internal static class HangarParts
         return (head, title.Localization());
     }
 
-    /// <summary>Returns a line with the facts that matter for a purchase, below the <see cref="UnlockTitle"/>.</summary>
+    /// <summary>Returns a row for the facts that matter for a purchase, such as the damage, below the <see cref="UnlockTitle"/>.</summary>
     public static SceneObject Facts(params ReadOnlySpan<EngineObject?> facts) => Kit.Group("facts",
         UiRect.Along(Align.Top, 38f, inset: 78f, margin: 20f),
         new HorizontalLayout { Align = Align.Center, Spacing = 32f }).With(facts);
@@ -191,8 +191,8 @@ internal static class HangarParts
     }
 }
 
-/// <summary>Elements of a cell that the game's code updates.</summary>
+/// <summary>A cell for a ship or drone, and the elements in it that are updated later.</summary>
 internal sealed record CraftCell(SceneObject Cell, Image Picture, Label TierName, Image Tier, SceneObject Lock, SceneObject Overlay);
 
-/// <summary>A line that shows a change, and the numbers in it that the game's code updates.</summary>
+/// <summary>A row that shows the effect of an upgrade, and the numbers in it that are updated later.</summary>
 internal sealed record Change(SceneObject Row, NowAndNext Numbers);

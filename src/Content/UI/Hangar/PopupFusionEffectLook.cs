@@ -61,7 +61,8 @@ public static class PopupFusionEffectLook
     }
 
     /// <summary>
-    /// A lightning bolt that changes its picture many times per second. The pictures are drawn vertically, so they are rotated to follow the bolt.
+    /// A lightning bolt that changes its sprite many times per second. The sprites are drawn vertically, so they are rotated into the bolt's
+    /// direction.
     /// </summary>
     private sealed class Flicker : Component
     {

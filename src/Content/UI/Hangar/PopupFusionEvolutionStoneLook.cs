@@ -44,7 +44,7 @@ public static class PopupFusionEvolutionStoneLook
         evolve.Find("face")!.Add(actionText);
         actionText.SiblingIndex = 0;
         var grey = evolve.Require<GreyEffect>();
-        // The grey button stays clickable, since a click says what is missing.
+        // The grey button stays clickable, because a click shows what is missing.
         grey.m_deactiveButtonWhenGrey = false;
         var start = new ButtonEvolve { button = evolve.Require<Button>(), textPrice = price, greyEffect = grey };
         var (kinds, ratios, needed) = (

@@ -13,7 +13,7 @@ public static class BossModeSelectorLook
             Difficulty(2, DifficultType.Hard, Tone.Red));
         var next = Kit.RoundButton("icon/arrow_right", at: UiRect.At(Align.Right, -24f, 110f, 84f, 88f));
         var previous = Kit.RoundButton("icon/arrow_left", at: UiRect.At(Align.Left, 24f, 110f, 84f, 88f));
-        // The page opens at the newest boss. The dot shows that an earlier boss can still be fought on a higher difficulty.
+        // The page opens at the newest boss. The dot on the left arrow shows that an earlier boss can still be fought on a higher difficulty.
         BossModeSelectorManager? hunts = null;
         previous.WithDot(new(() => hunts?.HasEarlierHarderBoss == true));
         var number = Kit.Text("", 30f, UiRect.Fill(10f, 4f, 10f, 4f));
@@ -65,7 +65,7 @@ public static class BossModeSelectorLook
         var chance = Kit.Text($" ", 24f, UiRect.Along(Align.Bottom, 32f, inset: 84f, margin: 6f), Color.Hex("#dfe6ff"));
         var lockOverlay = new SceneObject("locked")
         {
-            // This overlay is behind the texts, so that they stay readable.
+            // This overlay is behind the labels, so that they stay readable.
             UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/card_grey"), Color = Color.Hex("#20264c88"), BlocksTouches = false },
             Kit.Picture("icon/lock", UiRect.At(Align.TopRight, 12f, 32f, 56f, 56f)),
         };

@@ -6,7 +6,7 @@ namespace Vantoria.Content.UI;
 /// <summary>The campaign's map: a long path upwards through the skies of all chapters.</summary>
 public static class CampaignLevelSelectorLook
 {
-    // Four levels form a bend around a boss next to the last of them.
+    // The path repeats after four levels, and bends around the boss beside every fourth level (index 0).
     private static readonly float[] LevelX = [-170f, -130f, 60f, 195f];
     private static readonly float[] LevelDistances = [200f, 70f, 120f, 140f];
 
@@ -56,7 +56,7 @@ public static class CampaignLevelSelectorLook
             new SceneObject("sky") { UiRect.Center(720f, 1440f, y: -60f), new ChapterSky(positions) },
             list,
             Shade(320f), Shade(230f), Shade(230f),
-            // On a panel, since levels and bosses scroll past behind the title.
+            // The panel keeps the title readable while levels and bosses scroll past behind it.
             Kit.Panel("panel", UiRect.At(Align.TopLeft, 124f, -98f, 404f, 88f), new SceneObject("title") { UiRect.Fill(), new ChapterTitle() }),
             Kit.Panel("pill", UiRect.At(Align.TopRight, -24f, -118f, 154f, 48f), stars,
                 Kit.Picture("item/star", UiRect.At(Align.Left, -10f, 1f, 58f, 58f))),
@@ -66,7 +66,7 @@ public static class CampaignLevelSelectorLook
     private static SceneObject Shade(float height) =>
         new("shade") { UiRect.Along(Align.Top, height), new Image { Sprite = Art.Sprite("ui/shade_top"), BlocksTouches = false } };
 
-    /// <summary>Returns an origin for the parts of the path: the middle of the map's lower edge.</summary>
+    /// <summary>Returns the origin for all parts of the path: the centre of the map's lower edge.</summary>
     internal static UiRect BottomCenter() => UiRect.At(Align.Bottom, 0f, 0f, 0f, 0f);
 
     private static List<Vector2> GetLevelPositions()
@@ -129,7 +129,7 @@ public static class CampaignLevelSelectorLook
             {
                 UiRect.Center(404f, 104f, x: 122f, y: positions[first].Y - 96f), new UiGroup(), new ChapterSign(chapter),
                 Kit.Picture("fx/glow", UiRect.Center(620f, 620f), Chapters.GetLook(chapter).Halo.WithAlpha(0.4f)),
-                // On a panel, since planets scroll past behind the text.
+                // The panel keeps the text readable while planets scroll past behind it.
                 Kit.Panel("panel", UiRect.Fill()),
                 Kit.Text(new UiText("chapter x", chapter), 25f, UiRect.Along(Align.Top, 32f, inset: 10f), Kit.Soft),
                 Kit.Text(Chapters.GetName(chapter), 44f, UiRect.Along(Align.Bottom, 58f, inset: 9f, margin: 20f)),

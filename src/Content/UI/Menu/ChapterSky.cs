@@ -8,7 +8,7 @@ internal sealed class ChapterSky(List<Vector2> levelPositions) : Component
     private readonly SceneObject backdrops = Kit.Group("backdrops", UiRect.Fill());
     private Backdrop previous = new(), current = new();
 
-    /// <summary>Number of the chapter in the middle of the screen.</summary>
+    /// <summary>Number of the chapter in the centre of the screen.</summary>
     public int Chapter { get; private set; }
 
     private ScrollView Map => field ??= Object.Parent!.GetInChildren<ScrollView>()!;
@@ -34,40 +34,40 @@ internal sealed class ChapterSky(List<Vector2> levelPositions) : Component
         Chapter = chapter;
     }
 
-    /// <summary>Background of a chapter: its tinted clouds, and its sights, such as constellations, which scroll slowly.</summary>
+    /// <summary>Background of a chapter: its tinted clouds, and its landmarks, such as constellations, which scroll slowly.</summary>
     private sealed class Backdrop : Component
     {
-        /// <summary>Scroll speed of the sights as a fraction of the map's.</summary>
+        /// <summary>Scroll speed of the landmarks as a fraction of the map's.</summary>
         private const float ScrollFactor = 0.2f;
 
-        // Wider than the screen, since the pictures have an empty margin on both sides.
-        private const float SightsWidth = 820f, SightsHeight = SightsWidth * 16f / 9f;
+        // Wider than the screen, because the sprites have an empty margin on both sides.
+        private const float LandmarksWidth = 820f, LandmarksHeight = LandmarksWidth * 16f / 9f;
 
         private static readonly Color Bright = new(1.3f, 1.3f, 1.3f);
 
         private readonly Image clouds = new() { IsSky = true, BlocksTouches = false };
 
-        // Copies above and below the middle one, since they move by up to half their height.
-        private readonly SceneObject[] sights = [.. Enumerable.Range(-1, 3).Select(i =>
-            Kit.Picture((Sprite?)null, UiRect.Center(SightsWidth, SightsHeight, y: i * SightsHeight), Bright))];
+        // Copies above and below the middle one, because the landmarks scroll by up to half their height.
+        private readonly SceneObject[] landmarks = [.. Enumerable.Range(-1, 3).Select(i =>
+            Kit.Picture((Sprite?)null, UiRect.Center(LandmarksWidth, LandmarksHeight, y: i * LandmarksHeight), Bright))];
 
-        private readonly UiRect sightsRect = UiRect.Center();
+        private readonly UiRect landmarksRect = UiRect.Center();
 
         protected override void OnWake() =>
-            Object.With(new SceneObject("clouds") { UiRect.Fill(), clouds }, Kit.Group("sights", sightsRect).With(sights));
+            Object.With(new SceneObject("clouds") { UiRect.Fill(), clouds }, Kit.Group("landmarks", landmarksRect).With(landmarks));
 
         public void Show(ChapterLook look, float fadeSeconds)
         {
             (clouds.Sprite, clouds.Color) = (look.Space, look.Light);
-            foreach (var copy in sights) copy.Require<Image>().Sprite = look.Sights;
+            foreach (var copy in landmarks) copy.Require<Image>().Sprite = look.Landmarks;
             var veil = Object.Require<UiGroup>();
             veil.Alpha = 0f;
             veil.DoFade(1f, fadeSeconds).SetUnscaled();
         }
 
-        /// <param name="middle">Height on the map of the point that is in the middle of the screen.</param>
+        /// <param name="middle">Y position on the map of the point at the centre of the screen.</param>
         public void ScrollTo(float middle) =>
-            sightsRect.AnchoredPosition = new Vector2(0f, SightsHeight * 0.5f - middle * ScrollFactor % SightsHeight);
+            landmarksRect.AnchoredPosition = new Vector2(0f, LandmarksHeight * 0.5f - middle * ScrollFactor % LandmarksHeight);
     }
 }
 
@@ -99,7 +99,7 @@ internal sealed class ChapterSign(int chapter) : Component
 {
     private const float FadeSeconds = 0.2f;
 
-    /// <summary>Height above which the sign would be too close to the title.</summary>
+    /// <summary>Height above which the chapter's sign would be too close to the title above the map.</summary>
     private const float MaxY = 3.9f;
 
     private ChapterSky Sky => field ??= Object.GetInParents<CampaignLevelSelectorManager>()!.Object.GetInChildren<ChapterSky>()!;

@@ -13,7 +13,7 @@ internal static class Chapters
         new("doorstep", "Doorstep Sky", new(1.2f, 1.2f, 1.45f), Color.Hex("#4ab8ff"))
         {
             // The whole planet is visible, with its moon.
-            Framing = new((1.3f, 3.7f, 1.7f), (1.7f, 3.3f, 2.5f)), Companion = new("background/moon_1", -1.55f, -0.75f, 0.2f), HasFarSights = true,
+            Framing = new((1.3f, 3.7f, 1.7f), (1.7f, 3.3f, 2.5f)), Companion = new("background/moon_1", -1.55f, -0.75f, 0.2f), HasFarLandmarks = true,
         },
         new("docks", "Rusty Docks", new(0.95f, 1.1f, 1.35f), Color.Hex("#38d0c0"))
         {
@@ -23,7 +23,7 @@ internal static class Chapters
         new("hive", "Amber Hive", new(1.15f, 1.05f, 1.6f), Color.Hex("#b45cff"))
         {
             // The planet is so large that less than half of it is visible.
-            Framing = new((5f, 0.6f, 4.5f), (5f, 0.6f, 5.3f)), HasFarSights = true,
+            Framing = new((5f, 0.6f, 4.5f), (5f, 0.6f, 5.3f)), HasFarLandmarks = true,
         },
         new("ocean", "Drowned Stars", new(0.8f, 0.9f, 1.2f), Color.Hex("#30e8e0"))
         {
@@ -32,8 +32,8 @@ internal static class Chapters
         },
         new("winter", "Glass Winter", new(1f, 1.05f, 1.1f), Color.Hex("#a0ecff"))
         {
-            // The planet is a crescent, as drawn in its picture.
-            Framing = new((0.9f, 2.9f, 2.3f), (1.4f, 2.5f, 3.2f)), HasFarSights = true,
+            // The sprite shows the planet as a crescent.
+            Framing = new((0.9f, 2.9f, 2.3f), (1.4f, 2.5f, 3.2f)), HasFarLandmarks = true,
         },
         new("carnival", "Lost Carnival", new(0.85f, 0.95f, 1.6f), Color.Hex("#ff5cc8"))
         {
@@ -47,17 +47,18 @@ internal static class Chapters
         },
         new("garden", "Hungry Garden", new(0.9f, 1.05f, 1.3f), Color.Hex("#5ce87c"))
         {
-            // The planet is a hill in a lower corner. Its mouth stays below the screen, because it would look like a boss.
+            // The planet rises like a hill from a lower corner. The mouth drawn on it stays below the screen; otherwise, the planet would look like a
+            // boss.
             Framing = new((2.2f, -6.6f, 3.6f), (2.2f, -6.2f, 4.2f)) { Speed = 0.012f },
         },
         new("clock", "Stopped Clock", new(1f, 1f, 1f), Color.Hex("#c08a58"))
         {
             // Only half of the clock face is visible.
-            Framing = new((4.1f, -1f, 3.1f), (4.3f, -1f, 4f)) { Speed = 0.03f }, HasFarSights = true,
+            Framing = new((4.1f, -1f, 3.1f), (4.3f, -1f, 4f)) { Speed = 0.03f }, HasFarLandmarks = true,
         },
         new("court", "Eclipse Court", new(0.95f, 0.9f, 1.8f), Color.Hex("#a850ff"))
         {
-            // An eclipse in the middle of the screen.
+            // An eclipse in the centre of the screen.
             Framing = new((0f, 3.2f, 1.7f), (0f, 2.8f, 2.6f)) { Speed = 0.03f },
         },
     ];
@@ -84,24 +85,24 @@ internal sealed record ChapterLook(string Name, string Tune, Color Light, Color 
     /// <summary>A smaller planet or moon beside the chapter's planet. Null if there is none.</summary>
     public Companion? Companion { get; init; }
 
-    /// <summary>True if the sights, such as constellations, are drawn behind the chapter's planet.</summary>
-    public bool HasFarSights { get; init; }
+    /// <summary>True if the landmarks, such as constellations, are drawn behind the chapter's planet.</summary>
+    public bool HasFarLandmarks { get; init; }
 
     public Sprite Space => Art.Sprite($"sky/{Name}");
 
-    /// <summary>Objects that pass in front of the clouds, such as constellations. The picture repeats vertically.</summary>
-    public Sprite Sights => Art.Sprite($"sky/{Name}_sights");
+    /// <summary>Landmarks that pass in front of the clouds, such as constellations. The sprite repeats vertically.</summary>
+    public Sprite Landmarks => Art.Sprite($"sky/{Name}_landmarks");
 
     /// <summary>The chapter's planet, which gets closer with each level.</summary>
     public Sprite World => Art.Sprite($"sky/{Name}_world");
 }
 
 /// <summary>
-/// Position and size of a chapter's planet behind a battle, in units from the middle of the screen. The planet gets closer from the chapter's first
+/// Position and size of a chapter's planet behind a battle, in units from the centre of the screen. The planet gets closer from the chapter's first
 /// level to its last, and changes sides with each level.
 /// </summary>
 /// <param name="First">Position and radius in the chapter's first level. X must not be negative, so that the planet's lit edge faces the
-/// middle.</param>
+/// centre.</param>
 /// <param name="Last">Position and radius in the chapter's last level.</param>
 internal sealed record Framing((float X, float Y, float Radius) First, (float X, float Y, float Radius) Last)
 {

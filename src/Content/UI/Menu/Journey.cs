@@ -13,7 +13,7 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
 
     private static readonly SoundData ArrivalSound = new("UI", "Level Up");
 
-    /// <summary>The level that was next when the map was last opened.</summary>
+    /// <summary>The next level when the map was last opened. If the player has won it since, the ship travels on from there.</summary>
     private static int lastSeen;
 
     private Tween? travel;
@@ -69,7 +69,7 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
         map.VerticalPosition = 1f - Math.Clamp((fromTop - map.Object.Rect!.Height * 0.55f) / map.Range.Y, 0f, 1f);
     }
 
-    /// <summary>Enlarges the next level, and hides the bosses after it in shadow.</summary>
+    /// <summary>Enlarges the next level, and shows the bosses after it as shadows with glowing eyes.</summary>
     private void HighlightLevel(int next)
     {
         foreach (var level in Levels)
@@ -181,7 +181,7 @@ internal sealed class Traveller : Component
 
     protected override void OnWake()
     {
-        // The map stays open behind the popup in which the player chooses a ship.
+        // The player can choose another ship in a popup while the map stays open behind it, so the image must be updated.
         ship.Add(new AutoRefresh(() => ship.Require<Image>().Sprite = Art.Sprite($"ship/{ShipDI.shipIdToFly}"), ShipDI.SubscribeToShipToFly));
         Object.Add(ship);
     }

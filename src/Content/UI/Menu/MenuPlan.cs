@@ -25,13 +25,13 @@ public static class MenuPlan
         new("chests", "gacha", "item/chest_2", Dot: GachaLook.OwnsChest),
     ];
 
-    /// <summary>Entries to the left of the ship: free rewards.</summary>
+    /// <summary>Free rewards, shown to the left of the ship on the home page.</summary>
     internal static MenuEntry[] Free =>
     [
         PopupDailyRewardLook.Entry, LuckyWheelLook.Entry, SpecialMissionLook.Entry, PopupCampaignPassLook.Entry, PopupDailyRewardAdsLook.Entry,
     ];
 
-    /// <summary>Entries to the right of the ship: offers.</summary>
+    /// <summary>Offers, shown to the right of the ship on the home page.</summary>
     internal static MenuEntry[] Offers =>
     [
         MenuOffers.StarterPack,

@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Parts that all popups before a battle share.</summary>
+/// <summary>Parts shared by all pre-battle popups.</summary>
 internal static class PopupPreBattleLook
 {
     private const float Width = 660f;
@@ -62,7 +62,7 @@ internal static class PopupPreBattleLook
         }
     }
 
-    /// <summary>Returns the popup's window. Its close button has no action yet: the popup's component decides where it leads.</summary>
+    /// <summary>Returns the popup's window. Its close button has no action yet, so the popup's component must add one.</summary>
     public static SceneObject Popup(float height, params ReadOnlySpan<EngineObject?> parts)
     {
         var back = Kit.RoundButton("icon/close", tone: Tone.Red, at: UiRect.At(Align.TopRight, 16f, 16f, 76f, 80f)).Named("back");

@@ -13,12 +13,12 @@ internal static class BossShadow
         return material;
     }
 
-    /// <summary>Returns a boss's eyes, placed for a picture of the whole boss that fits into the given box.</summary>
+    /// <summary>Returns a boss's eyes, positioned to match an image of the whole boss that is scaled to fit into the given box.</summary>
     public static SceneObject Eyes(string bossId, Vector2 box)
     {
         var (whole, eyes) = (Art.Sprite($"boss/{bossId}").PixelSize, Art.Sprite($"boss/{bossId.Replace("boss", "eyes", StringComparison.Ordinal)}"));
         var scale = MathF.Min(box.X / whole.X, box.Y / whole.Y);
-        // The pivot of the eyes is the middle of the whole picture.
+        // The pivot of the eyes' sprite is the centre of the whole boss's sprite.
         var (size, at) = (eyes.PixelSize * scale, (new Vector2(0.5f) - eyes.Pivot) * eyes.PixelSize * scale);
         return Kit.Picture(eyes, UiRect.Center(size.X, size.Y, at.X, at.Y));
     }

@@ -14,7 +14,7 @@ internal sealed class Confetti : Component
     {
         for (var i = 0; i < Pieces; i++)
         {
-            // Spread without random numbers, since these would change the course of the battle.
+            // Spread by a formula, because random numbers from Rng would change the outcome of a recorded battle.
             var phase = i * 0.618034f % 1f;
             var rect = UiRect.At(Align.Top, (i * 0.7548777f % 1f - 0.5f) * 720f, 0f, 16f + i % 3 * 5f, 22f + i % 4 * 4f);
             pieces.Add((rect, phase, 130f + i % 7 * 26f));
