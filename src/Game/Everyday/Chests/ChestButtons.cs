@@ -2,7 +2,9 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Shows the buttons to open an owned chest and to buy one with gems. If neither is possible, shows when the next can be bought.</summary>
+/// <summary>
+/// Shows the buttons to open an owned chest and to buy one with gems. If neither is possible, shows when the next one can be bought.
+/// </summary>
 public sealed class ChestButtons : Component
 {
     private string chestId = "";

@@ -9,12 +9,14 @@ public static class GachaDI
     public const string listChestData_key = "listChestData";
     public const string lastTimeBuy_key = "lastTimeBuy";
 
-    /// <summary>Number of possible results of a probability roll. The highest is below 100 %, so a slot with 100 % always gives an item.</summary>
+    /// <summary>
+    /// Number of equally likely results of a roll, from 0 % to just below 100 %. A slot with a probability of 100 % therefore always gives an item.
+    /// </summary>
     private const int RollSteps = 1 << 24;
 
     private static SGNode Chests => SaveGame.Default[gacha_key][listChestData_key];
 
-    /// <summary>Rolls each slot independently.</summary>
+    /// <summary>Picks a chest's contents at random. Each slot is rolled independently.</summary>
     public static List<GameItem> RandomListItem(string chestId) =>
     [
         .. GachaSlotTable.GetListSlot(chestId)

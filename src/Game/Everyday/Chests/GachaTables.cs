@@ -9,7 +9,7 @@ public sealed class GachaRow
     public string KeyName { get; init; } = "";
     public int PriceGem { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
 
-    /// <summary>Hours after opening a chest until the next can be bought.</summary>
+    /// <summary>Hours after opening a chest until the next one can be bought.</summary>
     public int LimitBuyInHours { get; init; }
 
     public bool IsUseLimitBuy => LimitBuyInHours > 0;
@@ -38,7 +38,7 @@ public sealed class GachaSlotRow
 
     public List<GameItemProbability> ListItem => field ??= ReadItems();
 
-    /// <summary>Picks an item by weight and returns a new stack of it. Null if the slot is empty.</summary>
+    /// <summary>Picks an item by weight and returns a new stack of it. Returns null if the slot has no items.</summary>
     public GameItem? RandomItem()
     {
         var picked = WeightedPick.Draw(ListItem, item => item.probability);

@@ -163,7 +163,7 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
         return new WaitUntil(() => isSkipped || Time.UnscaledNow >= end);
     }
 
-    /// <summary>Adds the rewards whose animation has not finished to the displayed balances.</summary>
+    /// <summary>Adds all remaining rewards to the displayed balances, without waiting for their animations.</summary>
     private void EmitRewards()
     {
         prize?.LandAll();

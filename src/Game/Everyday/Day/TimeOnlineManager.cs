@@ -4,7 +4,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Vantoria.Player;
 
-/// <summary>Counts how long the game is open, and checks every second whether a new day has begun.</summary>
+/// <summary>Counts how long the game has been open today, and checks every second whether a new day has begun.</summary>
 public sealed class TimeOnlineManager : Singleton<TimeOnlineManager>
 {
     private const string OnlineEvent = "online";
@@ -28,8 +28,8 @@ public sealed class TimeOnlineManager : Singleton<TimeOnlineManager>
     {
         while (!SaveGame.IsDefaultLoggedIn) yield return null;
         DayChange.RunIfNewDay();
-        // Schedule each second from the previous due time. Each wait can end a frame late, which would otherwise add up to half a minute in half an
-        // hour. Time in sleep mode is not counted.
+        // Schedule each tick relative to the previous one. Each wait can end a frame late, which would otherwise add up to half a minute every half
+        // hour. Time spent in sleep mode is not counted.
         for (var next = Time.ExactUnscaledNow + 1; ; next = Math.Max(next + 1, Time.ExactUnscaledNow))
         {
             yield return new WaitForSecondsUnscaledTime((float)Math.Max(0, next - Time.ExactUnscaledNow));

@@ -74,7 +74,7 @@ public sealed class DailyMotor_PlusXGameItem : DailyMissionMotor
 {
     public required string gameItemId { get; init; }
 
-    /// <summary>False for a booster that is locked, or that is free to use and so need not be collected.</summary>
+    /// <summary>False for a locked booster, and for one that is free to use, because the player has no need to collect it.</summary>
     public override bool CanReach(int request) =>
         BoosterTable.GetRowById(gameItemId) is null || (Availability.IsBoosterUnlocked(gameItemId) && !BoosterDI.IsUseFree(gameItemId));
 

@@ -2,7 +2,6 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>One chapter of the campaign pass.</summary>
 public sealed class CampaignPassChapterRow
 {
     public int Chapter { get; init; }

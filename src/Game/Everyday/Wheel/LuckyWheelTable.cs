@@ -23,7 +23,10 @@ public sealed class LuckyWheelTable : SoTableTwoId<LuckyWheelTable, LuckyWheelRo
 
     public static List<LuckyWheelRow> GetListRowByCategory(string category) => GetListRowByIdWithLog(category);
 
-    /// <summary>Picks a slot by weight. Returns its position in the category's list, not its Index, or -1 if the wheel has no prizes.</summary>
+    /// <summary>
+    /// Picks a slot by weight and returns its position in the category's list, which can differ from its <see cref="LuckyWheelRow.Index"/>. Returns
+    /// -1 if the wheel has no prizes.
+    /// </summary>
     public static int GetRandomIndexWithProbability(string category)
     {
         var rows = GetListRowByCategory(category);

@@ -116,7 +116,7 @@ public sealed class LuckyWheelViewManager : Component
         diaQuay.Transform.DoLocalRotate(CellAngle * turn.Index + FullTurnsAngle, spinDuration).SetEase(spinCurve.At);
         yield return new WaitSeconds(spinDuration);
         PrizeSound.Play();
-        // Gives the player time to see the winning slot.
+        // Give the player time to see the winning slot.
         yield return new WaitSeconds(PauseSeconds);
         EndSpin();
         PopupRewardsReceivedManager.Instance.Show(turn.Won, canWatchAdsToX: false);

@@ -9,7 +9,9 @@ public enum ELState
     UnSelected = 3,
 }
 
-/// <summary>A button that can stay selected. Its group selects it when it is clicked; a tab container sets the state directly.</summary>
+/// <summary>
+/// A button that can stay selected. Its group sets the state when the player clicks the button; a tab container sets the state directly.
+/// </summary>
 public sealed class ElementButton : Button
 {
     public ELState m_state { get; set; } = ELState.UnSelected;

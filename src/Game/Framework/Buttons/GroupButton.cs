@@ -32,7 +32,7 @@ public sealed class GroupButton : Component
     /// <summary>The button that is selected before the first frame, unless another selection was made earlier.</summary>
     public ElementButton? m_selectOnStart { get; init; }
 
-    /// <summary>True if selecting a selected button unselects it.</summary>
+    /// <summary>True if selecting a button that is already selected deselects it.</summary>
     public bool m_clickAgainToUnSelect { get; init; }
 
     /// <summary>True if only direct children belong to the group.</summary>

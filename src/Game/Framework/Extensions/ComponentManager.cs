@@ -5,7 +5,7 @@ public sealed class ComponentManager : Component
 {
     public SceneObject? childComponentsManagedParent;
 
-    /// <summary>Returns a component on the object itself, or else on the first child of the container that has one.</summary>
+    /// <summary>Returns a component of the object itself, or otherwise the first one found on the container's children.</summary>
     public T? GetComponentManaged<T>() where T : class => Get<T>() ?? GetComponentManagedOnChildComponentsManagedParent<T>();
 
     public T? GetComponentManagedOnChildComponentsManagedParent<T>() where T : class

@@ -5,7 +5,7 @@ internal interface IPool
     bool PutIn(EngineObject instance);
 }
 
-/// <summary>Lends instances of one template and takes them back. The instance that has been free longest is lent first.</summary>
+/// <summary>Creates and reuses instances of one template. The instance that has been free the longest is reused first.</summary>
 public abstract class Pool<T, TTemplate> : IPool where T : EngineObject where TTemplate : Template
 {
     private readonly Dictionary<T, LinkedListNode<T>> listAll = [];
@@ -68,7 +68,7 @@ public abstract class Pool<T, TTemplate> : IPool where T : EngineObject where TT
         return instance;
     }
 
-    /// <summary>Returns an instance as a child of the parent. The instance keeps its world position.</summary>
+    /// <summary>Returns an instance and makes it a child of the parent. The instance keeps its world position.</summary>
     public T GetOut(SceneObject parent)
     {
         var instance = GetOut();
@@ -83,7 +83,7 @@ public abstract class Pool<T, TTemplate> : IPool where T : EngineObject where TT
         return instance;
     }
 
-    /// <summary>Takes an instance back. Returns false if it is not lent, belongs to another pool or is destroyed.</summary>
+    /// <summary>Puts an instance back into the pool. Returns false if it is already free, belongs to another pool or is destroyed.</summary>
     public bool PutIn(T instance)
     {
         if (!listAll.TryGetValue(instance, out var node) || node.List != listUsing) return false;
@@ -100,10 +100,10 @@ public abstract class Pool<T, TTemplate> : IPool where T : EngineObject where TT
         return true;
     }
 
-    /// <summary>Takes an instance back after a delay in game time, or in real time if <paramref name="timeScale"/> is false.</summary>
+    /// <summary>Puts an instance back into the pool after a delay in game time, or in real time if <paramref name="timeScale"/> is false.</summary>
     public void PutIn(T instance, float delay, bool timeScale) => manager.AddActionDelay(instance, this, delay, timeScale);
 
-    /// <summary>Takes back all lent instances, and returns their number.</summary>
+    /// <summary>Puts all instances in use back into the pool, and returns their number.</summary>
     public int PutInAll()
     {
         var count = listUsing.Count;

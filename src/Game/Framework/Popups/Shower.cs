@@ -4,7 +4,7 @@ namespace Vantoria.Framework;
 
 /// <summary>
 /// Helpers for popups that open automatically. Each such popup has a static "shower" class, whose <c>CheckAndShow</c> opens it if it is due. The
-/// returned token always finishes, even if no popup opens, an error occurs or the scene changes. So showers can be run one after another.
+/// returned token always finishes, even if no popup opens, an error occurs or the scene changes, so that showers can run one after another.
 /// </summary>
 public static class Shower
 {

@@ -41,7 +41,7 @@ public sealed class SoundManager : Singleton<SoundManager>
         _ => LogUnknownType(type),
     };
 
-    /// <summary>Sets the volume of a channel from 0 to 1. Values closer than 0.01 to one of these limits are rounded to it.</summary>
+    /// <summary>Sets the volume of a channel from 0 to 1. Values within 0.01 of 0 or 1 are snapped to that limit.</summary>
     public static void SetSoundVolume(SoundType type, float volume, bool alsoSave)
     {
         if (volume < 0.01) volume = 0f;
@@ -73,7 +73,7 @@ public sealed class SoundManager : Singleton<SoundManager>
 
     public static SoundController? FadePlayBackgroundMusic(SoundData data) => FadePlayBackgroundMusic(data, RequireInstance().fadeDurationDefault);
 
-    /// <summary>Crossfades from the current music to this music, and loops it.</summary>
+    /// <summary>Crossfades from the current music to this track, and loops it.</summary>
     public static SoundController? FadePlayBackgroundMusic(SoundData data, float duration) => RequireInstance().FadePlay(data, duration);
 
     public static WaitToken<SoundController?> FadePlayBackgroundMusic(SoundData data, float duration, float delay)

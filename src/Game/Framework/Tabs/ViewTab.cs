@@ -24,7 +24,7 @@ public sealed class ViewTab : Component
     /// <summary>Tabs in display order.</summary>
     public List<TabInfo> m_listTab { get; init; } = [];
 
-    /// <summary>Creates views when they are first needed. Null if the template contains them all.</summary>
+    /// <summary>Creates each tab's view when the tab is first opened. Null if the template already contains all views.</summary>
     public ViewTabPreHandle? m_viewTabPreHandle { get; init; }
 
     public ViewTabEvent TabEvent { get; } = new();

@@ -37,7 +37,6 @@ public sealed class ViewTabAction
     public Action<ClosedTabData>? OnClosed;
 }
 
-/// <summary>Options for opening a tab.</summary>
 public sealed record OpenTabOption(bool fireEvent = true, bool instant = false, float delay = 0f, bool ignoreTimeScaleDelay = true);
 
 /// <summary>The tab that a container opens automatically, unless another tab was opened earlier.</summary>

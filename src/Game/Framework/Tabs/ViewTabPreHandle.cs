@@ -12,7 +12,7 @@ public abstract class ViewTabCreator : ViewTabPreHandle
     /// <summary>Parent of the created views.</summary>
     public required UiRect viewContainer { get; init; }
 
-    /// <summary>Stretches each view to fill the container.</summary>
+    /// <summary>Whether each view is stretched to fill the container.</summary>
     public bool fixRectTransform { get; init; } = true;
 
     public override void PreOpenInternalWithTabInfo(ViewTab viewTab, List<TabInfo> listTab, TabInfo tabInfo)
@@ -23,7 +23,7 @@ public abstract class ViewTabCreator : ViewTabPreHandle
         if (fixRectTransform) FixRectTransform(view.Object.Require<UiRect>());
     }
 
-    /// <summary>Creates a view inside the container. Null, with a log entry, if the id is unknown or the data is invalid.</summary>
+    /// <summary>Creates a view inside the container. Returns null if there is no view for this tab.</summary>
     protected abstract ViewAnim? CreateView(string tabId);
 
     private static void FixRectTransform(UiRect rect)

@@ -3,7 +3,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Nimbrel.ToastSystem;
 
-/// <summary>Placed on a view to set the height of toasts while it is open, so that they do not cover its content.</summary>
+/// <summary>Sets the vertical position of toasts while its view is open, so that they do not cover the view's content.</summary>
 public sealed class ToastPosition : Component
 {
     /// <summary>Distance in pixels from the bottom of the screen to the top edge of the newest toast.</summary>

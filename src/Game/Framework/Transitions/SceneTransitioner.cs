@@ -170,8 +170,8 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
     }
 
     /// <summary>
-    /// Promotes the new scene's objects to the oldest garbage collection generation; each call promotes them by one generation. Otherwise, later
-    /// collections would have to promote them and could interrupt a battle.
+    /// Collects garbage twice to promote the new scene's objects to the oldest generation. Otherwise, later collections would have to promote them
+    /// and could interrupt a battle.
     /// </summary>
     private static void CollectGarbage()
     {

@@ -16,10 +16,10 @@ public abstract partial class ViewAnim : Component
 
     public float CloseDuration { get; init; } = 0.5f;
 
-    /// <summary>Deactivates the view's object once the view is closed.</summary>
+    /// <summary>Whether the view's object is deactivated once the view is closed.</summary>
     public bool disableWhenClosed { get; init; } = true;
 
-    /// <summary>Runs delays and animations in real time, so that views also move while the game is paused.</summary>
+    /// <summary>Whether delays and animations run in real time, so that the view also moves while the game is paused.</summary>
     public bool ignoreTimeScale { get; init; } = true;
 
     public FirstAction FirstAction { get; init; } = new();
@@ -28,7 +28,6 @@ public abstract partial class ViewAnim : Component
 
     public ViewAction ViewActionOnce { get; } = new();
 
-    /// <summary>Raised when the view is destroyed.</summary>
     internal event Action? Destroyed;
 
     protected ViewStatus Status { get; set; } = ViewStatus.Null;

@@ -1,6 +1,6 @@
 namespace Nimbrel.ViewAnimSystem;
 
-/// <summary>Options for opening or closing a view.</summary>
+/// <summary>Base class of the options for opening and closing a view.</summary>
 public abstract class ViewOption(float duration, float delay, bool fireEvent)
 {
     /// <summary>Seconds that the animation takes. 0 for no animation.</summary>

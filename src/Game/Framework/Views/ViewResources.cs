@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Nimbrel.ViewAnimSystem;
 
-/// <summary>Finds views by name. Each view is created on first use and then kept. Names are not case-sensitive.</summary>
+/// <summary>Finds views by name. Each view is created on first use and then kept. Names are case-insensitive.</summary>
 public sealed class ViewResources : Singleton<ViewResources>
 {
     private const string RootFolder = "View";

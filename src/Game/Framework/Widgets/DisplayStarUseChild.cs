@@ -5,7 +5,7 @@ namespace Nimbrel.UI;
 /// </summary>
 public sealed class DisplayStarUseChild : Component
 {
-    /// <summary>If true, stars that are not lit show the previous colour. Otherwise they are hidden.</summary>
+    /// <summary>Whether unlit stars show the previous colour. If false, they are hidden.</summary>
     public bool m_displayPreviousLevel = true;
 
     /// <summary>Sprite of an empty star, followed by one sprite for each colour.</summary>

@@ -59,7 +59,7 @@ public sealed class GreyEffect : GreyEffectBase
 
     public Button? ButtonAttached { get; init; }
 
-    /// <summary>Sprite that replaces the button's own while it is grey, even if the button can still be clicked.</summary>
+    /// <summary>Sprite of the button while it is grey. Null keeps the normal sprite.</summary>
     public Sprite? GreyFrame { get; init; }
 
     protected override void OnWake()
@@ -75,7 +75,7 @@ public sealed class GreyEffect : GreyEffectBase
         foreach (var (label, normal) in m_dictColorTextNormal)
         {
             label.Color = isGrey ? m_colorTextGrey : normal;
-            // Greys out the sprites that are embedded in the text.
+            // This also greys out the sprites that are embedded in the text.
             label.Material = material;
         }
         if (ButtonAttached is null) return;

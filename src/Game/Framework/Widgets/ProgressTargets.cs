@@ -10,7 +10,7 @@ public abstract class ProgressTargetOfBar : ProgressTarget
 
     private protected float GetFraction(ProgressBar bar) => targetProgress == TargetProgress.InverseProgress ? bar.InverseProgress : bar.Progress;
 
-    /// <summary>Returns how many elements of a row are lit. Any progress lights at least one.</summary>
+    /// <summary>Returns how many elements of a row are lit: at least one from 1 % on, and all of them above 99 %.</summary>
     private protected int CountLit(ProgressBar bar, float total)
     {
         var fraction = GetFraction(bar);

@@ -26,7 +26,7 @@ public abstract class ShopCurrencyItemUI : Component
         if (!ShowPrice(row.Price)) Object.Active = false;
     }
 
-    /// <summary>Shows the price. Returns false, with a log entry, if the price type is not supported.</summary>
+    /// <summary>Shows the price. Logs an error and returns false if the price type is not supported.</summary>
     protected abstract bool ShowPrice(PriceData? price);
 
     protected static bool RejectPrice(PriceData? price)

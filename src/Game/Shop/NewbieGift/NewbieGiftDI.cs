@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>The newbie gift: on sale once for a few days. Players who buy it claim its rewards day by day.</summary>
+/// <summary>The newbie gift: a one-time offer that is on sale for a few days. Players who buy it claim its rewards day by day.</summary>
 public static class NewbieGiftDI
 {
     public const int campaignLevelToStartAppear = 4;

@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>The newbie gift: bought as a whole, then claimed day by day.</summary>
+/// <summary>Sells the newbie gift, and lets players who bought it claim its rewards day by day.</summary>
 public sealed class PopupNewbieGift : Component
 {
     public const string ViewName = "popup newbie gift";

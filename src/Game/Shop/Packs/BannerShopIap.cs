@@ -53,7 +53,7 @@ public abstract class PackBannerShower(PackGroup group) : Component
         if (group.Available is { } row) Spawn(row);
     }
 
-    /// <summary>Spawns the banners of all packs in the group, even those not on offer.</summary>
+    /// <summary>Spawns the banners of all packs in the group, including those not on offer.</summary>
     public void SpawnAllBanner()
     {
         foreach (var row in ShopPackIapTable.GetListPackByGroup(group.Id)) Spawn(row);

@@ -12,7 +12,9 @@ public sealed record PackGroup(string Id, Func<string?> FindAvailable)
     /// <summary>The pack currently on offer. Null if there is none.</summary>
     public ShopPackIapRow? Available => FindAvailable() is { Length: > 0 } id ? ShopPackIapTable.GetRowByIdWithLog(id) : null;
 
-    /// <summary>Opens the pack currently on offer and starts its countdown if it is not running. Returns null if there is none.</summary>
+    /// <summary>
+    /// Opens the popup of the pack currently on offer, and starts the countdown if it is not running. Returns null if there is no such pack.
+    /// </summary>
     public ViewAnim? OpenAvailable()
     {
         if (Available is not { } row) return null;

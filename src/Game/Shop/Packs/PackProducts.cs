@@ -10,8 +10,8 @@ public static class PackProducts
         : null;
 
     /// <summary>
-    /// Returns the items of a subscription, or null for an unknown product. The first items are for the day of purchase. An active subscription
-    /// cannot be bought again.
+    /// Returns the items of a subscription, or null for an unknown product. The items granted at the purchase are the first day's reward. An active
+    /// subscription cannot be bought again.
     /// </summary>
     public static ProductGoods? GoodsOfSubscription(string productId) =>
         ShopPackSubscriptionTable.GetRowByIapProductId(productId, out var days) is { } row

@@ -4,7 +4,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>Opens the starter pack's offer in the menu, at most once per run of the game.</summary>
+/// <summary>Opens the starter pack's offer in the menu, at most once per session.</summary>
 public static class StarterPackPopupShower
 {
     private static readonly LimitedShowing Showing = new(1);
@@ -12,7 +12,7 @@ public static class StarterPackPopupShower
     public static WaitToken<bool> CheckAndShow() => Showing.Show(PackGroup.Starter.OpenAvailable);
 }
 
-/// <summary>Opens the current sale pack's offer in the menu, at most twice per run of the game.</summary>
+/// <summary>Opens the current sale pack's offer in the menu, at most twice per session.</summary>
 public static class SalePackPopupShower
 {
     private static readonly LimitedShowing Showing = new(2);
@@ -20,7 +20,7 @@ public static class SalePackPopupShower
     public static WaitToken<bool> CheckAndShow() => Showing.Show(PackGroup.Sale.OpenAvailable);
 }
 
-/// <summary>Opens the hot sale's offer after a win, at most once per pack in each run of the game.</summary>
+/// <summary>Opens the hot sale's offer after a win, at most once per pack and session.</summary>
 public static class HotSalePopupShower
 {
     private static readonly Dictionary<string, int> dictShowCount = [];
@@ -40,7 +40,7 @@ public static class HotSalePopupShower
     });
 }
 
-/// <summary>Opens the offer of a random inactive subscription, at most once per run of the game.</summary>
+/// <summary>Opens the offer of a random inactive subscription, at most once per session.</summary>
 public static class ShopPackSubscriptionPopupShower
 {
     private static readonly LimitedShowing Showing = new(1);
@@ -77,7 +77,7 @@ public static class SubscriptionDailyRewardShower
     }
 }
 
-/// <summary>Limits how often a popup opens automatically during one run of the game.</summary>
+/// <summary>Limits how often a popup opens automatically during one session.</summary>
 internal sealed class LimitedShowing
 {
     private readonly int limit;

@@ -65,7 +65,7 @@ public class PopupShopPackIap(PackPopupParts parts) : PackOffer(parts), IPackPop
     }
 }
 
-/// <summary>A pack with one main item, shown separately from the others.</summary>
+/// <summary>The popup of a pack with one main item, which is shown separately from the others.</summary>
 public sealed class PopupShopPackIapWithMainItem(PackPopupParts parts) : PopupShopPackIap(parts)
 {
     public required string mainItemId { get; init; }
@@ -82,7 +82,7 @@ public sealed class PopupShopPackIapWithMainItem(PackPopupParts parts) : PopupSh
     }
 }
 
-/// <summary>A pack with a ship, shown separately from the other items.</summary>
+/// <summary>The popup of a pack with a ship, which is shown separately from the other items.</summary>
 public sealed class PopupShopPackIapWithShip(PackPopupParts parts) : PopupShopPackIap(parts)
 {
     public required Image imageShipIcon { get; init; }
@@ -111,7 +111,7 @@ internal interface IPackPopup
 
 public static class PackPopups
 {
-    /// <summary>Opens a new popup and destroys it when it is closed. The pack's offer must have started before.</summary>
+    /// <summary>Opens a new popup and destroys it when it is closed. The pack's offer must already have started.</summary>
     public static ViewAnim? OpenPopup(this ShopPackIapRow row) => Open(row.PopupTemplate, row.PackId);
 
     /// <inheritdoc cref="OpenPopup(ShopPackIapRow)"/>

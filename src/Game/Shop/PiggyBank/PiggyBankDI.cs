@@ -30,7 +30,7 @@ public static class PiggyBankDI
 
     public static DateTime TimeFullProgress { get => FullSince.GetPastDateTime(); set => FullSince.DateTimeValue = value; }
 
-    /// <summary>True once the bank of the last level has been bought.</summary>
+    /// <summary>True once the bank of the highest level has been bought.</summary>
     public static bool IsPurchased { get => Node["purchased"].BoolValue; set => Node["purchased"].BoolValue = value; }
 
     public static bool IsFullProgress => ProgressPercent >= Full;
@@ -82,7 +82,7 @@ public static class PiggyBankDI
     }
 
     /// <summary>
-    /// Replaces a full bank with the next level's bank once it was bought or can no longer be bought. Does nothing at the last level.
+    /// Replaces a full bank with the next level's bank once it has been bought or can no longer be bought. Does nothing at the highest level.
     /// </summary>
     public static void CheckAndResetIfExpirationOrPurchased()
     {

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Shop;
 
-/// <summary>Fills the piggy bank after the first win of each level, and offers a full one once per run of the game.</summary>
+/// <summary>Fills the piggy bank after the first win of each level, and offers a full one once per session.</summary>
 public static class PiggyBankShower
 {
     public const int minLevelShow = 4;

@@ -18,7 +18,7 @@ public sealed class PopupPiggyBankMain : Component
     public required SceneObject textFullProgress { get; init; }
     public required ExpirationTimeDisplayer textTimeExpiration { get; init; }
 
-    /// <summary>Number of gems in the bank. Ranges from the previous level's maximum to that of the current level.</summary>
+    /// <summary>Bar that shows the number of gems in the bank. Ranges from the previous level's maximum to that of the current level.</summary>
     public required ProgressBar progressor { get; init; }
 
     public ViewAnim ViewAnim => viewAnim;
@@ -52,7 +52,8 @@ public sealed class PopupPiggyBankMain : Component
         textTimeExpiration.expirationTime = PiggyBankDI.TimeFullProgress.AddDays(PiggyBankDI.numberExpirationDay);
         textTimeExpiration.Object.Active = PiggyBankDI.IsFullProgress && !PiggyBankDI.IsTopLevel;
         textTimeExpiration.StartDisplay();
-        // The bar updates the gem count only when its progress changes. It stays the same from one empty bank to the next, so refresh the count here.
+        // The bar updates the gem count only when its progress changes. The next level's bank can have the same progress but a different count, so
+        // refresh the count here.
         Object.Refresh();
     }
 
@@ -73,7 +74,7 @@ public sealed class PopupPiggyBankMain : Component
 
 internal static class PiggyBankBar
 {
-    /// <summary>Sets the bar to the current bank at this percentage, without animation.</summary>
+    /// <summary>Shows the current bank in the bar, filled to this percentage, without animation.</summary>
     public static void ShowBank(this ProgressBar bar, float percent)
     {
         PiggyBankDI.GetMinMaxGemOfCurrentLevel(out var min, out var max);

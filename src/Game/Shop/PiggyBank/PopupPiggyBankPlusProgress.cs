@@ -30,7 +30,9 @@ public sealed class PopupPiggyBankPlusProgress : Component
 
     public ViewAnim ViewAnim => viewAnim;
 
-    /// <summary>Opens the popup and adds progress. If the bank is full afterwards, the main popup opens next.</summary>
+    /// <summary>
+    /// Opens the popup and shows the progress from the last win. If the bank is full afterwards, the main popup opens when this one closes.
+    /// </summary>
     public static PopupPiggyBankPlusProgress OpenAndPlusProgressStatic()
     {
         var popup = ViewResources.Instance.Require<PopupPiggyBankPlusProgress>(ViewName);

@@ -25,7 +25,7 @@ public static class PaidPurchases
         return Grant(paid);
     }
 
-    /// <summary>Grants the items of paid purchases that could not be granted in an earlier run. Called when the game starts.</summary>
+    /// <summary>Grants the items of paid purchases that could not be granted in an earlier session. Called when the game starts.</summary>
     public static void GrantPending()
     {
         foreach (var paid in Node.ToArray())
@@ -36,7 +36,7 @@ public static class PaidPurchases
     }
 
     /// <summary>
-    /// Returns the items granted by <see cref="GrantPending"/>, to show them to the player. Returns them only once. Null if there are none.
+    /// Returns the items granted by <see cref="GrantPending"/>, so that they can be shown to the player once. Later calls return null.
     /// </summary>
     internal static List<GameItem>? TakeLate()
     {

@@ -1,6 +1,6 @@
 namespace Vantoria.Shop;
 
-/// <summary>Awards VIP points for purchases, in proportion to the price. The price of the reference product earns two points.</summary>
+/// <summary>Awards VIP points for purchases, in proportion to the price. The price of <see cref="ReferenceProduct"/> earns two points.</summary>
 public static class VipPoints
 {
     public const string ReferenceProduct = "gem_2";

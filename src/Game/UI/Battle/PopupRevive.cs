@@ -4,7 +4,9 @@ using Nimbrel.Globalization;
 
 namespace Vantoria.UI;
 
-/// <summary>Offers to revive the destroyed ship within a few seconds of real time. The countdown is paused while the player pays.</summary>
+/// <summary>
+/// Offers to revive the destroyed ship. The offer expires after a few seconds of real time. The countdown is paused while the player pays.
+/// </summary>
 public sealed class PopupRevive : Component, IPopupRevive
 {
     private const int timeOut = 5, LastSeconds = 3;
@@ -107,7 +109,7 @@ public sealed class PopupRevive : Component, IPopupRevive
         imageFillTimer.FillAmount = remainingTime / timeOut;
     }
 
-    /// <param name="by">None if the player does not revive the ship.</param>
+    /// <param name="by">How the ship is revived, or None if it is not.</param>
     private void Decide(ReviveBy by)
     {
         if (decided) return;

@@ -48,7 +48,9 @@ public sealed class ShipBulletLevelUI : Component, IShipDisplay
     }
 }
 
-/// <summary>Lights up while the slow-time booster is active, and explains once how to use it. Hidden in battles without the booster.</summary>
+/// <summary>
+/// Icon of the slow-time booster, lit while the booster slows the game. Also explains the booster when it first starts. Hidden in battles without it.
+/// </summary>
 public sealed class SlowTimeUI : Component, IShipDisplay
 {
     private const float HintSeconds = 2.5f, FadeSeconds = 0.25f;
@@ -61,7 +63,7 @@ public sealed class SlowTimeUI : Component, IShipDisplay
 
     public required Image imageIcon;
 
-    /// <summary>Explains how to use the booster. Transparent until it first starts.</summary>
+    /// <summary>Hint on how to use the booster. Fades in when the booster first starts, and out again after a few seconds.</summary>
     public required UiGroup how;
 
     protected override void OnStart()
@@ -86,7 +88,7 @@ public sealed class SlowTimeUI : Component, IShipDisplay
     }
 }
 
-/// <summary>Pauses the battle on the back key if no open view handles it.</summary>
+/// <summary>Pauses the battle when the back key is pressed, unless an open view handles the key.</summary>
 public sealed class ButtonPauseInGame : Component
 {
     public required Button buttonPause;

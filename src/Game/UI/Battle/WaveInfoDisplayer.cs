@@ -4,7 +4,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Announces each wave, or warns of its boss.</summary>
+/// <summary>Shows the number of each new wave, or a warning if the wave has a boss.</summary>
 public sealed class WaveInfoDisplayer : Component
 {
     public required IWaveInfoProvider waveInfoProvider;
@@ -84,7 +84,7 @@ public sealed class TextWaveView : Component
             });
 }
 
-/// <summary>Flashes a warning with a siren before a boss appears.</summary>
+/// <summary>Flashes a warning and plays a siren before a boss appears.</summary>
 public sealed class BossWarningUI : Component
 {
     private const int FlashCount = 3;

@@ -109,7 +109,7 @@ public abstract class ButtonCheatInBattle : Component
     protected abstract void Button_OnClick();
 }
 
-/// <summary>Ends the current wave and silently removes its enemies.</summary>
+/// <summary>Ends the current wave and removes its enemies without death animations.</summary>
 public sealed class ButtonSkipCurrentWave : ButtonCheatInBattle
 {
     protected override void Button_OnClick()
@@ -122,7 +122,7 @@ public sealed class ButtonSkipCurrentWave : ButtonCheatInBattle
     }
 }
 
-/// <summary>Drops the pickup of a random drone in the middle of the screen.</summary>
+/// <summary>Drops a random drone pickup in the middle of the screen.</summary>
 public sealed class ButtonDropDroneItem : ButtonCheatInBattle
 {
     protected override void Button_OnClick() =>

@@ -15,7 +15,7 @@ public static class Firepower
     /// <summary>Returns the firepower with the player's upgrades, or without upgrades if the player does not own the ship.</summary>
     public static float OfOwnedShip(string shipId) => OfShip(GetOwnedOrNew(shipId));
 
-    /// <summary>Returns the firepower that the ship would have with this gun level.</summary>
+    /// <summary>Returns the firepower that the ship would have at this gun level.</summary>
     public static float OfOwnedShip(string shipId, int gunLevel) => OfShip(GetOwnedOrNew(shipId) with { maxBulletLevel = gunLevel });
 
     public static float OfDrone(string droneId, int gunLevel) => GetMeasuredDamage(droneId, gunLevel);

@@ -151,7 +151,7 @@ public sealed class EvolutionResultRatioExplorer : Component
             if (listCellUI.Count > 1) Log.Error("Not code for listCellUI count: " + listCellUI.Count);
             return;
         }
-        // Shares are rounded up to whole percentage points, and the last one gets the remainder.
+        // Each result's share of the luck is rounded up to whole percentage points. The last share gets the remainder.
         var left = luckyRatio;
         for (var i = 0; i < factors.Length; i++)
         {

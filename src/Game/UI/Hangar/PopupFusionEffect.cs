@@ -167,7 +167,7 @@ public sealed class PopupFusionEffect : Component, IBackable
         listLightingVfx.Clear();
     }
 
-    /// <summary>Returns the centre of the smallest box around all cells and the origin.</summary>
+    /// <summary>Returns the centre of the bounding box of all cells. The box always includes the origin.</summary>
     private Vector2 GetLocalCenterPointOfListCellUI()
     {
         var (min, max) = (Vector2.Zero, Vector2.Zero);

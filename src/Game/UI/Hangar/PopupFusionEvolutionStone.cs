@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>Fuses three evolution stones of one type into a stone of another type, or into nothing.</summary>
+/// <summary>Fuses three evolution stones of one type. The result is a stone of another type, or nothing if the fusion fails.</summary>
 public sealed class PopupFusionEvolutionStone : Component
 {
     public const int evolutionMaterialRequiredAmount = 3;
@@ -41,7 +41,7 @@ public sealed class PopupFusionEvolutionStone : Component
 
     public static PopupFusionEvolutionStone? GetView() => ViewResources.Instance.GetViewForce(ViewName)?.Get<PopupFusionEvolutionStone>();
 
-    /// <summary>Returns the id of the resulting stone, "" for a failed fusion, or null if there is nothing to pick from.</summary>
+    /// <summary>Returns the id of the resulting stone, "" for a failed fusion, or null if no result has a probability above 0.</summary>
     public static string? RandomEvolutionStoneId(OrderedDictionary<string, float> ratios)
     {
         var results = ratios.ToList();
@@ -155,7 +155,7 @@ public sealed class PopupFusionEvolutionStone : Component
 
     private void Pay(string? result)
     {
-        // Skips materials that the player does not own: a ticket that is free to use can be selected without owning one.
+        // Leave out materials that the player does not own: a ticket that is free to use can be selected without owning one.
         var luck = luckyEvolutionMaterialExplorer.GetListLuckyMaterialIdSelected().Where(id => GameItemDI.IsEnough(id, 1f));
         GameItem[] price =
         [

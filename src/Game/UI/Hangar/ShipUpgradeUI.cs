@@ -119,7 +119,7 @@ public sealed class ShipUpgradePowerUI : ShipUpgradeUI
         Firepower.ToText(Firepower.OfShip(ship with { powerLevel = level }));
 }
 
-/// <summary>Upgrades the highest gun level that the ship can reach in a battle.</summary>
+/// <summary>Raises the highest gun level that the ship can reach in a battle.</summary>
 public sealed class ShipUpgradeBulletUI : ShipUpgradeUI
 {
     public required ButtonBuyRequireLevel buttonUpgradeWithGem { get; init; }
@@ -132,7 +132,7 @@ public sealed class ShipUpgradeBulletUI : ShipUpgradeUI
     /// <summary>Shows how many evolution stones the upgrade costs. Visible if the player has enough.</summary>
     public required Label textStonePrice { get; init; }
 
-    /// <summary>Contains both texts and the stone's icon.</summary>
+    /// <summary>Contains the icon and both labels for the evolution stones. Hidden if the upgrade needs none.</summary>
     public required SceneObject stonePrice { get; init; }
 
     private protected override string Where => "ship upgrade bullet";

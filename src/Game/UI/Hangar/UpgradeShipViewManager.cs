@@ -12,7 +12,7 @@ public sealed class UpgradeShipViewManager : Component
 
     static UpgradeShipViewManager() => Statics.OnReset(() => selectShipIdWhenOpen = null);
 
-    /// <summary>Id of the ship to select when the view next opens. Null selects the one that the player flies.</summary>
+    /// <summary>Id of the ship to select when the view next opens. Null selects the ship that the player currently uses.</summary>
     public static string? selectShipIdWhenOpen { get; set; }
 
     public required ViewAnim viewAnim { get; init; }

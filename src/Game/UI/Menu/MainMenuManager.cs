@@ -134,7 +134,7 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
         tabPathToOpenWhenSceneLoaded = null;
     }
 
-    /// <summary>Goes back from the topmost view until only the menu is left. Waits for each view to close before the next step.</summary>
+    /// <summary>Closes all views in front of the menu, topmost first, by calling their back handlers. Waits for each view to close.</summary>
     private IEnumerator DismissAllAbove()
     {
         while (Ui.TopmostAt(Ui.ScreenCenter) is { } top && top.GetInParents<IBackable>() is { } view && view is not MainMenuManager)

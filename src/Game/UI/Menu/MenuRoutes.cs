@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Vantoria.UI;
 
-/// <summary>Connects the menu with battles and shared UI, neither of which references it.</summary>
+/// <summary>Connects battles and shared UI to the menu, so that they need no reference to it.</summary>
 public static class MenuRoutes
 {
     private const string ShipTab = "upgrade/ship";
 
-    /// <summary>Returns true if the player should visit the hangar after a battle, before the next one is selected.</summary>
+    /// <summary>Returns true if the player should visit the hangar after a battle, before selecting the next battle.</summary>
     public static Func<bool>? leadsToHangar { get; set; }
 
     public static void Install()

@@ -106,7 +106,7 @@ public sealed class PopupBuyTicketUseShipManager : Component
     }
 }
 
-/// <summary>Shared by the popups that sell an item for coins.</summary>
+/// <summary>Buys an item for coins. Shared by the popups that sell boosters and tickets.</summary>
 internal static class CoinPurchase
 {
     /// <summary>

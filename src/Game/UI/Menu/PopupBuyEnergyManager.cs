@@ -15,10 +15,10 @@ public sealed class PopupBuyEnergyManager : Component
 
     private const string Where = "popup buy energy";
 
-    /// <summary>Key of the daily counter for purchases paid for by watching ads.</summary>
+    /// <summary>Save key under which today's purchases by watching ads are counted.</summary>
     private const string AdsKey = "energy";
 
-    /// <summary>Whether the energy received is shown in a popup after a purchase.</summary>
+    /// <summary>Whether a popup shows the received energy after a purchase.</summary>
     private bool showEnergyReceived = true;
 
     public required ViewAnim viewAnim { get; init; }
@@ -39,14 +39,16 @@ public sealed class PopupBuyEnergyManager : Component
     public static PopupBuyEnergyManager Show(bool showEnergyReceived)
     {
         var popup = ViewResources.Instance.Require<PopupBuyEnergyManager>(Where);
-        // Do not change the setting of a popup that is already open, because a battle may be about to start when it closes.
+        // If the popup is already open, keep its setting: closing it may start a battle, and then no rewards popup should appear.
         if (!popup.viewAnim.IsOpen) popup.showEnergyReceived = showEnergyReceived;
         popup.viewAnim.Open();
         return popup;
     }
 
-    /// <summary>Starts something that costs energy. If there is too little, offers to buy some and tries again when the popup is closed.</summary>
-    /// <param name="tryStart">Returns false if there is too little energy.</param>
+    /// <summary>
+    /// Runs an action that costs energy. If there is too little, offers more energy, and tries the action again when the popup closes.
+    /// </summary>
+    /// <param name="tryStart">Runs the action. Returns false if there is too little energy.</param>
     public static void StartOrOffer(Func<bool> tryStart)
     {
         if (!tryStart()) Show(showEnergyReceived: false).ViewAnim.ViewActionOnce.OnClose += _ => tryStart();

@@ -29,7 +29,9 @@ public sealed class ShipSelectorForPreBattle : Component
         if (GetShipIdSelected() != previous) ShopSounds.Equipped.Play();
     }
 
-    /// <param name="isChoice">False for a temporary selection, which does not call <see cref="onShipSelected"/>.</param>
+    /// <param name="isChoice">
+    /// True if the player chose this ship. False for a temporary selection, which does not call <see cref="onShipSelected"/>.
+    /// </param>
     public void SelectShip(string shipId, bool isChoice = true)
     {
         if (ShipTable.GetRowById(shipId) is null)

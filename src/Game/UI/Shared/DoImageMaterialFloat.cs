@@ -11,7 +11,7 @@ public sealed class DoImageMaterialFloat : Component
     public float endValue = 1f;
     public float duration = 1f;
 
-    /// <summary>-1 repeats forever, 0 disables the animation.</summary>
+    /// <summary>Number of times that the animation plays. -1 repeats it forever, 0 disables it.</summary>
     public int loopCount = -1;
 
     public LoopKind loopType = LoopKind.Restart;

@@ -103,7 +103,7 @@ public sealed class ExpirationTimeDisplayer : Component
     /// <summary>Whether to format the time with <see cref="ToClockWithDays"/> instead of <see cref="ToClock"/>.</summary>
     public bool hasDays { get; init; }
 
-    /// <summary>Called once when the time is over, even if it was over before the countdown started.</summary>
+    /// <summary>Called once when the time runs out, or at the start of the countdown if it already has.</summary>
     public Action? onExpired;
 
     public DateTime expirationTime { get; set; } = Clock.Now.AddDays(99);

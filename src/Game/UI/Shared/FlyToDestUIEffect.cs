@@ -26,7 +26,7 @@ public sealed record FlyData
 {
     public int totalValue { get; init; }
 
-    /// <summary>The canvas that contains the start.</summary>
+    /// <summary>The canvas that contains the start position. Must be set.</summary>
     public UiRect? fromCanvas { get; init; }
 
     public Vector2 startPosition { get; init; }

@@ -21,7 +21,7 @@ public class GameItemUI : Component
         ShowAmount(GameItemDI.GetAmount(id));
     }
 
-    /// <summary>Blinks the amount to show that there is too little of the item.</summary>
+    /// <summary>Makes the amount blink to show that the player has too little of the item.</summary>
     public void DoBlinkTextAmount() => textAmount.DoBlinkMissing();
 
     protected override void OnEnabled()

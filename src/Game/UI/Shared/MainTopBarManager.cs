@@ -22,7 +22,7 @@ public static class MainMenuHooks
 }
 
 /// <summary>
-/// Shows the player's coins and gems at the top of the screen. Earned coins and gems fly to their balance, which includes them once they land.
+/// Shows the player's coins and gems at the top of the screen. Earned coins and gems fly to their balance, and are added to it when they land.
 /// </summary>
 public sealed class MainTopBarManager : Singleton<MainTopBarManager>
 {
@@ -31,7 +31,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     /// <summary>Amounts that the player owns but that are not displayed yet, by item id.</summary>
     private readonly Dictionary<string, float> hiddenAmounts = [];
 
-    /// <summary>Popups outside the menu that are open and need the balances to stay visible.</summary>
+    /// <summary>Open popups outside the menu that need the balances to stay visible.</summary>
     private readonly HashSet<ViewAnim> popupsWithBalances = [];
 
     public required ViewAnim viewAnim;

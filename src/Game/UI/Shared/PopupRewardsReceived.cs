@@ -57,7 +57,6 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
         foreach (var item in listItem)
         {
             var cell = itemUiTemplate.Create(parent: itemUiContainer);
-            // A single reward is shown larger.
             cell.Transform.LocalScale = new Vector2(listItem.Count == 1 ? 1.5f : 1f);
             cell.Show(item);
             listItemUI.Add(cell);
