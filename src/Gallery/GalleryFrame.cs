@@ -65,7 +65,7 @@ public static class GalleryFrame
         button.Require<Button>().Clicked.Add(() => page.StartRoutine(Play()));
         return button;
 
-        // The menu fades while the step runs, so that the page is visible. The button's colour then shows the result.
+        // The menu fades while the step runs, so that the page is visible. Afterwards the button turns green, or red if the step failed.
         IEnumerator Play()
         {
             image.Sprite = Art.Sprite("ui/button_blue");

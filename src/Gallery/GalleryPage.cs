@@ -33,7 +33,7 @@ public sealed class GalleryPage : Component
 
     public List<GalleryStep> Steps { get; init; } = [];
 
-    /// <summary>True if the page handles the back key itself. Otherwise that key leads back to the list.</summary>
+    /// <summary>True if the page handles the back key itself. Otherwise the back key returns to the gallery's start page.</summary>
     public bool TakesBackKey { get; init; }
 
     /// <summary>Runs a step. A failed check throws, and is logged as an exception of this page.</summary>

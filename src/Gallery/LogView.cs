@@ -5,7 +5,7 @@ namespace Vantoria.Gallery;
 /// <summary>Shows the last entries of the log in the label on the same object.</summary>
 public sealed class LogView : Component
 {
-    // Log entries arrive on the thread that wrote them.
+    // Log entries arrive on the thread that wrote them, so they are queued until the next update.
     private readonly ConcurrentQueue<string> lines = new();
     private volatile bool hasNewLines;
 

@@ -8,7 +8,7 @@ using Vantoria.Tutorial;
 
 namespace Vantoria.Gallery;
 
-/// <summary>A screen or popup for screenshots. It can be opened on its own, and everything that it opened is closed afterwards.</summary>
+/// <summary>A screen or popup for screenshots. It can be opened directly, without the screens that usually lead to it.</summary>
 /// <param name="Open">Opens the screen from its scene, while no other view is open.</param>
 public sealed record PictureStop(string Name, Action Open)
 {
@@ -17,7 +17,7 @@ public sealed record PictureStop(string Name, Action Open)
 
     public string Scene { get; init; } = MainMenuManager.SceneName;
 
-    /// <summary>Additional cleanup, for anything that closing the views does not end. Null if there is none.</summary>
+    /// <summary>Additional cleanup after the screenshot, for example to resume a paused game. Null if closing the views is enough.</summary>
     public Action? Close { get; init; }
 }
 
@@ -197,7 +197,7 @@ public static class PictureTour
             SceneTransitioner.Default.LoadSceneAsync(stop.Scene);
             while (!isThere) yield return null;
             yield return new WaitRealSeconds(0.5f);
-            // Nobody steers the ship, so it would die.
+            // No one steers the ship here, so the enemies would destroy it.
             if (PlayerShipSingleton.GetShipObject(0) is { } ship) ship.Require<ObjectDamageable>().invulnerable = true;
         }
         stop.Open();
@@ -205,11 +205,11 @@ public static class PictureTour
         for (var left = stop.Seconds; left > 0f; left -= Time.CappedUnscaledDelta) yield return null;
     }
 
-    /// <summary>Closes all views above the scene.</summary>
+    /// <summary>Closes the screen and everything that it has opened, and returns to the home tab.</summary>
     public static void Leave(PictureStop stop)
     {
         stop.Close?.Invoke();
-        // Tab pages stay open with their screen, and so does the top bar.
+        // Only popups are closed. The top bar and the tab pages are permanent parts of the menu.
         foreach (var view in Scenes.FindAll<ViewAnim>())
             if (view.IsOpen && view.Get<MainTopBarManager>() is null && view.Object.GetInParents<Canvas>() is { Order: >= CanvasOrder.Popup })
                 view.Close();

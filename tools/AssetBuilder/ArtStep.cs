@@ -58,8 +58,8 @@ public sealed partial class ArtStep() : Step("Art")
     }
 
     /// <summary>
-    /// Returns the name of the atlas pages to which a sprite belongs. Each folder has its own pages, and so have the parts of each boss and each sky,
-    /// so that the game only loads the sprites that it shows. The complete images of the bosses, which the menus show, share pages.
+    /// Returns the name of the atlas pages to which a sprite belongs. Each folder, each boss and each sky has its own pages, so that the game only
+    /// loads the sprites that it shows. The complete images of the bosses, which the menus show, share pages.
     /// </summary>
     private static string PagesOf(string name) =>
         PartOfGroup().Match(name) is { Success: true } part ? part.Groups["group"].Value : name.Split('/')[0];

@@ -14,7 +14,7 @@ public sealed class OlderStoreStep() : Step("Nimbrel/SaveGame")
             id INTEGER PRIMARY KEY AUTOINCREMENT, category TEXT COLLATE NOCASE, resource_id TEXT COLLATE NOCASE,
             amount REAL, data_json TEXT, flags TEXT, wait_delete INTEGER, sync_status INTEGER)
         """,
-        // Stores the highest id so far. SQLite itself would add this row only with the first resource.
+        // The game reads the highest id from this row when it opens the store. SQLite would only add the row together with the first resource.
         "INSERT INTO sqlite_sequence VALUES ('UserResource', 0)",
         "CREATE TABLE UserData (id TEXT COLLATE NOCASE PRIMARY KEY, data_json TEXT, wait_delete INTEGER, sync_status INTEGER)",
         """

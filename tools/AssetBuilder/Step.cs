@@ -85,7 +85,7 @@ public abstract class Step(string name)
     }
 }
 
-/// <summary>Copies files that the game reads as they are. JSON files must be valid.</summary>
+/// <summary>Copies files that the game reads without conversion. JSON files must be valid.</summary>
 public class CopyStep(string name) : Step(name)
 {
     protected override void Build(string source, string into)

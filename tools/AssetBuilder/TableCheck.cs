@@ -13,7 +13,7 @@ namespace Vantoria.AssetBuilder;
 /// </summary>
 internal static partial class TableCheck
 {
-    /// <summary>Allowed words for columns with these names, in any table. The game's PriceTypeExtension parses those of "priceType".</summary>
+    /// <summary>Allowed words by column name, in any table. The words for "priceType" are those that the game's PriceTypeExtension parses.</summary>
     private static readonly Dictionary<string, string[]> AllowedWords = new()
     {
         ["type"] = WordsOf<GameItemType>(),
@@ -57,7 +57,7 @@ internal static partial class TableCheck
             else if (IdColumn().IsMatch(name) && !definitions.Contains(column))
             {
                 var unknown = column.Where(cell => !ids.Contains(cell.Value)).ToList();
-                // If most ids are unknown, they are defined elsewhere, for example in code.
+                // If most ids in the column are unknown, no table defines them. They are defined elsewhere, for example in code.
                 if (unknown.Count * 2 >= column.Count()) continue;
                 foreach (var cell in unknown)
                     yield return Fault(cell, $"no table defines this id; the closest one is \"{ids.MinBy(id => CountEdits(id, cell.Value))}\"");

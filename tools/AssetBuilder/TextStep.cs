@@ -110,7 +110,7 @@ public sealed partial class TextStep() : Step("Texts")
         }
     }
 
-    /// <summary>Returns the placeholders in a text, such as "{0}{1}". Null if a bracket is missing.</summary>
+    /// <summary>Returns the placeholders in a string without their closing brackets, such as "{0{1". Null if a bracket is missing.</summary>
     private static string? PlacesOf(string text)
     {
         try

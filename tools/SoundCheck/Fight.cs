@@ -26,7 +26,7 @@ internal static class Fight
         }
     }
 
-    // Compares the beginning of each sound with all other sounds in each octave, and returns the medians.
+    // Returns by how many decibels a sound exceeds all others when it starts, in each octave. This is the median over all times that it is played.
     private static double[] Clearness(Call[] calls, Stereo own, Stereo rest)
     {
         var all = calls.Select(call =>
@@ -62,7 +62,7 @@ internal static class Fight
         return [.. calls.OrderBy(c => c.At)];
     }
 
-    /// <param name="isHeard">Returns false for sounds that are played at volume 0. They still lower the volume of others.</param>
+    /// <param name="isHeard">Returns false for sounds to leave out. They are played at volume 0, so that they still duck the others.</param>
     private static Stereo Mix(List<Call> calls, Func<string, bool> isHeard)
     {
         using var host = new Host();
@@ -94,7 +94,7 @@ internal static class Fight
 
     private static SoundGroup Group(Call call)
     {
-        // The music is the only call at 0 seconds.
+        // Only the music starts at 0 seconds; all other sounds belong to the battle.
         var sound = new SoundReference(call.At == 0 ? "Music" : "Battle", call.Sound);
         return sound.Group ?? throw new ArgumentException($"There is no sound \"{call.Sound}\".");
     }

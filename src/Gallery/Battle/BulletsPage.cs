@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with a stress test of 5,000 bullets, which shows what each frame costs.</summary>
+/// <summary>Gallery page with a stress test of 5,000 bullets, which shows the time and the garbage per frame.</summary>
 public static class BulletsPage
 {
     private const int BulletCount = 5000;
@@ -66,7 +66,7 @@ public static class BulletsPage
         Expect.That(garbage < 8192, $"less than 8192 bytes of garbage in a frame, not {garbage}");
     }
 
-    /// <summary>Fires all bullets in a spiral from a moving centre, and reuses each bullet as soon as it has ended.</summary>
+    /// <summary>Fires all bullets in a spiral from a moving centre. A bullet is reused as soon as it has hit a target or left the screen.</summary>
     private sealed class Flower : Component
     {
         private const float GoldenAngle = 2.3999632f;

@@ -21,7 +21,7 @@ public sealed class CampaignTrial : Component
     /// <summary>Difficulty of all following battles.</summary>
     public static DifficultType difficult { get; set; }
 
-    /// <summary>Starts a battle of this level with the equipment that a typical player has there.</summary>
+    /// <summary>Starts a battle of this level, with the equipment that a typical player has when they reach it.</summary>
     /// <param name="firstWave">Wave to start with. All earlier waves of this level are removed from the loaded table.</param>
     public static void Play(int level, int firstWave = 1)
     {

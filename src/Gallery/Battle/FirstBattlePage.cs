@@ -49,7 +49,7 @@ public static class FirstBattlePage
         while (!battle.popupWin.IsOpened) yield return null;
     }
 
-    /// <summary>Logs in a new player, and returns to the gallery however the battle is left.</summary>
+    /// <summary>Logs in a new player, and returns to the gallery when the player leaves the battle.</summary>
     private sealed class NewPlayer : Component
     {
         private readonly (Action<GameModeType, int>? Prepare, Action<GameModeType, bool>? Leave) originalExits =

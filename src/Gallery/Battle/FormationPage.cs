@@ -72,7 +72,7 @@ public sealed class CinematicTimeline3 : Component
         Row(enemyCenter, 0f, left: (0, 1), right: (1, 1));
     }
 
-    /// <summary>Spawns a row from the middle outwards. The ranges are column numbers, counted from the middle to each side.</summary>
+    /// <summary>Spawns a row from the centre outwards. Both ranges are column numbers, which are counted from the centre.</summary>
     private void Row(Template enemy, float row, (int From, int To) left, (int From, int To) right)
     {
         for (var i = left.From; i <= left.To; i++) Spawn(enemy, -i, row, fromLeft: true, 0f);

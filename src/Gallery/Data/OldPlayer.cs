@@ -15,7 +15,7 @@ public static class OldPlayer
 
     private static DateTime Today => Clock.Today;
 
-    /// <summary>Returns the start of today minus some hours, which is a whole second like all stored dates.</summary>
+    /// <summary>Returns the time some hours before the start of today. It is a whole second, because the legacy save stores no fractions.</summary>
     private static DateTime Before(int hours) => Today.AddHours(-hours);
 
     public static List<Value> Values =>

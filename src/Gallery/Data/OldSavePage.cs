@@ -77,10 +77,11 @@ public static class OldSavePage
     }
 }
 
-/// <summary>
-/// Gives the page its own save and legacy store. When the page closes, restores everything else that it changed: the notifications of the device,
-/// which all players share, and the legacy passwords and records in the preferences.
-/// </summary>
+/// <summary>Gives the page its own save and legacy store, and deletes both when the page closes.</summary>
+/// <remarks>
+/// The page also changes data that all players share: the language, the scheduled notifications, and the legacy passwords and notification
+/// records in the preferences. These are restored when the page closes.
+/// </remarks>
 internal sealed class ExamplePlayer : Component
 {
     private const string Tree = "example old player", Folder = "Examples/OldPlayer";

@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem.StorageServices;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Shows and edits save data for testing, and lists the files in its folder. The player's save is never touched.</summary>
+/// <summary>Editor for a separate test save, with a list of the files that store it. The player's own save is never changed.</summary>
 public sealed class SaveTreeView : Component
 {
     private const string Id = "gallery";
@@ -38,7 +38,7 @@ public sealed class SaveTreeView : Component
 
     public string FileOf(SGNode node) => ((StorageService_FileSplit)Tree.StorageService).GetFilePath_Node(node.NodeId);
 
-    /// <summary>Discards everything in memory and loads it from disk again.</summary>
+    /// <summary>Closes the test save and loads it from disk again, as after a restart of the game.</summary>
     public void Restart()
     {
         SaveGame.Logout(Id);

@@ -21,7 +21,7 @@ public sealed class TestSaveGame : Component
     private const int Repetitions = 10_000, FirstNodeId = 101;
     private static readonly string[] Sizes = ["Small", "Big", "Huge"];
 
-    /// <summary>Latest duration of each measurement in milliseconds, by its name or, if it has none, by its log text.</summary>
+    /// <summary>Latest duration of each measurement in milliseconds. The key is the measurement's name, or its log text if it has no name.</summary>
     public Dictionary<string, long> Times { get; } = [];
 
     private static Database Tree => SaveGame.GetDatabaseLoggedIn(TreeId) ?? SaveGame.Login(TreeId);

@@ -137,7 +137,7 @@ public static class ClocksPage
         protected override void OnPhysicsStep() => Count++;
     }
 
-    /// <summary>Moves around a track, one step after each wait, and counts its laps.</summary>
+    /// <summary>Moves a ship one step along a track each time the given wait has finished, and counts the laps.</summary>
     private sealed class Racer : Component
     {
         public const float Beat = 0.05f;

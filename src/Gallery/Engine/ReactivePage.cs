@@ -84,7 +84,7 @@ public static class ReactivePage
         var logged = new ConcurrentQueue<string>();
         void OnLogWritten(LogEntry entry)
         {
-            // Other parts of the game may log, too.
+            // Only expected entries are compared, because other parts of the game may log at the same time.
             if (lines.Contains(entry.Text)) logged.Enqueue(entry.Text);
             else if (entry.Level == LogLevel.Error) Interlocked.Decrement(ref errors);
         }
@@ -93,7 +93,7 @@ public static class ReactivePage
         {
             act();
             yield return new WaitRealSeconds(seconds);
-            // Work on other threads may take longer.
+            // Entries from other threads may arrive after the delay, so wait up to 10 more seconds for them.
             var deadline = Environment.TickCount64 + 10_000;
             while ((logged.Count < lines.Length || Volatile.Read(ref errors) > 0) && Environment.TickCount64 < deadline) yield return null;
             yield return null;

@@ -83,7 +83,7 @@ public sealed class TestMethodUI : Component
     {
         var text = JsonSerializer.Serialize(new GameItem2("gold", 99f, new DataNe("An", 24)));
         Log.Info(text);
-        // The data can be any record when it is written, and is read as plain JSON, which may have an id.
+        // Any object can be written as data. It is read as a JsonElement, because its type is unknown by then, and it may lack an id.
         var item = JsonSerializer.Deserialize<GameItem>(text)!;
         Log.Info(item.data.TryGetProperty("id", out var id) ? id.ToString() : "");
     }
@@ -97,7 +97,10 @@ public sealed class TestMethodUI : Component
     }
 }
 
-/// <summary>Repeatedly starts the same task, although a task can only be started once. All later failures are ignored on purpose.</summary>
+/// <summary>
+/// Stress test with thousands of tasks that all start the same inner task. It can only be started once, so all tasks except the first fail. Their
+/// exceptions are ignored.
+/// </summary>
 #pragma warning disable CA1001 // A task only needs disposal if its wait handle was used.
 public sealed class TestPerformance : Component
 #pragma warning restore CA1001

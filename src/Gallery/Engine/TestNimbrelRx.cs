@@ -68,7 +68,7 @@ public sealed class TestNimbrelRx : Component
         });
     }
 
-    /// <summary>Ten tasks race to finish the same token. The nine late ones log an error.</summary>
+    /// <summary>Ten tasks race to finish the same token. The first one succeeds, and the other nine log an error.</summary>
     public async Task Haha()
     {
         Log.Info("Bắt đầu haha");

@@ -80,7 +80,7 @@ public static class TweensPage
                 .Join(ship.Object.Require<Image>().DoFade(0f, 0.2f).SetDelay(0.3f)))));
     }
 
-    /// <summary>Marks the points of the path, for comparison.</summary>
+    /// <summary>Marks the points of the path, so that the tween's movement can be compared with them.</summary>
     private static SceneObject Dots()
     {
         var dots = Kit.Group("dots", UiRect.Center(0f, 0f));

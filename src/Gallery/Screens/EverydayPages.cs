@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vantoria.Gallery;
 
 /// <summary>
-/// Gallery pages with the screens that offer something new every day: login rewards, free goods, the lucky wheel, chests and the campaign pass.
+/// Gallery pages with the screens that offer something new every day: login rewards, free items, the lucky wheel, chests and the campaign pass.
 /// </summary>
 public static class EverydayPages
 {

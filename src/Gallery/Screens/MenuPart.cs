@@ -7,7 +7,7 @@ internal static class MenuPart
 {
     private static SceneObject Screen => Scenes.Find<Visit>()!.Object;
 
-    /// <param name="open">Called to prepare the player's progress and to open that part of the menu.</param>
+    /// <param name="open">Called when the page starts. Grants the progress that the page needs, and opens its part of the menu.</param>
     public static SceneTemplate Page(string space, string about, Action open, params GalleryStep[] steps) => new(() =>
     {
         if (LocalizationManager.CurrentLanguageId is null) LocalizationManager.SetLanguage("en");

@@ -9,10 +9,10 @@ namespace Vantoria.Gallery;
 public sealed record DayEnd(int Day, int Level, double Coins, double Gems, double CoinsEarned, double GemsEarned,
     bool CanBuy, bool HasNews, bool IsNewsNear);
 
-/// <summary>Calculates the income apart from battles, and the purchases that a rich player makes for convenience.</summary>
+/// <summary>Simulates the rewards that are earned outside of battles, and the consumables that the player buys.</summary>
 public sealed partial class TypicalPlayer
 {
-    /// <summary>Multiple of the price that a player must own before they buy a consumable.</summary>
+    /// <summary>Coins that the player must own before they buy a consumable, as a multiple of its price.</summary>
     private const double ComfortFactor = 15;
 
     private readonly Dictionary<string, double> today = [], ever = [];

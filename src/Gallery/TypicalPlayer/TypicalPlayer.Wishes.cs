@@ -16,7 +16,7 @@ public sealed partial class TypicalPlayer
         return true;
     }
 
-    /// <summary>Buys the most important things for as long as they are affordable, but saves for a new ship.</summary>
+    /// <summary>Buys everything that is affordable, most important first, unless the money is being saved for something better.</summary>
     private void Buy()
     {
         while (true)
@@ -38,10 +38,11 @@ public sealed partial class TypicalPlayer
         Waits.Add((MaxLevel, battlesSinceGain));
     }
 
-    /// <summary>
-    /// True if the player saves this currency for something better. Coins and gems are saved if nothing else is missing for a new ship or for the
-    /// main ship, and they are never spent on other ships while the main ship can still be upgraded. New drones are always bought.
-    /// </summary>
+    /// <summary>True if the player would rather save this currency for a new ship, or for an upgrade of the main ship.</summary>
+    /// <remarks>
+    /// Coins or gems are saved if they are all that is missing for such a purchase. They are never spent on other ships while such a purchase is
+    /// available. They are always spent on new drones.
+    /// </remarks>
     private bool IsSavedFor(GameItem price, Wish wish, List<Wish> wishes) =>
         price.id is GameItemIdCommon.coin or GameItemIdCommon.gem && wish.Rank != Rank.NewDrone
         && wishes.Exists(other => other.Rank < wish.Rank && other.Rank <= Rank.MainShip
@@ -58,7 +59,7 @@ public sealed partial class TypicalPlayer
                 .OfType<PriceData_GameItem>().Where(x => x.gameItemId == GameItemIdCommon.coin).Select(Price).ToArray();
             if (prices.Length > 0) yield return new(next.Id, Rank.NewShip, () => ships[next.Id] = new OwnedShip(next.Id), prices);
         }
-        // The first ship is the main ship until its first evolution, which teaches the player what evolving is worth. Then it is the newest ship.
+        // Players concentrate on their first ship until they have evolved it once, and on their newest ship from then on.
         var main = ships[First].Evolution == 1 ? First : ships.Values.Last().Id;
         foreach (var ship in ships.Values.Reverse())
         {

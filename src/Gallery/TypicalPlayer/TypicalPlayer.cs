@@ -2,9 +2,12 @@ namespace Vantoria.Gallery;
 
 /// <summary>
 /// Simulates a player who claims every reward, never pays real money and watches no ads. Random results are replaced by their average, so every run
-/// is the same. The player fights and buys by the same rules as in the simulation "Pilot life". After changing either, check that the first columns
-/// of their output agree.
+/// is the same.
 /// </summary>
+/// <remarks>
+/// The command "life" of tests/Pilot plays the real game by the same rules. After changing the rules in one place, change them in the other, and
+/// check that the first columns of its output still agree with those of tests/Economy.
+/// </remarks>
 /// <param name="minutesPerDay">Minutes of play per day.</param>
 public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.UsualMinutes)
 {
@@ -49,10 +52,10 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     public int MaxLevel { get; private set; }
     public double CoinsEarned { get; private set; }
 
-    /// <summary>Every purchase and completed mission, with the number of the battle before it.</summary>
+    /// <summary>Every purchase and completed mission, with the number of battles fought by then.</summary>
     public List<(int Battle, int Day, int Level, string Name)> Gains { get; } = [];
 
-    /// <summary>For each battle, the number of consecutive battles without anything new, including this one.</summary>
+    /// <summary>For each battle, the number of battles since the last entry in <see cref="Gains"/>.</summary>
     public List<(int Level, int Battles)> Waits { get; } = [];
 
     public Owned Now =>
@@ -62,8 +65,8 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     private OwnedShip CurrentShip => ships.Values.MaxBy(ship => ship.Damage)!;
 
     /// <summary>
-    /// Ship for repeated battles, and for all battles once the ship in use is fully evolved. It is the fully upgraded ship that needs the fewest
-    /// stones to evolve, because stones drop for the ship that is flown.
+    /// Ship for collecting evolution stones, which drop for the ship that is flown. It is the fully upgraded ship that needs the fewest stones to
+    /// evolve. The player uses it for repeated battles, and for all battles once the current ship is fully evolved.
     /// </summary>
     private OwnedShip StoneShip => ships.Values.Where(ship => ship is { IsComplete: true, Evolution: < 5 }).MinBy(MissingStones) ?? CurrentShip;
 
@@ -91,8 +94,8 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     }
 
     /// <summary>
-    /// Returns what the player owned when they first tried the level or, for a higher difficulty, when that star became available. Returns the
-    /// current state if that has not happened yet.
+    /// Returns what the player owned when they first tried the level or, for a higher difficulty, when they unlocked that difficulty. Returns the
+    /// current state if they have not come that far.
     /// </summary>
     public Owned WhenMeeting(int level, DifficultType difficult = DifficultType.Easy) =>
         (difficult == DifficultType.Easy ? stateAtLevel.GetValueOrDefault(level) : stateAtStar.GetValueOrDefault((level, difficult))) ?? Now;
@@ -118,8 +121,8 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     }
 
     /// <summary>
-    /// Fights one battle and returns its length in minutes. One battle in ten is in boss mode and one in endless mode. Of the others, two in three
-    /// are for the next level, and the third is for a star.
+    /// Fights one battle and returns its length in minutes. One battle in ten is in boss mode, and one in endless mode. Of the others, two in three
+    /// are fought on the next level, and one in three on a higher difficulty of an earlier level.
     /// </summary>
     private double Battle()
     {
@@ -225,7 +228,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         return EndlessMinutes;
     }
 
-    /// <summary>Returns the probability of winning a level, as measured in the simulation "Pilot life". Check it after tuning levels.</summary>
+    /// <summary>Returns the probability of winning a level, as measured with tests/Pilot. Measure again after tuning levels.</summary>
     private static double WinChance(LevelPay pay, DifficultType difficult)
     {
         if (pay.Level <= 3) return difficult == DifficultType.Easy ? 0.95 : 0.8;

@@ -5,11 +5,11 @@ using Nimbrel.Engine;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>How an enemy moves. Flying enemies can follow any path, while the others always move in the same way.</summary>
+/// <summary>How an enemy moves. Only flying enemies can follow any path; the movement of the other kinds is fixed.</summary>
 public enum Kind { Flies, Falls, Chases, Stands }
 
-/// <param name="DefaultFire">How the enemy fires by default. Null if it cannot fire.</param>
-/// <param name="Habits">What the enemy does after its arrival when it is placed on its own.</param>
+/// <param name="DefaultFire">How an enemy at a fixed position fires, unless its line in the level file changes it. Null if it cannot fire.</param>
+/// <param name="Habits">What an enemy at a fixed position does after its arrival. Groups define their own habits.</param>
 public sealed record Species(string Id, float Toughness, Kind Kind, Fire? DefaultFire, IReadOnlyList<Habit> Habits);
 
 /// <summary>Contents of "Enemies.txt": all enemies by id, and how battles get harder from level to level.</summary>
@@ -39,14 +39,15 @@ public sealed class Bestiary
     }
 
     /// <summary>
-    /// Minimum number of gun levels that drop in each wave, for levels without and with a boss or mini boss. Null until the file has been read.
+    /// Minimum number of pickups in each wave that raise the ship's gun level, on levels without and with a boss or mini boss. Null until
+    /// "Enemies.txt" has been read.
     /// </summary>
-    public (int AWave, int BeforeBoss)? GunLevels { get; private set; }
+    public (int WithoutBoss, int WithBoss)? GunLevels { get; private set; }
 
-    /// <summary>Returns the path of the enemy table, or nothing if there is none.</summary>
+    /// <summary>Returns the path of the enemy table. Empty if the file does not exist.</summary>
     public static string[] TableOf(string source) => Path.Combine(source, Table) is var file && File.Exists(file) ? [file] : [];
 
-    /// <summary>Returns the images of all enemies, whose sizes determine how much space each enemy needs.</summary>
+    /// <summary>Returns the paths of all enemy images. The size of an image determines how much space the enemy needs.</summary>
     public static string[] PicturesOf(string source) =>
         Path.Combine(source, Pictures) is var folder && Directory.Exists(folder) ? Directory.GetFiles(folder, "*.svg") : [];
 
@@ -63,16 +64,16 @@ public sealed class Bestiary
     /// <summary>Returns the hit points per point of toughness on a level.</summary>
     public float HitPointsAt(int level) => courses["hit points"].At(level);
 
-    /// <summary>Returns the factor by which the groups of a wave follow each other sooner on a level.</summary>
+    /// <summary>Returns the number by which the start times of all groups are divided on a level. Above 1, they follow each other faster.</summary>
     public float HurryAt(int level) => courses["hurry"].At(level);
 
-    /// <summary>Returns the speed of bullets on a level, as a fraction of that in the level file.</summary>
+    /// <summary>Returns the multiplier for the bullet speeds in the level file.</summary>
     public float ShotSpeedAt(int level) => courses["shots"].At(level);
 
-    /// <summary>Returns the fraction of common enemies that appear a second time on a level.</summary>
+    /// <summary>Returns the number of duplicates per common enemy on a level, such as 0.5 to duplicate every second enemy.</summary>
     public float SecondRankAt(int level) => courses["second rank"].At(level) / 100f;
 
-    /// <summary>Returns the factors for all hit points on the two higher difficulties.</summary>
+    /// <summary>Returns the multipliers for all hit points on the two higher difficulties.</summary>
     public (float Medium, float Hard) HarderAt(int level) => (courses["medium"].At(level), courses["hard"].At(level));
 
     /// <summary>Parses a line: "id toughness kind | fire | habits", a value by level such as "hit points 1,13 3,14", or "gun levels 2 3".</summary>
@@ -120,7 +121,7 @@ public sealed class Bestiary
 
     public static bool IsBoss(string id) => id.StartsWith("boss_", StringComparison.Ordinal);
 
-    /// <summary>Returns the ids in the enemy table. Null if the file cannot be read, for which the step that copies it reports the reason.</summary>
+    /// <summary>Returns the ids in the enemy table. Null if the file is invalid, which is reported by the step that copies the table.</summary>
     private static HashSet<string?>? ReadIds(string file)
     {
         try

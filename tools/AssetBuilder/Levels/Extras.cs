@@ -9,8 +9,8 @@ public sealed class Extras(Bestiary bestiary)
     private const float GuestDelay = 2f;
 
     /// <summary>
-    /// Last level on which enemies may drop another ship. Later, a player has one good ship and many weak ones, so a random ship would be a
-    /// disadvantage. Super powers are dropped instead. Bosses follow the same rule in BossBody.cs.
+    /// Last level on which enemies may drop a pickup that switches to a random ship. On later levels a player has one good ship and many weak ones,
+    /// so the switch would be a disadvantage, and super powers are dropped instead. Bosses follow the same rule in BossBody.cs.
     /// </summary>
     private const int LastLevelWithShips = 24;
 
@@ -20,7 +20,7 @@ public sealed class Extras(Bestiary bestiary)
     /// <summary>Number of additional early gun levels, to make up for pickups that the ship misses.</summary>
     private const int Spare = 1;
 
-    /// <summary>Enemies with at least this drop probability in percent never drop another ship.</summary>
+    /// <summary>Drop probability in percent from which the game only drops super powers and gun levels, and never a ship.</summary>
     private const float HighPercent = 50f;
 
     /// <summary>Positions for the extra enemies of the harder difficulties ("guests"). They are tried in turn.</summary>
@@ -40,7 +40,7 @@ public sealed class Extras(Bestiary bestiary)
         AddGuests(level);
         growth.AddTo(level);
         if (level.Number > LastLevelWithShips) level.Waves.ForEach(wave => wave.ChangeEach(ReplaceShip));
-        var gunLevels = level.Waves.Exists(x => x.HasBossOrMini) ? bestiary.GunLevels!.Value.BeforeBoss : bestiary.GunLevels!.Value.AWave;
+        var gunLevels = level.Waves.Exists(x => x.HasBossOrMini) ? bestiary.GunLevels!.Value.WithBoss : bestiary.GunLevels!.Value.WithoutBoss;
         foreach (var (i, wave) in level.Waves.Index())
         {
             if (wave.HasBossOrMini) continue;
@@ -53,8 +53,8 @@ public sealed class Extras(Bestiary bestiary)
         enemy.Gift is { Percent: > 0f and < HighPercent } gift ? enemy with { Gift = gift with { Only = EnemyGift.SuperPower } } : enemy;
 
     /// <summary>
-    /// Adds one extra enemy to each wave on Medium and two on Hard, at alternating positions. Nothing is added to waves that define their own enemies
-    /// for a difficulty.
+    /// Adds one extra enemy to each wave on Medium and two on Hard, at alternating positions. Skips waves with a boss or mini boss, and waves
+    /// for which the level file already defines enemies that appear on a single difficulty.
     /// </summary>
     private void AddGuests(Level level)
     {
@@ -95,8 +95,8 @@ public sealed class Extras(Bestiary bestiary)
     }
 
     /// <summary>
-    /// Estimates how many seconds it takes until the ship catches an enemy's pickup: the enemy arrives, the ship flies below it from the centre, and
-    /// the pickup falls.
+    /// Estimates how many seconds after the start of the wave the ship can catch an enemy's pickup. This is the sum of the enemy's arrival, the
+    /// ship's flight from the centre to below the enemy, and the fall of the pickup.
     /// </summary>
     private static float SecondsUntilGift(Enemy enemy)
     {

@@ -36,8 +36,8 @@ public sealed class GroupReader(Bestiary bestiary)
         var gift = Part(6).Length > 0 ? ReadGift(Part(6)) : null;
         for (var i = 0; i < count; i++)
         {
-            // Only the leader carries the pickup. Without a leader, any enemy may drop a random pickup, but only the last one carries a guaranteed
-            // pickup.
+            // In a group with a leader, only the leader carries the pickup. In other groups, all enemies may drop a random pickup, while a guaranteed
+            // pickup is carried by the last enemy.
             var carries = leader >= 0 ? i == leader : gift?.Bonus == 0 || i == count - 1;
             var enemy = new Enemy(id)
             {
@@ -54,7 +54,7 @@ public sealed class GroupReader(Bestiary bestiary)
         }
     }
 
-    /// <summary>Parses a text such as "3@4": every 3 seconds, at speed 4.</summary>
+    /// <summary>Parses a string such as "3@4": a shot every 3 seconds, at a speed of 4 units per second.</summary>
     public static Fire ReadFire(string text)
     {
         if (text.Split('@') is not [var every, var speed]) throw new LevelSyntaxException($"\"{text}\" must be seconds and a speed, as in 3@4.");

@@ -3,24 +3,24 @@ using System.Numerics;
 namespace Vantoria.AssetBuilder.Levels;
 
 /// <summary>
-/// Makes the campaign harder than the level files alone: groups follow each other sooner, and more and more common enemies appear a second time, as
-/// the "second rank". To compensate, all bullets fly slower.
+/// Makes the campaign harder than the level files alone: groups follow each other faster, and common enemies are duplicated, more of them on later
+/// levels. The duplicates are called the "second rank". To compensate, all bullets fly slower.
 /// </summary>
 public sealed class Growth(Bestiary bestiary)
 {
     private const float MinBulletSpeed = 2.2f;
 
-    /// <summary>Factors for the number of duplicated enemies in the first and the last wave of a level.</summary>
+    /// <summary>Multipliers for the number of duplicated enemies in the first and the last wave of a level.</summary>
     private const float FirstWaveFactor = 0.6f, LastWaveFactor = 1.4f;
 
     /// <summary>
-    /// Maximum toughness of an enemy that appears a second time. It is lower for enemies without a gun, which would only fill the screen.
+    /// Maximum toughness of an enemy that is duplicated. It is lower for enemies without a gun, which would fill the screen but pose no threat.
     /// </summary>
     private const float MaxToughness = 4f, MaxToughnessWithGun = 6f;
 
     private const float SecondDelay = 1f;
 
-    /// <summary>Factor for the time between two shots of the second rank.</summary>
+    /// <summary>Multiplier for the time between two shots fired by an enemy of the second rank.</summary>
     private const float FirePauseFactor = 2.4f;
 
     /// <summary>
@@ -31,7 +31,7 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Distance in units between the loop of an enemy and that of its duplicate, which flies in the opposite direction.</summary>
     private const float LoopDistance = 0.9f;
 
-    /// <summary>If the average height of a loop is above this value, the loop of the duplicate is placed below it.</summary>
+    /// <summary>Average height above which the loop of a duplicate is moved down, away from the original loop. Lower loops are moved up.</summary>
     private const float HighLoop = 3f;
 
     public void AddTo(Level level)

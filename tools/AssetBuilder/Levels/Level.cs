@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Vantoria.AssetBuilder.Levels;
 
 /// <summary>A level as described in its file, or a named battle outside the campaign.</summary>
-/// <param name="Number">Number of the level. For a named battle, that of the level with the same difficulty.</param>
+/// <param name="Number">Number of the level. For a named battle, the number of the campaign level that is equally hard.</param>
 /// <param name="Place">File and line where the level starts, for error messages.</param>
 public sealed record Level(int Number, string Place)
 {
@@ -15,10 +15,10 @@ public sealed record Level(int Number, string Place)
     /// <summary>Enemies that join each wave on the harder difficulties, unless the wave defines its own.</summary>
     public List<string> Guests { get; } = [];
 
-    /// <summary>Factors for all hit points in the first and in the last wave, interpolated linearly in between.</summary>
+    /// <summary>Multipliers for all hit points in the first and in the last wave, interpolated linearly in between.</summary>
     public (float First, float Last) Tough { get; set; } = (1f, 1f);
 
-    /// <summary>Additional factors for hit points on the two higher difficulties. They are multiplied by those for all levels.</summary>
+    /// <summary>Additional multipliers for hit points on the two higher difficulties, on top of <see cref="Bestiary.HarderAt"/>.</summary>
     public (float Medium, float Hard) Harder { get; set; } = (1f, 1f);
 
     public float ToughIn(int wave) => float.Lerp(Tough.First, Tough.Last, wave / MathF.Max(1f, Waves.Count - 1f));
@@ -124,7 +124,7 @@ public sealed record Placed(string Id, string? Difficult, float Delay, Vector2[]
     private static Vector2[] PathTo(Vector2[] places) => [places[0] with { Y = WaitingHeight }, places[0]];
 }
 
-/// <summary>How an enemy arrives, and what it does then.</summary>
+/// <summary>How an enemy arrives, and what it does after its arrival.</summary>
 public sealed record Flight
 {
     /// <summary>Points of the path. A falling enemy only has a starting point.</summary>
@@ -146,7 +146,7 @@ public sealed record Flight
     /// <summary>Returns the same path with another destination.</summary>
     public Flight To(Vector2 place) => this with { Path = [.. Path[..^1], place] };
 
-    /// <summary>Moves the points on the screen. Points outside, from where enemies fly in, stay the same.</summary>
+    /// <summary>Returns a copy with all points on the screen moved. Points outside the screen, from where enemies fly in, stay the same.</summary>
     public Flight Moved(Vector2 by) =>
         this with { Path = [.. Path.Select(x => new Vector2(MathF.Abs(x.X) > 3.8f ? x.X : x.X + by.X, x.Y > 6.9f ? x.Y : x.Y + by.Y))] };
 
@@ -159,5 +159,7 @@ public enum Appearance { Flies, Warps, Pops }
 
 public enum HabitKind { Jump, Swap, Dive, Dart, Run, Chase, Sore }
 
-/// <summary>Something that an enemy does after its arrival, with the seconds until the first time and between two times.</summary>
+/// <summary>Something that an enemy does after its arrival.</summary>
+/// <param name="First">Seconds until the enemy does it for the first time. For Run and Chase, the duration in seconds.</param>
+/// <param name="Again">Seconds until the enemy does it again. Only used for Dive and Dart.</param>
 public sealed record Habit(HabitKind Kind, float First, float Again);

@@ -38,7 +38,7 @@ public sealed class LevelFiles
 
     public float HitPointsAt(int level) => bestiary.HitPointsAt(level);
 
-    /// <summary>Returns the factors for all hit points on the two higher difficulties.</summary>
+    /// <summary>Returns the multipliers for all hit points on the two higher difficulties.</summary>
     public (float Medium, float Hard) HarderIn(Level level)
     {
         var (medium, hard) = bestiary.HarderAt(level.Number);

@@ -1,7 +1,8 @@
 namespace Vantoria.AssetBuilder.Levels;
 
 /// <summary>
-/// A number that changes in the course of the campaign. It is given for some levels, as in "1,13 3,14", and interpolated linearly between them.
+/// A number that changes in the course of the campaign. Some levels define it, as in "1,13 3,14" for 13 on level 1 and 14 on level 3. It is
+/// interpolated linearly between them.
 /// </summary>
 public sealed class LevelValue(float defaultValue, float min, float max)
 {

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Vantoria.AssetBuilder.Levels;
 
 /// <summary>
-/// Parses an enemy at a fixed position: "hard: @turret -3 2 | after 4 | 3@3 | level". Only the id and the position are required. Several positions
-/// are a patrol.
+/// Parses an enemy at a fixed position: "hard: @turret -3 2 | after 4 | 3@3 | level". Only the id and the position are required. An enemy with
+/// several positions patrols between them.
 /// </summary>
 public sealed class PlacedReader(Bestiary bestiary)
 {

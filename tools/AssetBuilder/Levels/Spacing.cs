@@ -2,14 +2,20 @@ using System.Numerics;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>Moves the enemies of a wave apart, so that they do not cover each other while they rest.</summary>
+/// <summary>Moves the enemies of a wave apart, so that they do not cover each other at the ends of their paths.</summary>
 internal sealed class Spacing(Bestiary bestiary)
 {
-    /// <summary>Seconds by which an enemy is delayed if there is no free position nearby, for each attempt and in total.</summary>
-    private const float Wait = 3f, MaxWaitSeconds = 9f;
+    /// <summary>Seconds by which an enemy is delayed each time that there is no free position nearby.</summary>
+    private const float WaitStep = 3f;
 
-    /// <summary>Maximum distance in units from the position in the level file, and the distance between two positions that are tried.</summary>
-    private const float MaxOffset = 2.6f, Step = 0.4f;
+    /// <summary>Maximum total delay of an enemy in seconds.</summary>
+    private const float MaxWaitSeconds = 9f;
+
+    /// <summary>Maximum distance in units by which an enemy is moved from its position in the level file.</summary>
+    private const float MaxOffset = 2.6f;
+
+    /// <summary>Distance in units between two neighbouring offsets to try.</summary>
+    private const float Step = 0.4f;
 
     /// <summary>Lowest height to which an enemy is moved down. Below it, the enemy would trap the ship at the bottom of the screen.</summary>
     private const float MinHeight = 0.6f;
@@ -49,12 +55,13 @@ internal sealed class Spacing(Bestiary bestiary)
     }
 
     /// <summary>
-    /// Returns the enemy at the nearest free position, delayed if there is none at first. Null if no position becomes free in time.
+    /// Returns the enemy at the nearest free position. If there is none, the enemy is delayed until a position becomes free. Null if this would take
+    /// too long.
     /// </summary>
     /// <param name="group">Enemies of the same group may be closer together, as in their level file. Null for a single enemy.</param>
     public Enemy? Place(Enemy enemy, (string, float)? group = null)
     {
-        for (var wait = 0f; wait <= MaxWaitSeconds; wait += Wait)
+        for (var wait = 0f; wait <= MaxWaitSeconds; wait += WaitStep)
             foreach (var offset in Offsets)
             {
                 var resting = RestingAt(offset, enemy, wait, group);
@@ -88,7 +95,7 @@ internal sealed class Spacing(Bestiary bestiary)
     private static bool IsGoodPlace(Vector2 place, bool isRaised) =>
         place.Y <= MaxHeight && MathF.Abs(place.X) <= Side && (isRaised || place.Y >= MinHeight) && !IsCorner(place);
 
-    /// <summary>An enemy that rests at a position from a certain time on.</summary>
+    /// <summary>A position that is occupied by an enemy from a certain time on.</summary>
     private readonly record struct Resting(Vector2 Place, float Since, Vector2 Size, (string, float)? Group)
     {
         /// <summary>Seconds after which most enemies have been shot down.</summary>

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>Rules that keep a wave fair and ensure that it ends: only falling enemies may leave the screen.</summary>
+/// <summary>Rules that keep a wave fair, and make sure that it can be finished: only falling enemies may leave the screen for good.</summary>
 public static class WaveRules
 {
     private const float Side = 3.5f, Top = 6f;
 
-    /// <summary>Lowest height at which an enemy may rest, which leaves the bottom third of the screen to the ship.</summary>
+    /// <summary>Lowest height at which an enemy's path may end. This leaves the bottom third of the screen to the ship.</summary>
     private const float Bottom = -2.1f;
 
     private const float MaxStartSeconds = 60f;
@@ -48,7 +48,7 @@ public static class WaveRules
             throw new LevelSyntaxException($"\"{placed.Id}\" must appear after 0 to {MaxStartSeconds} seconds, not after {placed.Delay:0.#}.");
         if (species is not null && species.DefaultFire is null && placed.Enemy?.Fire is not null)
             throw new LevelSyntaxException($"\"{placed.Id}\" cannot fire.");
-        // A falling enemy starts above the screen, whatever its height is.
+        // The height of a falling enemy is not checked, because it always starts above the screen.
         foreach (var place in placed.Places) CheckPlace(placed.Id, species?.Kind == Kind.Falls ? place with { Y = 0f } : place);
     }
 

@@ -12,7 +12,7 @@ public sealed class WordReader(string text)
     private readonly string[] words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
     private int next;
 
-    /// <summary>Parses a text that must consist of a single number.</summary>
+    /// <summary>Parses a string that must contain a single number and nothing else.</summary>
     public static float OnlyNumber(string text, string what, float least, float most)
     {
         var words = new WordReader(text);
@@ -66,7 +66,7 @@ public sealed class WordReader(string text)
         return points;
     }
 
-    /// <summary>Reads a text such as "2+0.3": the value for the first enemy, and the step to each next one.</summary>
+    /// <summary>Reads a word such as "2+0.3": the value for the first enemy, and the amount added for each further enemy.</summary>
     public (float First, float Step) Rising(string what)
     {
         var word = Word(what);

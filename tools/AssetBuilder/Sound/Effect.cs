@@ -48,7 +48,7 @@ internal static class Effect
         return trimmed;
     }
 
-    // Crossfades the sound after the loop's end into its start.
+    // Crossfades the part of the sound after the loop's end into the loop's start, so that the loop is seamless.
     private static Stereo Close(Stereo sound, int length)
     {
         var closed = new Stereo(length);

@@ -25,7 +25,7 @@ internal static class Harmony
 
     public static float Frequency(float note) => 440f * MathF.Pow(2f, (note - 69f) / 12f);
 
-    /// <summary>Returns the number of a note such as "C#4" or "Bb3".</summary>
+    /// <summary>Returns the MIDI number of a note such as "C#4" or "Bb3".</summary>
     public static int ParseNote(string name)
     {
         var (tone, length) = Tone(name);
@@ -57,7 +57,7 @@ internal sealed record Chord(int Bass, int Root, int[] Intervals)
     public int BassNear(int center) => Near(Bass, center);
 
     /// <summary>
-    /// Returns the chord's note that is closest to a fifth above the bass. For "D/F#" that is the D, since a C# would be a wrong note.
+    /// Returns the chord's note that is closest to a fifth above the bass. For "D/F#" this is D, because the exact fifth, C#, is not in the chord.
     /// </summary>
     public int FifthNear(int center) => BassNear(center) + Intervals.Select(i => (Root + i - Bass + 12) % 12).MinBy(i => Math.Abs(i - 7));
 

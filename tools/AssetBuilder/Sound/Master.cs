@@ -17,12 +17,12 @@ internal static class Master
             var rumble = new HighPassFilter(28.0 / Tone.Rate, 0.707);
             var shine = new HighShelfFilter(2500.0 / Tone.Rate, 0.707, recipe.Shine);
             float Process(float sample) => recipe.Shine == 0f ? rumble.Process(sample) : shine.Process(rumble.Process(sample));
-            // In a loop, the filters must start in the state that they have at its end.
+            // The start of a loop follows its end, so the filters process the end first to reach the right state.
             if (recipe.Endless || recipe.Loop > 0f)
                 foreach (var sample in side.AsSpan(Math.Max(0, side.Length - Tone.Rate / 2))) Process(sample);
             for (var i = 0; i < side.Length; i++) side[i] = Process(side[i]);
         }
-        // Limiting reduces the loudness a little, so both steps are done twice.
+        // Limiting reduces the loudness a little, so the loudness is set and limited twice.
         for (var round = 0; round < 2; round++)
         {
             var gain = MathF.Pow(10f, (recipe.Loudness - Loudness.Of(sound, isTune)) / 20f);

@@ -12,7 +12,8 @@ internal sealed class PluckedString
     {
         dullness = layer.Duty;
         loss = MathF.Pow(0.001f, 1f / (frequency * Math.Max(0.05f, layer.Ring)));
-        // The filter also delays the signal. The all-pass filter adds the remaining fraction of a sample.
+        // The low-pass filter delays the signal, too, so the delay line must be shorter than the period. The line holds whole samples, and an
+        // all-pass filter adds the remaining fraction.
         var period = Stereo.Rate / frequency - dullness;
         line = new float[(int)period];
         var rest = period - line.Length;

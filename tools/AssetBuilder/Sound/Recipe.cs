@@ -37,7 +37,7 @@ internal sealed record Recipe
     /// <summary>Seconds (beats in a tune) between two echoes, and the fraction of the volume that each echo keeps.</summary>
     public float[] Echo { get; init; } = [0f, 0f];
 
-    /// <summary>Name of another tune in the same folder whose instruments can be used, too. Instruments in this recipe take precedence.</summary>
+    /// <summary>Name of another tune in the same folder, whose instruments this tune can also use. Its own instruments take precedence.</summary>
     public string? Band { get; init; }
 
     /// <summary>Beats per minute.</summary>
@@ -189,7 +189,7 @@ internal sealed record Instrument
     /// <summary>Maximum delay of a stroke in seconds. The actual delay is random.</summary>
     public float Loose { get; init; }
 
-    /// <summary>Fraction of its length for which a note is held.</summary>
+    /// <summary>Fraction of a note's length for which the note is held.</summary>
     public float Hold { get; init; } = 0.95f;
 }
 

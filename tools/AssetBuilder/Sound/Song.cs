@@ -112,7 +112,7 @@ internal sealed class Song(Recipe recipe)
         return [.. hits[hit].Notes.Select(note => new Stroke(note, held, new Touch(hit * 7 % instrument.Takes, force), phrase))];
     }
 
-    /// <summary>Renders every different note once.</summary>
+    /// <summary>Renders each distinct note once.</summary>
     private Dictionary<Stroke, Stereo> Notes(Instrument instrument, List<Hit> hits) =>
         Enumerable.Range(0, hits.Count).SelectMany(hit => Strokes(instrument, hits, hit)).Distinct().ToArray().AsParallel()
             .Select(stroke => (stroke, Play(instrument, stroke)))
@@ -133,7 +133,7 @@ internal sealed class Song(Recipe recipe)
         return sound;
     }
 
-    /// <summary>Returns the pitch of a slurred phrase over time, and its strength as a multiple of the first note's.</summary>
+    /// <summary>Returns the pitch and the strength of a slurred phrase over time. The strength is relative to that of the first note.</summary>
     private (Curve Pitch, Curve Strength) Follow(Hit phrase, float glide)
     {
         // The volume dips briefly between two notes. At a steady volume the phrase would sound like a siren.

@@ -13,8 +13,8 @@ namespace Vantoria.AssetBuilder.Sound;
 public sealed class SoundStep() : Step("Sound")
 {
     /// <summary>
-    /// Free memory in megabytes above which three tunes are rendered in parallel. Each takes 300 MB, and more than three would gain nothing, since a
-    /// single tune uses all cores.
+    /// Free memory in megabytes above which three tunes are rendered in parallel. Each takes 300 MB. More than three would gain nothing, because the
+    /// notes of a tune are also rendered in parallel.
     /// </summary>
     private const int MegabytesOfThreeTunes = 2000;
 

@@ -2,7 +2,9 @@ using NWaves.Filters.BiQuad;
 
 namespace Vantoria.AssetBuilder.Sound;
 
-/// <summary>How a note is played. Each take differs a little from the others, and more force sounds brighter, not only louder.</summary>
+/// <summary>How a note is played.</summary>
+/// <param name="Take">Number of the variation, from 0. Each one sounds slightly different.</param>
+/// <param name="Force">Multiplier for the filters' cutoff frequencies: more force sounds brighter. It does not affect the volume.</param>
 internal readonly record struct Touch(int Take = 0, float Force = 1f);
 
 /// <summary>Renders layers: oscillators, then drive, filters and envelope.</summary>
@@ -14,7 +16,7 @@ internal static class Tone
     private const int Block = 16;
 
     /// <param name="frequency">Frequency in Hz, for layers without a pitch of their own.</param>
-    /// <param name="held">Seconds until the note is released; 0 for the length of each layer.</param>
+    /// <param name="held">Seconds until the note is released. 0 to play each layer for its own length.</param>
     public static Stereo Play(IReadOnlyList<Layer> layers, Touch touch, float frequency = 0f, float held = 0f)
     {
         if (layers.Count == 0) throw new FormatException("there are no layers to play");
@@ -73,7 +75,7 @@ internal static class Tone
         // A string keeps the pitch at which it was plucked, so a slide would leave it out of tune.
         if (time < layer.Slide[1] && layer.Wave != Wave.String) pitch *= MathF.Pow(2f, layer.Slide[0] * (1f - time / layer.Slide[1]) / 12f);
         if (layer.Vibrato[1] <= 0f) return pitch;
-        // The vibrato starts late, as it does when a musician plays.
+        // The vibrato fades in after 0.1 s, because musicians do not start it together with the note.
         var depth = layer.Vibrato[1] * Math.Clamp((time - 0.1f) * 3.5f, 0f, 1f);
         return pitch * MathF.Pow(2f, depth * MathF.Sin(MathF.Tau * layer.Vibrato[0] * time) / 12f);
     }

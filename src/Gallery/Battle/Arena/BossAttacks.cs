@@ -4,7 +4,8 @@ namespace Vantoria.Gallery;
 public static class BossAttacks
 {
     /// <summary>
-    /// Returns all attacks except the combat that schedules them. Empty for a mini boss, which has a single <see cref="EnemyCombat"/>.
+    /// Returns a boss's attacks. The first <see cref="EnemyCombat"/> is left out, because it only starts the others. Empty for a mini boss, whose
+    /// whole fight is a single <see cref="EnemyCombat"/>.
     /// </summary>
     public static List<EnemyCombat> Of(SceneObject boss) =>
         boss.GetInChildren<EnemyCombat>(includeInactive: true)!.Object.GetAllInChildren<EnemyCombat>(includeInactive: true)[1..];

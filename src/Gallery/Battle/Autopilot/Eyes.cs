@@ -10,15 +10,15 @@ public readonly record struct Threat(Vector2 Position, Vector2 End, Vector2 Velo
 }
 
 /// <summary>
-/// The autopilot's view of the battle: positions and velocities of everything on screen, slightly late and inexact, as a human sees them. Future
-/// movements are unknown to it.
+/// The autopilot's view of the battle: positions and velocities of everything on screen. They are slightly late and inexact, like those that a human
+/// player perceives, and the autopilot cannot know future movements.
 /// </summary>
 internal sealed class Eyes(Skill skill, Random random)
 {
-    /// <summary>Seconds between two looks at the battle.</summary>
+    /// <summary>Seconds between two calls of <see cref="Look"/>.</summary>
     public const float Interval = 0.05f;
 
-    /// <summary>Number of past looks whose positions are remembered.</summary>
+    /// <summary>Number of calls of <see cref="Look"/> for which each object's positions are stored.</summary>
     private const int MaxLooks = 16;
 
     /// <summary>
@@ -35,13 +35,20 @@ internal sealed class Eyes(Skill skill, Random random)
 
     private const float BeamRadius = 0.25f;
 
-    /// <summary>
-    /// Speeds in units per second below which an object is at rest and above which it charges, and the seconds for which a charge is a threat.
-    /// </summary>
-    private const float RestSpeed = 1f, ChargeSpeed = 2f, ChargeSeconds = 1.3f;
+    /// <summary>Speed in units per second below which an object counts as stationary.</summary>
+    private const float RestSpeed = 1f;
 
-    /// <summary>Extra distance in units to keep from charging enemies and unwanted pickups, and from mines.</summary>
-    private const float SafetyMargin = 0.3f, MineMargin = 1f;
+    /// <summary>Speed in units per second above which an enemy that was stationary counts as charging.</summary>
+    private const float ChargeSpeed = 2f;
+
+    /// <summary>Seconds for which the autopilot avoids the position that an enemy charges at.</summary>
+    private const float ChargeSeconds = 1.3f;
+
+    /// <summary>Extra distance in units to keep from charging enemies and unwanted pickups.</summary>
+    private const float SafetyMargin = 0.3f;
+
+    /// <summary>Extra distance in units to keep from mines.</summary>
+    private const float MineMargin = 1f;
 
     private readonly int delay = Math.Clamp((int)MathF.Round(skill.Reaction / Interval), SpeedLooks, MaxLooks - 1 - SpeedLooks);
     private readonly Dictionary<Collider, Track> tracks = [];
@@ -102,7 +109,7 @@ internal sealed class Eyes(Skill skill, Random random)
     private void AddThreat(Collider collider, Vector2 ship, float reach)
     {
         if (!tracks.TryGetValue(collider, out var track)) tracks[collider] = track = new Track();
-        // Bullets are pooled: a bullet that was missing in the last look is a new one.
+        // Bullets are pooled, so a bullet that was not on screen in the last look has been fired again and counts as a new one.
         if (track.LastLook != look - 1) StartTracking(track);
         track.LastLook = look;
         track.Positions[look % MaxLooks] = collider.Transform.Position;

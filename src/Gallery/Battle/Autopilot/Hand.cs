@@ -1,6 +1,6 @@
 namespace Vantoria.Gallery;
 
-/// <summary>Steers the ship away from threats, towards pickups, and otherwise below an enemy to shoot at.</summary>
+/// <summary>Steers the ship away from threats and towards pickups. If there are no pickups, it steers the ship below an enemy to shoot at.</summary>
 /// <param name="phase">Phase of the sideways sway, which makes every flight different.</param>
 internal sealed class Hand(Skill skill, float phase)
 {
@@ -17,8 +17,8 @@ internal sealed class Hand(Skill skill, float phase)
     private const float HitCost = 60f, TightCost = 20f, NearCost = 2f, HorizontalCost = 0.35f, HeightCost = 0.25f;
 
     /// <summary>
-    /// Factor by which the height cost rises while the ship is above all enemies, where it cannot hit them. It rises by the same factor again with
-    /// each second.
+    /// Multiplier for the height cost while the ship is above all enemies, where it cannot hit them. For each second that the ship stays there, the
+    /// multiplier grows by this value again.
     /// </summary>
     private const float AboveAllFactor = 8f;
 
@@ -26,7 +26,7 @@ internal sealed class Hand(Skill skill, float phase)
         [Vector2.Zero, .. from turn in Enumerable.Range(0, 12)
             from far in (float[])[0.3f, 0.8f, 1.6f, 2.8f] select Vector2.UnitY.Rotated(turn * 30f) * far];
 
-    /// <summary>Last time at which the ship was not above all enemies.</summary>
+    /// <summary>Last time at which the ship was below an enemy, or no enemy was on screen.</summary>
     private float lastBelowTime;
 
     /// <summary>Position to which the ship is steered.</summary>

@@ -1,6 +1,6 @@
 namespace Nimbrel.DamageSystem.Sample;
 
-/// <summary>Damages the player on command.</summary>
+/// <summary>Damages the player with the stats of an enemy, for example when a button is clicked.</summary>
 public sealed class EnemyTest : Component
 {
     public required ObjectAttribute objectAttribute;
@@ -40,7 +40,7 @@ public sealed class TestMethodAttributeSystem : Component
     public required Label textBoth;
     public required ObjectAttribute objectAttribute;
 
-    /// <summary>Stats that are copied from a template on first use. <see cref="CheckInited"/> logs whether this has happened.</summary>
+    /// <summary>Stats that copy their values from a template on first use. <see cref="CheckInited"/> logs whether they have been copied.</summary>
     public required ObjectAttribute objectAttributeTemplate;
 
     public void Bind()

@@ -115,7 +115,7 @@ internal static class Arsenal
 
     private static List<BulletData> Fast(int level) => Spread(1 + level / 4, 0.3f, 0f, 17f, 0.04f);
 
-    /// <summary>Returns the bullets of barrels that point to both sides, for guns whose bullets then home in on a target.</summary>
+    /// <summary>Returns a wide fan of bullets, for guns with homing bullets.</summary>
     private static List<BulletData> Sides(int level) => Spread(2 + level / 4, 0.3f, 35f, 11f, 0.35f);
 
     private static List<BulletData> Balls(int level) => Spread(3 + level / 2, 0f, 0f, 0f);

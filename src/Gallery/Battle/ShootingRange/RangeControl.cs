@@ -3,7 +3,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Controls the open shooting range, for benchmarks and recorded battles.</summary>
+/// <summary>Lets benchmarks and recorded battles control the shooting range, whose page must be open.</summary>
 public static class RangeSwitches
 {
     public static int LiveBullets => Scenes.Find<Blizzard>()?.Live ?? Arsenal.LiveBullets;
@@ -19,7 +19,7 @@ public static class RangeSwitches
     }
 }
 
-/// <summary>Selects guns, bullets and targets, and shows the cost of a frame.</summary>
+/// <summary>Selects guns, bullets and targets, and shows the frame rate and other performance figures.</summary>
 internal sealed partial class RangeControl : Component
 {
     private static readonly DummyKind[] Kinds =
@@ -115,7 +115,7 @@ internal sealed partial class RangeControl : Component
         return true;
     }
 
-    /// <summary>Sets the target and the preparation point that some bullets need before they are launched.</summary>
+    /// <summary>Sets a bullet's target and, for a <see cref="PreparedBullet"/>, the position where it pauses before it attacks.</summary>
     private void Aim(in BulletCreationData shot)
     {
         shot.bullet!.target ??= ScreenInWorld.Instance.FindOneInScreen(LayerLibrary.EnemyMask);

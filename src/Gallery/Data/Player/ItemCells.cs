@@ -3,7 +3,7 @@ namespace Vantoria.Gallery;
 /// <summary>Cells with all countable items. A tap grants one more; chests of stones are opened immediately.</summary>
 internal static class ItemCells
 {
-    /// <summary>Unlimited energy is not shown, because it could not be taken away again.</summary>
+    /// <summary>Id of the permanent unlimited energy. It has no cell, because nothing on this page could remove it again.</summary>
     private const string Endless = "infinite_energy_forever";
 
     private static readonly GameItemType[] Shown =

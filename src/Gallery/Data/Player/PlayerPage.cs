@@ -45,7 +45,7 @@ public static class PlayerPage
         ];
     });
 
-    /// <summary>Pays the price and delivers the goods, with the same sound and toast as in the game.</summary>
+    /// <summary>Pays the price and calls <paramref name="deliver"/>, with the same sound and toast as in the game.</summary>
     internal static void Buy(IReadOnlyCollection<GameItem> price, Func<bool> deliver, string reason, UiText success)
     {
         var isDone = Purchase.TryBuy(price, deliver, Where, reason);

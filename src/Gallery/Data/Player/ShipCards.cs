@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Cards for unlocking and upgrading all ships. A ship can evolve once both of its levels are at their maximum.</summary>
+/// <summary>Cards for unlocking and upgrading all ships. A ship can evolve once its power level and its gun level are at their maximum.</summary>
 internal static class ShipCards
 {
     private static readonly Color LockedTint = new(0.45f, 0.5f, 0.72f);
