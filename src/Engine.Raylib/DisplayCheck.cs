@@ -6,7 +6,7 @@ namespace Nimbrel.Engine.Window;
 
 /// <summary>
 /// Checks whether a window can be opened and reports why not, because Raylib crashes without a display or a suitable GPU. Stays connected to the X
-/// server until the window is open, since a virtual one may restart when its last client disconnects.
+/// server until the window is open, since a virtual X server may restart when its last client disconnects.
 /// </summary>
 internal sealed unsafe class DisplayCheck : IDisposable
 {
@@ -34,7 +34,7 @@ internal sealed unsafe class DisplayCheck : IDisposable
     }
 
     /// <summary>
-    /// True if several screens are connected. On Linux, a window opens on the player's current screen only if it is created visible.
+    /// True if several monitors are connected. On Linux, a window opens on the player's current monitor only if it is created visible.
     /// </summary>
     public bool HasSeveralScreens
     {
@@ -48,7 +48,7 @@ internal sealed unsafe class DisplayCheck : IDisposable
             }
             catch (DllNotFoundException)
             {
-                // Without Xinerama, the number of screens is unknown. If there are several, the window may open on the wrong one.
+                // Without Xinerama, the number of monitors is unknown. If there are several, the window may open on the wrong one.
                 return false;
             }
         }

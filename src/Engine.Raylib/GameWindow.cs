@@ -32,7 +32,7 @@ public sealed unsafe class GameWindow : IDisposable
 {
     private const double PollSeconds = 0.004;
 
-    /// <summary>Number of seconds between two frames above which the machine is assumed to have been asleep.</summary>
+    /// <summary>If more seconds than this pass between two frames, the machine is assumed to have been asleep.</summary>
     private const double SleepThresholdSeconds = 10.0;
 
     private static readonly TimeSpan IdleInterval = TimeSpan.FromMilliseconds(50);
@@ -51,7 +51,7 @@ public sealed unsafe class GameWindow : IDisposable
     private long lastRedraw;
     private long lastScreenCheck;
     private Vector2 windowPosition;
-    /// <summary>True if there is no previous frame from which to measure the next one's duration.</summary>
+    /// <summary>True for the first frame, and for the first one after a pause or a scene change. Its duration cannot be measured.</summary>
     private bool isFirstFrame = true;
 
     public GameWindow(WindowOptions? options = null)
@@ -83,7 +83,7 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Raised after each frame is shown.</summary>
     public event Action? FrameShown;
 
-    /// <summary>Raised when the window has moved to a screen with another refresh rate.</summary>
+    /// <summary>Raised when the window has moved to a monitor with a different refresh rate.</summary>
     public event Action? RefreshRateChanged;
 
     /// <summary>Runs the game until it quits. Returns after all components have been notified of the exit.</summary>

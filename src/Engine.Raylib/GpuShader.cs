@@ -104,8 +104,8 @@ internal sealed unsafe class GpuShader
     public static GpuShader ForLetterbox() => Compile("letterbox", BlurSource)!;
 
     /// <summary>
-    /// Loads a shader from the game's assets. "name:2" compiles it with PASS defined as 2. Returns null, with a log entry, if the file is missing or
-    /// does not compile.
+    /// Loads a shader from the game's assets. "name:2" compiles it with PASS defined as 2. Logs the problem and returns null if the file is missing
+    /// or does not compile.
     /// </summary>
     public static GpuShader? Load(string name)
     {

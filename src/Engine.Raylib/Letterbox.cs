@@ -18,7 +18,7 @@ internal sealed unsafe class Letterbox(uint indices, GpuShader sprites, Func<Tex
     /// <summary>Brightness and width of the line along the game's edge. The width is in reference pixels.</summary>
     private const float EdgeBrightness = 1.5f, EdgeWidth = 2f;
 
-    /// <summary>Seconds for the fade to another sky, slow enough not to distract.</summary>
+    /// <summary>Duration of the fade to another sky, slow enough not to distract.</summary>
     private const double FadeSeconds = 0.8;
 
     /// <summary>Fraction of the sky's size that is cropped at each edge, where neighbouring sprites of the atlas bleed into the mipmaps.</summary>

@@ -5,7 +5,7 @@ namespace Nimbrel.Engine.Window;
 
 /// <summary>
 /// An image ready for upload to the GPU: premultiplied by alpha and followed by its mipmaps. It is stored in native memory, so that it can be freed
-/// at once.
+/// right after the upload.
 /// </summary>
 internal sealed unsafe class Pixels : IDisposable
 {

@@ -8,7 +8,7 @@ internal static unsafe class WindowIcon
     /// <param name="path">Path of an .ico file that contains PNG images.</param>
     public static void Set(string path)
     {
-        // macOS does not support icons for single windows.
+        // macOS does not support icons for individual windows.
         if (OperatingSystem.IsMacOS()) return;
         var data = File.ReadAllBytes(path);
         // The file starts with a 6-byte header and a 16-byte entry for each image. An entry ends with the image's length and offset.

@@ -8,7 +8,7 @@ public static class App
 
     private enum Event { Focus, Pause, Quit }
 
-    /// <summary>Callbacks that run once, in this order, after the first scene's objects wake and before any of them starts.</summary>
+    /// <summary>Callbacks that run once, in list order, after the first scene's objects have woken, but before any of them starts.</summary>
     public static List<Action> LoadHooks { get; } = [];
 
     /// <summary>Folder for everything that is kept between runs, such as the save and the log.</summary>

@@ -80,7 +80,7 @@ public sealed class Host : IDisposable
     }
 
     /// <summary>
-    /// Returns the number of bytes that an action allocates each time it runs. It takes the lowest of three runs, since the runtime sometimes
+    /// Returns the number of bytes that an action allocates each time it runs. Takes the lowest of three measurements, since the runtime sometimes
     /// allocates memory itself while it optimises the code.
     /// </summary>
     public static long MeasureAllocatedBytes(Action act)
@@ -104,7 +104,7 @@ public sealed class Host : IDisposable
         isDisposed = true;
         App.SendQuit();
         GameLoop.Reset();
-        // Restores the test runner's context. The runner continues on this thread, and no more frames would run its continuations.
+        // Restores the test runner's context. The runner continues on this thread and would otherwise wait for frames that never run.
         SynchronizationContext.SetSynchronizationContext(contextBefore);
         Log.Written -= OnLogWritten;
         Log.ToConsole = true;

@@ -71,7 +71,7 @@ public static class Log
     private static void StartFile()
     {
         if (File.Exists(filePath)) File.Move(filePath, filePath + ".old", overwrite: true);
-        // Without a buffer, every entry is written at once, and a failed write does not affect other entries.
+        // Without a buffer, every entry is written immediately, and a failed write does not affect other entries.
         file = new FileStream(filePath!, FileMode.Create, FileAccess.Write, FileShare.Read, bufferSize: 0);
     }
 

@@ -15,7 +15,7 @@ internal static partial class FatalErrorMessage
     }
 
     /// <summary>
-    /// Shows the message on the desktop, unless it can already be read in a console. On Windows, returns when the player has closed the message.
+    /// Shows the message in a desktop notification or, on Windows, in a message box that the player must close. Does nothing if a console shows it.
     /// </summary>
     public static void Show(string text)
     {

@@ -161,12 +161,12 @@ internal static class GameProgram
         Scenes.Load(PopupConvertSaveGameLook.SceneName);
     }
 
-    /// <summary>Opens the first scene. Called once the player is logged in.</summary>
+    /// <summary>Opens the first scene. Called after the player has been logged in.</summary>
     private static void Begin(GameOptions options)
     {
         PersistentObjects.Install();
         GalleryFrame.Install();
-        // In the game itself, the startup screen does this, but the gallery skips that screen.
+        // The game's startup screen applies the language and starts the ads, but the gallery skips that screen.
         if (options.Gallery is not null)
         {
             LanguageDI.ApplyLanguageSelected();
@@ -181,7 +181,7 @@ internal static class GameProgram
     }
 
     /// <summary>
-    /// Start time of the program. The play script sets the variable after its own work, so that the time of a build is not included.
+    /// Start time of the program. The play script sets the environment variable after building, so that the build time is not included.
     /// </summary>
     private static DateTime Started =>
         long.TryParse(Environment.GetEnvironmentVariable("VANTORIA_STARTED"), CultureInfo.InvariantCulture, out var milliseconds)

@@ -50,7 +50,7 @@ public sealed class Clip(string name, float duration, bool loops = true) : IEnum
         }
     }
 
-    /// <summary>Adds keyframes for one property of one part. A key's ease applies to the interval before it.</summary>
+    /// <summary>Adds keyframes for one property of one part. A key's ease shapes the transition from the previous key.</summary>
     public void Add(string part, Pose pose, params Key[] keys)
     {
         if (keys.Length == 0) throw new ArgumentException($"Clip \"{Name}\": {part} {pose} has no keys.");
@@ -63,7 +63,7 @@ public sealed class Clip(string name, float duration, bool loops = true) : IEnum
         Channels.Add(new Channel(part, pose, [.. keys.OrderBy(k => k.Time)]));
     }
 
-    /// <summary>Adds an event that is raised when the clip passes this time.</summary>
+    /// <summary>Adds an event that is raised when playback reaches this time, in seconds.</summary>
     public void Add(float time, string eventName) => Events.Add((time, eventName));
 
     internal bool Animates(string part, Pose pose)

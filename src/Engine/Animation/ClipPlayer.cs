@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A component whose alpha can be animated: a sprite, a UI element or a group of them.</summary>
+/// <summary>A component whose alpha can be animated: a sprite, a UI element or a <see cref="UiGroup"/>.</summary>
 public interface IFadable
 {
     float Alpha { get; set; }
@@ -37,8 +37,8 @@ public class ClipPlayer : Component
     public bool IsFinished => TrackAt(0) is not { Clip: var clip } track || (!clip.Loops && track.Time >= clip.Duration);
 
     /// <summary>
-    /// Plays a clip, starting at a fraction of its length. <paramref name="mix"/> is the number of seconds for the crossfade from the track's
-    /// previous clip.
+    /// Plays a clip, starting at a fraction of its length. <paramref name="mix"/> is the duration in seconds of the crossfade from the
+    /// track's previous clip.
     /// </summary>
     public void Play(string clip, float fromNormalizedTime = 0f, int track = 0, float mix = 0f)
     {
@@ -76,7 +76,7 @@ public class ClipPlayer : Component
         foreach (var part in parts.Values) part.Restore();
     }
 
-    /// <summary>Applies the current pose at once instead of in the next update.</summary>
+    /// <summary>Applies the current pose immediately instead of in the next update.</summary>
     public void ApplyPose()
     {
         foreach (var part in parts.Values) part.Begin();
@@ -124,7 +124,7 @@ public class ClipPlayer : Component
                 if (time >= from && time < to) passedEvents.Add(name);
                 continue;
             }
-            // Number of times that the interval contains this event, counting every loop.
+            // Number of times that playback has reached this event, counting every loop.
             var times = (int)(Math.Ceiling((to - time) / clip.Duration) - Math.Ceiling((from - time) / clip.Duration));
             for (; times > 0; times--) passedEvents.Add(name);
         }
@@ -140,7 +140,9 @@ public class ClipPlayer : Component
         }
     }
 
-    /// <summary>Applies a track's pose. A clip that was still fading in when the next one started keeps fading, so that no part jumps.</summary>
+    /// <summary>
+    /// Applies a track's pose. If the previous clip was still fading in when the current one started, its fade-in continues, so that no part jumps.
+    /// </summary>
     private void Apply(Track track)
     {
         if (track.From is { } from && track.CrossfadeElapsed >= track.CrossfadeSeconds)
@@ -212,7 +214,9 @@ public class ClipPlayer : Component
     {
         public required Clip Clip;
 
-        /// <summary>Seconds played. Stored as a double, because a float would lose precision and a looping clip would stop after some days.</summary>
+        /// <summary>
+        /// Seconds played. Stored as a double, because a float would lose precision and a looping clip would stop after a few days.
+        /// </summary>
         public double Time;
 
         /// <summary>The track's previous clip. Null once the crossfade is over.</summary>

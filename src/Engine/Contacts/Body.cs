@@ -16,13 +16,13 @@ public enum ForceMode
     /// <summary>A force that acts during the next physics step.</summary>
     Force,
 
-    /// <summary>A push that changes the velocity at once.</summary>
+    /// <summary>A push that changes the velocity immediately.</summary>
     Impulse,
 }
 
 /// <summary>
-/// Moves its object by velocity. Colliders on the object and its descendants report everything they touch along the path. If the position is set
-/// directly, they report nothing on the way, and the velocity is kept.
+/// Moves its object by velocity. Colliders on the object and its descendants report everything they touch along the path. Setting the
+/// position directly teleports the object: nothing along the way is reported, and the velocity is kept.
 /// </summary>
 public sealed class Body : Component
 {
@@ -81,7 +81,7 @@ public sealed class Body : Component
         if (AngularVelocity != 0f) Transform.Rotation += AngularVelocity * seconds;
     }
 
-    /// <summary>Moves the object to where it will be in this many seconds, until <see cref="RestorePosition"/>.</summary>
+    /// <summary>Moves the object to where it will be in this many seconds. <see cref="RestorePosition"/> moves it back.</summary>
     internal void Extrapolate(float seconds)
     {
         physicsPosition = Transform.LocalPosition;

@@ -22,7 +22,7 @@ public static partial class Contacts
     private static readonly List<Touch> Entering = [];
     private static readonly List<Touch> Staying = [];
 
-    // Sort keys of the new contacts (time, then distance) with their indices, for sorting them together.
+    // Sort keys of the new contacts (time, then distance), and the contacts' indices, which are sorted along with the keys.
     private static ulong[] entryTimes = new ulong[64];
     private static int[] entryOrder = new int[64];
 

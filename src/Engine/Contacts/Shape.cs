@@ -42,7 +42,7 @@ internal struct Shape
         half += right * HalfSize.X + new Vector2(right.Y, right.X) * HalfSize.Y;
     }
 
-    /// <summary>Returns the shape's closest point to the given one, which is the point itself if it lies inside.</summary>
+    /// <summary>Returns the point of the shape that is closest to the given point. A point inside the shape is returned as is.</summary>
     public readonly Vector2 GetClosestPoint(Vector2 point)
     {
         var away = point - Center;
@@ -125,7 +125,7 @@ internal struct Shape
 
     private static bool BoxesTouch(in Shape a, in Shape b, Vector2 from, Vector2 motion, out float time)
     {
-        // Separating axis test: two boxes touch only while their projections onto the side axes of both boxes overlap.
+        // Separating axis test: two boxes touch only while their projections onto the local axes of both boxes overlap.
         time = 0f;
         var last = 1f;
         return Overlap(a.Right, a, b, from, motion, ref time, ref last)
@@ -141,7 +141,7 @@ internal struct Shape
         MathF.Abs(Vector2.Dot(Right, axis)) * HalfSize.X + MathF.Abs(Vector2.Dot(Up, axis)) * HalfSize.Y;
 
     /// <summary>
-    /// Narrows the interval from first to last to the time in which a moving value is within ±half. Returns false if nothing remains.
+    /// Shortens the time interval between first and last to the part in which a moving value is within ±half. Returns false if nothing remains.
     /// </summary>
     private static bool Narrow(float from, float motion, float half, ref float first, ref float last)
     {

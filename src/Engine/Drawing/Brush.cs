@@ -47,12 +47,12 @@ internal readonly ref struct Brush
         };
     }
 
-    /// <summary>Draws a nine-slice sprite, which is stretched only inside its border. The scale is in local units per reference pixel.</summary>
+    /// <summary>Draws a nine-slice sprite, whose corners keep their size. The scale is in local units per reference pixel.</summary>
     public void DrawSliced(Sprite sprite, float scale)
     {
         var border = sprite.Border * scale;
         var natural = sprite.PixelSize * scale;
-        // If the area is smaller than the sprite, the border shrinks evenly on all sides, so that round corners stay round.
+        // If the area is smaller than the sprite, the border shrinks by the same factor on all sides, so that round corners stay round.
         var shrink = 1f;
         if (border.X + border.Z > 0f) shrink = MathF.Min(shrink, area.Width / natural.X);
         if (border.Y + border.W > 0f) shrink = MathF.Min(shrink, area.Height / natural.Y);
@@ -95,7 +95,7 @@ internal readonly ref struct Brush
         list.Quad(texture, material, world, from, to, uvMin + (from - min) * uv, uvMax - (max - to) * uv, tint);
     }
 
-    /// <summary>Draws the part of a piece that is inside the radial fill, as a fan of triangles.</summary>
+    /// <summary>Draws the part of a rectangle that is inside the radial fill, as a fan of triangles.</summary>
     private void DrawSector(Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax)
     {
         // Clipping by half planes through the centre also works for the pieces of a nine-slice sprite.
@@ -130,8 +130,8 @@ internal readonly ref struct Brush
     }
 
     /// <summary>
-    /// Returns the normal of the line from the centre at this angle from the top, on the side towards which the fill grows. A direction of 1 fills
-    /// clockwise, -1 counter-clockwise.
+    /// The edge of a radial fill is like a clock hand at this angle, with 0 pointing up. Returns the hand's normal on the side towards which the fill
+    /// grows: clockwise if the direction is 1, counter-clockwise if it is -1.
     /// </summary>
     private static Vector2 GetHandNormal(float angle, int direction)
     {
@@ -139,7 +139,7 @@ internal readonly ref struct Brush
         return new Vector2(cos * direction, -sin);
     }
 
-    /// <summary>Clips a polygon to the side of a line that the normal points to. Returns the number of corners.</summary>
+    /// <summary>Cuts a polygon along a line and keeps the side to which the normal points. Returns the number of corners.</summary>
     private static int ClipPolygon(ReadOnlySpan<Vector2> shape, Span<Vector2> into, Vector2 through, Vector2 normal)
     {
         var count = 0;

@@ -41,7 +41,7 @@ public sealed class Camera : Component
     /// <summary>Bit mask of the object layers that this camera sees.</summary>
     public int Layers { get; set; } = ~0;
 
-    /// <summary>Colour with which the target is cleared first. Null to draw over its current content.</summary>
+    /// <summary>Colour to which the target is cleared before drawing. Null to draw over its current content.</summary>
     public Color? Background { get; set; }
 
     /// <summary>Target that the camera draws into. Null for the window.</summary>

@@ -16,7 +16,7 @@ public abstract class CameraEffect
 
 public static class FullScreen
 {
-    /// <summary>Draws the content of a render target over a whole other target, or over the whole window if null.</summary>
+    /// <summary>Fills another target, or the window if null, with the content of a render target.</summary>
     public static void Show(this DrawList list, RenderTarget picture, RenderTarget? target, Material material)
     {
         list.BeginPass(target, Matrix3x2.Identity, target is null ? null : default(Color));

@@ -11,7 +11,7 @@ public sealed class Curve(params float[] values)
     /// <summary>Rises from 0 to 1, slowly at both ends.</summary>
     public static Curve EaseInOut { get; } = new([.. Enumerable.Range(0, 65).Select(i => i / 64f).Select(t => t * t * (3f - 2f * t))]);
 
-    /// <summary>Returns the value at a fraction from 0 to 1 of the curve's length.</summary>
+    /// <summary>Returns the value at a position on the curve, from 0 (start) to 1 (end).</summary>
     public float At(float fraction)
     {
         var position = Math.Clamp(fraction, 0f, 1f) * (values.Length - 1);

@@ -14,7 +14,7 @@ public struct Vertex
     /// <summary>Colour as returned by <see cref="Material.Tint"/>.</summary>
     public Vector4 Tint;
 
-    /// <summary>For glyphs: distance by which the outline is grown, as a fraction of the distance field's range.</summary>
+    /// <summary>For glyphs: distance by which the edge is moved outwards to draw an outline, as a fraction of the distance field's range.</summary>
     public float Grow;
 }
 
@@ -23,7 +23,7 @@ public struct DrawCommand
 {
     public Texture Texture;
 
-    /// <summary>Null for a material without a shader, since the vertices contain the blend mode.</summary>
+    /// <summary>Null if the material has no shader. Its blend mode is already contained in the vertices.</summary>
     public Material? Material;
 
     /// <summary>Area that may be drawn to, in clip space (-1 to 1).</summary>
@@ -39,7 +39,7 @@ public struct DrawPass
     /// <summary>Null for the window.</summary>
     public RenderTarget? Target;
 
-    /// <summary>Colour with which the target is cleared first. Null to keep its content.</summary>
+    /// <summary>Colour to which the target is cleared before drawing. Null to keep its content.</summary>
     public Color? Clear;
 
     /// <summary>The render target that this pass ends up in, directly or through an effect. Null for the window.</summary>
@@ -112,7 +112,7 @@ public sealed class DrawList
         texture = null;
     }
 
-    /// <summary>Restricts drawing to this rectangle, and to those pushed before it, until it is popped. In the pass's units.</summary>
+    /// <summary>Clips drawing to a rectangle in the pass's units until it is popped. Rectangles that were pushed earlier still apply.</summary>
     public void PushClip(in Rect area)
     {
         outerClips.Add(clip);
@@ -186,7 +186,7 @@ public sealed class DrawList
         }
     }
 
-    /// <summary>Returns the vertices for this number of new quads. The caller must fill them at once.</summary>
+    /// <summary>Returns the vertices for this number of new quads. The caller must fill them immediately.</summary>
     public Span<Vertex> Add(Texture texture, Material material, int quads = 1)
     {
         var shaded = material.Shader is null ? null : material;

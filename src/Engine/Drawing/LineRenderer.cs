@@ -15,7 +15,7 @@ public sealed class LineRenderer : Renderer
     /// <summary>True to connect the last point to the first.</summary>
     public bool Closed { get; set; }
 
-    /// <summary>Width in units along the line, from the first point to the last.</summary>
+    /// <summary>Width in units, as a curve from the first point to the last.</summary>
     public Curve Width { get; set; } = 0.1f;
 
     /// <summary>Multiplies <see cref="Width"/> along the whole line.</summary>

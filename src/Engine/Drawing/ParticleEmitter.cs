@@ -6,7 +6,7 @@ namespace Nimbrel.Engine;
 public readonly record struct Burst(float At, int Count);
 
 /// <summary>
-/// Emits particles in bursts and streams. Play and Stop also apply to the emitters on descendants, so several of them can form one effect.
+/// Emits particles in bursts and at a steady rate. Play and Stop also apply to the emitters on descendants, so several of them can form one effect.
 /// </summary>
 public sealed class ParticleEmitter : Renderer
 {
@@ -26,7 +26,7 @@ public sealed class ParticleEmitter : Renderer
     public bool PlayOnEnable { get; set; } = true;
     public bool Loop { get; set; }
 
-    /// <summary>Seconds after which the stream ends, or restarts with its bursts if it loops.</summary>
+    /// <summary>Seconds after which emission stops or, if the emitter loops, starts again with all its bursts.</summary>
     public float Duration { get; set; } = 1f;
 
     public float Delay { get; set; }

@@ -20,7 +20,7 @@ public abstract class Renderer : Component
 
 public enum SpriteFit
 {
-    /// <summary>Shows the whole sprite at its own size, or stretched to the size that was set.</summary>
+    /// <summary>Shows the whole sprite, stretched if the renderer has a size.</summary>
     Whole,
 
     /// <summary>Nine-slice: the sprite's border keeps its size.</summary>

@@ -49,7 +49,7 @@ public class Texture
     /// <summary>True if texture coordinates outside 0 to 1 repeat the image.</summary>
     public bool Repeats { get; init; }
 
-    /// <summary>For distance fields: change of the stored distance value, which ranges from 0 to 1, from one texel to the next.</summary>
+    /// <summary>For distance fields: how much the stored value, from 0 to 1, changes between neighbouring texels.</summary>
     public float DistancePerTexel { get; init; }
 
     /// <summary>The backend's own data for this texture.</summary>
@@ -66,7 +66,7 @@ public sealed class RenderTarget : Texture
     /// <summary>Creates a target whose size is a fraction of the game's area in the window.</summary>
     public RenderTarget(float screenFraction = 1f) : base(0, 0) => ScreenFraction = screenFraction;
 
-    /// <summary>Stores colours brighter than white, which bloom needs.</summary>
+    /// <summary>True to store colours brighter than white, which bloom needs.</summary>
     public bool IsHdr { get; init; }
 
     /// <summary>Size as a fraction of the game's area in the window. 0 for a fixed size.</summary>

@@ -65,7 +65,7 @@ public static class Input
     /// </summary>
     public static bool HidesCursor { get; set; }
 
-    /// <summary>Number of steps by which the mouse wheel was turned in this frame. Positive is up.</summary>
+    /// <summary>Movement of the mouse wheel in this frame, in notches. Positive is up.</summary>
     public static float Wheel { get; private set; }
 
     /// <summary>Text typed in this frame.</summary>

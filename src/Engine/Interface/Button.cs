@@ -54,14 +54,14 @@ public class Button : Component, IPressable, IClickable, ITouchable
     public float PressedScale { get; set; } = 0.93f;
 
     /// <summary>
-    /// True if this button accepts the second click of a double click whose first click pressed another button with this setting. For lists in which
-    /// the next reward moves up under the pointer. Must be false for purchases, or a double click would buy what its first click has revealed.
+    /// True to accept the second click of a double click even if the first one pressed another button. Both buttons need this setting. For lists in
+    /// which the next reward moves up under the pointer. Must be false for purchases, or a double click would buy what its first click has revealed.
     /// </summary>
     public bool AcceptsSecondClick { get; set; }
 
     /// <summary>
-    /// Seconds for which the button ignores presses after it has appeared, and after each press at its position that it did not receive. For
-    /// purchases with real money, which must not be triggered by clicking through a series of popups.
+    /// Seconds for which the button ignores presses after it has appeared. The delay restarts with every press at the button's position that the
+    /// button does not receive. For purchases with real money, which must not be triggered by clicking through a series of popups.
     /// </summary>
     public double InputDelaySeconds { get; set; }
 

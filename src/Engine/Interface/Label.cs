@@ -8,7 +8,7 @@ public sealed class Label : Graphic, IContent
     private static readonly Color Navy = Color.Hex("#0a1030");
 
     /// <summary>
-    /// A single line is easier to read, so text stays on one if its size there is at least this fraction of its size on several lines.
+    /// Text that has to shrink is kept on a single line, which is easier to read, if it is then at least this fraction of its size on several lines.
     /// </summary>
     private const float SingleLinePreference = 0.75f;
 

@@ -246,7 +246,7 @@ public sealed class GridLayout : LayoutGroup
         var count = Items.Count;
         if (axis == 0)
         {
-            // Without a fixed number of columns, the grid prefers the width of a single row, and needs at least that of a single column.
+            // Without a fixed number of columns, the preferred width is that of a single row, and the minimum width is that of a single column.
             var most = Columns > 0 ? Math.Min(Columns, Math.Max(count, 1)) : count;
             var least = Columns > 0 ? most : Math.Min(1, count);
             return new Extent(Row(least), Row(most), 0f, float.PositiveInfinity);

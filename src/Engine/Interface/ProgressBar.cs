@@ -1,13 +1,13 @@
 namespace Nimbrel.Engine;
 
-/// <summary>A component that is updated by a progress bar. Derive from it to show the progress in another way.</summary>
+/// <summary>A component that is updated by a progress bar. Derive from it to show the progress in a custom way.</summary>
 public abstract class ProgressTarget : Component
 {
     /// <summary>Called at every change, including each step of an animation.</summary>
     public abstract void UpdateTarget(ProgressBar bar);
 }
 
-/// <summary>Shows a value within a range, with an optional animation, and updates its targets.</summary>
+/// <summary>Shows a value within a range, with an optional animation, and updates its <see cref="Targets"/>.</summary>
 public sealed class ProgressBar : Component
 {
     private Tween? animation;

@@ -4,7 +4,7 @@ namespace Nimbrel.Engine;
 
 /// <summary>
 /// Shows a part of larger content that can be dragged, flung and scrolled with the wheel. The content is the first child unless <see cref="Content"/>
-/// is set. It is anchored to the upper left corner. Without a fixed size, it fits its children.
+/// is set. The content is anchored to the upper left corner and, without a fixed size, fits its children.
 /// </summary>
 public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
 {
@@ -190,7 +190,7 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
     }
 
     /// <summary>
-    /// Returns the offset for a drag. Beyond the ends of the content, the resistance increases and the content follows the finger less and less.
+    /// Returns the offset for a drag. The further the content is dragged beyond its end, the less it follows the finger.
     /// </summary>
     private float ApplyResistance(float wanted, float range, float view)
     {

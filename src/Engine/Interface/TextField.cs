@@ -109,7 +109,7 @@ public sealed class TextField : Component, IClickable, ITouchable
             Unfocus();
             return;
         }
-        // Emoji are ignored. No font has them, and each consists of two chars, so the Delete key would leave half of one.
+        // Emoji are ignored. No font has them, and each consists of two chars, of which the Delete key would remove only one.
         foreach (var character in Input.Typed)
             if (Text.Length < MaxLength && !char.IsControl(character) && !char.IsSurrogate(character) && (Accepts is null || Accepts(character)))
                 Text = Text.Insert(caret++, character.ToString());

@@ -48,7 +48,7 @@ internal sealed class TextLayout
 
     public Span<LabelGlyph> Glyphs => CollectionsMarshal.AsSpan(glyphs);
 
-    /// <summary>Size of the whole text, before it is positioned in a rectangle.</summary>
+    /// <summary>Width and height of the whole text.</summary>
     public Vector2 Size { get; private set; }
 
     /// <summary>True if a word was longer than a line and had to be split.</summary>
@@ -140,7 +140,7 @@ internal sealed class TextLayout
     }
 
     /// <summary>
-    /// Moves the lines to their positions in the rectangle. To centre text vertically, only the height of its capital letters counts.
+    /// Moves the lines to their positions in the rectangle. Vertical centring uses the height of the capital letters and ignores descenders.
     /// </summary>
     public void PositionLines(in Rect area, Vector2 align, Font font, float lineSpacing)
     {

@@ -179,7 +179,7 @@ internal static class TouchRouter
 
     /// <summary>
     /// True if this is the second click of a double click whose first click revealed the element. Many players double-click everything, and must not
-    /// press a button that has only just appeared. Elements that do not cover the position of the first click accept presses at once.
+    /// press a button that has only just appeared. Elements that do not cover the position of the first click accept presses immediately.
     /// </summary>
     private static bool IsSecondClick(Press press, Button? button) =>
         lastReceivedPress.Target is { } first && first != press.Target
@@ -194,7 +194,7 @@ internal static class TouchRouter
         press.Position = touch.Position;
         if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled)
         {
-            // Movement in the frame of the release still counts.
+            // The finger may have moved in the same frame in which it was released.
             if (touch.Phase == TouchPhase.Ended && press.Delta != Vector2.Zero) Move(press);
             End(press, touch.Phase == TouchPhase.Canceled);
         }
@@ -242,7 +242,7 @@ internal static class TouchRouter
         foreach (var clickable in GetEnabled<IClickable>(target)) SafeCall.Run(static (c, p) => c.OnClick(p), clickable, press, (Component)clickable);
     }
 
-    /// <summary>Cancels the press or drag if its element has been destroyed, hidden or disabled since.</summary>
+    /// <summary>Cancels the press or drag if its element has been destroyed, hidden or disabled in the meantime.</summary>
     private static void CancelIfLost(Press press)
     {
         if (press.Dragged is Component { IsDestroyed: true }) press.Dragged = null;

@@ -6,9 +6,9 @@ namespace Nimbrel.Engine;
 public enum Align { Center, Left, Right, Top, Bottom, TopLeft, TopRight, BottomLeft, BottomRight }
 
 /// <summary>
-/// The rectangle of a UI element, in reference pixels with y pointing up. Anchors define its position relative to the parent's rectangle. It sets the
-/// position of the object's transform, but leaves scale and rotation free for tweens. Without a size, it fits its content: text, a sprite or a layout
-/// of children.
+/// The rectangle of a UI element, in reference pixels with y pointing up. Anchors define its position relative to the parent's rectangle. The
+/// rectangle sets the position of the object's transform, but leaves scale and rotation free for tweens. Without a size, it fits its content: text,
+/// a sprite or a layout of children.
 /// </summary>
 public sealed class UiRect : Component
 {
@@ -27,8 +27,8 @@ public sealed class UiRect : Component
     // True on an axis whose size was set by a layout.
     private bool placedX, placedY;
 
-    // True on an axis on which the element was stretched between its anchors until a layout positioned it. The layout then gives it all available
-    // space.
+    // True on an axis on which the element was stretched between its anchors before a layout positioned it. The layout gives such an element all
+    // available space.
     private bool spannedX, spannedY;
 
     internal LayoutGroup? Layout;
@@ -301,7 +301,8 @@ public sealed class UiRect : Component
     internal bool IsPlaced => placedX && placedY;
 
     /// <summary>
-    /// True if the parent's layout includes this element. Layouts skip elements that fill their parent, such as backdrops, and those that opt out.
+    /// True if the parent's layout includes this element. Layouts skip elements that fill their parent, such as backdrops, and those with
+    /// IgnoresLayout.
     /// </summary>
     internal bool IsLaidOut => Item is not { IgnoresLayout: true } && (anchorMin.X == anchorMax.X || anchorMin.Y == anchorMax.Y);
 
@@ -315,7 +316,9 @@ public sealed class UiRect : Component
     /// <summary>The fixed size on this axis, or NaN if there is none.</summary>
     internal float GetFixedSize(int axis) => anchorMin[axis] == anchorMax[axis] ? sizeDelta[axis] : float.NaN;
 
-    /// <summary>Applies the size that the content prefers, unless the element has another size on this axis.</summary>
+    /// <summary>
+    /// Applies the content's preferred size, unless this axis has a fixed size, is stretched between anchors or was set by a layout.
+    /// </summary>
     internal void FitToContent(int axis)
     {
         if (!FitsContent(axis) || (axis == 0 ? placedX : placedY)) return;

@@ -38,7 +38,9 @@ public abstract class Component : EngineObject
 
     public string Name => Object.Name;
 
-    /// <summary>The component's own flag, in addition to the object's active flag. Disabling a component does not stop its routines.</summary>
+    /// <summary>
+    /// True if the component itself is enabled. It only runs while its object is active, too. Disabling a component does not stop its routines.
+    /// </summary>
     public bool Enabled
     {
         get => enabled;

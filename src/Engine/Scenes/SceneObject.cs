@@ -58,7 +58,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
         private set => Transform.Children = value;
     }
 
-    /// <summary>All callbacks that the object's components implement. Those of removed components stay included.</summary>
+    /// <summary>All callbacks that the object's components implement, including components that have been removed.</summary>
     internal Callbacks ImplementedCallbacks { get; private set; }
 
     internal List<Component> ComponentList => components;
@@ -379,7 +379,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
             var child = ChildList[i];
             if (child.IsEnding) continue;
             child.EndBranch();
-            // A child that has moved to another parent in OnDestroyed is destroyed all the same, so that parent must not keep it.
+            // A child that has moved to another parent in OnDestroyed is still destroyed, so it is removed from the new parent.
             if (child.Parent != this) child.Detach();
             if (i >= ChildList.Count || ChildList[i] != child) i = -1;
         }

@@ -17,7 +17,7 @@ public abstract class Template
     /// <summary>An instance for reading a template's properties. It is built once and never added to a scene.</summary>
     public SceneObject PrototypeObject => prototype ??= build();
 
-    /// <summary>Builds a new object that is not in a scene yet.</summary>
+    /// <summary>Builds a new object without adding it to a scene.</summary>
     public SceneObject Build() => build();
 
     /// <summary>
@@ -91,7 +91,8 @@ public static class Templates
     }
 
     /// <summary>
-    /// Registers a function that creates the templates of a folder from data. It receives the rest of the path. Resources.Load caches the templates.
+    /// Registers a function that creates the templates of a folder from data. The function receives the path inside the folder. Resources.Load caches
+    /// the templates.
     /// </summary>
     public static void AddFamily(string folder, Func<string, Template?> create) => Families[folder] = create;
 

@@ -127,7 +127,7 @@ public sealed class Transform
     /// <summary>Returns the local rotation that gives a child this rotation in the world.</summary>
     public float InverseTransformRotation(float rotation) => IsMirrored ? Rotation - rotation : rotation - Rotation;
 
-    /// <summary>Rotates and scales a vector from local to world space, without moving it.</summary>
+    /// <summary>Converts a direction or offset from local to world space. The object's position does not affect it.</summary>
     public Vector2 TransformVector(Vector2 local) => Vector2.TransformNormal(local, World);
 
     public Vector2 InverseTransformVector(Vector2 vector) =>

@@ -107,7 +107,7 @@ public sealed class SoundGroup(string name, MixerChannel channel, IReadOnlyList<
     public FloatRange Pitch { get; init; } = 1f;
 
     /// <summary>
-    /// Minimum number of seconds between two starts, so that very frequent sounds, such as a hundred hits per second, do not merge into a roar.
+    /// Minimum number of seconds between two starts of this sound, so that a hundred hits per second, for example, do not merge into a roar.
     /// </summary>
     public float Gap { get; init; }
 
@@ -143,7 +143,7 @@ public sealed class SoundReference(string databaseName, string soundName, SoundC
     public string SoundName { get; } = soundName;
     public SoundClip? Clip { get; } = clip;
 
-    /// <summary>The sound's group. Null if the database or the sound does not exist, which is logged.</summary>
+    /// <summary>The sound's group. Logs an error and returns null if the database or the sound does not exist.</summary>
     public SoundGroup? Group => group ??= Find();
 
     private SoundGroup? Find()

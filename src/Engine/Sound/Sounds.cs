@@ -39,7 +39,7 @@ public static class Sounds
     /// <summary>True while all sounds are silent because the game is paused or has no focus.</summary>
     public static bool IsSuspended => App.IsPaused || !App.IsFocused;
 
-    /// <summary>Plays a sound from a database. Returns null, with a log entry, if it does not exist.</summary>
+    /// <summary>Plays a sound from a database. Logs an error and returns null if the sound does not exist.</summary>
     public static SoundSource? Play(string database, string sound) => Play(new SoundReference(database, sound));
 
     public static SoundSource? Play(SoundReference sound)

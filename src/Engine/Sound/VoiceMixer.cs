@@ -83,7 +83,7 @@ public sealed class VoiceMixer : ISoundBackend
         FadeWithFocus(output);
     }
 
-    // Lowers the volume quickly, so that the start of the important sound is heard, and raises it slowly.
+    // Ducks other sounds quickly, so that the start of the important sound is heard, and restores their volume slowly.
     private void UpdateDucking(float seconds)
     {
         const float Down = 250f, Up = 22f;

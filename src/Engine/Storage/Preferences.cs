@@ -35,7 +35,7 @@ public static class Preferences
         }
     }
 
-    /// <summary>Reads the file now. Throws an exception if it cannot be read.</summary>
+    /// <summary>Reads the file if that has not happened yet. Throws an exception if it cannot be read.</summary>
     public static void InitializeIfNot()
     {
         lock (Gate) _ = Values;

@@ -21,9 +21,9 @@ public static partial class SafeFile
     public static bool IsLocked(Exception error) => error.HResult is 11 or 35 or unchecked((int)0x80070020) or unchecked((int)0x80070021);
 
     /// <summary>
-    /// True if the file itself is corrupt, or if there is a folder in its place. False if the file may be intact but cannot be opened: the player has
-    /// no permission, for example because the game once ran as another user, another program has locked the file, or too many files are open (error
-    /// codes 23 and 24 on Unix).
+    /// True if the file itself is corrupt, or if there is a folder in its place. False if the file may be intact but cannot be opened: another
+    /// program has locked it, too many files are open (error codes 23 and 24 on Unix), or the player has no permission, for example because the game
+    /// once ran as another user.
     /// </summary>
     private static bool IsDamage(string path, Exception error) =>
         error is UnauthorizedAccessException ? Directory.Exists(path) : !IsLocked(error) && error.HResult is not (23 or 24);

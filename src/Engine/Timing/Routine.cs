@@ -70,7 +70,7 @@ public sealed class Routine
         }
     }
 
-    /// <summary>Checks the wait and continues the routine if it is over.</summary>
+    /// <summary>Continues the routine if its current wait is over.</summary>
     internal void Poll()
     {
         try

@@ -22,8 +22,8 @@ public static class Time
     public static float UnscaledDelta { get; private set; }
 
     /// <summary>
-    /// Duration of this frame in real time, limited to <see cref="MaxFrameSeconds"/>. For bonuses that last a number of real seconds, so that a long
-    /// stall does not use them up.
+    /// Duration of this frame in real time, limited to <see cref="MaxFrameSeconds"/>. For bonuses timed in real seconds, so that a long stall does
+    /// not use them up.
     /// </summary>
     public static float CappedUnscaledDelta => MathF.Min(UnscaledDelta, MaxFrameSeconds);
 
@@ -55,7 +55,7 @@ public static class Time
         }
     } = 0.02f;
 
-    /// <summary><see cref="Now"/> with 64 bits, which stays exact even after days.</summary>
+    /// <summary><see cref="Now"/> in double precision, which stays exact even after days.</summary>
     public static double ExactNow => now;
 
     public static double ExactUnscaledNow => unscaledNow;

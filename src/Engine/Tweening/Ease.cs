@@ -18,7 +18,7 @@ public static class EaseCurves
     private const float InOutOvershoot = Overshoot * 1.525f;
 
     /// <summary>
-    /// Returns the progress of the change at a fraction of its duration, both from 0 to 1. Exactly 0 at the start and 1 at the end.
+    /// Returns the progress of the change at a fraction of its duration: exactly 0 at the start and 1 at the end. In between, Back eases overshoot.
     /// </summary>
     public static float At(this Ease ease, float t)
     {

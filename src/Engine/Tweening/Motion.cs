@@ -101,7 +101,7 @@ public sealed class JumpMotion(Vector2 end, float height, int hops = 1) : Motion
     }
 }
 
-/// <summary>Pushes the value in one direction and lets it swing back and forth until it rests at its start.</summary>
+/// <summary>Pushes the value in one direction and lets it swing back and forth until it comes to rest where it started.</summary>
 /// <param name="swings">Number of swings.</param>
 /// <param name="elasticity">How far the value swings to the opposite side, from 0 (not at all) to 1 (fully).</param>
 public sealed class PunchMotion(Vector2 punch, int swings = 10, float elasticity = 1f) : SwingMotion(Math.Max(1, swings))

@@ -14,10 +14,10 @@ public sealed class Sequence : Tween
 
     internal override bool HasEnded => base.HasEnded || HaveAllPartsEnded;
 
-    /// <summary>Plays a tween after everything that has been added.</summary>
+    /// <summary>Adds a tween that starts after everything added so far.</summary>
     public Sequence Append(Tween tween) => Insert(Duration, tween);
 
-    /// <summary>Plays a tween in parallel with the one added last.</summary>
+    /// <summary>Adds a tween that starts at the same time as the one added last.</summary>
     public Sequence Join(Tween tween) => Insert((float)lastBegin, tween);
 
     public Sequence Insert(float atSeconds, Tween tween)

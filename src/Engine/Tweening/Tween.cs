@@ -64,7 +64,7 @@ public abstract class Tween
         }
     }
 
-    /// <summary>True until the tween has ended, also before its start and while it is paused.</summary>
+    /// <summary>True until the tween has ended, including before it starts and while it is paused.</summary>
     public bool IsActive { get; private set; } = true;
 
     public bool IsPaused { get; private set; }
@@ -209,7 +209,7 @@ public static class TweenSettings
 {
     extension<T>(T tween) where T : Tween
     {
-        /// <summary>Seconds before the first loop.</summary>
+        /// <summary>Sets the number of seconds before the first loop.</summary>
         public T SetDelay(float seconds)
         {
             tween.Delay = Math.Max(0f, seconds);
@@ -223,7 +223,9 @@ public static class TweenSettings
             return tween;
         }
 
-        /// <summary>Uses a custom curve over the progress from 0 to 1. The tween ends at the value that the curve returns for 1.</summary>
+        /// <summary>
+        /// Uses a custom easing function, called with the progress from 0 to 1. The tween ends at the value that the function returns for 1.
+        /// </summary>
         public T SetEase(Func<float, float> curve)
         {
             tween.Curve = curve;
@@ -265,7 +267,7 @@ public static class TweenSettings
             return tween;
         }
 
-        /// <summary>Called at the end of every loop.</summary>
+        /// <summary>Adds a callback that runs at the end of every loop.</summary>
         public T OnStep(Action call)
         {
             tween.Stepped += call;
@@ -278,7 +280,7 @@ public static class TweenSettings
             return tween;
         }
 
-        /// <summary>Called when the tween has ended, completed or not. Not called if its target is destroyed.</summary>
+        /// <summary>Adds a callback that runs when the tween has completed or been killed. It does not run if the target is destroyed.</summary>
         public T OnKill(Action call)
         {
             tween.Killed += call;

@@ -4,7 +4,7 @@ namespace Nimbrel.Engine;
 
 internal interface IBlend<T>
 {
-    /// <summary>Returns exactly the first value for 0 and exactly the second for 1. t may be outside this range.</summary>
+    /// <summary>Interpolates between two values: exactly the first if t is 0, exactly the second if t is 1. t may be outside this range.</summary>
     static abstract T Mix(T from, T to, float t);
 
     static abstract T Add(T a, T b);

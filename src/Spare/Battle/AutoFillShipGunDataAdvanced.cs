@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Fills the gun with bullet data from the table and modifies some of its values.</summary>
+/// <summary>Copies bullet data from the table to the gun and applies modifiers to some of the values.</summary>
 public sealed class AutoFillShipGunDataAdvanced : ShipGunDataFiller
 {
     public enum ModType
@@ -65,7 +65,7 @@ public sealed class AutoFillShipGunDataSelective : ShipGunDataFiller
 
     private static readonly FillConfig KeepOwnValue = new(false, 1f);
 
-    /// <summary>The multiplier applies to the fire rate: 2 fires twice as often.</summary>
+    /// <summary>With a multiplier of 2, the gun fires twice as often.</summary>
     public FillConfig fireRate_FillConfig = KeepOwnValue;
 
     public FillConfig physicDamage_FillConfig = KeepOwnValue;

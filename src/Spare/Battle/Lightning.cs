@@ -37,7 +37,7 @@ public class LighteningScript : Component
     /// <summary>Number of points in the line, including both ends.</summary>
     public int points = 5;
 
-    /// <summary>Maximum offset of the points between the ends, to each side.</summary>
+    /// <summary>Maximum sideways offset of the points between the two ends.</summary>
     public float pointsDisplacement = 0.1f;
 
     /// <summary>True if the offset grows with the length of the bolt.</summary>

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Older attack of the tenth ship. When the ship loses a life, its ring of balls is replaced with another one.</summary>
+/// <summary>Older attack of the tenth ship. When the ship loses a life, its first ball shield is replaced with the second.</summary>
 public sealed class Ship10Combat : ShipCombat
 {
     public required SceneObject attack;

@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Plays all idle animations of the given skeletons, one after another.</summary>
+/// <summary>Plays the idle animations one after another, on all skeletons at the same time.</summary>
 public sealed class ShipAnimationTween : Component
 {
     private const int DelayFrames = 30, AnimationCount = 6;
     private const float CrossfadeSeconds = 0.25f;
 
-    /// <summary>Seconds for which each animation is held.</summary>
+    /// <summary>Seconds for which each animation plays after its crossfade.</summary>
     public float restTime = 0.1f;
 
     public List<Skeleton> listSkeletonAnimation = [];

@@ -35,8 +35,7 @@ public static class OldWaitTokenExtension
         public bool IsSucceeded => token.HasResulted;
 
         /// <summary>
-        /// Finishes the other token with the same outcome as this one. A child has only one parent, but the other token may be attached to several
-        /// tokens.
+        /// Finishes the other token with the same outcome as this one. Unlike SetParent, this can attach the other token to several tokens.
         /// </summary>
         public void NotifyOtherWhenFinished(TWaitToken other) => token.Attach(other);
 

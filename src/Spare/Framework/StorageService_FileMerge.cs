@@ -120,7 +120,7 @@ internal static class FileContent
 
     public static Dictionary<string, string> ParseJson(string json) => JsonSerializer.Deserialize<Dictionary<string, string>>(json) ?? [];
 
-    /// <summary>Returns names and values alternately, separated by commas. No value may contain a comma.</summary>
+    /// <summary>Returns a comma-separated list of alternating names and values. No value may contain a comma.</summary>
     public static string ToList(Dictionary<string, string> content) => string.Join(',', content.Select(record => $"{record.Key},{record.Value}"));
 
     public static Dictionary<string, string> ParseTextToDictionary(string text)

@@ -32,7 +32,7 @@ public sealed class AddToViewResourceRuntime : Component
     protected override void OnWake() => ViewResources.Instance.AddViewRuntime(m_viewName, m_viewAnim);
 }
 
-/// <summary>Proxy for another view: forwards requests to that view and raises its events again.</summary>
+/// <summary>Proxy for another view: forwards requests to that view and re-raises its events.</summary>
 public sealed class ViewAnimMask : ViewAnim
 {
     private bool initted;

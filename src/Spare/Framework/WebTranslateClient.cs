@@ -11,12 +11,12 @@ public sealed class WebTranslateSettings
     public Dictionary<string, string> parameters = [];
 }
 
-/// <summary>Translates texts with a web service. Used by developers to prepare the game's texts.</summary>
+/// <summary>Translates strings with a web service. Used by developers to prepare the game's translations.</summary>
 public sealed class WebTranslateClient(HttpClient http, WebTranslateSettings settings)
 {
     private const string Separator = "{$$$$$}";
 
-    /// <summary>Translates one text. Throws an exception if the request fails or the response cannot be read.</summary>
+    /// <summary>Translates one string. Throws an exception if the request fails or the response cannot be read.</summary>
     public async Task<string> TranslateText(string fromLanguageId, string toLanguageId, string text)
     {
         if (settings.address == "")
@@ -27,7 +27,7 @@ public sealed class WebTranslateClient(HttpClient http, WebTranslateSettings set
         return string.Concat(response.RootElement[0].EnumerateArray().Select(segment => segment[0].GetString()));
     }
 
-    /// <summary>Translates all texts in one request.</summary>
+    /// <summary>Translates all strings in one request.</summary>
     public async Task<List<string>> TranslateListText(string fromLanguageId, string toLanguageId, IReadOnlyList<string> listText) =>
         [.. (await TranslateText(fromLanguageId, toLanguageId, string.Join(Separator, listText))).Split(Separator)];
 }
