@@ -18,7 +18,7 @@ public sealed class BootGame : Component
 {
     public const float CoinsOfNewPlayer = 10000f;
 
-    /// <summary>Seconds to wait for the remote configuration. Without a network, the built-in settings apply.</summary>
+    /// <summary>Seconds to wait for the remote configuration. If it arrives later, the game starts without it.</summary>
     private const float ConfigurationTimeOut = 3f;
 
     private const float CloudTimeOut = 5f, SecondsOfFullBar = 7f;
@@ -150,7 +150,7 @@ public sealed class BootGame : Component
     }
 
     /// <summary>
-    /// True if no tutorial has been completed. False if the save cannot be read, because its existence means that the player has played before.
+    /// True if no tutorial has been completed. False if the save cannot be read, because only players who have played before have a save.
     /// </summary>
     private static bool IsFirstBattleDue
     {

@@ -12,7 +12,7 @@ public interface IDesktop
     void Notify(string title, string text);
 }
 
-/// <summary>Starts the desktop's own programs. Strings are passed as arguments, never through a command line.</summary>
+/// <summary>Starts the desktop's own programs. Strings are passed as separate arguments, never inserted into a command line.</summary>
 public sealed class Desktop : IDesktop
 {
     /// <summary>Icon of notifications. The build copies it next to the program.</summary>
@@ -34,7 +34,8 @@ public sealed class Desktop : IDesktop
     }
 
     /// <summary>
-    /// Opens the link through the Windows shell instead of another program, which would report success even if no application can open the link.
+    /// Opens the link through the Windows shell, which reports an error if no application can open the link. A separate program would report success
+    /// even then.
     /// </summary>
     private static bool OpenOnWindows(string link)
     {

@@ -17,7 +17,7 @@ public static class OpenAppCrossPlatform
         Desktop.Current.OpenLink(link);
     }
 
-    /// <summary>Opens a text message, ready to be sent.</summary>
+    /// <summary>Opens the messaging application with a prepared text message.</summary>
     public static void OpenSMS(string mobile_num, string message) =>
         Desktop.Current.OpenLink($"sms:{mobile_num}?body={Uri.EscapeDataString(message)}");
 }

@@ -52,7 +52,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         }
     }
 
-    /// <summary>The child with this key. Created if it is missing, so that any value can be read as its default.</summary>
+    /// <summary>The child with this key. A missing child is created, so that reading its value returns the default.</summary>
     public SGNode this[string key]
     {
         get
@@ -195,7 +195,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         InitializeTogether(unloaded);
     }
 
-    /// <summary>Like <see cref="InitializeAllChild"/>, but only for the children from the first to the last index, both included.</summary>
+    /// <summary>Like <see cref="InitializeAllChild"/>, but only for the children from the first to the last index, inclusive.</summary>
     public void InitializeChildRange(int fromIndex, int toIndex)
     {
         List<SGNode> unloaded;

@@ -149,7 +149,7 @@ internal sealed class RecordWriter
     }
 }
 
-/// <summary>Reads records. Members that are missing or have another type get their defaults.</summary>
+/// <summary>Reads records. Members that are missing or have the wrong type get their defaults.</summary>
 internal static class RecordReader
 {
     public static IEnumerable<(string Key, JsonElement Entry)> Children(JsonElement record)

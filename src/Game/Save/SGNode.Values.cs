@@ -89,7 +89,7 @@ public sealed partial class SGNode
 
     public bool GetBool(bool defaultValue = false) => NodeType == NodeType.Undefined ? defaultValue : GetInt() != 0;
 
-    /// <summary>Returns the stored date and time. A date alone means midnight, a time alone means that time today.</summary>
+    /// <summary>Returns the stored date and time. A date without a time is midnight; a time without a date is today.</summary>
     public DateTime GetDateTime(DateTime defaultValue = default)
     {
         var stored = GetString();
@@ -121,7 +121,7 @@ public sealed partial class SGNode
                 return moment;
             }
             var since = EstimatePastDateTime();
-            // A stored time that is at most a day ahead can be due to a change of time zone instead of a wrong clock, so the estimate replaces it.
+            // A stored time at most a day ahead may be due to a change of time zone, not to a wrong clock, so the estimate replaces it.
             if (moment - now <= TimeSpan.FromDays(1)) SetDateTime(since);
             return since;
         }
@@ -172,7 +172,7 @@ public sealed partial class SGNode
     /// <summary>Returns the stored time. If the node holds a date and time, the date is included.</summary>
     public DateTime GetTime(DateTime defaultValue = default) => GetDateTime(defaultValue);
 
-    /// <summary>True if both have the same hour, minute and second, regardless of the date.</summary>
+    /// <summary>True if the stored time and <paramref name="other"/> have the same hour, minute and second, regardless of the date.</summary>
     public bool EqualsTime(DateTime other)
     {
         var own = TimeValue;

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Nimbrel.SaveGameSystem;
 
-/// <summary>Kind of a node's content. The numbers are stored in the save.</summary>
+/// <summary>Kind of a node's content. The numbers are stored in the save, so they must not change.</summary>
 public enum NodeType
 {
     Undefined = 0,

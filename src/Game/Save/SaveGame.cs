@@ -10,7 +10,7 @@ public static class SaveGame
     private static Database? defaultDatabase;
     private static Database? sharedDatabase;
 
-    // Saves whose changes cannot be written. The set is also its own lock, because background threads change it.
+    // Saves whose changes cannot be written. The set is also used as the lock, because background threads change it.
     private static readonly HashSet<Database> failing = [];
 
     static SaveGame() => Statics.OnReset(CloseAll);
@@ -47,7 +47,9 @@ public static class SaveGame
 
     public static Database Login() => defaultDatabase = Login(DefaultDatabaseId);
 
-    /// <summary>Opens a save, or returns it if it is already open. The id is converted to lower case here, but not in the other methods.</summary>
+    /// <summary>
+    /// Opens a save, or returns it if it is already open. Converts the id to lower case. The other methods expect an id in lower case.
+    /// </summary>
     public static Database Login(string databaseId)
     {
         databaseId = databaseId.ToLowerInvariant();

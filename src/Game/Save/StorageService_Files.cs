@@ -15,7 +15,7 @@ namespace Nimbrel.SaveGameSystem.StorageServices;
 /// <param name="rootFolderPathFormat">Folder of the save, relative to the data folder. {0} is the database id.</param>
 /// <param name="checkPerMillisecond">Milliseconds between two checks of the background thread.</param>
 /// <param name="quietMilliseconds">Milliseconds without a change after which the changes are written.</param>
-/// <param name="maxMillisecondIgnoreSave">Milliseconds since the last write after which changes are written even if they never pause.</param>
+/// <param name="maxMillisecondIgnoreSave">Maximum milliseconds between two writes while changes keep being made.</param>
 public abstract class StorageService_Files(
     string rootFolderPathFormat, int checkPerMillisecond, int quietMilliseconds, int maxMillisecondIgnoreSave) : StorageService
 {
@@ -279,7 +279,7 @@ public abstract class StorageService_Files(
     {
         if (!database.IsInitialized) return;
         databaseChanged |= !File.Exists(FilePath_Database);
-        // After some years, past days have thousands of files. So these are only checked if the password file is missing as well.
+        // After some years, there are thousands of files for past days. They are only checked if the password file is missing, too.
         var loadedNodes = database.FindLoadedNodes(except: File.Exists(FilePath_Password) ? UEHistory.IsOtherDay : _ => false);
         hashSetNodeChanged.UnionWith(loadedNodes.Where(node => !HasNodeRecord(node.NodeId)));
     }

@@ -105,7 +105,8 @@ public static class ValueSets
 }
 
 /// <summary>Defines how values of one type are read, written and compared.</summary>
-/// <param name="OnlyStrings">True if deleting a value skips children that are not strings. If false, comparing such a child can throw.</param>
+/// <param name="OnlyStrings">True to skip children that are not strings when deleting values. If false, a child that holds a string can cause an
+/// exception.</param>
 internal sealed record ValueKind<T>(
     T Default, Func<SGNode, T, T> Read, Action<SGNode, T> Write, Func<SGNode, T, bool> Matches, bool OnlyStrings = false)
 {

@@ -12,7 +12,9 @@ public sealed record AdsReadyData(AdsService adsService, string placementName)
     public string AdsServiceId => adsService.ServiceId;
 }
 
-/// <summary>Base class of custom rules for selecting an ad. Without one, the first ready ad in the order of the networks is selected.</summary>
+/// <summary>
+/// Base class of custom rules for selecting an ad. By default, the first ready ad is selected, in the order of networks and placements.
+/// </summary>
 public abstract class AdsSelector : Component
 {
     public abstract AdsReadyData? SelectAdsReadyOrLoadIfNot();

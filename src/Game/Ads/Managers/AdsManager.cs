@@ -30,7 +30,7 @@ public sealed class AdsManager : Singleton<AdsManager>
     private const float FirstLoadDelay = 1f;
     private const float MinIntervalSeconds = 1f;
 
-    /// <summary>Seconds after which a network that is still initialising is left out until it is ready.</summary>
+    /// <summary>Seconds to wait for the networks to initialise. Slower networks are added as soon as they are ready.</summary>
     private const float InitTimeoutSeconds = 5f;
 
     private static WaitToken? wtWaitHasInstance;
@@ -71,7 +71,7 @@ public sealed class AdsManager : Singleton<AdsManager>
 
     public static bool IsShowingAnyFullScreenAds => FullScreenManagers.Any(manager => manager.IsShowing);
 
-    /// <summary>True if the application resumes from a full-screen ad: one is showing, or ended only a few frames ago.</summary>
+    /// <summary>True while a full-screen ad is showing and for a few frames afterwards, when a resume of the application is due to the ad.</summary>
     public static bool IsApplicationResumeFromFullScreenAds =>
         FullScreenManagers.Any(manager => manager.IsShowing || Time.FrameCount - manager.LastEndShowSuccess.Frame < FramesAfterFullScreenAds);
 
@@ -98,7 +98,7 @@ public sealed class AdsManager : Singleton<AdsManager>
 
     public static void OnHasInstance(Action callBack) => WaitHasInstance().OnFinish(_ => callBack());
 
-    /// <summary>Runs the callback as soon as the networks are initialised, and returns it.</summary>
+    /// <summary>Calls the callback once the networks are initialised, or immediately if they already are. Returns the callback.</summary>
     public static Action OnInitialized(Action callBack)
     {
         WaitInitialized().OnFinish(_ => callBack());
@@ -106,8 +106,8 @@ public sealed class AdsManager : Singleton<AdsManager>
     }
 
     /// <summary>
-    /// Initialises the networks, then keeps ads loaded. Further calls do nothing, unless the first call could not start or finish the initialisation,
-    /// for example because the manager was disabled.
+    /// Initialises the networks, then keeps ads loaded. Further calls do nothing, unless the initialisation did not start or was interrupted, for
+    /// example because the manager was disabled.
     /// </summary>
     public void Initialize()
     {
@@ -128,7 +128,8 @@ public sealed class AdsManager : Singleton<AdsManager>
     }
 
     /// <summary>
-    /// Returns a token that is finished only if <paramref name="shouldBeFinished"/> is true. Replaces a token that has already finished if necessary.
+    /// Returns a token that is finished only if <paramref name="shouldBeFinished"/> is true. A finished token cannot be reset, so it is replaced by a
+    /// new one if necessary.
     /// </summary>
     private static WaitToken UpdateToken(ref WaitToken? token, bool shouldBeFinished)
     {

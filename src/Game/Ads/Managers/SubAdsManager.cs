@@ -5,7 +5,7 @@ namespace Nimbrel.AdsSystem;
 /// <summary>Manages one ad format across all networks.</summary>
 public abstract class SubAdsManager
 {
-    /// <summary>The manager of all ad formats. Set just before the networks are initialised. Null before that, so that no ads are found.</summary>
+    /// <summary>The manager of all ad formats. Null until the networks have started to initialise, so that none of them is used earlier.</summary>
     internal AdsManager? AdsManager { get; set; }
 
     public abstract void LoadAllPlacementNotReady();
@@ -39,7 +39,9 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
     /// <summary>Reason why no ad can be shown now. Null if one can be shown.</summary>
     protected virtual string? BusyReason => null;
 
-    /// <summary>True to report a request as valid before the network is called, so even if the ad then fails immediately.</summary>
+    /// <summary>
+    /// True to report a request as valid before the ad is shown. False to report it afterwards, so that an immediate failure can be included.
+    /// </summary>
     protected virtual bool ReportsValidBeforeShow => false;
 
     protected IEnumerable<TService> Services => AdsManager?.listAdsService.OfType<AdsService>().Select(getFormatService) ?? [];
@@ -65,7 +67,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
         return true;
     }
 
-    /// <summary>Returns the first ad that is ready. Starts loading the ads that come before it in the order of networks and placements.</summary>
+    /// <summary>Returns the first ready ad, in the order of networks and placements. Starts loading the ads that come before it.</summary>
     /// <param name="placementName">Null for any placement.</param>
     public AdsReadyData? SelectAdsReadyOrLoadIfNot(string? placementName)
     {
@@ -145,7 +147,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
     }
 
     /// <summary>
-    /// Calls a network, and returns false if it throws. Networks are polled constantly, so only the first exception of each is logged.
+    /// Calls a network, and returns false if it throws. Networks are polled constantly, so only the first exception of each network is logged.
     /// </summary>
     private bool CallSafely(TService service, Func<TService, bool> query)
     {
@@ -160,7 +162,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
         }
     }
 
-    /// <summary>Returns the result of a show request. Failed if the network gave none.</summary>
+    /// <summary>Returns the result of a show request, or Failed if the network did not provide one.</summary>
     private static TShow ResultOf(WaitToken<TShow> token) => token.HasResulted ? token.Result : AdsResult.Of<TShow>(AdsResult.Failed);
 
     private WaitToken<TShow> Refuse(string message, string result, Dictionary<object, object>? parameters)

@@ -1,6 +1,6 @@
 namespace Nimbrel.AdsSystem;
 
-// Fake ads are never loaded. Whether they are ready depends only on the network's ActiveMode.
+// Fake ads need no loading. Whether they are ready depends only on the network's ActiveMode.
 
 public sealed class FakeInterstitialAdsService(FakeAdsService fake) : InterstitialAdsService
 {
@@ -55,7 +55,7 @@ public sealed class FakeBannerAdsService(FakeAdsService fake) : BannerAdsService
         var token = new WaitToken<ShowBannerResult>();
         FakeAdsService.RunAfter(fake.delayShowBanner, () =>
         {
-            // Skipped if the banner was hidden during the delay.
+            // The banner may have been hidden during the delay.
             if (willShow) fake.FakeAdsBannerUI.Open();
             willShow = false;
             token.SetResult(ShowBannerResult.Success);

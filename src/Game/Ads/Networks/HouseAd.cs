@@ -44,7 +44,7 @@ public sealed class HouseAd(AdsFormat format)
 /// <summary>A house ad at an edge of the screen. A click on it opens a full-screen ad.</summary>
 public sealed class HouseBanner(BannerPosition position, BannerSize size)
 {
-    /// <summary>Payment reported for house ads. They earn nothing.</summary>
+    /// <summary>Payment reported for house ads, which earn nothing.</summary>
     internal static readonly HousePayment NoRevenue = new(0, "USD", HouseNetwork.Adapter);
 
     private HouseBannerView? view;

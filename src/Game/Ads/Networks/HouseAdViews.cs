@@ -87,7 +87,7 @@ public sealed class HouseAdView : Component
 /// <summary>View of a house ad at an edge of the screen.</summary>
 public sealed class HouseBannerView : Component
 {
-    /// <summary>Interface units per unit of a banner's size. Banner sizes assume a screen that is 360 units wide.</summary>
+    /// <summary>Interface units per unit of a <see cref="BannerSize"/>, which assumes a screen that is 360 units wide.</summary>
     private const float PixelsPerUnit = 2f;
     private const float SmartHeight = 50f;
 

@@ -26,7 +26,7 @@ public enum HouseErrorCode
 
 public sealed record HouseError(HouseErrorCode Code, string Message);
 
-/// <summary>Revenue of an ad, in millionths of the currency.</summary>
+/// <summary>Revenue of an ad, in millionths of the currency unit.</summary>
 /// <param name="AdapterClassName">Class name of the adapter that delivered the ad.</param>
 public sealed record HousePayment(long Micros, string CurrencyCode, string? AdapterClassName);
 

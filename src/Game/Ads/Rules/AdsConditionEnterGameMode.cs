@@ -2,7 +2,7 @@ using Nimbrel.AdsSystem;
 
 namespace AdsSystem;
 
-/// <summary>Never forbids an ad. Counts the battles since the game started, for ads that appear after a certain number of battles.</summary>
+/// <summary>Counts the battles since the game started, so that ads can follow every nth battle. Does not forbid any ads itself.</summary>
 public sealed class AdsConditionEnterGameMode : AdsCondition
 {
     static AdsConditionEnterGameMode() => Statics.OnReset(() => totalEnterCampaign = totalEnterEndless = totalEnterBoss = 0);

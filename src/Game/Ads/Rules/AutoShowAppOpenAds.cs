@@ -15,7 +15,9 @@ public sealed class AutoShowAppOpenAds : Singleton<AutoShowAppOpenAds>
     public bool ignoreFirstTimeOpenGame = true;
     public bool showWhenOpenApp = true;
 
-    /// <summary>Seconds to wait for an ad when the game starts. Afterwards, none is shown, because the player has begun to play.</summary>
+    /// <summary>
+    /// Seconds to wait for an ad when the game starts. An ad that is ready later is not shown, because the player is already playing.
+    /// </summary>
     public float showWhenOpenAppTimeout = 10f;
 
     public bool showEveryTimeResumeApp = true;

@@ -20,7 +20,7 @@ public sealed class ShowingAdsOverlay : Component
         AdsManager.Rewarded.PhaseEvents.OnAfterShow.SubscribeUntilDestroy(_ => CloseWhenOver(), this);
     }
 
-    /// <summary>Closes the overlay unless an ad is still showing, because a refused second request also raises OnAfterShow.</summary>
+    /// <summary>Closes the overlay unless an ad is still showing. OnAfterShow is also raised when a second request is refused during an ad.</summary>
     private void CloseWhenOver()
     {
         if (!AdsManager.IsShowingAnyFullScreenAds) UI.Close();

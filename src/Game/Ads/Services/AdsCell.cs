@@ -81,11 +81,10 @@ public abstract class AdsCell(AdsFormat format, AdsService adsService, AdsPlacem
         Events.OnLoadFailed.Emit(new(this, errorCode, errorMessage));
     }
 
-    /// <summary>Changes the status if it is still <paramref name="from"/>. Returns true for the one call that changed it.</summary>
+    /// <summary>Changes the status if it is still <paramref name="from"/>. Returns true if this call changed it.</summary>
     protected bool TryChangeStatus(AdsCellStatus from, AdsCellStatus to) => Interlocked.CompareExchange(ref status, to, from) == from;
 
-    /// <param name="step">Status that the caller has set for the action. Changes to Failed if the action throws, unless the network has already
-    /// changed it.</param>
+    /// <param name="step">Status set before the action. If the action throws and the status has not changed since, it changes to Failed.</param>
     protected void Execute(Action action, AdsCellStatus step)
     {
         if (!SafeCall.Run(action)) TryChangeStatus(step, AdsCellStatus.Failed);

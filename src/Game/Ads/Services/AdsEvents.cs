@@ -13,7 +13,7 @@ public abstract class AdsEventDataBase(Dictionary<object, object>? parameters)
     /// <summary>Purpose of the ad.</summary>
     public string? Reason { get => TextOf(ReasonKey); set => Set(ReasonKey, value); }
 
-    /// <summary>Creates the parameters of a request. Null if both arguments are empty.</summary>
+    /// <summary>Creates the parameters of a show request. Returns null if both arguments are empty.</summary>
     public static Dictionary<object, object>? Parameters(string? where, string? reason)
     {
         var parameters = new Dictionary<object, object>();
@@ -34,7 +34,7 @@ public class AdsCellEventData(AdsCell cell) : AdsEventDataBase(cell.Parameters)
     public AdsPlacement adsPlacement { get; } = cell.AdsPlacement;
 }
 
-/// <param name="errorCode">Null if the network gives none.</param>
+/// <param name="errorCode">Error code of the network. Null if it provides none.</param>
 public sealed class AdsCellEventErrorData(AdsCell cell, int? errorCode, string? errorMessage) : AdsCellEventData(cell)
 {
     public int? errorCode { get; } = errorCode;

@@ -12,7 +12,7 @@ public sealed record AdsPlacement(string name, string key)
 
 public enum BannerPosition { Top, Bottom, TopLeft, TopRight, BottomLeft, BottomRight }
 
-/// <summary>Size in units of a screen that is 360 wide. A smart banner is as wide as the screen.</summary>
+/// <summary>Size of a banner on a screen that is 360 units wide. A smart banner is as wide as the screen.</summary>
 public sealed record BannerSize(int width, int height, bool isSmartBanner = false)
 {
     public static readonly BannerSize Banner = new(320, 50);

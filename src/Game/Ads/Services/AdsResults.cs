@@ -15,7 +15,7 @@ public enum ValidateMRecResult { Null = -1, Pending, NotEnoughCondition, NoAdsSe
 
 public enum ValidateNativeResult { Null = -1, NotEnoughCondition, NoAdsServiceReady, Success, SuccessButFailedOnShow }
 
-/// <summary>Result of showing an interstitial. An interstitial that was watched counts as Skipped. Only the fake network returns Finished.</summary>
+/// <summary>Result of showing an interstitial. Skipped also covers ads watched to the end. Only the fake network returns Finished.</summary>
 public enum ShowInterstitialResult { Null = -1, Pending, NotEnoughCondition, NoAdsServiceReady, Failed, Skipped, Finished }
 
 /// <summary>Result of showing a rewarded ad. Only Finished earns the reward.</summary>

@@ -31,7 +31,7 @@ public abstract class AdsService : Component
     protected abstract WaitToken<bool> ExecuteInitialize();
 }
 
-/// <summary>One ad format of a network, with its placements. Without a placement list it has no ads.</summary>
+/// <summary>One ad format of a network, with its placements. The format has no ads until the list of placements is set.</summary>
 public abstract class SubAdsService(AdsFormat format)
 {
     public AdsFormat Format => format;

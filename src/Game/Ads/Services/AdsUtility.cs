@@ -4,7 +4,7 @@ namespace Nimbrel.AdsSystem;
 
 public static class AdsConst
 {
-    /// <summary>Seconds from the end of an ad until loading of the placement's next ad begins.</summary>
+    /// <summary>Seconds to wait after an ad has ended before the placement's next ad is loaded.</summary>
     public const float delayTimeLoadAfterEndShow = 3f;
 
     /// <summary>Seconds for which an ad is kept after it was shown, because the network's last callbacks may come late.</summary>

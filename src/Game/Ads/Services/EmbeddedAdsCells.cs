@@ -18,7 +18,7 @@ public abstract class NativeAdsCell(AdsService adsService, AdsPlacement adsPlace
 }
 
 /// <summary>
-/// An ad at a fixed screen position, such as a banner. It can be shown and hidden repeatedly. While it is loading, only the last call of Show or Hide
+/// An ad at a fixed screen position, such as a banner. It can be shown and hidden repeatedly. While it is loading, only the last call to Show or Hide
 /// takes effect.
 /// </summary>
 public abstract class PlacedAdsCell(AdsFormat format, AdsService adsService, AdsPlacement adsPlacement) : AdsCell(format, adsService, adsPlacement)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Nimbrel.AdsSystem;
 
-/// <summary>A format whose ads are loaded before they are requested. Each placement holds at most one ad. Each ad can be shown once.</summary>
+/// <summary>A format whose ads are loaded in advance. Each placement holds at most one ad. Each ad can be shown once.</summary>
 public abstract class LoadingAdsService<TCell>(AdsFormat format) : SubAdsService<TCell>(format) where TCell : AdsCell
 {
     /// <summary>Creates an ad of the network. Null if the network does not support the format.</summary>

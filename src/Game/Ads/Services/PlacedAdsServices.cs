@@ -3,8 +3,8 @@ using System.Collections;
 namespace Nimbrel.AdsSystem;
 
 /// <summary>
-/// Ads of one network at a fixed screen position, such as banners. An ad is loaded when it is first shown and then kept, with the position and size
-/// of that first show.
+/// Ads of one network at a fixed screen position, such as banners. The first request to show a placement loads its ad. The ad is then kept, with the
+/// position and size of that request.
 /// </summary>
 public abstract class PlacedAdsService<TCell, TPosition, TSize, TResult>(AdsFormat format) : SubAdsService<TCell>(format)
     where TCell : PlacedAdsCell
@@ -13,7 +13,7 @@ public abstract class PlacedAdsService<TCell, TPosition, TSize, TResult>(AdsForm
     /// <summary>Creates an ad of the network. Null if the network does not support the format.</summary>
     protected virtual TCell? CreateAdsCell(AdsPlacement placement, TPosition position, TSize size) => null;
 
-    /// <summary>True if the placement can be shown and is not showing yet.</summary>
+    /// <summary>True if the placement is not showing yet. Its ad need not be loaded, because Show loads it.</summary>
     public override bool IsReady(string placementName) => listPlacement is not null && !IsShowing(placementName);
 
     public virtual bool IsShowing(string placementName) => StatusOf(placementName) == AdsCellStatus.Showing;

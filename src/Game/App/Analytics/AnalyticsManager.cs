@@ -60,7 +60,7 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>
             CallAnalysts(x => x.LogEvent(name!, listParameter));
     }
 
-    /// <summary>A null or empty value drops the whole event. A value of an unsupported type drops only that parameter.</summary>
+    /// <summary>Logs an event with parameters. Drops the event if a name or value is null or empty. Omits parameters of unsupported types.</summary>
     public static void LogEvent(string? name, Dictionary<string, object?> dictParameter)
     {
         if (!CheckInstanceExist() || !IsValidEventName(name) || !IsValidDictParameter(dictParameter)) return;

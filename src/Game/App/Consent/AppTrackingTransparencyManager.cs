@@ -15,7 +15,7 @@ public static class AppTrackingTransparencyManager
 
     public static ITrackingQuestion Question { get; set; } = new LocalTrackingQuestion();
 
-    /// <summary>Returns a finished token if there is nothing to ask.</summary>
+    /// <summary>Asks for permission if necessary. Otherwise, the returned token is already finished.</summary>
     public static WaitToken<Status> CheckAndAsk() => Question.Ask();
 }
 

@@ -21,7 +21,7 @@ public interface IConsentService
     ConsentStatus Status { get; }
     bool IsFormAvailable { get; }
 
-    /// <param name="updated">Called when the update has ended, with an error if it failed.</param>
+    /// <param name="updated">Called when the update is complete, with an error if it failed.</param>
     void Update(Action<FormError?> updated);
 
     void LoadForm(Action<IConsentForm?, FormError?> loaded);

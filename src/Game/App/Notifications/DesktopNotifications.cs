@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Vantoria.Services;
 
-/// <summary>Stores notifications until they are due and then shows them, even if the game is not running.</summary>
+/// <summary>Stores notifications and shows them when they are due. Whether they appear while the game is closed depends on the platform.</summary>
 public interface INotificationService
 {
     void RegisterChannel(string id, string name, string description, int importance);

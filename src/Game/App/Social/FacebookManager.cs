@@ -2,7 +2,7 @@ namespace Vantoria.Services;
 
 public enum SocialInitStatus { WaitInit, Initializing, InitSuccess, InitFailed }
 
-/// <summary>Result of a login.</summary>
+/// <summary>Result of a login: the network's response, or a custom error if the network was not called.</summary>
 public sealed class LoginResultData
 {
     public readonly SocialLoginResult? result;
@@ -15,7 +15,7 @@ public sealed class LoginResultData
     public string Error => result?.Error ?? customError;
 }
 
-/// <summary>Entry point to the social network: its initialisation, the login and the player's picture.</summary>
+/// <summary>Entry point to the social network: its initialisation, the login and the player's profile picture.</summary>
 public sealed class FacebookManager : Singleton<FacebookManager>
 {
     private const string PicturePath = "/{0}/picture?type=square&width=100&height=100";

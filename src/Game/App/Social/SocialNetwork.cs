@@ -3,7 +3,7 @@ namespace Vantoria.Services;
 /// <summary>Id of the logged-in player, and the access token that identifies them to other services.</summary>
 public sealed record SocialAccess(string UserId, string TokenString);
 
-/// <summary>Result of a login. The error is null if the player is logged in.</summary>
+/// <summary>The network's response to a login. The error is null if the login succeeded.</summary>
 public sealed record SocialLoginResult(string? Error);
 
 /// <summary>A social network. Its callbacks may come late and on any thread.</summary>
@@ -24,7 +24,7 @@ public interface ISocialNetwork
     /// <param name="permissions">Null for the default permissions.</param>
     void LogIn(IReadOnlyList<string>? permissions, Action<SocialLoginResult> completed);
 
-    /// <summary>Downloads a picture from a path of the network.</summary>
+    /// <summary>Downloads a picture from a path on the social network.</summary>
     void LoadPicture(string path, Action<Texture?, string?> loaded);
 }
 

@@ -6,7 +6,7 @@ public interface Disposable
     void Dispose();
 }
 
-/// <summary>Calls a callback when it is disposed for the first time. If the callback throws, the next call tries again.</summary>
+/// <summary>Calls a callback when it is first disposed. If the callback throws, the next call to Dispose tries again.</summary>
 public sealed class DisposableAction(Action? action) : Disposable
 {
     private Action? action = action;

@@ -63,7 +63,7 @@ public sealed partial class NimbrelRx : Component
         Log.Info("Auto Initialize NimbrelRx");
     }
 
-    /// <summary>Runs the action immediately on the main thread, or in the next frame if called from another thread. Exceptions are logged.</summary>
+    /// <summary>Runs the action on the main thread: immediately if called there, otherwise in the next frame. Exceptions are logged.</summary>
     public static void RunAction(Action? action)
     {
         if (IsMainThread)

@@ -19,7 +19,7 @@ public static class SubscribeExtension
         }));
     }
 
-    /// <summary>Subscribes until the object is destroyed. The subscription then ends at the next emission or scene load.</summary>
+    /// <summary>Subscribes until the object is destroyed. The subscription is removed at the first emission or scene load afterwards.</summary>
     public static Disposable? SubscribeUntilDestroy(this Observable observable, Action onEmit, EngineObject? engineObject) =>
         new UnitStream(observable).SubscribeUntilDestroy(_ => onEmit(), engineObject);
 

@@ -20,7 +20,7 @@ public interface ICloudService
 {
     Task<DependencyStatus> CheckAndFixDependenciesAsync();
 
-    /// <param name="cacheExpiration">Maximum age of a fetched configuration. A newer one is not fetched again.</param>
+    /// <param name="cacheExpiration">Maximum age of the last fetched configuration. Nothing is fetched until it is older than this.</param>
     Task FetchAsync(TimeSpan cacheExpiration);
 
     LastFetchStatus LastFetchStatus { get; }

@@ -33,13 +33,13 @@ public static class GameConfigLibrary
     /// <summary>Whether bloom is enabled for players who have not changed the setting.</summary>
     public static bool defaultSettingBloom => IsEnabled("default_setting_bloom");
 
-    /// <summary>Campaign level that the player must have completed before ads can follow campaign battles.</summary>
+    /// <summary>Campaign level that the player must have completed before ads are shown after campaign battles.</summary>
     public static int campLevelEnableInter => RemoteConfigManager.GetValue<int>("camp_level_enable_inter");
 
-    /// <summary>Campaign level that the player must have completed before ads can also follow lost campaign battles.</summary>
+    /// <summary>Campaign level that the player must have completed before ads are also shown after lost campaign battles.</summary>
     public static int campLevelEnableInterWhenLose => RemoteConfigManager.GetValue<int>("camp_level_enable_inter_when_lose");
 
-    /// <summary>Number of campaign battles after which an ad may be shown. int.MaxValue for never.</summary>
+    /// <summary>Interval between ads, in campaign battles. int.MaxValue for no ads.</summary>
     public static int interEveryXCamp => GetInterval("inter_every_x_camp");
 
     public static int interEveryXEndless => GetInterval("inter_every_x_endless");
@@ -68,7 +68,8 @@ public static class GameConfigLibrary
     private static bool IsEnabled(string key) => RemoteConfigManager.GetValue<int>(key) == 1;
 
     /// <summary>
-    /// Returns the interval between ads in battles. 0 or less means never: it becomes int.MaxValue, because no battle count is a multiple of that.
+    /// Returns the interval between ads, in battles. A configured value of 0 or less means no ads. It becomes int.MaxValue, because no battle count
+    /// is a multiple of that.
     /// </summary>
     private static int GetInterval(string key) => RemoteConfigManager.GetValue<int>(key) is var x and > 0 ? x : int.MaxValue;
 }

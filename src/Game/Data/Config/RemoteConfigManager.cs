@@ -6,7 +6,7 @@ namespace Nimbrel.RemoteConfigSystem;
 public enum FetchResult { Success, Failed, TimeOut, Fetching }
 
 /// <summary>
-/// Settings that can change without an update of the game. Each key has a default, which the fetched configuration can replace. The configuration is
+/// Settings that can change without a game update. Each key has a default, which the fetched configuration can replace. The configuration is
 /// fetched once per run, by the component in the first scene.
 /// </summary>
 public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
@@ -16,7 +16,7 @@ public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
     private static readonly HashSet<string> listKeyRemoteConfig = [];
     private static WaitToken<FetchResult> twFetchAsync = new(startWaitNow: false);
 
-    // Cancels waits that were left running by a finished test.
+    // Cancelled when the static state is reset, so that timeouts of a finished test stop.
     private static CancellationTokenSource run = new();
 
     public bool autoFetchConfigOnStart = true;
@@ -106,7 +106,9 @@ public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
 
     public static WaitToken<FetchResult> WaitFetchConfigFinished() => twFetchAsync;
 
-    /// <summary>Waits for the end of the fetch. The timeout is in real seconds and also runs while the game is paused.</summary>
+    /// <summary>
+    /// Returns a token that finishes when the fetch ends or times out. The timeout is in real seconds and also runs while the game is paused.
+    /// </summary>
     public static WaitToken<FetchResult> WaitFetchConfigFinished(float timeOut)
     {
         var token = new WaitToken<FetchResult>();

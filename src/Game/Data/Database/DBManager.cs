@@ -8,7 +8,7 @@ namespace Nimbrel.DBManagerSystem;
 public sealed class DBManager
 #pragma warning restore CA1001
 {
-    // Number of managers that have each file open. The dictionary is also its own lock.
+    // Number of managers that have each file open. The dictionary is also used as the lock.
     private static readonly Dictionary<string, int> m_dictListConnecting = [];
 
     private readonly string m_fileSetupPath;
@@ -46,8 +46,8 @@ public sealed class DBManager
     }
 
     /// <summary>
-    /// Like <see cref="Create"/>, but renames an unreadable file and replaces it with the template. Throws if the file is only locked or
-    /// inaccessible, and does not change it.
+    /// Like <see cref="Create"/>, but renames an unreadable file and replaces it with the template. If the file is merely locked or inaccessible,
+    /// throws and leaves it unchanged.
     /// </summary>
     public static DBManager CreateForce(string fileSetupPath, string absoluteFilePath, string passwordSetup, string password)
     {
@@ -116,7 +116,7 @@ public sealed class DBManager
         lock (m_dictListConnecting) return m_dictListConnecting.GetValueOrDefault(AdjustFilePath(filePath));
     }
 
-    /// <summary>Normalizes the path, so that paths that differ only in case or slashes are equal.</summary>
+    /// <summary>Normalises the path, so that paths that differ only in case or slashes are equal.</summary>
     public static string AdjustFilePath(string filePath) => filePath.ToLowerInvariant().Replace('\\', '/');
 
     /// <inheritdoc cref="SqliteConnection(string, string, bool)"/>
@@ -146,7 +146,7 @@ public sealed class DBManager
 
     public long GetVersion() => GetObject<long>("PRAGMA user_version");
 
-    /// <summary>Returns all rows of a query. Its question marks are placeholders for the arguments, in order.</summary>
+    /// <summary>Returns all rows of a query. Question marks in the query are placeholders for the arguments, in order.</summary>
     public ResultTable GetData(string query, params ReadOnlySpan<object?> arguments)
     {
         using var statement = Open.Prepare(query, arguments);

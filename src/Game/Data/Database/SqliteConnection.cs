@@ -9,10 +9,10 @@ public sealed class SqliteException(int code, string message, string file) : Exc
 {
     public int Code { get; } = code;
 
-    /// <summary>True if the file is corrupt, is not a database or has another password. SQLite cannot tell these apart.</summary>
+    /// <summary>True if the file is corrupt, is not a database or has a different password. SQLite cannot tell these cases apart.</summary>
     public bool IsUnreadable => (Code & 0xff) is raw.SQLITE_NOTADB or raw.SQLITE_CORRUPT;
 
-    /// <summary>True if a retry may succeed, because another program holds the file or because reading or writing has failed.</summary>
+    /// <summary>True if a retry may succeed, for example because another program has locked the file or the disk is full.</summary>
     public bool IsTransient => (Code & 0xff) is raw.SQLITE_BUSY or raw.SQLITE_LOCKED or raw.SQLITE_FULL or raw.SQLITE_IOERR
         or raw.SQLITE_READONLY or raw.SQLITE_CANTOPEN or raw.SQLITE_NOMEM;
 }
@@ -67,7 +67,7 @@ public sealed class SqliteConnection : IDisposable
     /// <summary>Encrypts the file with another password.</summary>
     public void ChangePassword(string password) => Check(raw.sqlite3_rekey(database, Encoding.UTF8.GetBytes(password)));
 
-    /// <summary>Prepares a statement. Its question marks are placeholders for the arguments, in order.</summary>
+    /// <summary>Prepares a statement. Question marks in the query are placeholders for the arguments, in order.</summary>
     public SqliteStatement Prepare(string query, params ReadOnlySpan<object?> arguments)
     {
         Check(raw.sqlite3_prepare_v2(database, query, out var prepared));

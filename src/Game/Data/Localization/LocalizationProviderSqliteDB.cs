@@ -2,7 +2,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.LocalizationSystem;
 
-/// <summary>The text database. Each start of the game reinstalls it from the resources. It is opened at most once per run.</summary>
+/// <summary>The text database. Reinstalled from the resources each time the game starts, and opened at most once per run.</summary>
 public static class LocalizationProviderSqliteDB
 {
     public static readonly string fileDbSetupPath = "Texts/Localization";

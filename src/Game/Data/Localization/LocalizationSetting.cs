@@ -9,7 +9,7 @@ public enum TextGroup { UI, Name, Description, Language }
 public sealed record LocalizationGroup(int id, string name);
 
 /// <param name="id">Language code in lower case, such as "vi".</param>
-/// <param name="name">Name of the language in the language itself.</param>
+/// <param name="name">Native name of the language.</param>
 public sealed record LocalizationLanguage(string id, string name);
 
 /// <summary>The languages of the game and the source of their texts.</summary>

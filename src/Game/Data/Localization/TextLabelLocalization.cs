@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem.LocalizationComponents;
 
 namespace Nimbrel.LocalizationSystem;
 
-/// <summary>Keeps the label on the same object in the current language and in that language's font.</summary>
+/// <summary>Shows the label on the same object in the current language, with that language's font.</summary>
 public sealed class TextLabelLocalization : TextLocalization
 {
     private int m_fontId;

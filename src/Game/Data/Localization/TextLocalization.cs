@@ -4,8 +4,8 @@ using Nimbrel.Globalization;
 namespace Nimbrel.LocalizationSystem.LocalizationComponents;
 
 /// <summary>
-/// Keeps a displayed text in the current language. Changing the key or the parameters updates the text immediately. Values that a template sets
-/// before the object exists are applied when the component starts.
+/// Keeps a displayed text in the current language. Changing the key or the parameters updates the text immediately. Values that are set before the
+/// component is attached to an object are applied when it starts.
 /// </summary>
 public abstract class TextLocalization : Component
 {
@@ -19,7 +19,7 @@ public abstract class TextLocalization : Component
 
     public bool updateTextOnStart { get; init; } = true;
 
-    /// <summary>True to capitalize the first letter of each word.</summary>
+    /// <summary>True to capitalise the first letter of each word.</summary>
     public bool camel { get; init; }
 
     public bool upperCaseFirstChar { get; init; }

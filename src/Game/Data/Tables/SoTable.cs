@@ -48,7 +48,7 @@ public abstract class SoTable<TTable, TRow>
         set => m_listRow = value;
     }
 
-    /// <summary>Returns the first matching row. Null, with a log entry, if there is none.</summary>
+    /// <summary>Returns the first matching row. Logs an error and returns null if there is none.</summary>
     protected static TRow? FindRow(Predicate<TRow> match, string errorPrefix, string key)
     {
         var row = Rows.Find(match);

@@ -7,8 +7,8 @@ namespace Nimbrel.DataTableSystem.SoTableSystem;
 internal static class TableIndex
 {
     /// <summary>
-    /// Returns the value for the id. Null if there is none. If the level itself is null, logs nothing, because the lookup that returned this null has
-    /// logged it.
+    /// Returns the value for the id, or null if there is none. A null level is not logged, because the lookup that returned it has already logged an
+    /// error.
     /// </summary>
     public static TValue? Find<TId, TValue>(this OrderedDictionary<TId, TValue>? level, TId id, string? errorPrefix = null)
         where TId : notnull where TValue : class

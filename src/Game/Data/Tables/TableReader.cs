@@ -99,7 +99,7 @@ public static class TableReader
         public byte[] Utf8Name => field ??= Encoding.UTF8.GetBytes(Name);
         public abstract string Expected { get; }
 
-        /// <summary>Reads a cell into the row's property. Returns false if the cell has another type.</summary>
+        /// <summary>Reads a cell into the row's property. Returns false if the cell has the wrong type.</summary>
         public abstract bool Read(TRow row, ref Utf8JsonReader reader, ReadOnlySpan<byte> json);
 
         public static Column<TRow> Of(PropertyInfo property)

@@ -27,7 +27,7 @@ public static class CampaignPassDI_OBS
 
     public static CampaignPassUrDM GetPassUrDM(int chapter) => Chapters.GetOrNew(OldId.ToId(chapter));
 
-    /// <summary>Marks a reward as claimed. Returns false if it already was.</summary>
+    /// <summary>Marks a reward as claimed. Returns false if it was already claimed.</summary>
     public static bool MarkRewardReceived(int chapter, int level, bool isPremium)
     {
         if (GetReceivedLevels(GetPassUrDM(chapter)).Contains(level))

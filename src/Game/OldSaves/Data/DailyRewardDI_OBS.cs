@@ -25,8 +25,8 @@ public static class DailyRewardDI_OBS
     public static DateTime GetLastDateReceive() => OldTime.Read(Load().lastDateReceived);
 
     /// <summary>
-    /// Marks the reward of a day as claimed. Returns false if it already was. Call <see cref="IsCanReceiveToday"/> first, because this method does
-    /// not check whether a reward was claimed today.
+    /// Marks the reward of a day as claimed. Returns false if it was already claimed. Call <see cref="IsCanReceiveToday"/> first, because this method
+    /// does not check whether a reward was claimed today.
     /// </summary>
     public static bool MarkDayReceived(int day)
     {

@@ -11,7 +11,7 @@ public sealed class DroneData
 /// <summary>Drones in the legacy save.</summary>
 public static class DroneDI_OBS
 {
-    /// <summary>Category of the rows. Capitalized, because existing legacy saves use this spelling.</summary>
+    /// <summary>Category of the rows. Capitalised, because existing legacy saves use this spelling.</summary>
     public const string category = "Drone";
     public const int maxPowerLevel = DroneDI.maxPowerLevel;
 

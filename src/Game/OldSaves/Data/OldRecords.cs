@@ -34,7 +34,7 @@ internal sealed class OldRows<T>(string category, Func<T> create, Action<T, stri
 
     public T? Get(string id) => Find(id) is { } row ? Read(row) : null;
 
-    /// <summary>Returns the record, or a new one that is not stored.</summary>
+    /// <summary>Returns the record with this id. If there is none, returns a new record without storing it.</summary>
     public T GetOrNew(string id) => Get(id) ?? Create(id);
 
     public T Create(string id)

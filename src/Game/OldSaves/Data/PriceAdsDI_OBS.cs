@@ -1,6 +1,6 @@
 namespace Vantoria.OldSaves;
 
-/// <summary>How often an item was bought by watching ads, and how many ads were watched for the next purchase.</summary>
+/// <summary>How often an item was bought by watching ads, and how many ads were watched towards the next purchase.</summary>
 public sealed class BuyWithAdsInfo
 {
     public string key = "";

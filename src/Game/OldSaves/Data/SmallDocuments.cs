@@ -132,7 +132,8 @@ public static class EndlessModeDI_OBS
     }
 
     /// <summary>
-    /// Advances to the next stage after its reward was claimed. After the last stage, the stage number is one higher than the number of stages.
+    /// Advances to the next stage after the reward of the current one was claimed. After the last stage, the stage number is one higher than the
+    /// number of stages.
     /// </summary>
     public static void SetReceivedReward()
     {

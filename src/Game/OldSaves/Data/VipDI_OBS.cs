@@ -59,7 +59,7 @@ public static class VipDI_OBS
         dataModel.pointIncreaseInDay = 0;
     }
 
-    /// <summary>Returns the level that determines today's daily reward. Points earned today only count from tomorrow.</summary>
+    /// <summary>Returns the VIP level that determines today's daily reward. Points earned today only count from tomorrow.</summary>
     public static int GetLevelReceiveDailyRewardToday()
     {
         var data = Load();
@@ -70,7 +70,7 @@ public static class VipDI_OBS
 
     public static bool IsReceivedDailyRewardToday() => Load().LastTimeReceiveDailyReward.Date == Clock.Today;
 
-    /// <summary>Marks the reward of a level as claimed. Returns false if it already was.</summary>
+    /// <summary>Marks the reward of a level as claimed. Returns false if it was already claimed.</summary>
     public static bool MarkLevelReceivedReward(int level)
     {
         if (IsLevelReceivedReward(level)) return false;

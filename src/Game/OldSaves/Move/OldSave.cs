@@ -144,6 +144,6 @@ internal sealed class OldSave
 
     private IEnumerable<ResultRow> GetExistingRows(string table) => rows[table].Where(row => !row.GetWaitDelete());
 
-    /// <summary>True if the strings are equal. The legacy save ignored case and surrounding spaces.</summary>
+    /// <summary>Compares two strings like the legacy save, which ignored case and surrounding spaces.</summary>
     private static bool IsSame(object cell, string text) => cell is string found && found.Trim().Equals(text, StringComparison.OrdinalIgnoreCase);
 }

@@ -111,7 +111,7 @@ public static class SaveGameObs
 
     public static bool IsLoggedIn() => m_dbManager is not null;
 
-    /// <summary>True if this player is logged in, or if no player is. The id must be in lower case.</summary>
+    /// <summary>False only if another player is logged in, so true if nobody is. The id must be in lower case.</summary>
     public static bool IsLoggedIn(string userId) => !IsLoggedIn() || GetCurrentUserID() == userId;
 
     public static bool IsLoggedIn_WithLog(string userId)
@@ -123,7 +123,7 @@ public static class SaveGameObs
 
     public static string? GetCurrentUserID() => Path.GetFileNameWithoutExtension(m_dbManager?.FileName)?.ToLowerInvariant();
 
-    /// <summary>Returns the path of a player's database below the data folder.</summary>
+    /// <summary>Returns the path of a player's database, relative to the data folder.</summary>
     public static string GetFilePathWithUserID(string userId) => IsFileName(userId)
         ? Path.Combine(FolderPath, userId + ".db")
         : throw new ArgumentException($"\"{userId}\" is not a valid user id.", nameof(userId));
@@ -161,7 +161,9 @@ public static class SaveGameObs
         return table;
     }
 
-    /// <summary>Returns the result of a login that is rejected, or whose player is already logged in. Null if the database must be opened.</summary>
+    /// <summary>
+    /// Returns the result of a login that needs no database: false if it is rejected, true if this player is already logged in. Otherwise null.
+    /// </summary>
     private static bool? GetImmediateResult(ref string? userId, ref string? password)
     {
         if (!IsHasAnotherLoginTask() || !ValidateUserIdAndPassword(ref userId, ref password)) return false;
@@ -206,7 +208,7 @@ public static class SaveGameObs
             Log.Exception(error);
             if (!IsLoggedIn()) return false;
             Close();
-            // Opening the file only reads its first page, so a corrupt page may only be found here.
+            // Opening the file only reads its first page, so corruption in other pages may only be found here.
             if (force && error is SqliteException { IsUnreadable: true })
                 return InitAfterLogin(() => Open(DBManager.CreateFromTemplate, path, password), path, password, force: false);
             Log.Error("Login SaveGame error!");

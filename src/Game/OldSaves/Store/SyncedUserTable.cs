@@ -1,6 +1,6 @@
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>Result of a transfer to or from the server. The app's sync functions can return any of these, too.</summary>
+/// <summary>Result of a transfer to or from the server. The sync functions that the app passes to a table return these values, too.</summary>
 public enum SyncResult
 {
     Success,
@@ -20,7 +20,7 @@ public enum SyncResult
 }
 
 /// <summary>
-/// A table that can be synchronized with a server. The app provides the sync functions that transfer the rows. This class selects the rows, prevents
+/// A table that can be synchronised with a server. The app provides the sync functions that transfer the rows. This class selects the rows, prevents
 /// two transfers of the same row at a time, enforces timeouts and applies the results.
 /// </summary>
 public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
@@ -58,7 +58,7 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
 
     public bool IsSyncingAnyToServer => m_listSyncingToServer.Count > 0;
 
-    /// <summary>True while single rows or a list of rows are being received, but not while the whole table is.</summary>
+    /// <summary>True while individual rows are being received. For the whole table, see <see cref="IsSyncingAllFromServer"/>.</summary>
     public bool IsSyncingAnyFromServer => m_listSyncingFromServer.Count > 0;
 
     public bool IsSyncingAllFromServer => m_isSyncingAllFromServer;
@@ -168,7 +168,7 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
             new(operation, "!", Log.Error));
     }
 
-    /// <summary>Replaces the whole table with the server's. Fails while any other transfer is running.</summary>
+    /// <summary>Replaces the whole table with the server's version. Fails while any other transfer is running.</summary>
     public WaitToken<SyncResult, List<TData>?> SyncAllFromServer()
     {
         var operation = $"{name} Sync all from server";

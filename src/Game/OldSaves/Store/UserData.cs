@@ -2,7 +2,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>Documents of the logged-in player, with one record per id. The case of ids is ignored.</summary>
+/// <summary>Documents of the logged-in player, with one record per id. Ids are case-insensitive.</summary>
 public sealed class UserData : SyncedUserTable<string, VirtualRowUD, SyncDataUD>
 {
     private readonly VirtualTableUD m_virtualTableUD;
@@ -14,7 +14,7 @@ public sealed class UserData : SyncedUserTable<string, VirtualRowUD, SyncDataUD>
     private protected override string AnotherTaskText =>
         "UD Sync All From Server: Current can not sync all from server because another task syncing running!";
 
-    /// <param name="dataJson">Stored unchanged.</param>
+    /// <param name="dataJson">JSON string of the record, stored as is.</param>
     public void Save(string id, string dataJson) => m_virtualTableUD.SaveToVitrual(id, dataJson, false, SyncStatus.NotSync);
 
     public void Save(string id, object data) => Save(id, RecordJson.Write(data));

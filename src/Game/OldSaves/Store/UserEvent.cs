@@ -6,7 +6,7 @@ namespace Nimbrel.SaveGameObsSystem;
 /// <summary>A counter that has changed, with the event name and parameter as stored.</summary>
 public readonly record struct UEChangedData(string eventName, string eventParameter);
 
-/// <summary>The event name and parameter of a counter to look up. Queries normalize both strings in place.</summary>
+/// <summary>The event name and parameter of a counter to look up. Queries normalise both strings in place.</summary>
 public sealed class UserEventKey
 {
     public string? name;
@@ -14,10 +14,12 @@ public sealed class UserEventKey
 }
 
 /// <summary>
-/// Counts the logged-in player's actions by event and parameter, per day and in total. Case and surrounding spaces are ignored. If a query's
-/// parameter is null, the result is the sum over all parameters. If it is empty, the result is the counter of the event without a parameter, but in
-/// queries of totals also the sum.
+/// Counts the logged-in player's actions by event and parameter, per day and in total. Names and parameters are case-insensitive and trimmed.
 /// </summary>
+/// <remarks>
+/// A query with a null parameter returns the sum over all parameters. A query with an empty parameter returns the counter of the event without a
+/// parameter. Queries of totals return the sum in both cases.
+/// </remarks>
 public sealed class UserEvent : UserTable
 {
     private readonly VirtualTableUED m_virtualTableUED;
@@ -72,13 +74,13 @@ public sealed class UserEvent : UserTable
     public float GetAmountOfDate(DateTime date, IEnumerable<UserEventKey> keys) =>
         keys.Sum(key => TryNormalize(ref key.name, ref key.parameter) ? m_virtualTableUED.GetAmountOfDate(date, key.name, key.parameter) : 0f);
 
-    /// <summary>Returns the sum of a counter from the first to the last day, both included.</summary>
+    /// <summary>Returns the sum of a counter from the first to the last day, inclusive.</summary>
     public float GetAmountInDateRange(DateTime from, DateTime to, string? eventName, string? eventParameter = null) =>
         TryNormalize(ref eventName, ref eventParameter) ? m_virtualTableUED.GetAmountInDateRange(from, to, eventName, eventParameter) : 0f;
 
     public float GetAmountInDateRange(DateTime from, DateTime to, IEnumerable<string> names) => GetAmountInDateRange(from, to, CreateKeys(names));
 
-    /// <summary>Returns the sum of the counters from the first to the last day, both included. Returns 0 if any key has no name.</summary>
+    /// <summary>Returns the sum of the counters from the first to the last day, inclusive. Returns 0 if any key has no name.</summary>
     public float GetAmountInDateRange(DateTime from, DateTime to, IEnumerable<UserEventKey> keys) =>
         SumOrZero(keys, (name, parameter) => m_virtualTableUED.GetAmountInDateRange(from, to, name, parameter));
 
@@ -111,7 +113,7 @@ public sealed class UserEvent : UserTable
         return eventName.Length > 0;
     }
 
-    /// <summary>Normalizes the strings of a query, in which a null parameter stays null.</summary>
+    /// <summary>Normalises the event name and parameter of a query. A null parameter stays null.</summary>
     private static bool TryNormalize([NotNullWhen(true)] ref string? eventName, ref string? eventParameter)
     {
         eventParameter = eventParameter?.Trim().ToLowerInvariant();

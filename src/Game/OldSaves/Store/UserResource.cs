@@ -17,7 +17,7 @@ public sealed class UserResource : SyncedUserTable<long, VirtualRowUR, SyncDataU
     /// <summary>Stores a new row and sets its id.</summary>
     public bool Insert(RowUR row) => m_virtualTableUR.InsertToVirtual(row);
 
-    /// <summary>Stores the current state of the row, even if the row was deleted meanwhile. Returns false if there is no row with its id.</summary>
+    /// <summary>Stores the current state of the row, and restores it if it was deleted. Returns false if there is no row with its id.</summary>
     public bool Commit(RowUR row) => m_virtualTableUR.CommitToVirtual(row, SyncStatus.NotSync);
 
     public bool Delete(RowUR row) => Delete(row.id);
@@ -40,7 +40,7 @@ public sealed class UserResource : SyncedUserTable<long, VirtualRowUR, SyncDataU
     public RowUR? GetFirstWithResourceID(string? resourceID, string? flag = null, bool reverse = false) =>
         GetListWithResourceID(resourceID, flag, reverse).FirstOrDefault();
 
-    /// <summary>Returns the matching rows. They are looked up during each enumeration, not in this call.</summary>
+    /// <summary>Returns the matching rows. The query is evaluated each time the result is enumerated.</summary>
     public IEnumerable<RowUR> GetList(string? category, string? resourceID, string? flag = null, bool reverse = false) =>
         m_virtualTableUR.GetList(category, resourceID, flag, reverse);
 

@@ -7,7 +7,7 @@ namespace Nimbrel.UserEventHistorySystem;
 /// <summary>A counter that has changed, with the event name and parameter as stored.</summary>
 public readonly record struct OnUEHChangedData(string eventName, string eventParameter);
 
-/// <summary>The event name and parameter of a counter to look up. Queries normalize both strings in place.</summary>
+/// <summary>The event name and parameter of a counter to look up. Queries normalise both strings in place.</summary>
 public sealed class UEHSearchData
 {
     public string? name;
@@ -15,8 +15,8 @@ public sealed class UEHSearchData
 }
 
 /// <summary>
-/// Counts the player's actions by event and parameter, per day and in total. Case and surrounding spaces are ignored. Events without a name are not
-/// counted, and their counters read as 0.
+/// Counts the player's actions by event and parameter, per day and in total. Names and parameters are case-insensitive and trimmed. Events without a
+/// name are not counted, and their counters read as 0.
 /// </summary>
 public static class UEHistory
 {
@@ -64,7 +64,7 @@ public static class UEHistory
 
     public static float GetAmountOfDate(DateTime date, IEnumerable<string> listEventName) => GetAmountOfDate(date, CreateSearchData(listEventName));
 
-    /// <summary>Returns the sum of the counters for one day. Creates nothing in the save if that day has none.</summary>
+    /// <summary>Returns the sum of the counters for one day. Adds nothing to the save if the day has no counters.</summary>
     public static float GetAmountOfDate(DateTime date, IEnumerable<UEHSearchData> listSearchData) =>
         DateNode.TryGetChild(DateToString(date), out var day) ? Sum(day, listSearchData) : 0;
 
@@ -74,7 +74,7 @@ public static class UEHistory
     public static float GetAmountInDateRange(DateTime fromDate, DateTime toDate, IEnumerable<string> listEventName) =>
         GetAmountInDateRange(fromDate, toDate, CreateSearchData(listEventName));
 
-    /// <summary>Returns the sum of the counters from the first to the last day, both included.</summary>
+    /// <summary>Returns the sum of the counters from the first to the last day, inclusive.</summary>
     public static float GetAmountInDateRange(DateTime fromDate, DateTime toDate, IEnumerable<UEHSearchData> listKeyToSearch)
     {
         var keys = listKeyToSearch.ToList();

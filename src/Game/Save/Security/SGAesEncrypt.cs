@@ -24,7 +24,7 @@ public readonly struct AesKey
 }
 
 /// <summary>
-/// The cipher of the saves: AES-256 in CBC mode with a fixed initialization vector, because existing saves use it. Strings are encoded as UTF-8.
+/// The cipher of the saves: AES-256 in CBC mode with a fixed initialisation vector, because existing saves use it. Strings are encoded as UTF-8.
 /// Invalid UTF-8 throws, because it means that the save is corrupt.
 /// </summary>
 public static class SGAesEncrypt

@@ -5,8 +5,8 @@ using Nimbrel.SaveGameSystem.Security;
 namespace Nimbrel.SaveGameObsSystem;
 
 /// <summary>
-/// Stores encrypted records in files, one for each record, and caches them in memory. The name of a record is its path relative to the folder. Case
-/// is ignored.
+/// Stores encrypted records in files, one for each record, and caches them in memory. A record's name is its path relative to the folder. Names are
+/// case-insensitive.
 /// </summary>
 public sealed class FileCrypt
 {
@@ -28,7 +28,7 @@ public sealed class FileCrypt
 
     public void Save(string shortFilePath, object data) => Save(shortFilePath, RecordJson.Write(data));
 
-    /// <param name="dataJson">Stored unchanged.</param>
+    /// <param name="dataJson">JSON string of the record, stored as is.</param>
     public void Save(string shortFilePath, string dataJson)
     {
         shortFilePath = Normalize(shortFilePath);
@@ -69,7 +69,7 @@ public sealed class FileCrypt
         changes.Stop();
     }
 
-    /// <summary>Returns the normalized path. Throws if it is invalid or points outside the folder.</summary>
+    /// <summary>Returns the normalised path. Throws if it is invalid or points outside the folder.</summary>
     private static string Normalize(string filePath)
     {
         var parts = filePath.Split('/', '\\');

@@ -36,7 +36,7 @@ public sealed class PasswordHolder
     private static AesKey keyEncryptPassword => SaveSettings.Current.passwordHolderKey;
 
     /// <summary>
-    /// Returns the password with this name. Generates it at first use. Case and surrounding spaces are ignored. Throws if a new password cannot be
+    /// Returns the password with this name. Generates it at first use. Names are case-insensitive and trimmed. Throws if a new password cannot be
     /// saved, because nothing encrypted with it could be opened later.
     /// </summary>
     public string GetPassword(string key)

@@ -15,10 +15,10 @@ public sealed class PlayerPrefsCrypt
 
     public void SaveString(string key, string text) => SaveLoadData.SaveText(key, AESEncrypt.EncryptText(text, m_keyEncrypt));
 
-    /// <summary>Loads and decrypts a string. Null if there is none with this key. Throws if it cannot be decrypted.</summary>
+    /// <summary>Loads and decrypts a string. Returns null if the key does not exist. Throws if the string cannot be decrypted.</summary>
     public string? LoadString(string key) => Preferences.Get(key.ToLowerInvariant()) is { } text ? Decrypt(text) : null;
 
-    /// <summary>Deletes a string. Returns false if there is none with this key.</summary>
+    /// <summary>Deletes a string. Returns false if the key does not exist.</summary>
     public bool Delete(string key)
     {
         key = key.ToLowerInvariant();

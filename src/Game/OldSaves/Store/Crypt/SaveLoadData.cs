@@ -1,6 +1,6 @@
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>Records in the preferences. The case of keys is ignored, and every change is written immediately.</summary>
+/// <summary>Records in the preferences. Keys are case-insensitive, and every change is written immediately.</summary>
 public static class SaveLoadData
 {
     /// <summary>Saves a record. Returns true if it has reached the disk.</summary>

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem.Security;
 
 namespace Nimbrel.DBManagerSystem;
 
-/// <summary>The only open connection to a database that ships with the game.</summary>
+/// <summary>Base class for a database that ships with the game. All callers share one connection.</summary>
 /// <typeparam name="TManager">The class that derives from this one.</typeparam>
 public abstract class IDBManagerSingleton<TManager, TSetting>
     where TManager : IDBManagerSingleton<TManager, TSetting>, new()
@@ -56,7 +56,7 @@ public abstract class IDBSetting<TSetting> where TSetting : IDBSetting<TSetting>
     /// <summary>True to reinstall the template when the database is first opened in a run.</summary>
     public bool setupDbEveryTimeOpenGame = true;
 
-    /// <summary>Path below the data folder.</summary>
+    /// <summary>Path relative to the data folder.</summary>
     public string fileDbPath = "Database/...dbName.db";
 
     /// <summary>Resource path of the template.</summary>
@@ -73,7 +73,7 @@ public abstract class IDBSetting<TSetting> where TSetting : IDBSetting<TSetting>
 
     public string folderDbSetupPath => Path.GetDirectoryName(fileDbSetupPath) ?? "";
 
-    /// <summary>The loaded settings. Null, with a log entry, if there is no settings file.</summary>
+    /// <summary>The loaded settings. Logs an error and returns null if there is no settings file.</summary>
     public static TSetting? Instance => instance ??= Find();
 
     private static TSetting? Find()

@@ -34,8 +34,8 @@ internal static class SaveTimeLimit
 /// not keep the process alive.
 /// </summary>
 /// <param name="name">Name for log messages.</param>
-/// <param name="write">Writes a batch. If it throws, it may have removed the changes that are already written. The second argument is true after
-/// several failures: changes that can never be written must then be dropped.</param>
+/// <param name="write">Writes a batch. If it throws, the changes that are still in the batch are retried. The second argument is true after several
+/// failures. The callback must then drop changes that can never be written, instead of throwing.</param>
 internal sealed class ChangeQueue<TChange>(string name, Action<List<TChange>, bool> write)
 {
     private const int MillisecondsBetweenPasses = 17;

@@ -64,7 +64,7 @@ public sealed class RowUR
         return RecordJson.Read<T>(dataJson);
     }
 
-    /// <summary>Sets the JSON string unchanged.</summary>
+    /// <summary>Sets the data from a JSON string, which is stored as is.</summary>
     public void SetData(string? json) => dataJson = json ?? "";
 
     public void SetData(object? data)

@@ -2,10 +2,10 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>Whether the server has the current state of a row. The numbers are stored.</summary>
+/// <summary>Whether the server has the current state of a row. The numbers are stored, so they must not change.</summary>
 public enum SyncStatus { NotSync, Synced }
 
-/// <summary>A row that can be synchronized with the server.</summary>
+/// <summary>A row that can be synchronised with the server.</summary>
 public abstract class SyncedRow
 {
     /// <summary>True if the player deleted the row. It is kept until the server has been notified.</summary>
@@ -28,7 +28,7 @@ public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnul
 
     internal IEqualityComparer<TKey> Comparer => m_dictRow.Comparer;
 
-    /// <summary>Returns the row itself, not a copy, even if it is marked for deletion.</summary>
+    /// <summary>Returns the stored row, not a copy. Rows that are marked for deletion are also found.</summary>
     public TRow? GetRowById(TKey id) => m_dictRow.GetValueOrDefault(id);
 
     /// <summary>Returns how often a row has changed since the login. Changes of its sync status do not count.</summary>
@@ -65,7 +65,7 @@ public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnul
         return m_dictRow.Count > 0;
     }
 
-    /// <summary>Removes a row permanently. Returns false if there is none.</summary>
+    /// <summary>Removes a row permanently. Returns false if there is no such row.</summary>
     public bool DeleteToVirtual(TKey id)
     {
         if (!m_dictRow.Remove(id, out var row)) return false;
@@ -75,7 +75,7 @@ public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnul
         return true;
     }
 
-    /// <summary>Removes all rows permanently. Returns false if there are none.</summary>
+    /// <summary>Removes all rows permanently. Returns false if the table is empty.</summary>
     public bool DeleteAllToVirtual()
     {
         if (m_dictRow.Count == 0) return false;
@@ -89,7 +89,7 @@ public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnul
         return true;
     }
 
-    /// <summary>Returns the id in the spelling in which it is stored.</summary>
+    /// <summary>Returns the row's id. A string id has its original casing.</summary>
     private protected abstract TKey IdOf(TRow row);
 
     private protected abstract void QueueSave(TRow row);

@@ -42,7 +42,7 @@ public abstract class VirtualTable
     }
 
     /// <summary>Queues a statement with the current values.</summary>
-    /// <param name="insert">Statement to run with the same values if the first one changed no row. Null for none.</param>
+    /// <param name="insert">Statement to run with the same values if the first one changed no row. Null if none is needed.</param>
     private protected void Queue(string query, string? insert, params object?[] values) => changes.Add(new(query, insert, values));
 
     private void UpdateAllChangedToDisk(List<DataChange> batch, bool isLastTry)

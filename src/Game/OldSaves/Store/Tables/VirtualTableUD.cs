@@ -6,12 +6,12 @@ namespace Nimbrel.SaveGameObsSystem;
 /// <summary>A document of the player in memory.</summary>
 public sealed class VirtualRowUD : SyncedRow
 {
-    /// <summary>Id in the spelling in which the document was first saved. The file uses the same spelling.</summary>
+    /// <summary>Id with its original casing, as stored in the file.</summary>
     public required string id { get; init; }
     public string? dataJson;
 }
 
-/// <summary>The table "UserData", with one JSON document per id. The case of ids is ignored.</summary>
+/// <summary>The table "UserData", with one JSON document per id. Ids are case-insensitive.</summary>
 public sealed class VirtualTableUD : SyncedTable<string, VirtualRowUD>
 {
     private const string m_qrUpdateToDisk = "UPDATE UserData SET data_json = ?, wait_delete = ?, sync_status = ? WHERE id = ?";

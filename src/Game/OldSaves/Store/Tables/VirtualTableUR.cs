@@ -26,8 +26,8 @@ public sealed class VirtualRowUR : SyncedRow
 }
 
 /// <summary>
-/// The table "UserResource", with an index by category and resource id. The case of all strings is ignored. Queries return copies and skip rows that
-/// are marked for deletion.
+/// The table "UserResource", with an index by category and resource id. All string comparisons are case-insensitive. Queries return copies and skip
+/// rows that are marked for deletion.
 /// </summary>
 public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
 {
@@ -65,7 +65,7 @@ public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
         CommitToVirtual(data, syncStatus);
     }
 
-    /// <summary>Creates a row with a new id, which is also set in the data. Returns false if no higher id is left.</summary>
+    /// <summary>Creates a row with a new id, which is also set in the data. Returns false if the highest possible id is already used.</summary>
     public bool InsertToVirtual(RowUR data)
     {
         if (m_maxID == long.MaxValue)
