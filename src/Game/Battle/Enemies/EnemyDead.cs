@@ -37,7 +37,7 @@ public abstract class EnemyDead : Component
     {
         if (IsDead) return;
         IsDead = true;
-        // If the death throws an exception, the object is destroyed anyway and the death is reported. Otherwise, the wave would never end.
+        // If handling the death throws an exception, the object is destroyed and its death is reported anyway. Otherwise, the wave would never end.
         if (!SafeCall.Run(execute, this)) Object.Destroy();
         // The object exists until the end of this frame, so listeners can still read its components.
         var info = new EnemyDeadInfo { enemy = Object, killer = killer };

@@ -208,7 +208,7 @@ public static class EnergyDI
             if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero)
             {
                 InfiniteStart.DateTimeValue = InfiniteEnergyExpirationTime = GameDay.Now;
-                // EnergyManager adds whole minutes, and the next one it adds began before this call. So the counter starts one minute below 0.
+                // EnergyManager adds whole minutes, and the current minute began before the infinite energy. So the counter starts at -1 minute.
                 InfinitePlayed.IntValue = -EnergyManager.SecondsBetweenCounts;
             }
             InfiniteEnergyExpirationTime += time;

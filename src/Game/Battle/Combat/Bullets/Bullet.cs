@@ -97,7 +97,7 @@ public abstract class Bullet : Component
         if (Send(damageMessage, damageable)) NotifyOnTakeDamageToOther(other, damageable);
     }
 
-    /// <summary>Deals the damage. Returns false, with a log entry, if the shooter has set no damage message.</summary>
+    /// <summary>Deals the damage. Logs an error and returns false if the shooter has set no damage message.</summary>
     protected bool Send([NotNullWhen(true)] DamageMessage? message, Damageable damageable)
     {
         if (message is null)
