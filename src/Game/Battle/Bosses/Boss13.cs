@@ -24,7 +24,8 @@ public class Boss13_Attack1 : BossCombat
     public float increaseBackBulletSpeedDelta = 1f;
 
     /// <summary>
-    /// Raised one second before the echo's bullets appear, with the position where they converge, so that the screen's edge can glow.
+    /// Raised one second before the echo's bullets appear, so that the screen's edge can glow. The argument is the position where the bullets
+    /// converge.
     /// </summary>
     public Action<Vector2>? onEchoComing;
 

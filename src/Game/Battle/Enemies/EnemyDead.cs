@@ -1,8 +1,8 @@
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Handles the death of an enemy and reports it once, to the template's own listeners and to the battle. An enemy that escapes also counts as dead,
-/// but without an explosion; otherwise, its wave would never end.
+/// Handles the death of an enemy. Notifies the enemy's own listeners and the battle exactly once. An enemy that escapes also counts as dead, because
+/// its wave would never end otherwise, but it does not explode.
 /// </summary>
 public abstract class EnemyDead : Component
 {

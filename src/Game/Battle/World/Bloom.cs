@@ -5,7 +5,7 @@ public sealed class BloomCore : CameraEffect
 {
     private const string ShaderName = "bloom";
 
-    /// <summary>Display brightness above which pixels glow. Plain white, which is 1, does not.</summary>
+    /// <summary>Display brightness above which pixels glow. Plain white has a brightness of 1, so it does not glow.</summary>
     private const float Threshold = 1.3f;
 
     private const int MaxTargets = 16;

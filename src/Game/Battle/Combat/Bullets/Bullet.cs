@@ -22,7 +22,9 @@ public abstract class Bullet : Component
 
     public DamageMessage? damageMessage = new();
 
-    /// <summary>True if the bullet despawns when it hits something. For the screen border, see <see cref="ignoreScreenBorder"/>.</summary>
+    /// <summary>
+    /// True if the bullet despawns when it hits something. Contact with the screen border is controlled by <see cref="ignoreScreenBorder"/>.
+    /// </summary>
     public bool destroyOnDamage = true;
 
     public bool ignoreScreenBorder;
