@@ -24,7 +24,7 @@ public static class GlobalVariable
 
     public static class Battle
     {
-        /// <summary>True if the equipped pickup has dropped in this battle. Each equipped pickup drops once.</summary>
+        /// <summary>True once the equipped super power has dropped in this battle. Each equipped pickup drops only once per battle.</summary>
         public static bool droppedSuperPowerEquipped;
 
         public static bool droppedBulletLevelUpEquipped;
@@ -37,7 +37,7 @@ public static class GlobalVariable
         public static bool IsEquipLife => listItemEquipped.Contains(GameItemIdCommon.life);
         public static bool IsEquipSlowTime => listItemEquipped.Contains(GameItemIdCommon.slowTime);
 
-        /// <summary>Returns a copy of the list.</summary>
+        /// <summary>Returns a copy of the equipped items: the boosters, then the ship.</summary>
         public static List<string> GetListItemEquipped() => [.. listItemEquipped];
 
         /// <param name="items">Boosters in the order in which they were chosen, then the ship. The list itself is stored, not a copy.</param>

@@ -7,7 +7,7 @@ public static class DayChange
 {
     static DayChange() => Statics.OnReset(() => steps = []);
 
-    /// <summary>Steps of a new day, in this order. If one fails, the others still run. Set by <see cref="Wiring"/>.</summary>
+    /// <summary>Daily steps, in the order in which they run. If one fails, the others still run. Set by <see cref="Wiring"/>.</summary>
     public static Action[] steps { get; set; } = [];
 
     /// <summary>Emits when a new day has begun and all daily steps are done.</summary>
@@ -15,7 +15,7 @@ public static class DayChange
 
     private static SGNode DayOfRecord => SaveGame.Default["time_online"]["day_of_record"];
 
-    /// <summary>Runs the steps if they have not run today. Returns true if they did.</summary>
+    /// <summary>Runs the daily steps and returns true, unless they have already run today.</summary>
     public static bool RunIfNewDay()
     {
         lock (SaveGame.Default)

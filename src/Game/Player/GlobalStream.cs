@@ -1,8 +1,8 @@
 namespace Vantoria;
 
 /// <summary>
-/// Events that connect features without references between them. The streams exist as long as the game runs, so objects of a scene must subscribe
-/// with SubscribeUntilDestroy.
+/// Events through which features communicate without referencing each other. The streams exist as long as the game runs, so objects of a scene must
+/// subscribe with SubscribeUntilDestroy.
 /// </summary>
 public static partial class GlobalStream
 {

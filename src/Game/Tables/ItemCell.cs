@@ -1,7 +1,7 @@
 namespace GameDataTable;
 
 /// <summary>
-/// Reads items from table cells and applies <see cref="GameConfigLibrary.gameDataModifier"/> to their amounts. An empty cell contains no items.
+/// Reads items from table cells and multiplies amounts of money by <see cref="GameConfigLibrary.gameDataModifier"/>. An empty cell contains no items.
 /// </summary>
 internal static class ItemCell
 {
@@ -12,7 +12,7 @@ internal static class ItemCell
         return items;
     }
 
-    /// <summary>Reads a single reward and multiplies its amount by the modifier, even if the reward is not money.</summary>
+    /// <summary>Reads a single reward. Unlike in the other methods, the amount is multiplied for all types of items, not only for money.</summary>
     public static GameItem ReadScaled(string json)
     {
         var item = GameItemParser.FromJson(json) ?? new GameItem();

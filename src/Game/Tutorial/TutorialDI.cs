@@ -14,7 +14,7 @@ public static class TutorialDI
     /// <summary>Category that contains only the first battle.</summary>
     public const string DefaultCategory = "default";
 
-    /// <summary>Emits each completed step. Not raised by <see cref="SetTutorialCompleted"/>, which only changes the save.</summary>
+    /// <summary>Emits each step when it is completed. <see cref="SetTutorialCompleted"/> only changes the save and emits nothing.</summary>
     public static readonly Subject<OnTutorialCompletedData> onTutorialCompleted = new();
 
     private static bool checkedJumpIfBreak;
@@ -28,7 +28,7 @@ public static class TutorialDI
         {
             var node = SaveGame.Default[tutorial_key];
             if (checkedJumpIfBreak) return node;
-            // Set before the call, so that a failure is not repeated.
+            // Set before the call, so that JumpIfBreak is not called again if it fails.
             checkedJumpIfBreak = true;
             JumpIfBreak(node);
             return node;

@@ -97,8 +97,8 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         if (HighlightObject(button.Object.Rect!, hint, insists) is not { } copy) return null;
         var lit = new Button();
         lit.Clicked.AddListener(Click);
-        // Add the press effect to the child, because it changes its object's scale. The scale of the copy itself is overwritten with that of the
-        // original.
+        // The press effect changes the scale of its object. The scale of the copy itself is overwritten with that of the original, so the effect is
+        // added to the child.
         copy.Object.Children[0].With(lit, new ButtonClickEffect_Scale());
         return lit;
 

@@ -33,8 +33,8 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
     public Func<bool> isKnown { get; init; } = () => false;
 
     /// <summary>
-    /// True if the button only leads to the screen where the step can be done. A tap on it then ends the highlight without completing the step. A tap
-    /// elsewhere does the same, since the player may have something else to do here.
+    /// True if the button only leads to the screen where the step can be done. A tap on the button then ends the highlight without completing the
+    /// step. So does a tap elsewhere, since the player may have something else to do here.
     /// </summary>
     public bool isIntermediate { get; init; }
 

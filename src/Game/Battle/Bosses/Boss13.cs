@@ -20,11 +20,12 @@ public class Boss13_Attack1 : BossCombat
 
     public float backBulletSpeed = 3f;
 
-    /// <summary>Acceleration of the bullets that fly back as the echo, in units per second squared.</summary>
+    /// <summary>Acceleration of the echo's bullets, in units per second squared.</summary>
     public float increaseBackBulletSpeedDelta = 1f;
 
     /// <summary>
-    /// Raised one second before the echo's bullets appear, with the position where they converge, so that the screen's edge can glow.
+    /// Raised one second before the echo's bullets appear, so that the screen's edge can glow. The argument is the position where the bullets
+    /// converge.
     /// </summary>
     public Action<Vector2>? onEchoComing;
 
@@ -90,7 +91,7 @@ public class Boss13_Attack3 : BossCombat_JustFire;
 public class Boss13_Attack4 : BossCombat_JustFire;
 public class Boss13_Attack5 : BossCombat_JustFire;
 
-/// <summary>Fires at a fixed interval in parallel to the boss's other attacks, once the first of them has started.</summary>
+/// <summary>Fires at a fixed interval, in parallel to the boss's other attacks. The timer starts with the first of those attacks.</summary>
 public class Boss13_Attack6 : BossCombat_JustFire
 {
     private bool repeaterStarted;

@@ -17,7 +17,7 @@ public class Boss19_Attack6 : BossCombat
     public required ObjectAttribute objectAttribute;
     public List<GunOneForAllReverse> listGun = [];
 
-    /// <summary>Extra seconds before a barrel's last bullet turns back. Earlier bullets get proportionally less.</summary>
+    /// <summary>Extra seconds before the last bullet of a barrel turns back. Earlier bullets get proportionally shorter delays.</summary>
     public float increaseReverseDelay = 2f;
 
     protected override void OnWake()

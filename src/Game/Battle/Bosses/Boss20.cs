@@ -4,7 +4,7 @@ namespace Boss;
 
 public class Boss20_Attack1 : BossCombat_JustFireAdvanced;
 
-/// <summary>Fires two laser beams that do not rotate.</summary>
+/// <summary>Fires two laser beams in fixed directions.</summary>
 public class Boss20_Attack2 : BossLaserCombat
 {
     public required SceneObject muzzleLeft;
@@ -27,12 +27,12 @@ public class Boss20_Attack2 : BossLaserCombat
 }
 
 /// <summary>
-/// Fires saw blades that back up before they fly forwards, each further than the last. Set <see cref="Bullet.ignoreScreenBorder"/> on their template,
-/// because they cross the screen's edge.
+/// Fires saw blades that back up before they fly forwards. Each blade backs up further than the previous one. Set
+/// <see cref="Bullet.ignoreScreenBorder"/> on their template, because they cross the screen's edge.
 /// </summary>
 public class Boss20_Attack3 : BossCombat_JustFire
 {
-    /// <summary>Extra distance that a barrel's last bullet backs up. Earlier bullets get proportionally less.</summary>
+    /// <summary>Extra distance that the last bullet of a barrel backs up. Earlier bullets get proportionally shorter distances.</summary>
     public float increaseBackDistance = 5f;
 
     protected override void OnWake()

@@ -70,8 +70,8 @@ public class Boss21_Attack1 : BossCombat
         bullet.Transform.Up = gatherPoint - Transform.Position;
         var move = bullet.Transform.DoMove(gatherPoint, moveToPreparePosDuration);
         wave.Add(bullet);
-        // A bullet destroyed on its way to the gathering point returns to the pool and may be reused, so it must be removed from this tween and this
-        // wave.
+        // A bullet destroyed on its way to the gathering point returns to the pool and may be reused. So its tween must be stopped, and the bullet
+        // removed from this wave.
         bullet.onBackInPoolOnce = _ =>
         {
             move.Kill();

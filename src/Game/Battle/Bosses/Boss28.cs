@@ -3,8 +3,8 @@ using System.Collections;
 namespace Boss;
 
 /// <summary>
-/// Moves the boss around a loop of points while its guns fire, then back to its old position. If the boss is killed on the way, it keeps moving until
-/// it explodes.
+/// Moves the boss around a loop of points while its guns fire, then returns it to its starting position. If the boss is killed on the way, it keeps
+/// moving until it explodes.
 /// </summary>
 public class Boss28_Attack1 : BossGunCombat
 {

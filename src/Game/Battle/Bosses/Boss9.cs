@@ -102,7 +102,7 @@ public class Boss9_Attack3 : BossCombat
 
 public class Boss9_Attack4 : BossCombat_AimWhileFire;
 
-/// <summary>Aims by rotating the whole boss.</summary>
+/// <summary>Fires several waves of shots. Before each wave, the whole boss rotates to aim at the ship.</summary>
 public class Boss9_Attack5 : BossAimingCombat
 {
     private const float AimSeconds = 0.15f, TurnBackSeconds = 0.25f;

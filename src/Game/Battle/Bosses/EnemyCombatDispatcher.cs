@@ -80,7 +80,7 @@ public sealed class EnemyCombatDispatcher : BossRotation
     /// <summary>Starts the attack at this index of <see cref="listCombat"/>, unless it is still running.</summary>
     public void StartCombatAt(int index, bool useDelay)
     {
-        // If the leading body has just died and another one now chooses the attacks, this attack may still be running. It is then not restarted.
+        // If another body has just become the leader, this attack may still be running. In that case, it is not restarted.
         if (listCombat[index].combat is not { IsRunning: false } combat) return;
         combat.StartCombat(useDelay);
         OnStartCombat(index, useDelay);

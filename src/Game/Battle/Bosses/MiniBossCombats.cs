@@ -25,7 +25,7 @@ public class MiniBoss1_Combat : EnemyCombat_UseOriginalData
     }
 }
 
-/// <summary>Fires one gun at its own rate.</summary>
+/// <summary>Fires one gun at its own fire rate, starting immediately. The gun keeps firing even after the combat has ended.</summary>
 public class MiniBoss3_Combat : EnemyCombat_UseOriginalData
 {
     public required Gun gun1;
@@ -37,7 +37,7 @@ public class MiniBoss3_Combat : EnemyCombat_UseOriginalData
     }
 }
 
-/// <summary>Fires one gun at its own rate until the combat ends.</summary>
+/// <summary>Fires one gun at its own fire rate until the combat ends.</summary>
 public class MiniBossCombat_UseGun : EnemyCombat_UseOriginalData
 {
     public required Gun gun;
@@ -102,7 +102,7 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
         blackHoleOut1.Active = blackHoleOut2.Active = active;
     }
 
-    /// <summary>Places a black hole diagonally next to the target, never on top of it.</summary>
+    /// <summary>Places a black hole diagonally next to the target, keeping a minimum distance.</summary>
     public static void SetBlackHoleOutPos(SceneObject hole, Vector2 target, Vector2 offset)
     {
         if (hole.Parent is not null) hole.SetParent(null);
@@ -116,7 +116,7 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
         }
     }
 
-    /// <summary>Rotates or mirrors a black hole towards the target. Its sprite points up and to the right.</summary>
+    /// <summary>Rotates or mirrors a black hole so that it points at the target. Without rotation, its sprite points up and to the right.</summary>
     private static void SetBlackHoleOutRotation(SceneObject hole, Vector2 target, Vector2 position)
     {
         var (isTargetRight, isTargetAbove) = (target.X > position.X, target.Y > position.Y);

@@ -23,7 +23,7 @@ public sealed class DroneManager : Component
 
     public required List<Transform> listPlaceHolder;
 
-    /// <summary>Seconds until a drone leaves again.</summary>
+    /// <summary>Seconds that a drone stays before it leaves.</summary>
     public float droneLiveTime = 10f;
 
     public List<InstallInfo> listInstallInfo { get; } = [];
@@ -44,7 +44,7 @@ public sealed class DroneManager : Component
     /// <summary>Returns the seconds until the drone leaves, or 0 if it is not installed.</summary>
     public float GetSecondsLeft(string droneId) => Find(droneId) is { } slot ? slot.installTime + droneLiveTime - Time.Now : 0f;
 
-    /// <summary>Puts a drone into the first free slot. Returns false, with a log entry, if all slots are taken.</summary>
+    /// <summary>Puts a drone into the first free slot. Logs an error and returns false if all slots are taken.</summary>
     public bool InstallDrone(string id, SceneObject drone)
     {
         if (FirstFree is not { } slot)
@@ -58,7 +58,7 @@ public sealed class DroneManager : Component
         return true;
     }
 
-    /// <summary>Restarts the time until the drone leaves.</summary>
+    /// <summary>Restarts the countdown until the drone leaves.</summary>
     public void ResetDroneInstallTime(string id)
     {
         if (Find(id) is { } slot) slot.installTime = Time.Now;

@@ -12,8 +12,8 @@ public abstract class EnemyCombat : ObjectCombat
 }
 
 /// <summary>
-/// Accepts any combat data and uses only its start delay. An attack that ends by itself must call <see cref="ObjectCombat.EndCombat"/>, because a
-/// boss waits for this call before it starts its next attack.
+/// Base class for attacks that accept any combat data, but use only its start delay. An attack that ends by itself must call
+/// <see cref="ObjectCombat.EndCombat"/>, because a boss waits for this call before it starts its next attack.
 /// </summary>
 public abstract class EnemyCombat_UseOriginalData : EnemyCombat
 {

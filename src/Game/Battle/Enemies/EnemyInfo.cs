@@ -5,7 +5,7 @@ public sealed class EnemyInfo : Component
 {
     public required ObjectAttribute enemyAttribute;
 
-    /// <summary>Preset in a wave's template for the enemies placed there. Set on spawning for all other enemies.</summary>
+    /// <summary>Stats of the enemy. Already set for enemies placed in a wave's template; all others get their stats when they are spawned.</summary>
     public EnemyStatData? statData;
 
     public string Id => statData?.id ?? enemyAttribute.id;
@@ -21,7 +21,7 @@ public sealed class EnemyInfo : Component
     }
 }
 
-/// <summary>Lets the player open a gift by flying into it, not only by shooting it.</summary>
+/// <summary>Lets the player open a gift by flying into it, as an alternative to shooting it.</summary>
 public sealed class GiftOnTouch : Component
 {
     public required ObjectDamageable damageable;

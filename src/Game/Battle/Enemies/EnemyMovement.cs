@@ -12,14 +12,13 @@ public abstract class EnemyMovement : ObjectMovement
     public Action? onWindUp;
 
     /// <summary>
-    /// Height to which the enemy returns after charging at the ship, because the ship cannot hit an enemy next to it. Null if the enemy stays where
-    /// it is.
+    /// Height to which the enemy returns after charging at the ship, so that the ship can hit it again. Null if the enemy stays where it is.
     /// </summary>
     public float? returnHeight;
 
     protected const float ReturnSeconds = 0.9f;
 
-    /// <summary>Maximum horizontal distance from the centre at which every ship can still hit an enemy above it.</summary>
+    /// <summary>Maximum horizontal distance from the screen's centre at which every ship can still get below an enemy and hit it.</summary>
     protected const float ShipReach = 3.1f;
 
     public abstract EnemyMoveData? moveDataOriginal { get; }
@@ -60,7 +59,7 @@ public abstract class EnemyMovement<T> : EnemyMovement where T : EnemyMoveData
     protected static bool HasPath([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] Vector2[]? path) => path is { Length: > 0 };
 }
 
-/// <summary>Enters along a path, then charges at the ship again and again.</summary>
+/// <summary>Enters along a path, then repeatedly charges at the ship.</summary>
 public sealed class EnemyMovementChase : EnemyMovement<EnemyMoveDataChase>
 {
     private Tween? tweenAppear;

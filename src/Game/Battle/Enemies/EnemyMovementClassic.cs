@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Movement of ordinary enemies. They enter the screen. Whenever they are idle after that, they make the first move that their data allows: enter
-/// again, jump at the ship, charge at it, dart close to it, dive through the screen, or swap positions with another enemy.
+/// Movement of ordinary enemies. After entering the screen, an idle enemy makes the first move that its data allows: enter again, jump at the ship,
+/// charge at it, dart close to it, dive through the screen, or swap positions with another enemy.
 /// </summary>
 public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
 {
@@ -32,7 +32,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     private float delayMoveAroundCountdown;
     private float delayMoveSwapCountdown;
 
-    /// <summary>Effect shown where an enemy appears without flying in.</summary>
+    /// <summary>Effect shown where an enemy teleports in.</summary>
     public Template<ParticleEmitter>? teleVfxTemplate;
 
     /// <summary>Effect shown where an enemy starts to fly in along a path.</summary>
@@ -245,7 +245,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     }
 
     /// <summary>
-    /// Clamps a position to the screen. The distance cut off on one axis is subtracted on the other, which shifts the position along the edge.
+    /// Clamps a position to the screen. The distance cut off one coordinate is subtracted from the other, so that the position slides along the edge.
     /// </summary>
     private static Vector2 ClampToScreen(Vector2 position)
     {

@@ -9,7 +9,7 @@ namespace Vantoria.Battle;
 /// </summary>
 public static class AdsBetweenBattles
 {
-    /// <summary>Shows an ad if one is due. The caller must wait for the token, then leave the battle whatever the result is.</summary>
+    /// <summary>Shows an ad if one is due. The caller must wait for the token, then leave the battle regardless of the result.</summary>
     public static WaitToken<ShowInterstitialResult> CheckAndShowInter(GameModeType mode, BattleState battleState, string reason) =>
         IsDue(mode, battleState) && AdsManager.Instance is not null
             ? AdsManager.Interstitial.Show(Where(mode), reason)

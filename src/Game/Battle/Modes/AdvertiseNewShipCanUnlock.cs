@@ -25,7 +25,7 @@ public sealed class AdvertiseNewShipCanUnlock : Component
 
     private IEnumerator DropNewShip()
     {
-        // Waits because the provider may update its wave index only after onWaveStart has been raised.
+        // Wait until the end of the frame, because the provider may update its wave index only after onWaveStart has been raised.
         yield return WaitEndOfFrame.Instance;
         if (waveInfoProvider.GetTotalWave() != waveInfoProvider.GetCurrentWaveIndex() + 1 || FindNewShip() is not { } shipId) yield break;
         shipIdToAdvertise = shipId;

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Base class for all battle modes. Spawns the ship, runs the waves one after another, counts kills, handles revives and pauses, and decides the
-/// battle exactly once.
+/// Base class for all battle modes. Spawns the ship, runs the waves one after another, counts kills, handles revives and pauses, and decides once
+/// whether the battle is won or lost.
 /// </summary>
 public abstract class BattleModeManager : Component, IWaveInfoProvider
 {
@@ -20,7 +20,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     /// <summary>All drones that the ship has had in this battle. A drone's bullets may still hit something after the drone has left.</summary>
     private readonly HashSet<SceneObject> drones = [];
 
-    /// <summary>True when the last wave is over. If the ship is dead at that moment, the battle is only won after the revive.</summary>
+    /// <summary>True once the last wave is over. If the ship is dead at that moment, the battle is only won after the revive.</summary>
     private bool m_won;
 
     private bool isShipExploding;

@@ -40,7 +40,7 @@ public abstract class ProgressModeManager : BattleModeManager
     /// <summary>Completed fraction of the battle, from 0 to 1.</summary>
     protected virtual float Progress => (float)currentWaveIndex / Math.Max(GetTotalWave(), 1);
 
-    /// <summary>Returns the price of this revive. Null if it is free.</summary>
+    /// <summary>Returns the price of a revive. Null if it is free.</summary>
     protected abstract MoneyObject? RevivePrice(int reviveTimes);
 
     /// <summary>
@@ -194,7 +194,9 @@ public abstract class ProgressModeManager : BattleModeManager
         if (!IsLeaving) exit = StartRoutine(ExitAfterAd(reason, leaveBattle));
     }
 
-    /// <summary>Shows at most one ad per battle. Players who go back from the preparation of a replay can leave the same battle again.</summary>
+    /// <summary>
+    /// Shows an ad, unless one was already shown in this battle, and then leaves. Players who cancel a replay return to the battle and leave again.
+    /// </summary>
     private IEnumerator ExitAfterAd(string reason, Action leaveBattle)
     {
         if (!hasShownAd)

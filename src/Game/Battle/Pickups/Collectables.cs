@@ -51,7 +51,7 @@ public abstract class PickupItem : Component, Collectable
     }
 }
 
-/// <summary>Starts one of the ship's boosters. If that booster is already running, the pickup is used up without effect.</summary>
+/// <summary>Pickup that starts one of the ship's boosters. If that booster is already running, the pickup is used up without effect.</summary>
 public abstract class BoosterTrigger<T> : PickupItem where T : Booster
 {
     protected abstract string BoosterName { get; }
@@ -79,7 +79,7 @@ public sealed class SuperPowerTrigger : BoosterTrigger<SuperPower>
     protected override string BoosterName => "Super Power";
 }
 
-/// <summary>Raises the ship's bullet level by one, up to the ship's maximum.</summary>
+/// <summary>Pickup that raises the ship's bullet level by one, up to the ship's maximum.</summary>
 public sealed class BulletLevelUpTrigger : PickupItem
 {
     protected override bool Use(SceneObject collector)
@@ -100,7 +100,7 @@ public sealed class IncreaseLifeItem : PickupItem
     }
 }
 
-/// <summary>Replaces the current ship in mid-battle. The new ship fires at once if the old one was firing.</summary>
+/// <summary>Pickup that replaces the current ship in mid-battle. The new ship fires at once if the old one was firing.</summary>
 public sealed class SwitchShipItem : PickupItem
 {
     public required string shipId;

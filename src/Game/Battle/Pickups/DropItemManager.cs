@@ -15,7 +15,7 @@ public sealed class DropItemManager : Singleton<DropItemManager>
     private string? onlyDropShipId;
     private string? onlyDropDroneId;
 
-    /// <summary>Null outside battles.</summary>
+    /// <summary>The current battle's manager. Null outside battles.</summary>
     public static DropItemManager? Instance => InstanceOrNull;
 
     public required Template superPowerTemplate;

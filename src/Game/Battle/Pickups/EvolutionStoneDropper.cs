@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Drops evolution stones from killed enemies, mostly for the current ship.</summary>
+/// <summary>Makes killed enemies drop evolution stones, mostly for the current ship.</summary>
 public sealed class EvolutionStoneCampaignModeDropper : Component
 {
     private const string StrongestShip = "ship_10";

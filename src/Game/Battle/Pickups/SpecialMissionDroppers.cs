@@ -102,7 +102,7 @@ public abstract class SpecialMissionWavesDropper : SpecialMissionDropper
 
     private static int CountEnemies(CampaignBattleRow wave)
     {
-        // Builds the wave instead of using its prototype, which would stay in memory although it is only needed once.
+        // Build a new copy of the wave. The template's prototype would stay in memory, although it is only needed once.
         var children = wave.WaveTemplate?.Build().Children ?? [];
         // The first child that is not an enemy itself is a group of enemies.
         var group = children.FirstOrDefault(x => x.Get<EnemyInfo>() is null);

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Moves the ship by the same distance as the finger, wherever the finger is, and keeps the ship inside the play area.</summary>
+/// <summary>Moves the ship by the same distance as the finger, which can be anywhere on the screen. Keeps the ship inside the play area.</summary>
 public sealed class PlayerShipInput : Component
 {
     private Vector2 lastTouchWorldPos;

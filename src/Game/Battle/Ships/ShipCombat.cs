@@ -42,7 +42,7 @@ public abstract class ShipEvolutionCombat : ObjectCombat
     public bool NeedShowRunningEffect { get; protected set; }
 }
 
-/// <summary>Evolution bonus that increases all damage dealt by the ship.</summary>
+/// <summary>Evolution bonus that increases the ship's physical damage.</summary>
 public sealed class IncreasePhysicDamage : ShipEvolutionCombat
 {
     public required ObjectAttribute objectAttribute;

@@ -3,7 +3,7 @@ namespace Vantoria.Battle;
 /// <summary>Spawns the enemies that a wave's data describes and starts those that are placed in its template.</summary>
 public abstract class WaveSpawner : Component
 {
-    /// <summary>Waves that have started and not ended yet, in the order of their start.</summary>
+    /// <summary>Waves that have started but not ended, in the order in which they started.</summary>
     public static readonly List<WaveSpawner> ListWaveStartedSpawn = [];
 
     private readonly HashSet<SceneObject> listEnemySpawned = [];

@@ -48,7 +48,7 @@ public class BackgroundInGameSelector : Component
 {
     public required List<MeshBackground> listLayer;
 
-    /// <summary>Additional layer that shows one of <see cref="listLayerSpriteMix"/>.</summary>
+    /// <summary>Additional layer that shows a random sprite from <see cref="listLayerSpriteMix"/>.</summary>
     public required MeshBackground layerMix;
 
     public required List<Sprite> listLayerSpriteMix;
@@ -83,7 +83,7 @@ public sealed class BackgroundInGameStarter : Singleton<BackgroundInGameStarter>
     public Ease ease = Ease.Linear;
     public required List<MeshBackground> listBackground;
 
-    /// <summary>Null in scenes without a moving background.</summary>
+    /// <summary>The current scene's instance. Null in scenes without a moving background.</summary>
     public static BackgroundInGameStarter? Existing => InstanceOrNull;
 
     protected override bool IsPersistent => false;

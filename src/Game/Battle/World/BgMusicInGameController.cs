@@ -97,7 +97,7 @@ public sealed class BgMusicInGameController : Component
     private IEnumerator PlayPlaylist(float delay, float fadeIn)
     {
         if (delay > 0f) yield return new WaitSeconds(delay);
-        // A single track is looped without losing the beat. A crossfade of the track with itself would break the rhythm.
+        // Loop a single track seamlessly. Crossfading it with itself would break the rhythm.
         if (listSoundData.Count == 1)
         {
             SoundManager.FadePlayBackgroundMusic(listSoundData[0], fadeIn);

@@ -5,7 +5,7 @@ public sealed class BloomCore : CameraEffect
 {
     private const string ShaderName = "bloom";
 
-    /// <summary>Display brightness above which pixels glow. Plain white, which is 1, does not.</summary>
+    /// <summary>Display brightness above which pixels glow. Plain white has a brightness of 1, so it does not glow.</summary>
     private const float Threshold = 1.3f;
 
     private const int MaxTargets = 16;
@@ -18,7 +18,7 @@ public sealed class BloomCore : CameraEffect
     private readonly Material[] upsample = new Material[MaxTargets];
     private readonly float resolution;
 
-    /// <param name="resolution">Size of the first blurred image as a fraction of half the screen size.</param>
+    /// <param name="resolution">Resolution of the extracted bright parts, as a fraction of half the screen resolution.</param>
     public BloomCore(float resolution)
     {
         this.resolution = resolution;
@@ -40,8 +40,8 @@ public sealed class BloomCore : CameraEffect
     public int MaxIterations { get; set; } = MaxTargets;
 
     /// <summary>
-    /// Returns how many times an image of this height is halved, and a blur radius. The radius makes up for rounding the number, so that the glow
-    /// does not change abruptly when the image is resized.
+    /// Returns how many times to halve an image of this height, and a blur radius. The radius compensates for rounding the number of steps, so that
+    /// the glow does not change abruptly when the image is resized.
     /// </summary>
     public static (int Iterations, float SampleScale) CalculateSteps(int height, int maxIterations)
     {
@@ -71,7 +71,7 @@ public sealed class BloomCore : CameraEffect
         lastUpsample.Set("_SampleScale", sampleScale);
         Step(list, last, final, lastUpsample);
         combine.Set("_Intensity", MathF.Max(0f, Intensity));
-        // The last pass reads the image itself, so that a missing shader leaves the image unchanged.
+        // Draws the original image and adds the glow in the shader. If the shader is missing, the image is therefore drawn unchanged.
         list.Show(picture, target, combine);
     }
 

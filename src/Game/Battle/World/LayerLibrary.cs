@@ -11,7 +11,7 @@ public static class LayerLibrary
     public const int ScreenBorder = 5;
     public const int Pickup = 6;
 
-    /// <summary>Ring around a ship that attracts pickups. Bullets pass through it.</summary>
+    /// <summary>Area around a ship in which it collects pickups. Bullets pass through it.</summary>
     public const int Collector = 7;
 
     /// <summary>Objects in front of a ship that take hits in its place.</summary>

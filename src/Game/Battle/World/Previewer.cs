@@ -9,7 +9,9 @@ public abstract class Previewer<TSelf> : Singleton<TSelf> where TSelf : Previewe
 
     protected override void OnSingletonWake() => Transform.Position = ParkingPosition;
 
-    /// <summary>Returns the previewer of the current scene, created on first use. Null, with a log entry, if its template is missing.</summary>
+    /// <summary>
+    /// Returns the previewer of the current scene, created on first use. Logs an error and returns null if its template is missing.
+    /// </summary>
     protected static TSelf? GetOrCreate(string templatePath)
     {
         if (InstanceOrNull is { } existing) return existing;

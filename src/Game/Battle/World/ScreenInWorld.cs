@@ -11,7 +11,7 @@ public sealed class ScreenInWorld : Singleton<ScreenInWorld>
     public static ScreenInWorld Instance =>
         InstanceOrNull ?? throw new InvalidOperationException("This scene has no play area: add an object with a ScreenInWorld.");
 
-    /// <summary>Null while a scene is being destroyed.</summary>
+    /// <summary>The current scene's play area. Null while the scene is being destroyed.</summary>
     public static ScreenInWorld? Existing => InstanceOrNull;
 
     public required Camera camera;

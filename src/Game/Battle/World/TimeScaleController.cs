@@ -22,7 +22,7 @@ public sealed class TimeScaleController : Singleton<TimeScaleController>
     public static TimeScaleController Instance =>
         InstanceOrNull ?? Scenes.Current.Add(new SceneObject("Time Scale Controller")).Add<TimeScaleController>();
 
-    /// <summary>Null if nothing has changed the speed of time in this scene yet.</summary>
+    /// <summary>Controller of the current scene. Null if nothing has changed the speed of time in this scene yet.</summary>
     public static TimeScaleController? Existing => InstanceOrNull;
 
     public bool timePausing { get; set; }

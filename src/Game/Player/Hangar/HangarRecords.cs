@@ -34,7 +34,7 @@ internal sealed class HangarRecords(
     /// <summary>Returns the unlocked ids. Skips ids from a later version of the game.</summary>
     public List<string> ListUnlocked() => [.. List.Where(IsUnlocked).Select(record => record.Key).Where(isKnown)];
 
-    /// <summary>Returns a level. 0 if the id has no record. An unlocked ship or drone has at least the first level.</summary>
+    /// <summary>Returns a level, or 0 if the id has no record. For an unlocked ship or drone, returns at least its first level.</summary>
     public int GetLevel(string id, string levelKey)
     {
         if (Find(id) is not { } record) return 0;

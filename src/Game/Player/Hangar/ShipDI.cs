@@ -21,7 +21,9 @@ public static class ShipDI
     public const int defaultMaxBulletLevel = 10;
     public const int defaultEvolutionLevel = 1;
 
-    /// <summary>The ship that the player has selected. The first ship if none is selected, or if this version of the game does not know it.</summary>
+    /// <summary>
+    /// The ship that the player has selected. The first ship if none is selected or if the selected one does not exist in this version of the game.
+    /// </summary>
     public static string shipIdSelected
     {
         get => SelectedNode is { NodeType: NodeType.String, StringValue: var id } && ShipTable.DictRow.ContainsKey(id) ? id : defaultShipId;

@@ -2,7 +2,10 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>Items that are paid for by watching ads: the number of ads watched for the next purchase, and the number of purchases today.</summary>
+/// <summary>
+/// Purchases that are paid for by watching ads. Stores for each item how many ads the player has watched for the next purchase, and the number of
+/// purchases today.
+/// </summary>
 public static class PriceAdsDI
 {
     public const string price_ads_key = "price_ads";

@@ -46,7 +46,7 @@ public static class VipDI
 
     public static void SetReceivedDailyRewardToday() => LastDailyReward.DateTimeValue = GameDay.Now;
 
-    /// <summary>Marks the reward of a level as claimed. Returns false if it already was.</summary>
+    /// <summary>Marks the reward of a level as claimed. Returns false if it was already claimed.</summary>
     public static bool MarkLevelReceivedReward(int level)
     {
         lock (SaveGame.Default)

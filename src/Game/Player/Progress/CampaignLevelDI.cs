@@ -58,7 +58,7 @@ internal static class CompletedFlag
 
     public static int PerLevel => Keys.Length;
 
-    /// <summary>Returns the save key of a difficulty. Null, with a log entry, if the value is invalid.</summary>
+    /// <summary>Returns the save key of a difficulty. Logs an error and returns null if the difficulty is invalid.</summary>
     public static string? KeyOf(DifficultType difficult, string errorMessage) => difficult.ChooseFrom<string>(Keys, errorMessage);
 
     public static int Count(SGNode record) => Keys.Count(key => IsSet(record, key));

@@ -7,7 +7,7 @@ public static class EndlessModeDI
 {
     public const string endless_mode_key = "endless_mode";
 
-    /// <summary>Number of the next stage. One more than the last stage once all are won.</summary>
+    /// <summary>Number of the next stage. If all stages are won, the number of the last stage plus one.</summary>
     public static int CurrentStage
     {
         get => Math.Clamp(Node["current_stage"].GetInt(1), 1, EndlessStageTable.Rows.Count + 1);
@@ -29,7 +29,7 @@ public static class EndlessModeDI
             if (CompletedToWave < wave) CompletedToWave = wave;
     }
 
-    /// <summary>Advances to the next stage after its reward was claimed.</summary>
+    /// <summary>Advances to the next stage after the reward of the current one was claimed.</summary>
     public static void SetReceivedReward()
     {
         lock (SaveGame.Default)

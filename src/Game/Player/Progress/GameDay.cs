@@ -4,8 +4,8 @@ namespace Vantoria.Player;
 
 /// <summary>
 /// The current day for everything that happens once a day. Normally, this is the calendar day. If the clock is set back, the game day does not change
-/// until the next midnight on that clock. So setting the clock back and forth gives no extra day, but a player who corrects a clock that was a year
-/// ahead only waits until midnight.
+/// until the next midnight on that clock. Setting the clock back and forth therefore gives no extra day. A player who corrects a clock that was a
+/// year ahead only has to wait until midnight.
 /// </summary>
 public static class GameDay
 {

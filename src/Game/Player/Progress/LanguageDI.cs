@@ -14,7 +14,7 @@ public static class LanguageDI
     public static void SetLanguageIdSelected(string languageId) => Node.StringValue = languageId;
 
     /// <summary>
-    /// Applies the chosen language when the game starts. If this version no longer has it, the default language is used, but the choice stays saved.
+    /// Applies the chosen language when the game starts. If the game no longer supports it, the default language is used, but the choice stays saved.
     /// </summary>
     public static void ApplyLanguageSelected() => Apply(GetLanguageIdSelected());
 

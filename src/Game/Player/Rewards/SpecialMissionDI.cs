@@ -26,7 +26,7 @@ public static class SpecialMissionDI
 
     public static DateTime StartTime { get => Node["start_time"].GetPastDateTime(); set => Node["start_time"].DateTimeValue = value; }
 
-    /// <summary>Current level of the mission. One more than the last level once all are complete.</summary>
+    /// <summary>Current level of the mission. If all levels are complete, the last level plus one.</summary>
     public static int CurrentLevel { get => Math.Max(1, Node["current_level"].GetInt(1)); set => Node["current_level"].IntValue = value; }
 
     /// <summary>Number of items collected for the current level.</summary>

@@ -208,7 +208,7 @@ public static class EnergyDI
             if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero)
             {
                 InfiniteStart.DateTimeValue = InfiniteEnergyExpirationTime = GameDay.Now;
-                // EnergyManager adds whole minutes, and the next one it adds began before this call. So the counter starts one minute below 0.
+                // EnergyManager adds whole minutes, and the current minute began before the infinite energy. So the counter starts at -1 minute.
                 InfinitePlayed.IntValue = -EnergyManager.SecondsBetweenCounts;
             }
             InfiniteEnergyExpirationTime += time;
@@ -217,8 +217,8 @@ public static class EnergyDI
     }
 
     /// <summary>
-    /// Returns the time when infinite energy ends. If infinite energy was granted while the clock was ahead, the stored end is too late, so this
-    /// method returns a corrected one. The correction is not always saved in <see cref="InfiniteEnergyExpirationTime"/>.
+    /// Returns the time when infinite energy ends. If infinite energy was granted while the clock was ahead,
+    /// <see cref="InfiniteEnergyExpirationTime"/> is too late. This method then returns the corrected time, but does not always save it.
     /// </summary>
     private static DateTime GetInfiniteEnd()
     {

@@ -36,7 +36,7 @@ public sealed class EnergyManager : Singleton<EnergyManager>
     {
         while (!SaveGame.IsDefaultLoggedIn) yield return null;
         EnergyDI.onAmountChanged.SubscribeUntilDestroy(energy => RestartTimer(energy.currentEnergy < energy.maxEnergy), this);
-        // A higher VIP level raises the maximum.
+        // A higher VIP level raises the maximum energy, so energy that was full may have to recover again.
         VipDI.onVipPointChanged.SubscribeUntilDestroy(_ => RestartTimerIfNotFull(), this);
         if (!AddRecoveredEnergy()) RestartTimerIfNotFull();
         while (true)

@@ -4,7 +4,7 @@ namespace Vantoria.Player;
 
 public readonly record struct GameItemAmountChangedData(string id, float oldAmount, float currentAmount);
 
-/// <summary>Amounts of the player's items other than money, energy, ships and drones, by type and id.</summary>
+/// <summary>Amounts of the player's items, by type and id. Money, energy, ships and drones are stored elsewhere.</summary>
 internal static class ItemStock
 {
     public const string game_item_key = "game_item";

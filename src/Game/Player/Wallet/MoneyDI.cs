@@ -19,7 +19,7 @@ public static class MoneyDI
     /// <summary>Emits every successful change, unless the amount is 0.</summary>
     public static readonly Subject<MoneyTransactionInfo> onTransaction = new();
 
-    /// <summary>The balance. Setting it directly is not counted in the history and emits no transaction.</summary>
+    /// <summary>The player's balance. Setting it directly is not counted in the history and emits no transaction.</summary>
     public static float Coin { get => Node[coin_key].FloatValue; set => Node[coin_key].FloatValue = value; }
 
     /// <inheritdoc cref="Coin"/>

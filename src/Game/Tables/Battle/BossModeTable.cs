@@ -37,7 +37,7 @@ public sealed class BossModeRow
 
     public int GemPerDrop => GameConfigLibrary.CeilGameDataModifier(10);
 
-    /// <summary>Copy of the first win's reward, multiplied by <see cref="GameConfigLibrary.gameDataModifier"/> even if it is not money.</summary>
+    /// <summary>Copy of the reward for the first win, with its amount multiplied by <see cref="GameConfigLibrary.gameDataModifier"/>.</summary>
     public GameItem RewardEasy => (easyCached ??= ItemCell.ReadScaled(RewardEasyJson)).Clone();
 
     public GameItem RewardMedium => (mediumCached ??= ItemCell.ReadScaled(RewardMediumJson)).Clone();

@@ -21,7 +21,7 @@ public sealed class CampaignLevelRow
     public int BossRewardAmount { get => GameItemExtension.IsMoneyId(BossReward) ? GameConfigLibrary.CeilGameDataModifier(field) : field; init; }
     internal string FirstWinRewardJson { get; init; } = "";
 
-    /// <summary>Items for the first win. All amounts are multiplied by <see cref="GameConfigLibrary.gameDataModifier"/>, not only money.</summary>
+    /// <summary>Items for the first win, with their amounts multiplied by <see cref="GameConfigLibrary.gameDataModifier"/>.</summary>
     public List<GameItem> ListFirstWinReward => field ??= ReadFirstWinReward();
 
     public int GetRewardByDifficult(DifficultType difficult) =>

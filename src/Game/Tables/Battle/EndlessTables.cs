@@ -20,7 +20,7 @@ public sealed class EndlessStageRow
 
     internal string RewardJson { get; init; } = "";
 
-    /// <summary>Copy of the stage's reward, multiplied by <see cref="GameConfigLibrary.gameDataModifier"/> even if it is not money.</summary>
+    /// <summary>Copy of the stage's reward, with its amount multiplied by <see cref="GameConfigLibrary.gameDataModifier"/>.</summary>
     public GameItem Reward => (rewardCached ??= ItemCell.ReadScaled(RewardJson)).Clone();
 }
 

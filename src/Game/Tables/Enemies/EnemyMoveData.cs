@@ -8,7 +8,8 @@ public abstract class EnemyMoveData
     public EnemyMoveDataType moveDataType;
 
     /// <summary>
-    /// Seconds from the start of the wave until the enemy starts to move. Also the delay of a movement with <see cref="ObjectMovement.autoStart"/>.
+    /// Seconds before the enemy starts to move, counted from the start of the wave. If <see cref="ObjectMovement.autoStart"/> is set, counted from
+    /// the enemy's first frame.
     /// </summary>
     public float delayStart;
 }

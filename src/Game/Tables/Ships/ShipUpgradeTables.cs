@@ -85,7 +85,7 @@ public sealed class ShipEvolutionLevelTable : SoTableTwoId<ShipEvolutionLevelTab
 
 internal static class ShipUpgradePrice
 {
-    /// <summary>Returns a price in either money or fragments. Null, with an error in the log, if the row contains both or neither.</summary>
+    /// <summary>Returns a price in either money or fragments. Logs an error and returns null if the row contains both or neither.</summary>
     public static PriceData_GameItem? Create(string moneyId, int money, int fragment)
     {
         switch (money, fragment)

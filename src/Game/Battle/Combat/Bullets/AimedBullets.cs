@@ -32,10 +32,10 @@ public abstract class PreparedBullet : SteeredBullet
         isPrepared = hasAimed = false;
     }
 
-    /// <summary>Eases the move to the prepared position: maps the elapsed fraction of its duration to the covered fraction of the path.</summary>
+    /// <summary>Returns the fraction of the path to the prepared position that is covered after this fraction of the move's duration.</summary>
     private protected abstract float MoveProgress(float timeFraction);
 
-    /// <summary>Returns the speed multiplier at this many seconds after aiming.</summary>
+    /// <summary>Returns the speed multiplier for the given number of seconds since aiming.</summary>
     private protected virtual float SpeedFactor(float sinceAim) => 1f;
 
     protected override void Steer(float step)

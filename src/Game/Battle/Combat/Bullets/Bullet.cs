@@ -22,7 +22,9 @@ public abstract class Bullet : Component
 
     public DamageMessage? damageMessage = new();
 
-    /// <summary>True if the bullet despawns when it hits something. For the screen border, see <see cref="ignoreScreenBorder"/>.</summary>
+    /// <summary>
+    /// True if the bullet despawns when it hits something. Contact with the screen border is controlled by <see cref="ignoreScreenBorder"/>.
+    /// </summary>
     public bool destroyOnDamage = true;
 
     public bool ignoreScreenBorder;
@@ -97,7 +99,7 @@ public abstract class Bullet : Component
         if (Send(damageMessage, damageable)) NotifyOnTakeDamageToOther(other, damageable);
     }
 
-    /// <summary>Deals the damage. Returns false, with a log entry, if the shooter has set no damage message.</summary>
+    /// <summary>Deals the damage. Logs an error and returns false if the shooter has set no damage message.</summary>
     protected bool Send([NotNullWhen(true)] DamageMessage? message, Damageable damageable)
     {
         if (message is null)

@@ -39,7 +39,6 @@ public class BulletNormal : Bullet
 
     private void ShowHitEffect()
     {
-        // The effect is scaled with the bullet.
         if (destroyVfxTemplate is { } effect && HitMarks.TryAdd(Transform.Position)) effect.PlayAt(Transform.Position, Transform.WorldScale.X);
     }
 }

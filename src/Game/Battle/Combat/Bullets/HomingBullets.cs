@@ -27,7 +27,7 @@ public abstract class TargetSeekingBullet : SteeredBullet
 
     protected Vector2 OffsetToTarget => target!.Transform.Position - Transform.Position;
 
-    /// <summary>Keeps the velocity and rotates the bullet to its direction of flight.</summary>
+    /// <summary>Keeps the velocity and points the bullet in its direction of flight.</summary>
     protected void FlyStraight()
     {
         rigidbody2D.AngularVelocity = 0f;
@@ -58,7 +58,10 @@ public class HomingBullet : TargetSeekingBullet
     }
 }
 
-/// <summary>Homing bullet that also damages everything near its target on the same layer. The target itself is damaged twice.</summary>
+/// <summary>
+/// Homing bullet that explodes when it hits something. The explosion damages everything nearby on the same layer as the hit object, which is
+/// therefore damaged twice.
+/// </summary>
 public class HomingBulletExplosion : HomingBullet
 {
     private readonly List<Collider> nearby = [];
@@ -117,7 +120,7 @@ public class HomingBulletAdvanced : TargetSeekingBullet
     }
 }
 
-/// <summary>Homing bullet that flies straight and turns sideways towards its target before it homes in.</summary>
+/// <summary>Homing bullet that flies straight, swings sideways towards its target, and then homes in.</summary>
 public class HomingBulletSwing : TargetSeekingBullet
 {
     private const float AlignedDistanceX = 1f;
@@ -130,7 +133,7 @@ public class HomingBulletSwing : TargetSeekingBullet
     public float delaySwing = 0.5f;
     public float swingDuration = 0.2f;
 
-    /// <summary>Speed multiplier from the start of the sideways turn.</summary>
+    /// <summary>Final speed after the straight flight, as a multiple of the initial speed.</summary>
     public float increaseSpeed = 4f;
 
     /// <summary>Acceleration in units per second squared.</summary>

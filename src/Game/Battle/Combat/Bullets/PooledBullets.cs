@@ -17,7 +17,7 @@ public static class PooledBullets
         /// <summary>
         /// Returns a sub-bullet from the pool, ready to fire, with the same shooter as the source bullet and a fraction of its physical damage.
         /// </summary>
-        /// <param name="speed">Null for the speed of the pool's template.</param>
+        /// <param name="speed">Speed of the sub-bullet. If null, the speed set in the pool's template is used.</param>
         public Bullet LoadSubBullet(Bullet source, Vector2 position, float damageFraction, float? speed = null)
         {
             var bullet = pool.TakeWithDefaults(position, speed ?? pool.model.Prototype.bulletSpeed);

@@ -36,7 +36,7 @@ public class BulletReverse : ReversingBullet
 /// <summary>Reversing bullet that weaves from side to side.</summary>
 public class BulletSineReverse : ReversingBullet
 {
-    // Not reset when the bullet is reused, so that the bullets of a volley weave out of phase.
+    // Time of the weaving in seconds. Not reset when the bullet is reused, so that the bullets of a volley weave out of phase.
     private float currentTime;
 
     /// <summary>Maximum sideways offset of the weaving, in units.</summary>
@@ -69,7 +69,7 @@ public class BulletBackThenForward : SteeredBullet
     public float backDuration = 0.15f;
     public Curve backEase = Curve.EaseInOut;
 
-    /// <summary>Angle in degrees between the bullet's backward path and the reverse of its heading.</summary>
+    /// <summary>Angle in degrees by which the backward path deviates from straight back.</summary>
     public float changeBackDirectionAngle;
 
     /// <summary>Seconds between the end of backing up and the start of the acceleration.</summary>

@@ -42,7 +42,8 @@ public abstract class SteeredBullet : BulletNormal
     protected void FlyAhead(float speed) => rigidbody2D.Velocity = Transform.Up * speed;
 
     /// <summary>
-    /// Sets the velocity that reaches a point within this step. Unlike setting the position, this hits objects on the way and is drawn smoothly.
+    /// Sets the velocity that reaches a point within this step. Unlike setting the position, this lets the bullet hit objects on the way and move
+    /// smoothly.
     /// </summary>
     protected void FlyTo(Vector2 point, float step) => rigidbody2D.Velocity = (point - Transform.Position) / step;
 

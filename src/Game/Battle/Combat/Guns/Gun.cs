@@ -11,7 +11,7 @@ public abstract class Gun : ObjectEngine
     // Frame times are sums of rounded numbers. Without this tolerance, shots would sometimes be fired one frame late.
     private const float TimeTolerance = 0.0005f;
 
-    /// <summary>Shots per second, counted from the end of the last shot. At 0, only <see cref="FireForce"/> fires the gun.</summary>
+    /// <summary>Shots per second. The cooldown starts at the end of a shot. At 0, only <see cref="FireForce"/> fires the gun.</summary>
     public float fireRate = 5f;
 
     /// <summary>True if the gun fires automatically whenever its cooldown is over.</summary>

@@ -65,7 +65,9 @@ public abstract class ObjectCombat : ObjectEngine
     protected override void OnEngineStop(EngineParameters parameters) => EventsOnce.Raise(onCombatEnd, onCombatEndOnce, parameters.Flag);
 }
 
-/// <summary>Raises an event and the matching "once" event, whose listeners are then removed, except those set in the template.</summary>
+/// <summary>
+/// Raises an event and the matching "once" event. Then removes the listeners of the "once" event, except those set in the template.
+/// </summary>
 internal static class EventsOnce
 {
     public static void Raise(Listeners always, Listeners once)

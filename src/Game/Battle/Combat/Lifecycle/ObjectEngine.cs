@@ -10,7 +10,7 @@ public enum EngineState
     Stopping = 2,
 }
 
-/// <summary>State transition of an <see cref="ObjectEngine"/>. Null if no transition is in progress.</summary>
+/// <summary>State transition of an <see cref="ObjectEngine"/>. The value Null means that no transition is in progress.</summary>
 public enum EngineProgressType
 {
     Null = -1,

@@ -3,7 +3,7 @@ namespace Vantoria.Battle;
 /// <summary>Base class for a unit's movement. Subclasses implement it and can refuse a transition; this class notifies the listeners.</summary>
 public abstract class ObjectMovement : ObjectEngine
 {
-    /// <summary>Transform that the subclass moves, by default that of its own object.</summary>
+    /// <summary>Transform that the subclass moves. By default, the transform of its own object.</summary>
     public Transform ownerTransform
     {
         get => field ?? Transform;

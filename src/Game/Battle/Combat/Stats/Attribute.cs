@@ -73,7 +73,7 @@ public sealed class Attribute
         set => FillValue = finalValue * value;
     }
 
-    /// <summary>Replaces the stored fill value until it is set back to null.</summary>
+    /// <summary>If set, <see cref="FillValue"/> returns this value instead of the stored one. Null for no override.</summary>
     public float? OverrideFillValue
     {
         get => overrideFillValue;

@@ -7,7 +7,7 @@ public sealed class Ship4_EvolutionCombat_ShipShadow : ShipSpecialCombat
 {
     private const float SpreadDuration = 0.35f, SweepDuration = 5f, EdgeMargin = 0.5f;
 
-    /// <summary>Parent of the shadows. It stays just ahead of the ship, but horizontally in the centre of the screen.</summary>
+    /// <summary>Parent of the shadows. It stays slightly ahead of the ship and in the horizontal centre of the screen.</summary>
     public required SceneObject row;
 
     public required Ship4Shadow shipShadowLeft;

@@ -72,8 +72,8 @@ public abstract class ShipSpecialWithDamage : ShipSpecialCombat
 }
 
 /// <summary>
-/// Holds the bullet data that sets the damage of a special attack at each bullet level. It is a gun only so that it receives this data, and never
-/// fires.
+/// Provides the bullet data that sets the damage of a special attack at each bullet level. Derives from a gun class to receive this data, but never
+/// fires any bullets.
 /// </summary>
 public sealed class SpecialStrength : GunUseBulletData
 {

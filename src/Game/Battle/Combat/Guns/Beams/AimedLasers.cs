@@ -9,7 +9,7 @@ public class GunLaserAim : GunUseBulletData
     public List<LaserVisual> listLaserVisual = [];
     public bool rotateGunToTarget;
 
-    /// <summary>True if the gun keeps its target until it is destroyed, hidden or off screen.</summary>
+    /// <summary>True if the gun keeps its target until the target is destroyed, hidden or off screen.</summary>
     public bool prioritizeOldTarget;
 
     /// <summary>Gun that provides the target. If null, this gun finds its own target.</summary>
@@ -65,7 +65,7 @@ public class GunLaserAim : GunUseBulletData
     }
 }
 
-/// <summary>Laser gun that damages everything its beams touch, but does not aim them.</summary>
+/// <summary>Laser gun that damages everything its beams touch. The beams are not aimed at a target.</summary>
 public class GunLaserV2 : GunUseBulletData
 {
     public required ObjectAttribute objectAttribute;

@@ -25,7 +25,7 @@ internal static class Beam
 
     public static void Hurt(SceneObject target, DamageMessage message) => target.GetInParents<Damageable>()?.TakeDamage(message);
 
-    /// <summary>Returns the point on the line's up axis that is nearest to a world position, in the line's local space.</summary>
+    /// <summary>Projects a world position onto the line's up axis. The result is in the line's local space.</summary>
     public static Vector2 ProjectOnAxis(Transform line, Vector2 point) => new(0f, line.InverseTransformPoint(point).Y);
 
     /// <summary>Activates the given number of effects and deactivates the rest. Missing effects are created from the model.</summary>

@@ -1,13 +1,13 @@
 namespace GunSystem.OneForAll;
 
-/// <summary>Outermost of the four nested levels of a <see cref="GunOneForAll"/> burst: the gun's bullet data rows.</summary>
+/// <summary>Settings for the outermost level of a <see cref="GunOneForAll"/> burst: the gun's bullet data rows.</summary>
 public sealed class BulletDataConfig
 {
     public float restTimeBetweenBulletData;
     public bool parallel;
 }
 
-/// <summary>Second level of a <see cref="GunOneForAll"/> burst: the number of times that each bullet data row is fired.</summary>
+/// <summary>Settings for the second level of a <see cref="GunOneForAll"/> burst: the waves in which each bullet data row is fired.</summary>
 public sealed class WaveConfig
 {
     public int numberWave = 1;
@@ -15,7 +15,7 @@ public sealed class WaveConfig
     public bool parallel;
 }
 
-/// <summary>Third level of a <see cref="GunOneForAll"/> burst: the barrels, which spread each wave like a fan.</summary>
+/// <summary>Settings for the third level of a <see cref="GunOneForAll"/> burst: the barrels, which spread each wave like a fan.</summary>
 public sealed class BarrelConfig
 {
     public int numberBarrel = 5;
@@ -24,7 +24,7 @@ public sealed class BarrelConfig
     public float fromAngle = -45f;
     public float toAngle = 45f;
 
-    /// <summary>Rotates the barrels while they fire.</summary>
+    /// <summary>Rotation of the barrels while they fire.</summary>
     public GunRotateConfig rotateConfig = new();
 
     public OffsetConfig offsetConfig = new();
@@ -32,7 +32,7 @@ public sealed class BarrelConfig
     public float EvaluateAngle(float progress) => fromAngle + Math.Clamp(progress, 0f, 1f) * (toAngle - fromAngle);
 }
 
-/// <summary>Innermost level of a <see cref="GunOneForAll"/> burst: the bullets that each barrel fires one after another.</summary>
+/// <summary>Settings for the innermost level of a <see cref="GunOneForAll"/> burst: the bullets that each barrel fires one after another.</summary>
 public sealed class BulletConfig
 {
     public int numberBullet = 5;

@@ -26,7 +26,7 @@ public abstract class GunOneForAllFireFx : Component
         if (IsFirstInFrame(ref lastFramePlaySfx)) fireSfx?.PlayIfNotInFrame(Transform.Position);
     }
 
-    /// <param name="position">Null leaves the effect where it is.</param>
+    /// <param name="position">Position of the effect. If null, the effect stays where it is.</param>
     protected void PlayVfx(int index, Vector2? position, Vector2 direction)
     {
         if (index >= listFireVfx.Count || listFireVfx[index] is not { } effect) return;

@@ -3,7 +3,7 @@ using System.Collections;
 namespace GunSystem.OneForAll;
 
 /// <summary>
-/// Gun that most bullet patterns are made with. A burst has four nested levels: bullet data rows, waves, barrels and bullets.
+/// Gun used for most bullet patterns. A burst has four nested levels: bullet data rows, waves, barrels and bullets.
 /// Each level starts its items in parallel or one after another, and can pause after each item.
 /// </summary>
 public class GunOneForAll : GunUseBulletData, IBulletGun

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Gun that fires an even ring of bullets for each bullet data row.</summary>
+/// <summary>Gun that fires a ring of evenly spaced bullets for each bullet data row.</summary>
 public class GunRadiateBullet : GunBulletNormal
 {
     public int numberBulletPerFire = 10;
@@ -21,7 +21,7 @@ public class GunGatlingBullet : GunBulletNormal
     public int numberBulletPerBulletData = 3;
 
     /// <summary>
-    /// Maximum vertical distance between the start positions of a volley's bullets, which are random so that the bullets do not overlap.
+    /// Maximum vertical distance between the start positions of a volley's bullets. The positions are random, so that the bullets do not overlap.
     /// </summary>
     public float maxOffsetBetweenBullet = 0.2f;
 

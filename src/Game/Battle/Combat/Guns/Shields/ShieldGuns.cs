@@ -7,7 +7,7 @@ public class GunCallShield : GunUseBulletData
 {
     private Routine? timeline;
 
-    /// <summary>The shield. It is a child of the gun while it is inactive.</summary>
+    /// <summary>Object of the shield. A child of the gun while inactive.</summary>
     public required SceneObject shieldObject;
 
     public float shieldAppearDuration = 1f;
