@@ -48,7 +48,7 @@ public static class Boss12
     [
         new(Idle, 4.4f)
         {
-            // The whale snores: its whole back heaves, with everything that stands on it.
+            // The whale snores: its back rises and falls, together with everything on it.
             { "body", Pose.Y, (0f, 0f), (2.2f, 0.12f), (4.4f, 0f) },
             { "body", Pose.Rotation, (0f, -2f), (2.2f, 2f), (4.4f, -2f) },
             { "whale", Pose.ScaleY, (0f, 1f), (2f, 1.05f), (3f, 0.98f, Ease.OutCubic), (4.4f, 1f) },

@@ -37,13 +37,13 @@ public static class Boss15
             Growth = 1.4f, WallBullet = SignatureBullets.FanBrick, Radius = 0.6f, Patrol = [new(0f, 3.4f), new(-1.3f, 3.7f), new(0f, 3f), new(1.3f, 3.7f)],
         }, Apart, boss =>
         {
-            // Puts the sisters' muzzles 2.4 units apart, which is twice the lane spacing of attack 5 below.
+            // With this offset, the two sisters' muzzles are 2.4 units apart. Attack 5 below depends on that.
             Spot fan = (0.385f, -0.6f);
             boss.Attack(new Boss15_Attack1 { listGun = [boss.Fan(5, fan, ball: SignatureBullets.Fan, times: 3)] });
             boss.Attack(new Boss15_Attack2 { listGun = [boss.Spiral(3, fan, turns: -0.8f * boss.Side, ball: SignatureBullets.Fan)] });
             boss.Attack(new Boss15_Attack3 { listGun = [boss.Crystals(2, fan, speed: 3.6f)] });
             boss.Attack(new Boss15_Attack4 { listGun = [boss.Curls(4, fan, bend: -16f * boss.Side).Times(2)] });
-            // The sisters' lanes coincide, because their muzzles are two lanes apart.
+            // The muzzles are exactly two lanes apart, so the sisters' lanes coincide where they overlap.
             boss.Attack(new Boss15_Attack5 { listGun = [boss.Comb(3, fan, apart: 1.2f, ball: SignatureBullets.Fan)] });
             // Each sister fires half of the wall. The gap is between the sisters.
             var wall = boss.Wall(times: 2);

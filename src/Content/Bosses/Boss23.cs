@@ -24,7 +24,7 @@ public static class Boss23
             .AddPair("eye", "boss/boss_23_eye", 3, 0.64f, 0.21f),
     });
 
-    // The lid breaks off when the boss gets angry, and reveals the candle inside.
+    // When the boss gets angry, the lid breaks off and reveals the candle inside.
     [Template("Enemy/boss_23")]
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_23", Look, Level: 92)

@@ -7,7 +7,7 @@ using static Vantoria.Content.Bosses.BossParts;
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Lord Copycat: a frog in a tall robe, with four hands and a wheel of masks of beaten bosses. All his attacks but one are stolen from them.
+/// Lord Copycat: a frog in a tall robe, with four hands and a wheel of masks of beaten bosses. All his attacks but one are stolen from those bosses.
 /// </summary>
 public static class Boss29
 {
@@ -81,7 +81,7 @@ public static class Boss29
             { Both("fin"), Pose.Rotation, Swings(3.2f, 4, -5f, 5f) },
             { Both("hand high"), Pose.Rotation, Swings(3.2f, 2, -5f, 7f) },
             { Both("hand low"), Pose.Rotation, Swings(3.2f, 2, 7f, -5f) },
-            // A frog blinks one eye at a time.
+            // The frog blinks one eye at a time.
             { "eye right", Pose.ScaleY, (0.8f, 1f), (0.9f, 0.1f), (1.05f, 1f) },
             { "eye left", Pose.ScaleY, (2.2f, 1f), (2.3f, 0.1f), (2.45f, 1f) },
         },

@@ -46,7 +46,7 @@ public static class Boss30
     // Queen Umbra is the only boss in the centre of the screen, so the ship can fly all the way round her.
     private static readonly BossPlan Plan = new("boss_30", Look, Level: 120)
     {
-        // The last fight of the campaign is long enough for the queen to show all her attacks.
+        // This is the campaign's last fight. The queen has enough hit points to show all her attacks.
         HpFactor = 2.2f, Growth = 1.62f, BreakOffParts = ["halo"], Scale = 0.56f, Radius = 0.95f,
         Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
     };
@@ -160,7 +160,7 @@ public static class Boss30
             { 0.7f, FireEvent },
         },
         Flinch(),
-        // The stars burst as well, because the last one is still lit when the queen dies.
+        // The stars are in this list because the last one is still lit when the queen dies.
         Death(
             bursting: ["shell", "halo", Both("eye"), Both("star1"), Both("star2"), Both("star3"), Both("star4"), Both("star5")],
             flying: [Both("hand low"), Both("hand middle"), Both("hand high"), "head", Both("veil")]),
@@ -186,7 +186,7 @@ internal sealed class StolenStars : Component
     public required ObjectAttribute stats;
     public required EnemyDead death;
 
-    /// <summary>Gun that fires when a star goes out, but only once if several go out together.</summary>
+    /// <summary>Gun that fires when stars go out. It fires only once if several go out together.</summary>
     public required Gun outcry;
 
     /// <summary>The stars. The last one in the list goes out first.</summary>

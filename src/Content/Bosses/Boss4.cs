@@ -40,7 +40,7 @@ public static class Boss4
                 }),
                 boss.Attack(new Boss4_Attack5 { listGun = [boss.Mines(4, "jaw")] }),
             ];
-            // The crane uses its attacks in a random order, even on the lowest difficulty.
+            // This script shuffles the attacks on every difficulty.
             boss.UseScript(new Boss4_Combat { listAttack = [.. attacks], restTime = boss.Rest });
         });
 

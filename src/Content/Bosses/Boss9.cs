@@ -13,7 +13,7 @@ public static class Boss9
     private const string Scissors = "scissors";
 
     /// <summary>
-    /// Distance from the boss's centre at which the two beams start. They swing in from the sides and leave the space between them free.
+    /// Horizontal distance from the boss's centre to the start of each beam. The beams swing inwards, but the space between them stays safe.
     /// </summary>
     private const float BeamOffset = 2.6f;
 
@@ -109,7 +109,7 @@ public static class Boss9
         WithoutGleam(Death(bursting: ["corset", "head", Both("eye")], flying: [Both("blade"), Both("wing"), "crown", "belly"])),
     ];
 
-    /// <summary>Hides the gleam of the blades in a clip, because only the scissors attack shows it.</summary>
+    /// <summary>Hides the gleam of the blades in a clip. They gleam only during the scissors attack.</summary>
     private static Clip WithoutGleam(Clip clip)
     {
         clip.Add(Both("gleam"), Pose.Alpha, (0f, 0f));

@@ -40,7 +40,7 @@ internal sealed class BossBehaviour : Component
 
     public Action? onAngry;
 
-    /// <summary>Movement of the boss. Its position shows how close the boss is to landing. The two bosses of a pair share one movement.</summary>
+    /// <summary>Component that moves the boss, also used to measure how close it is to landing. The two bosses of a pair share it.</summary>
     public required EnemyMovement movement;
 
     /// <summary>A gun whose shots push the boss back, and the light at its muzzle.</summary>
@@ -108,7 +108,7 @@ internal sealed class BossBehaviour : Component
     private void UpdateArrival()
     {
         var distance = Vector2.Distance(movement.Transform.Position, plan.Patrol[0]);
-        // The square root keeps the boss shrinking at full speed, although its movement slows down towards the end.
+        // The boss slows down as it lands. The square root compensates for this, so that it shrinks at a steady rate.
         recoilRoot.LocalScale = new Vector2(1f + ExtraScale * MathF.Sqrt(MathF.Min(distance / ShrinkDistance, 1f)));
         if (distance < RoarDistance && !hasRoared)
         {
@@ -161,7 +161,7 @@ internal sealed class BossBehaviour : Component
         if (!plan.IsMini && death.IsDying) StartRoutine(PlayFinale());
         var pieces = look.Object;
         pieces.SetParent(null);
-        // The first boss of a pair to die skips the part of the animation in which it shudders.
+        // The first boss of a pair to die breaks apart at once, so its death animation starts after the shuddering.
         var start = death.IsDying ? 0f : death.deadVfxDuration / look.Clips.Find(x => x.Name == BossClips.Die)!.Duration;
         look.Play(BossClips.Die, start);
         look.EventFired += eventName =>

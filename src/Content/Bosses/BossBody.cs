@@ -28,19 +28,21 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// <summary>Size of a rectangular hitbox, before scaling. Null for a circular one.</summary>
     public Vector2? Box { get; init; }
 
-    /// <summary>Additional scale in battle. Mini bosses ignore it.</summary>
+    /// <summary>Additional scale in battle. Not used for mini bosses.</summary>
     public float Growth { get; init; } = 1.5f;
 
     public float ScaleInBattle => IsMini ? Scale : Scale * Growth;
 
-    /// <summary>Radius of the hitbox in battle. It grows less than the sprites, whose edges are only horns, hooks and ribbons.</summary>
+    /// <summary>
+    /// Radius of the hitbox in battle. It grows less than the sprites, because their outer parts are only horns, hooks and ribbons.
+    /// </summary>
     public float RadiusInBattle => IsMini ? Radius : Radius * Growth * 0.88f;
 
     /// <summary>Builds the hitbox.</summary>
     public Collider BuildCollider() =>
         Box is { } box ? new BoxCollider { Size = box * ScaleInBattle } : new CircleCollider { Radius = RadiusInBattle };
 
-    /// <summary>Multiplier for the boss's hit points, and therefore for the length of the fight. Mini bosses ignore it.</summary>
+    /// <summary>Multiplier for the boss's hit points, and therefore for the length of the fight. Not used for mini bosses.</summary>
     public float HpFactor { get; init; } = 1f;
 
     /// <summary>Positions that the boss visits in a loop. When it arrives, it flies to the first one.</summary>
@@ -200,7 +202,7 @@ public sealed partial class BossBody
 
     public ObjectAttribute Stats { get; }
 
-    /// <summary>-1 for the left boss of a pair, otherwise 1. Muzzle positions are mirrored automatically, angles are not.</summary>
+    /// <summary>-1 for the left boss of a pair, otherwise 1. Muzzle positions are mirrored automatically, but angles are not.</summary>
     public float Side { get; }
 
     public DifficultType Difficult { get; }
@@ -312,7 +314,8 @@ public sealed partial class BossBody
     }
 
     /// <summary>
-    /// Adds an attack to the boss's attack cycle. The guns built for it become its children, and their muzzles glow during the wind-up.
+    /// Adds an attack to the boss's attack cycle. The guns that were built since the last attack was added become its children. Their muzzles glow
+    /// during the wind-up.
     /// </summary>
     /// <param name="clip">Animation that the boss plays during the attack.</param>
     public T Attack<T>(T attack, string clip = BossClips.Attack) where T : EnemyCombat_UseOriginalData
@@ -357,7 +360,8 @@ public sealed partial class BossBody
     }
 
     /// <summary>
-    /// Called when the other boss of the pair has died: interrupts the current attack, moves to the centre, and attacks twice as often.
+    /// Called when the other boss of the pair has died. Interrupts the current attack, moves the boss to the centre, and halves the pauses between
+    /// its attacks.
     /// </summary>
     internal void FightAlone()
     {

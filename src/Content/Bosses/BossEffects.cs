@@ -76,8 +76,8 @@ public static class BossEffects
     }
 
     /// <summary>
-    /// A flash that lasts two or three frames. It uses unscaled time, because the slow motion that starts with it would otherwise stretch the flash,
-    /// which would hide the boss.
+    /// A flash that lasts two or three frames. It uses unscaled time. Otherwise, the slow motion that starts at the same moment would prolong the
+    /// flash, which would hide the boss.
     /// </summary>
     private static ParticleEmitter Blink(float size)
     {
@@ -111,7 +111,7 @@ public static class BossBullets
     [Template("Bullet/enemy/brick")]
     public static readonly Template<Bullet> Brick = BrickOf("enemy_orb", HitEffects.HostileSpark);
 
-    /// <summary>Bullet that stops and drops smaller ones, slowly enough for the ship to pass between them.</summary>
+    /// <summary>Bullet that stops and drops smaller ones, one at a time. The pauses are long enough for the ship to pass between them.</summary>
     [Template("Bullet/enemy/dumpling")]
     public static readonly Template<Bullet> Dumpling = Shot.Of(Side.Enemy, new("enemy_big_amber", HitEffects.HostileAmber) { Radius = 0.24f },
         (body, _) => new BulletRainy
@@ -131,7 +131,7 @@ public static class BossBullets
         return saw;
     });
 
-    /// <summary>Star-shaped bullet of Queen Umbra that flies back to her.</summary>
+    /// <summary>Queen Umbra's star-shaped bullet, which flies back to her.</summary>
     [Template("Bullet/enemy/stolen star")]
     public static readonly Template<Bullet> StolenStar =
         Shot.Of(Side.Enemy, new("enemy_star", HitEffects.HostileShards) { Radius = 0.16f, Scale = 1.2f, Spin = 300f }, Flight.Boomerang);

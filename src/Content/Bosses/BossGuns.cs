@@ -19,7 +19,7 @@ public sealed class GunWall : GunBulletNormal
     /// <summary>True to place the gap directly below the gun, instead of at a random position.</summary>
     public bool isGapBelow;
 
-    /// <summary>1 for only the bullets to the right of the gap, -1 for only those to its left, 0 for all.</summary>
+    /// <summary>Side of the gap on which bullets are fired: 1 for right, -1 for left, 0 for both.</summary>
     public int sideOfGap;
 
     /// <summary>Number of walls, one after another, each with its own gaps.</summary>
@@ -115,7 +115,7 @@ internal static class BossGunExtensions
         return gun;
     }
 
-    /// <summary>Makes a gun fire several bullets one after another from each barrel, for attacks that change each successive bullet.</summary>
+    /// <summary>Makes each barrel of a gun fire several bullets in a row, for attacks in which each successive bullet differs.</summary>
     public static T WithBulletsPerBarrel<T>(this T gun, int balls, float pause = 0.3f) where T : GunOneForAll
     {
         gun.bulletConfig = new BulletConfig { numberBullet = balls, restTimeBetweenBullet = pause };

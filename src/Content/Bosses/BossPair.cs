@@ -10,7 +10,7 @@ public sealed class BossPair : Component
 
     internal List<BossBody> Bodies { get; } = [];
 
-    // Handled immediately instead of in OnUpdate, because the survivor may have to choose the attacks for the pair in the same frame.
+    // The survivor must be notified immediately, not in OnUpdate, because it may start its next attack in the same frame.
     protected override void OnWake()
     {
         foreach (var body in Bodies)

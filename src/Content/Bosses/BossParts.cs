@@ -1,9 +1,9 @@
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Names of the animations that every boss has. Hurt is played on <see cref="HurtTrack"/>, in parallel with the others: for a moment, it overrides
-/// the position and scale of the body, but it does not interrupt them. While playing, clips raise <see cref="FireEvent"/>, <see cref="BurstEvent"/>
-/// and <see cref="GoneEvent"/>.
+/// Names of the animations that every boss has. Hurt is played on a higher track, <see cref="HurtTrack"/>, so it briefly overrides the body's
+/// position and scale while the current animation continues. Clips raise <see cref="FireEvent"/>, <see cref="BurstEvent"/> and
+/// <see cref="GoneEvent"/>.
 /// </summary>
 public static class BossClips
 {
@@ -11,7 +11,7 @@ public static class BossClips
 
     public const int HurtTrack = 1;
 
-    /// <summary>Seconds from a boss's last hit until it breaks apart.</summary>
+    /// <summary>Seconds from the last hit until a boss or mini boss breaks apart.</summary>
     public const float BreaksAt = 1.6f, MiniBreaksAt = 0.7f;
 
     /// <summary>Event raised when the first bullet of an attack is fired.</summary>
@@ -24,7 +24,7 @@ public static class BossClips
     public const string GoneEvent = "gone";
 }
 
-/// <summary>Builds the skeletons of bosses from sprites that rotate around their joints, mostly in pairs.</summary>
+/// <summary>Builds the skeletons of bosses from sprites that rotate around their joints. Most sprites are used twice, mirrored on the left.</summary>
 internal static class BossParts
 {
     /// <summary>A single part, or a pair whose left half mirrors the animation of the right one.</summary>

@@ -14,8 +14,8 @@ public readonly record struct Spot(string? Part, float X = 0f, float Y = 0f)
 }
 
 /// <summary>
-/// The bullet patterns of bosses. Each method builds a gun for an attack. Counts are for the lowest difficulty, angles are in degrees, and the three
-/// speeds are in units per second.
+/// The bullet patterns of bosses. Each method builds a gun for an attack. Counts are for the lowest difficulty. Angles are in degrees, and speeds in
+/// units per second.
 /// </summary>
 public sealed partial class BossBody
 {
@@ -28,7 +28,7 @@ public sealed partial class BossBody
         Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, count + ExtraBullets, apart, speed, from, turned).Times(times, pause);
 
     /// <summary>Bullets in all directions. The player dodges by slipping through a gap.</summary>
-    /// <param name="turned">Rotation, as a fraction of the gap between two bullets: 0.5 aims them at the gaps of an unrotated ring.</param>
+    /// <param name="turned">Rotation as a fraction of the angle between two bullets. At 0.5, they fly through the gaps of an unrotated ring.</param>
     public GunRadiateBullet Ring(int count, Spot from = default, float speed = Slow, Template<Bullet>? ball = null, float turned = 0f)
     {
         var gun = Mount(GunKinds.Enemy.Radiate(Stats), ball ?? plan.RingBullet ?? EnemyBullets.OrbAmber, speed, from);
@@ -158,7 +158,7 @@ public sealed partial class BossBody
     public GunOneForAll Mines(int count, Spot from = default, float apart = 28f, float speed = 5f) =>
         Fan(count, from, apart, speed, EnemyBullets.Mine);
 
-    /// <summary>Bullets that stop high up and drop smaller ones. The player dodges by staying out from under them.</summary>
+    /// <summary>Bullets that stop high up and drop smaller ones. The player dodges by not flying underneath.</summary>
     public GunOneForAll Rain(int count, Spot from = default, float apart = 55f, float speed = 2f) =>
         Fan(count, from, apart, speed, BossBullets.Dumpling);
 

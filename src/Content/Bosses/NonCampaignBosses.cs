@@ -2,7 +2,7 @@ namespace Vantoria.Content.Bosses;
 
 /// <summary>
 /// Hit points of bosses in the boss hunt and in the endless mode, where the campaign's values do not fit. In the boss hunt, all players fly the first
-/// ship, which is fully upgraded after four bosses. In the endless mode, each lost life costs half of the guns.
+/// ship, which is fully upgraded after four bosses. In the endless mode, a ship that loses a life also loses half of its gun levels.
 /// </summary>
 public static class NonCampaignBosses
 {
@@ -34,8 +34,8 @@ public static class NonCampaignBosses
     private static readonly float[] HuntDamage = [335f, 420f, 535f, 645f, 780f];
 
     /// <summary>
-    /// Damage per second that a typical player's best ship deals, by stage. It is higher on stages with easy waves, because ships reach the boss with
-    /// more guns.
+    /// Damage per second that a typical player's best ship deals, by stage. It is higher on stages with easy waves, because ships then reach the boss
+    /// with a higher gun level.
     /// </summary>
     private static readonly float[] EndlessDamage =
     [
@@ -49,7 +49,7 @@ public static class NonCampaignBosses
     /// <param name="number">Number of the boss, from 1.</param>
     public static float HpInHunt(int number, DifficultType difficult)
     {
-        // Each difficulty counts as two further bosses, because players have upgraded the ship by the time they return for a higher one.
+        // Each higher difficulty counts like two more defeated bosses, because players have upgraded the ship by the time they try it.
         var damage = GetOrLast(HuntDamage, number + 2 * (int)difficult);
         return MathF.Round(GetOrLast(Hunt, number).Seconds * damage * Toughness[(int)difficult]);
     }

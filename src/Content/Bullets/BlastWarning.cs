@@ -7,7 +7,7 @@ internal sealed class BlastWarning : Renderer
 {
     private const float Seconds = 0.8f;
 
-    /// <summary>Radius of the sprite's brightest ring, as a fraction of the sprite's half width.</summary>
+    /// <summary>Radius of the brightest ring in the sprite, as a fraction of half the sprite's width.</summary>
     private const float RingRadius = 0.94f;
 
     private static readonly Sprite Ring = Art.Sprite("fx/shockwave");

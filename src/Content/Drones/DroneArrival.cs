@@ -46,8 +46,8 @@ internal sealed class DroneArrival : Component
     {
         Arrives.Play();
         SpecialEffects.TakenCyan.PlayAt(Drone.Transform.Position, 0.8f);
-        // Fades out the name of the other drone if it is close: at the edge of the screen, both drones fly on the same side of the ship, where their
-        // names would overlap.
+        // Fades out the other drone's name if the two names would overlap. This happens at the edge of the screen, where both drones fly on the same
+        // side of the ship.
         foreach (var other in Scenes.FindAll<DroneArrival>())
             if (MathF.Abs(other.Transform.Position.X - Transform.Position.X) < 2f * HalfNameWidth)
                 other.nameAge = MathF.Max(other.nameAge, NameSeconds - FadeSeconds);
@@ -63,7 +63,7 @@ internal sealed class DroneArrival : Component
     }
 
     /// <summary>
-    /// Fades the drone's name in and out, and keeps it upright below the drone and above the controls at the lower edge of the screen.
+    /// Fades the drone's name in and out. The name stays upright below the drone, but never covers the controls at the lower edge of the screen.
     /// </summary>
     private void UpdateName(SceneObject shown)
     {

@@ -2,14 +2,14 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Drones;
 
-/// <summary>How a drone moves its wings: beats per second, how far they fold, and the swing in degrees.</summary>
+/// <summary>How a drone moves its wings: beats per second, the fraction of their width by which they fold, and their swing in degrees.</summary>
 internal readonly record struct Wingbeat(float Rate, float Fold, float Swing);
 
-/// <summary>How a drone hovers: distance in units and swings per second, sideways and vertically.</summary>
+/// <summary>How a drone hovers: distance in units and swings per second, first sideways, then vertically.</summary>
 internal readonly record struct Hover(float Wide, float WideRate, float High, float HighRate);
 
 /// <summary>The sprites of a drone, and how it flies.</summary>
-/// <param name="Joint">Position in units where the right wing is joined. The left wing mirrors it.</param>
+/// <param name="Joint">Position in units at which the right wing is attached to the body. The left wing mirrors it.</param>
 internal sealed record DroneLook(string Id, Vector2 Joint, Wingbeat Wings, Hover Hover, Glow Glow)
 {
     /// <summary>Scale of the sprites in battle. Their original size is for the hangar.</summary>

@@ -9,7 +9,7 @@ public static class BattleOrder
     public const int SkyLight = -20;
 
     /// <summary>
-    /// Buttons and gauges at the lower edge of the screen. The ship dodges there, so bullets and their warnings are drawn in front of them.
+    /// Buttons and gauges at the lower edge of the screen. The ship often flies there, so bullets and warnings are drawn in front of the buttons.
     /// </summary>
     public const int LowerEdge = Smoke - 1;
 

@@ -5,9 +5,7 @@ public sealed class HealthBar : Renderer
 {
     private static readonly Color Back = Color.Hex("#0a1030d0"), Lost = Color.White, Shield = Color.Hex("#7fd4ff");
 
-    /// <summary>
-    /// Seconds for which a bar with <see cref="onlyUnderFire"/> stays visible after the last hit, and seconds in which it then fades.
-    /// </summary>
+    /// <summary>For a bar with <see cref="onlyUnderFire"/>: seconds until it starts to fade after the last hit, and duration of the fade.</summary>
     private const float LastingSeconds = 0.45f, FadeSeconds = 0.25f;
 
     /// <summary>Maximum pause in seconds between two hits that count as continuous fire.</summary>

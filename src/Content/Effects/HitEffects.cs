@@ -41,7 +41,7 @@ public static class HitEffects
     public static readonly Template<ParticleEmitter> Blast =
         Effect("hit blast", () => [Fireball(0.9f), Light(Glow.Amber, 0.7f), Sparks(Glow.Amber, 6, 0.3f)]);
 
-    /// <summary>For explosions with a radius of 2 units.</summary>
+    /// <summary>Effect of a bullet that explodes with a radius of 2 units.</summary>
     [Template("Effect/hit nova")]
     public static readonly Template<ParticleEmitter> Nova = Effect("hit nova",
         () => [EffectParts.Ring(Glow.Cyan.Faint, 4f, 0.35f, "fx/shockwave"), Shine(Glow.Cyan.Faint, 3f), Sparks(Glow.Cyan, 14, 0.5f, 12f, 0.35f)]);

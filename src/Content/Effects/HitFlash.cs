@@ -21,7 +21,7 @@ public sealed class HitFlash : Renderer
     public float Strength { get; set; } = 0.7f;
 
     /// <summary>
-    /// Starts a flash, unless the last one was too recent. Under steady fire, the target therefore flickers and stays recognisable.
+    /// Starts a flash, unless the last one was too recent. Under steady fire, the target therefore flickers instead of staying white.
     /// </summary>
     public void Flash()
     {

@@ -13,7 +13,7 @@ public static class SpecialEffects
         Sparks(Glow.Cyan, 18, 0.6f, 8f, 0.4f),
     ]);
 
-    /// <summary>Sparks of a rotating saw, 3 units wide, as it cuts an enemy.</summary>
+    /// <summary>A ring and sparks around a rotating shield that damages an enemy.</summary>
     [Template("Effect/saw cuts")]
     public static readonly Template<ParticleEmitter> SawCuts = Effect("saw cuts", () =>
     [

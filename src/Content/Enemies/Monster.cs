@@ -17,7 +17,7 @@ internal sealed record Monster(string Id)
     /// <summary>Height in units of the eyes above the enemy's centre. The light that announces a shot appears there.</summary>
     public float EyeHeight { get; init; }
 
-    /// <summary>Degrees by which the enemy sways to each side.</summary>
+    /// <summary>Degrees by which the enemy tilts to each side as it rocks.</summary>
     public float RockingDegrees { get; init; } = 4f;
 
     /// <summary>True if the enemy does no damage, but drops a pickup when the ship touches it.</summary>

@@ -48,7 +48,7 @@ internal sealed class Telegraph : Component
 }
 
 /// <summary>
-/// Makes an enemy sway as it flies. Some are mirrored, and their tints differ slightly, so that the enemies of a group do not look like copies.
+/// Makes an enemy rock from side to side. Some enemies are mirrored, and their tints differ slightly, so that those in a group do not look identical.
 /// </summary>
 internal sealed class Rocking : Component
 {
@@ -113,7 +113,7 @@ internal sealed class LeaderCrest : Component
 {
     private const int Leader = 1;
 
-    /// <summary>Distance from the centre of the crest to the bar.</summary>
+    /// <summary>Distance from the centre of the crest to the health bar above it.</summary>
     private const float BarAbove = 0.3f;
 
     private SpriteRenderer? picture;

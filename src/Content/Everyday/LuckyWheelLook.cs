@@ -85,7 +85,7 @@ public static class LuckyWheelLook
     }
 }
 
-/// <summary>Animates the lamps around the wheel: every other lamp is lit, and the two halves alternate.</summary>
+/// <summary>Animates the lamps around the wheel: the odd and the even ones light up alternately.</summary>
 internal sealed class ChaseLights : Component
 {
     private const int LampCount = 20;

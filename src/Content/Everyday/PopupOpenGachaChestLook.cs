@@ -69,7 +69,7 @@ public static class PopupOpenGachaChestLook
         _ => Tone.Violet,
     };
 
-    /// <summary>Returns the sound that reveals the items, which depends on the rarest one.</summary>
+    /// <summary>Returns the sound that is played when the items appear. It depends on the rarest item.</summary>
     private static SoundData GetRevealSound(List<GameItem> items) => new("UI", items.Exists(x => GetTone(x) == Tone.Violet) ? "Reveal Epic"
         : items.Exists(x => GetTone(x) == Tone.Amber) ? "Reveal Rare" : "Reveal Common");
 

@@ -112,7 +112,8 @@ public static class SpecialMissionLook
             listen: changed => SpecialMissionDI.onResetMission.Subscribe(changed));
 
     /// <summary>
-    /// Starts the next mission one frame later. Otherwise, a mission that is already over would restart this countdown endlessly within one frame.
+    /// Starts the next mission one frame later. Otherwise, a mission that has already expired would restart this countdown endlessly within one
+    /// frame.
     /// </summary>
     private static IEnumerator StartNext()
     {
@@ -120,7 +121,7 @@ public static class SpecialMissionLook
         SpecialMissionDI.StartIfDue();
     }
 
-    /// <summary>Returns the background of the mission's item, with a trophy when all levels are completed.</summary>
+    /// <summary>Returns the background of the mission's item. When all levels are completed, it shows a trophy.</summary>
     private static SceneObject Stage() => Kit.Panel("card_violet", UiRect.Along(Align.Top, 480f),
         Kit.Panel("panel_inner", UiRect.Fill(18f, 24f, 18f, 18f), new SceneObject("light")
         {

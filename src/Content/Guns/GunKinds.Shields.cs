@@ -20,7 +20,7 @@ public sealed partial class GunKinds
         }, "Shield Up", 0f, ring);
     }
 
-    /// <summary>A ring of balls around the shooter that can turn into homing bullets.</summary>
+    /// <summary>A ring of balls around the shooter. They turn into homing bullets one after another.</summary>
     public GunBallShieldFireSkill BallShieldFireSkill(ObjectAttribute shooter)
     {
         var ring = new SceneObject("ring");

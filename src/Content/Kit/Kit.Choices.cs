@@ -111,8 +111,8 @@ public static partial class Kit
     };
 
     /// <summary>
-    /// Returns a row of stars. To light some of them, call <c>Require&lt;DisplayStarUseChild&gt;().SetStar(count)</c> on the row. If the count
-    /// exceeds the number of stars, the first ones are lit again in the next colour.
+    /// Returns a row of stars. To light some of them, call <c>Require&lt;DisplayStarUseChild&gt;().SetStar(count)</c> on the row. A count above the
+    /// number of stars starts again at the first star, in the next colour.
     /// </summary>
     public static SceneObject Stars(int count, int lit = 0, float size = 56f, UiRect? at = null)
     {
@@ -132,7 +132,7 @@ public static partial class Kit
         return row.With(stars);
     }
 
-    /// <summary>Returns a gauge with one cell for each step of the progress bar, for powers and levels.</summary>
+    /// <summary>Returns a gauge that shows the progress bar's value as a row of cells, such as one for each level.</summary>
     public static SceneObject Steps(ProgressBar bar, int cells, UiRect? at = null)
     {
         var target = new ProgressTargetImage_ChangeSprite { spriteFill = Art.Sprite("ui/bar_cell_on"), spriteEmpty = Art.Sprite("ui/bar_cell_off") };

@@ -99,7 +99,9 @@ public static partial class Kit
             button);
     }
 
-    /// <summary>Stretches a part across a card, between two fractions of its height, so that cards of all sizes have the same proportions.</summary>
+    /// <summary>
+    /// Stretches a part across a card. Its lower and upper edges are fractions of the card's height, so that all cards have the same proportions.
+    /// </summary>
     private static UiRect StretchAcross(UiRect rect, float bottom, float top, float margin)
     {
         rect.Pivot = new Vector2(0.5f);
@@ -110,8 +112,8 @@ public static partial class Kit
 
     /// <summary>
     /// Returns a scrolling list with one cell for each row. A cell is created once, and destroyed when its row no longer exists. The rows are read
-    /// when the list is shown and at <c>list.Refresh()</c>. For values that change within a cell, use a <see cref="LiveText"/> or another <see
-    /// cref="AutoRefresh"/>.
+    /// each time the list is shown, and on each call of <c>list.Refresh()</c>. For values that change within a cell, use a <see cref="LiveText"/> or
+    /// another <see cref="AutoRefresh"/>.
     /// </summary>
     /// <param name="columns">If there are several columns, their cells share the width of the list.</param>
     /// <param name="size">Reference size of a cell if there are several columns. Null for that of a <see cref="Card"/>.</param>

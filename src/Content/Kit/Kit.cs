@@ -3,8 +3,8 @@ using Nimbrel.UI;
 namespace Vantoria.Content;
 
 /// <summary>
-/// Colours of buttons and cards by purpose: amber for the one main action, green for real money or free, violet for gems and special offers, blue for
-/// the rest, grey for locked.
+/// Colours of buttons and cards by purpose: amber for the main action, green for free items and real-money purchases, violet for gems and special
+/// offers, grey for locked items, blue for the rest.
 /// </summary>
 public enum Tone { Amber, Blue, Violet, Green, Red, Grey }
 
@@ -126,7 +126,7 @@ public static partial class Kit
             new Image { Sprite = Art.Sprite($"ui/round_{Name(tone)}") },
             button,
             new ButtonClickEffect_Scale { pointerDownScale = 0.9f },
-            // Scales with the button, and stays above its thick lower edge.
+            // The icon scales with the button, and stays above the button's thick lower edge.
             new SceneObject("picture")
             {
                 new UiRect { AnchorMin = new(0.23f, 0.27f), AnchorMax = new(0.77f, 0.81f) },

@@ -39,7 +39,7 @@ public static class Loading
             progress);
     }
 
-    /// <summary>Animates the ship on the loading screen. Like the whole screen, it uses real time.</summary>
+    /// <summary>Animates the ship on the loading screen, in real time like the rest of the screen.</summary>
     private sealed class SwayingShip : Component
     {
         private readonly List<SceneObject> flames = [Flame(-33f), Flame(33f)];

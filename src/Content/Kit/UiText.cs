@@ -30,7 +30,7 @@ public readonly struct UiText
 
     public static implicit operator UiText(string key) => new(key);
 
-    /// <summary>Shows a number with commas between the thousands.</summary>
+    /// <summary>Formats a number with thousands separators, such as "12,500".</summary>
     public static implicit operator UiText(float number) =>
         // A float would be rounded to seven digits.
         $"{(double)number:#,##0.##}";
@@ -85,7 +85,7 @@ public static class UiTextExtension
     public static Label Label(this SceneObject part) =>
         part.GetInChildren<Label>(includeInactive: true) ?? throw new InvalidOperationException($"\"{part.Name}\" has no label.");
 
-    /// <summary>Returns the icon of a button, cell or balance, not its frame.</summary>
+    /// <summary>Returns the icon of a button, cell or balance.</summary>
     public static Image Icon(this SceneObject part) =>
         part.GetAllInChildren<Image>(includeInactive: true).Find(image => image.Name == "picture")
         ?? throw new InvalidOperationException($"\"{part.Name}\" has no picture.");

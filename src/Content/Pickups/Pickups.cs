@@ -29,14 +29,14 @@ public static class Pickups
     public static readonly Template<IncreaseLifeItem> Life =
         Of("life", () => new IncreaseLifeItem { collectSFX = Sound("Pickup Life"), collectVfx = SpecialEffects.TakenAmber });
 
-    /// <summary>One pickup for each ship in the hangar.</summary>
+    /// <summary>One pickup for each ship in the game.</summary>
     public static readonly IReadOnlyList<DropItemManager.ItemInfo> Ships =
     [
         .. ShipTable.Rows.Select(row => new DropItemManager.ItemInfo(row.Id,
             Of(row.Id, () => new SwitchShipItem { shipId = row.Id, collectSFX = Sound("Pickup Ship"), collectVfx = SpecialEffects.TakenCyan }))),
     ];
 
-    /// <summary>One pickup for each drone in the hangar.</summary>
+    /// <summary>One pickup for each drone in the game.</summary>
     public static readonly IReadOnlyList<DropItemManager.ItemInfo> Drones =
     [
         .. DroneTable.Rows.Select(row => new DropItemManager.ItemInfo(row.Id,
@@ -72,7 +72,8 @@ public static class Pickups
     }
 
     /// <summary>
-    /// Glows gold if the ship in the pickup is stronger than the current one, and red if it is weaker, because the player cannot switch back.
+    /// Glows gold if the ship in the pickup is stronger than the current one, otherwise red. The player needs to know, because there is no way to
+    /// switch back.
     /// </summary>
     private sealed class ShipComparisonGlow : Component
     {

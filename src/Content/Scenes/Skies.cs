@@ -15,7 +15,7 @@ public static class Skies
     /// <summary>Radius of the disc in every "sky/…_world" sprite, in units.</summary>
     private const float SpriteRadius = 1.5f;
 
-    /// <summary>Diameter of the light around a planet, in units of its sprite.</summary>
+    /// <summary>Diameter of the light around a planet, before the planet is scaled.</summary>
     private const float HaloSize = 8f;
 
     private const float HaloBrightness = 0.4f;
@@ -77,7 +77,7 @@ public static class Skies
         };
     }
 
-    /// <summary>Sheet lightning behind the clouds: two faint flashes, and a pause.</summary>
+    /// <summary>Sheet lightning behind the clouds: two faint flashes, then a pause.</summary>
     private sealed class Lightning : Component
     {
         private const float Brightness = 0.22f;

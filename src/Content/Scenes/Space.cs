@@ -21,8 +21,7 @@ public static class Space
             (layers, mix, pictures) => new BackgroundInGameSelector { listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures },
             DefaultLight);
 
-    /// <param name="select">Returns the component that chooses the sprites. Called with the layers, the additional layer, and the sprites for the
-    /// latter.</param>
+    /// <param name="select">Returns the component that chooses the sprites. Called with the layers, the random layer and its sprites.</param>
     /// <param name="light">Colour of the light on the clouds.</param>
     /// <param name="shade">Brightness of the whole background, from 0 to 1.</param>
     public static SceneObject Build(

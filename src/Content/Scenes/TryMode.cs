@@ -12,7 +12,7 @@ public static class TryMode
     /// </summary>
     private const float BossSeconds1 = 8f, BossSeconds2 = 12f;
 
-    /// <summary>Fraction of the bullets that hit the boss.</summary>
+    /// <summary>Estimated fraction of the bullets that hit the boss.</summary>
     private const float HitFraction = 0.9f;
 
     [Scene(TryModeManager.SceneName)]

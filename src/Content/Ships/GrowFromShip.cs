@@ -29,7 +29,7 @@ internal sealed class GrowFromShip : Component
     }
 }
 
-/// <summary>Keeps an object at a distance ahead of the ship, but never beyond the top of the screen.</summary>
+/// <summary>Keeps an object at a fixed distance ahead of the ship, but always on screen.</summary>
 internal sealed class StayAheadOfShip : Component
 {
     private const float EdgeMargin = 1f;

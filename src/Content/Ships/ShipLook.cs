@@ -2,7 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Ships;
 
-/// <summary>Position in units where a part is joined to the right side of a ship. The left side mirrors it.</summary>
+/// <summary>Position in units at which a part is attached to the right side of a ship. The left side mirrors it.</summary>
 internal readonly record struct Joint(float X, float Y);
 
 /// <summary>One of the plumes that a ship grows with its evolutions: position of its root, angle in degrees from straight ahead, and scale.</summary>

@@ -3,7 +3,7 @@ namespace Vantoria.Content.Ships;
 /// <summary>The parts of each ship, and the dyes that can recolour all of them.</summary>
 internal static class ShipLooks
 {
-    /// <summary>Materials that recolour a ship's sprites, with the name of their skin.</summary>
+    /// <summary>Materials that recolour a ship's sprites, each with the name of its skin.</summary>
     public static readonly (string Skin, Material Dye)[] Dyes = [("gold", Dye(180f, "#fff6e6")), ("jade", Dye(-60f, "#f4fff8"))];
 
     /// <summary>The appearance of every ship. Each evolution adds the next plume in the list, so that the wings fan out.</summary>

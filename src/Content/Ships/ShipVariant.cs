@@ -2,13 +2,13 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Ships;
 
-/// <summary>One of the ships that can be flown: its look, its guns, its special, and how it reacts to turns, shots and hits.</summary>
+/// <summary>Builds a ship that the player can fly: its look, its guns, its special, and its reactions to turns, shots and hits.</summary>
 internal static class ShipVariant
 {
     /// <summary>Scale of the sprites in battle. Their original size is for the hangar.</summary>
     public const float Scale = 0.55f;
 
-    /// <summary>Additional damage, as a fraction, from each evolution that does not unlock the special.</summary>
+    /// <summary>Evolutions that do not unlock the special, and the fraction by which each increases the damage.</summary>
     private static readonly (int Evolution, float Damage)[] Overcharges = [(2, 0.1f), (4, 0.15f), (5, 0.25f)];
 
     private const int EvolutionOfSpecial = 3;

@@ -63,7 +63,7 @@ internal sealed record ShipWeapons(ShipCombat Main, IReadOnlyList<Gun> Guns, Shi
 /// <summary>Adds guns from the bullet tables to a ship.</summary>
 internal sealed record GunRack(string ShipId, SceneObject Ship, ObjectAttribute Stats)
 {
-    /// <summary>Adds a gun that fires only when another component makes it fire.</summary>
+    /// <summary>Adds a gun that fires only when another component triggers it.</summary>
     public GunUseBulletData AddGun(string id)
     {
         var gun = CraftGuns.Build(ShipId, id, Stats);
@@ -88,7 +88,9 @@ internal sealed record GunRack(string ShipId, SceneObject Ship, ObjectAttribute 
         return new ShipWeapons(new ShipCombat_JustFire { listGun = all }, all, special, glow);
     }
 
-    /// <summary>Returns weapons whose guns are active only during the main attack, for guns that also do something between shots.</summary>
+    /// <summary>
+    /// Returns weapons whose guns are active only during the main attack, for guns that have an effect between shots, such as a shield.
+    /// </summary>
     public ShipWeapons UseListGun(Glow glow, ShipEvolutionCombat special, params string[] guns)
     {
         List<Gun> all = [.. guns.Select(x => AddHiddenGun(x))];

@@ -52,7 +52,7 @@ internal static class OfferParts
         UiRect.Fill(9f, 18f, 9f, 9f), new Mask(),
     }.With(parts).With(Kit.Picture("fx/rays", UiRect.At(Align.Left, center - 260f, 0f, 520f, 520f), Ray.WithAlpha(0.45f)));
 
-    /// <summary>Returns a tag with the discount of a pack in percent.</summary>
+    /// <summary>Returns a tag with a pack's discount in percent.</summary>
     public static SceneObject Discount(Func<string> packId, UiRect at, float size)
     {
         var text = Kit.Text("", size, UiRect.Fill(4f));

@@ -1,7 +1,7 @@
 namespace Vantoria.Content.Shop;
 
 /// <summary>
-/// Finds the image that represents a whole pack where its items are not listed individually. It shows only items that the pack contains.
+/// Finds the image for a pack, for places that do not list its items individually. The image shows only items that the pack contains.
 /// </summary>
 internal static class PackPicture
 {

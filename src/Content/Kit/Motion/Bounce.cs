@@ -1,6 +1,6 @@
 namespace Vantoria.Content;
 
-/// <summary>Makes a part pop when it is shown. A part with a label pops when the label's text changes instead.</summary>
+/// <summary>Makes a part pop each time it is shown or, if it has a label, each time the label's text changes.</summary>
 internal sealed class Bounce : Component
 {
     private const float Seconds = 0.18f;

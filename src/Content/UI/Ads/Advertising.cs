@@ -4,7 +4,9 @@ using Vantoria.Tutorial;
 
 namespace Vantoria.Content;
 
-/// <summary>Prevents ads during a battle, because the ship could be destroyed behind an ad that opens when the player returns to the game.</summary>
+/// <summary>
+/// Prevents ads during a battle. Otherwise, an ad could open when the player switches back to the game, and hide the ship while enemies attack it.
+/// </summary>
 internal sealed class AdsConditionOutsideBattle : AdsCondition
 {
     public override bool CanShow() => Scenes.Find<BattleModeManager>() is null;
@@ -48,9 +50,7 @@ public static class Advertising
         };
     });
 
-    /// <summary>
-    /// Returns the running ads manager, and creates it if there is none. Its networks start with <see cref="AdsManager.Initialize"/>.
-    /// </summary>
+    /// <summary>Returns the ads manager, and creates it if there is none. To start its networks, call <see cref="AdsManager.Initialize"/>.</summary>
     public static AdsManager GetOrCreate()
     {
         if (AdsManager.Instance is null) Scenes.Persistent.Add(Template.Build());

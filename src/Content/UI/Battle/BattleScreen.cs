@@ -45,7 +45,7 @@ public sealed class BattleScreen
 
     public Button ButtonPause { get; }
 
-    /// <summary>Visibility of the firepower gauge. The tutorial hides the gauge while it uses the same space.</summary>
+    /// <summary>Visibility of the firepower gauge. The tutorial hides the gauge while it shows a hand in the same place.</summary>
     public UiGroup Gauge { get; } = new();
 
     /// <summary>Visibility of the wave announcements, which the tutorial also hides.</summary>
@@ -214,7 +214,7 @@ internal sealed class FadeBehindFight : Component
     }
 }
 
-/// <summary>Fades a group out while the player's balances fade in in the same place.</summary>
+/// <summary>Fades a group out while the player's balances are shown in its place.</summary>
 internal sealed class HideBehindBalances : Component
 {
     public required UiGroup group;

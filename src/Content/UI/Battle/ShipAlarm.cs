@@ -55,7 +55,7 @@ internal sealed class LastLifeHeartbeat : Component, IShipDisplay
         onLife = newShipAttribute.ListAttribute.BindValue(AttributeId.Life, OnLife);
     }
 
-    // The heartbeat ends with the battle, since a winner can still change ships, which changes the number of lives.
+    // The heartbeat must not start after the battle. A winner can still pick up another ship, which changes the number of lives.
     protected override void OnWake()
     {
         GlobalStream.Battle.onWin.SubscribeUntilDestroy(Unbind, this);

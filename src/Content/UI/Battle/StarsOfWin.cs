@@ -8,7 +8,8 @@ namespace Vantoria.Content.UI;
 internal sealed class StarsOfWin : Component
 {
     /// <summary>
-    /// Real seconds before the first star, and between stars. All stars must land before the popup with a first victory's rewards covers them.
+    /// Real seconds before the first star, and between stars. After a first victory, a popup with rewards opens. All stars must land before it covers
+    /// them.
     /// </summary>
     private const float Delay = 0.1f, Interval = 0.18f;
 
@@ -40,7 +41,7 @@ internal sealed class StarsOfWin : Component
         foreach (var starObject in Object.Children) starObject.Active = AreShown;
     }
 
-    /// <summary>Called when the screen has opened.</summary>
+    /// <summary>Called when the victory screen has opened.</summary>
     public void Play()
     {
         if (AreShown) StartRoutine(DropStars(CampaignLevelDI.GetStarReachedOfLevel(GlobalVariable.campaignLevelSelected)));

@@ -45,7 +45,7 @@ internal static class HangarParts
         return button;
     }
 
-    /// <summary>Returns a pill that shows how many of the items for upgrades the player owns.</summary>
+    /// <summary>Returns a pill for the player's stock of upgrade items.</summary>
     public static SceneObject StockPill(params ReadOnlySpan<EngineObject?> parts) =>
         Kit.Panel("pill", UiRect.At(Align.TopLeft, 4f, -512f, 156f, 52f), parts);
 

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Screen on which stones fly together in a fusion and become one stone, or nothing.</summary>
+/// <summary>Screen that shows a fusion: stones fly together and become one stone, or nothing if the fusion fails.</summary>
 public static class PopupFusionEffectLook
 {
     /// <summary>Scale of the animation. At full size, the stones' flight path would be wider than the screen.</summary>

@@ -39,7 +39,7 @@ public static class BossModeSelectorLook
         };
     });
 
-    /// <summary>Returns a line with the ship that is used for hunts and its damage, so that players know which ship to upgrade.</summary>
+    /// <summary>Returns a line that shows the ship used in the boss hunt, and its damage. It tells players which ship to upgrade.</summary>
     private static SceneObject HuntShip()
     {
         var (damage, number) = HangarParts.Damage(align: Align.Left);

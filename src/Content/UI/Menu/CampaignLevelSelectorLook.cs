@@ -6,7 +6,7 @@ namespace Vantoria.Content.UI;
 /// <summary>The campaign's map: a long path upwards through the skies of all chapters.</summary>
 public static class CampaignLevelSelectorLook
 {
-    // The path repeats after four levels, and bends around the boss beside every fourth level (index 0).
+    // The path's shape repeats every four levels. Each fourth level (index 0) has a boss beside it, and the path bends around the boss.
     private static readonly float[] LevelX = [-170f, -130f, 60f, 195f];
     private static readonly float[] LevelDistances = [200f, 70f, 120f, 140f];
 

@@ -65,7 +65,7 @@ internal sealed class ChapterSky(List<Vector2> levelPositions) : Component
             veil.DoFade(1f, fadeSeconds).SetUnscaled();
         }
 
-        /// <param name="middle">Y position on the map of the point at the centre of the screen.</param>
+        /// <param name="middle">Y position on the map that is currently at the centre of the screen.</param>
         public void ScrollTo(float middle) =>
             landmarksRect.AnchoredPosition = new Vector2(0f, LandmarksHeight * 0.5f - middle * ScrollFactor % LandmarksHeight);
     }

@@ -13,7 +13,9 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
 
     private static readonly SoundData ArrivalSound = new("UI", "Level Up");
 
-    /// <summary>The next level when the map was last opened. If the player has won it since, the ship travels on from there.</summary>
+    /// <summary>
+    /// The player's next level at the time the map was last opened. If the player has won this level since, the ship travels on from it.
+    /// </summary>
     private static int lastSeen;
 
     private Tween? travel;

@@ -4,7 +4,7 @@ using Vantoria.Content.Shop;
 namespace Vantoria.Content.UI;
 
 /// <summary>
-/// Contents of the menu: the tabs along the lower edge, and the two columns of the home page. A tab appears as soon as its view exists. To add
+/// Contents of the menu: the tabs along the lower edge, and the two columns of the home page. Tabs without a registered view are left out. To add
 /// something to the home page, add its <see cref="MenuEntry"/> here.
 /// </summary>
 public static class MenuPlan

@@ -40,7 +40,7 @@ internal static class PopupPreBattleLook
         var amount = cell.Label();
         var free = Kit.Picture("icon/endless", UiRect.At(Align.BottomRight, -6f, 9f, 44f, 26f));
         var level = Kit.Text("", 22f, UiRect.Along(Align.Bottom, 30f, inset: 10f, margin: 5f), Kit.Soft);
-        // The item is faintly visible through the overlay, so that locked items do not attract attention.
+        // The overlay is almost opaque, so that locked items do not attract attention.
         var lockOverlay = Kit.Mark("panel_inner", color: Color.White.WithAlpha(0.8f)).With(level);
         var plus = Kit.Panel("round_green", UiRect.At(Align.BottomRight, 7f, -5f, 46f, 48f),
             Kit.Picture("icon/plus", UiRect.Fill(11f, 14f, 11f, 9f)));

@@ -5,7 +5,7 @@ namespace Vantoria.Content;
 
 /// <summary>
 /// A small notice at the upper edge of every screen. It is shown while saving fails, since new progress may be lost. It is also shown for a few
-/// seconds if a part of the save was already lost.
+/// seconds if a part of the save has been lost.
 /// </summary>
 public sealed class SaveNotice : Component
 {
