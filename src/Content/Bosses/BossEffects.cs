@@ -7,7 +7,7 @@ namespace Vantoria.Content.Bosses;
 /// <summary>Effects that only bosses use.</summary>
 public static class BossEffects
 {
-    /// <summary>Game seconds from a boss's explosion until the ship has left the screen.</summary>
+    /// <summary>Game seconds until the glow of a boss's explosion has faded. The ship leaves the screen earlier.</summary>
     private const float AfterglowSeconds = 4.5f;
 
     /// <summary>Played where a boss lands.</summary>
@@ -48,7 +48,7 @@ public static class BossEffects
     public static readonly Template<ParticleEmitter> FinalEffect = Effect("boss explosion", () =>
     [
         .. Explosions.BigParts(),
-        AfterGlow(13f, AfterglowSeconds),
+        Afterglow(13f, AfterglowSeconds),
         Wreckage(AfterglowSeconds),
         SlowEmbers(AfterglowSeconds),
         Haze(AfterglowSeconds),
@@ -100,7 +100,7 @@ public static class BossEffects
         return light;
     }
 
-    private static ParticleEmitter AfterGlow(float size, float seconds)
+    private static ParticleEmitter Afterglow(float size, float seconds)
     {
         var light = SkyLight(size, seconds);
         light.Color = new Gradient(Glow.Amber.Edge.WithAlpha(0.45f), Glow.Amber.Edge.WithAlpha(0.4f), Glow.Amber.Edge.WithAlpha(0.3f), Color.Clear);
