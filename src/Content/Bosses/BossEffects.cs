@@ -7,6 +7,9 @@ namespace Vantoria.Content.Bosses;
 /// <summary>Effects that only bosses use.</summary>
 public static class BossEffects
 {
+    /// <summary>Game seconds until the glow of a boss's explosion has faded. The ship leaves the screen earlier.</summary>
+    private const float AfterglowSeconds = 4.5f;
+
     /// <summary>Played where a boss lands.</summary>
     [Template("Effect/boss landing")]
     public static readonly Template<ParticleEmitter> LandingEffect = Effect("boss landing", () =>
@@ -40,8 +43,20 @@ public static class BossEffects
     public static readonly Explosion MiniLastHit =
         new(MiniLastHitEffect, BattleSounds.SmallExplosion, 0.6f, 0.08f, 0.2f) { SlowMotion = (0.1f, 0.25f, 0f) };
 
+    /// <summary>A big explosion whose glow, embers and wreckage last until the ship leaves the battle.</summary>
+    [Template("Effect/boss explosion")]
+    public static readonly Template<ParticleEmitter> FinalEffect = Effect("boss explosion", () =>
+    [
+        .. Explosions.BigParts(),
+        Afterglow(13f, AfterglowSeconds),
+        Wreckage(AfterglowSeconds),
+        SlowEmbers(AfterglowSeconds),
+        Haze(AfterglowSeconds),
+    ]);
+
     /// <summary>The explosion of a dying boss. Its slow motion keeps the ring, sparks and debris in the air for a moment.</summary>
-    public static readonly Explosion FinalExplosion = Explosions.Big with { SlowMotion = (0.2f, 1f, 0.3f) };
+    public static readonly Explosion FinalExplosion =
+        Explosions.Big with { Effect = FinalEffect, Seconds = AfterglowSeconds, SlowMotion = (0.2f, 1f, 0.3f) };
 
     /// <summary>Marks the gap in a wall of bullets.</summary>
     [Template("Effect/boss lamp")]
@@ -84,6 +99,34 @@ public static class BossEffects
         var light = Light(Glow.Cyan, size, 0.045f, "fx/flare");
         light.Unscaled = true;
         return light;
+    }
+
+    private static ParticleEmitter Afterglow(float size, float seconds)
+    {
+        var light = SkyLight(size, seconds);
+        light.Color = new Gradient(Glow.Amber.Edge.WithAlpha(0.45f), Glow.Amber.Edge.WithAlpha(0.4f), Glow.Amber.Edge.WithAlpha(0.3f), Color.Clear);
+        return light;
+    }
+
+    private static ParticleEmitter Wreckage(float seconds)
+    {
+        var pieces = Debris(26, size: 0.6f, speed: 9f, life: seconds);
+        (pieces.Gravity, pieces.Spin) = (new Vector2(0f, -1.6f), (-160f, 160f));
+        return pieces;
+    }
+
+    private static ParticleEmitter Haze(float seconds)
+    {
+        var haze = Smoke(16, 3f, seconds);
+        haze.Color = new Gradient(Color.Hex("#5a465a58"), Color.Hex("#44384e40"), Color.Hex("#44384e00"));
+        return haze;
+    }
+
+    private static ParticleEmitter SlowEmbers(float seconds)
+    {
+        var embers = Embers(70);
+        (embers.Life, embers.Speed, embers.Gravity) = ((seconds * 0.5f, seconds), (0.5f, 7f), new Vector2(0f, -1.4f));
+        return embers;
     }
 
     /// <summary>Builds a chain of explosions that follow each other faster and faster.</summary>

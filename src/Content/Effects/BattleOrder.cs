@@ -23,6 +23,10 @@ public static class BattleOrder
 
     public const int Enemy = 0;
     public const int Player = 30;
+
+    /// <summary>Flashes behind the ship and its drones. In front of them, they would wash out their colours.</summary>
+    public const int PlayerFlash = Player - 8;
+
     public const int Effect = 40;
     public const int Bars = 50;
 

@@ -8,11 +8,12 @@ internal sealed class BombBlast : Component
     [Template("Effect/bomb")]
     public static readonly Template<ParticleEmitter> Effect = EffectParts.Effect("bomb", () =>
     [
-        Light(Glow.Cyan, 6f, 0.24f, "fx/flare"),
-        Ring(Glow.Cyan, 26f, 0.5f, "fx/shockwave"),
-        Ring(Glow.Cyan, 20f, 0.6f),
-        Shine(Glow.Cyan.Faint, 18f, 0.5f),
-        Sparks(Glow.Cyan, 50, 0.8f, 26f, 0.8f),
+        Light(Glow.Cyan, 3f, 0.24f, "fx/flare").DrawnAt(BattleOrder.PlayerFlash),
+        // Wide lights are drawn behind the buttons at the lower edge.
+        Ring(Glow.Cyan, 26f, 0.5f, "fx/shockwave").DrawnAt(BattleOrder.SkyLight),
+        Ring(Glow.Cyan, 20f, 0.6f).DrawnAt(BattleOrder.SkyLight),
+        Shine(Glow.Cyan.Faint, 9f, 0.5f).DrawnAt(BattleOrder.SkyLight),
+        Sparks(Glow.Cyan, 50, 0.8f, 26f, 0.8f).DrawnAt(BattleOrder.PlayerFlash),
     ]);
 
     private static readonly Explosion Blast = new(Effect, new SoundData("Battle", "Pickup Bomb"), 1.2f, 0.3f, 0.6f);

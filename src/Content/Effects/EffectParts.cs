@@ -18,6 +18,13 @@ public static class EffectParts
         return new SceneObject(name) { all[0] }.With([.. all.Skip(1).Select(part => new SceneObject("part") { part })]);
     });
 
+    /// <summary>Sets a sorting order from <see cref="BattleOrder"/> for a part of an <see cref="Effect"/>.</summary>
+    public static ParticleEmitter DrawnAt(this ParticleEmitter part, int order)
+    {
+        part.Order = order - BattleOrder.Effect;
+        return part;
+    }
+
     /// <summary>A soft light that flares up and disappears.</summary>
     public static ParticleEmitter Light(Glow glow, float size, float seconds = 0.12f, string art = "fx/glow") => new()
     {
@@ -37,9 +44,8 @@ public static class EffectParts
     public static ParticleEmitter SkyLight(float size, float seconds)
     {
         var light = Light(Glow.Amber, size, seconds);
-        (light.Color, light.Order) =
-            (new Gradient(Glow.Amber.Middle.WithAlpha(0.42f), Glow.Amber.Edge.WithAlpha(0f)), BattleOrder.SkyLight - BattleOrder.Effect);
-        return light;
+        light.Color = new Gradient(Glow.Amber.Middle.WithAlpha(0.42f), Glow.Amber.Edge.WithAlpha(0f));
+        return light.DrawnAt(BattleOrder.SkyLight);
     }
 
     /// <summary>Falling embers.</summary>
@@ -94,7 +100,7 @@ public static class EffectParts
     {
         Sprites = FireballFrames, Animated = true, Order = -1,
         Bursts = [.. Enumerable.Range(0, count).Select(i => new Burst(within * i / count, 1))], Duration = within + 0.05f,
-        Life = (0.36f, 0.44f), Speed = 0f, Radius = spread, Size = (size * 0.75f, size), Angle = (0f, 360f),
+        Life = (0.34f, 0.5f), Speed = 0f, Radius = spread, Size = (size * 0.6f, size * 1.1f), Angle = (0f, 360f),
         Color = new Gradient(Color.White, Color.White, Color.White, Color.White.WithAlpha(0.5f), Color.Clear),
     };
 }

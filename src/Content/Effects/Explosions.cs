@@ -36,7 +36,13 @@ public static class Explosions
     ]);
 
     [Template("Effect/big explosion")]
-    public static readonly Template<ParticleEmitter> BigEffect = Effect("big explosion", () =>
+    public static readonly Template<ParticleEmitter> BigEffect = Effect("big explosion", BigParts);
+
+    public static readonly Explosion Small = new(SmallEffect, BattleSounds.SmallExplosion, 1.5f, 0.04f, 0.18f);
+    public static readonly Explosion Medium = new(MediumEffect, BattleSounds.MediumExplosion, 2f, 0.12f, 0.35f);
+    public static readonly Explosion Big = new(BigEffect, BattleSounds.BigExplosion, 3f, 0.3f, 0.8f);
+
+    internal static ParticleEmitter[] BigParts() =>
     [
         SkyLight(20f, 0.9f),
         Fireball(3.2f, 14, 1.7f, 0.9f),
@@ -48,9 +54,5 @@ public static class Explosions
         Embers(40),
         Debris(34, size: 0.55f, speed: 11f, life: 1.6f),
         Smoke(14, 2.8f, 1.9f),
-    ]);
-
-    public static readonly Explosion Small = new(SmallEffect, BattleSounds.SmallExplosion, 1.5f, 0.04f, 0.18f);
-    public static readonly Explosion Medium = new(MediumEffect, BattleSounds.MediumExplosion, 2f, 0.12f, 0.35f);
-    public static readonly Explosion Big = new(BigEffect, BattleSounds.BigExplosion, 3f, 0.3f, 0.8f);
+    ];
 }

@@ -54,18 +54,17 @@ public static class SpecialEffects
     [Template("Effect/feather flies")]
     public static readonly Template<ParticleEmitter> FeatherFlies = Effect("feather flies", () => [Light(Glow.Cyan, 0.5f)]);
 
-    /// <summary>A light behind the ship and its drones. In front of them, it would wash out their colours.</summary>
-    private static ParticleEmitter Backlight(Glow glow, float size, float seconds, string art = "fx/glow")
-    {
-        var light = Light(glow, size, seconds, art);
-        light.Order = BattleOrder.Player - 8 - BattleOrder.Effect;
-        return light;
-    }
+    private static ParticleEmitter Backlight(Glow glow, float size, float seconds, string art = "fx/glow") =>
+        Light(glow, size, seconds, art).DrawnAt(BattleOrder.PlayerFlash);
 
     private static Template<ParticleEmitter> BuildTaken(Glow glow) => Effect("taken", () =>
     {
         // Without the white core, which would make all colours look the same on the bright ship.
         var pure = glow with { Core = glow.Middle };
-        return [Backlight(pure, 2f, 0.22f, "fx/flare"), Ring(pure, 2f, 0.4f, "fx/ring"), Bits(pure, 12, "fx/sparkle", 0.45f, 6f)];
+        return
+        [
+            Backlight(pure, 2f, 0.22f, "fx/flare"), Ring(pure, 2f, 0.4f, "fx/ring").DrawnAt(BattleOrder.PlayerFlash),
+            Bits(pure, 12, "fx/sparkle", 0.45f, 6f),
+        ];
     });
 }

@@ -126,12 +126,12 @@ public static class PlayerShip
         };
         ParticleEmitter[] bang =
         [
-            EffectParts.Light(Glow.Cyan, 5f, 0.2f, "fx/flare"), EffectParts.Ring(Glow.Cyan, 6f, 0.45f, "fx/shockwave"),
+            EffectParts.Light(Glow.Cyan, 2.5f, 0.2f, "fx/flare"), EffectParts.Ring(Glow.Cyan, 3f, 0.45f, "fx/shockwave"),
             EffectParts.Sparks(Glow.Cyan, 28, 0.5f, 12f, 0.5f),
         ];
         _ = new SceneObject("power") { aura, new ShakeCameraOnEnable(), new SceneObject("light") { light, new Pulse { amount = 0.12f, rate = 3f } } }
             .With([.. bang.Select(part => new SceneObject("bang") { part })]);
-        foreach (var part in bang) (part.PlayOnEnable, part.Order) = (false, BattleOrder.Effect);
+        foreach (var part in bang) (part.PlayOnEnable, part.Order) = (false, BattleOrder.PlayerFlash);
         return aura;
     }
 

@@ -22,7 +22,8 @@ public sealed class BattleScreen
 
     public BattleScreen()
     {
-        var pauseButton = Kit.RoundButton("icon/pause", at: UiRect.At(Align.TopRight, -20f, -20f, 84f, 88f));
+        var pauseButton = Kit.RoundButton("icon/pause", at: UiRect.At(Align.TopRight, -20f, -20f, 84f, 88f))
+            .With(new FadeBehindFight { IncludesEnemies = true });
         ButtonPause = pauseButton.Require<Button>();
         (waveText, bossWarning, bossHp) = (WaveBanner(), BossWarningLook.Build(), BossBar());
         var (shown, clock) = (new UiGroup(), Clock());
@@ -105,7 +106,7 @@ public sealed class BattleScreen
         var heartbeat = new LastLifeHeartbeat();
         ShipDisplays.Add(lives);
         ShipDisplays.Add(heartbeat);
-        return Kit.Group("lives", UiRect.At(Align.TopLeft, 24f, -30f, 160f, 64f), lives, heartbeat,
+        return Kit.Group("lives", UiRect.At(Align.TopLeft, 24f, -30f, 160f, 64f), lives, heartbeat, new FadeBehindFight { IncludesEnemies = true },
             Kit.Picture("ui/heart_full", UiRect.At(Align.Left, 0f, 0f, 64f, 60f)), text);
     }
 
@@ -178,7 +179,7 @@ public sealed class BattleScreen
 }
 
 /// <summary>
-/// Fades a UI element while the ship or an enemy bullet is behind it, so that the player can see the fight. The element stays usable.
+/// Fades a UI element while the ship, a drone or an enemy bullet is behind it, so that the player can see the fight. The element stays usable.
 /// </summary>
 internal sealed class FadeBehindFight : Component
 {
@@ -190,11 +191,17 @@ internal sealed class FadeBehindFight : Component
 
     private const float CoveredAlpha = 0.35f, FadePerSecond = 4f;
 
+    /// <summary>The same for elements in front of enemies, which are close for most of a battle. The lives must stay readable there.</summary>
+    private const float MarginAtEnemies = 0.1f, CoveredAlphaAtEnemies = 0.5f;
+
     private static readonly List<Collider> Contacted = [];
 
     private readonly UiGroup group = new();
     private float secondsUntilCheck;
     private bool isCovered;
+
+    /// <summary>True to fade in front of enemies as well.</summary>
+    public bool IncludesEnemies { get; init; }
 
     protected override void OnWake() => Object.Add(group);
 
@@ -204,14 +211,21 @@ internal sealed class FadeBehindFight : Component
         if (secondsUntilCheck <= 0f)
         {
             secondsUntilCheck = CheckSeconds;
-            var area = Object.Rect!.WorldBounds;
-            Contacts.FindInBox(
-                area.Center, area.Size + new Vector2(2f * Margin), 0f, LayerLibrary.PlayerMask | LayerLibrary.EnemyBulletMask, Contacted);
-            isCovered = Contacted.Count > 0;
+            var bounds = Object.Rect!.WorldBounds;
+            var margin = new Vector2(IncludesEnemies ? MarginAtEnemies : Margin);
+            var area = new Rect(bounds.Min - margin, bounds.Max + margin);
+            var mask = LayerLibrary.PlayerMask | LayerLibrary.EnemyBulletMask | (IncludesEnemies ? LayerLibrary.EnemyMask : 0);
+            Contacts.FindInBox(area.Center, area.Size, 0f, mask, Contacted);
+            isCovered = Contacted.Count > 0 || IsDroneIn(area);
         }
         var step = FadePerSecond * Time.UnscaledDelta;
-        group.Alpha = isCovered ? MathF.Max(CoveredAlpha, group.Alpha - step) : MathF.Min(1f, group.Alpha + step);
+        var coveredAlpha = IncludesEnemies ? CoveredAlphaAtEnemies : CoveredAlpha;
+        group.Alpha = isCovered ? MathF.Max(coveredAlpha, group.Alpha - step) : MathF.Min(1f, group.Alpha + step);
     }
+
+    /// <summary>Drones have no collider.</summary>
+    private static bool IsDroneIn(Rect area) => PlayerShipSingleton.GetShipObject(0)?.Get<DroneManager>() is { } drones
+        && drones.listInstallInfo.Exists(slot => slot.drone is { } drone && area.Contains(drone.Transform.Position));
 }
 
 /// <summary>Fades a group out while the player's balances are shown in its place.</summary>

@@ -57,6 +57,10 @@ internal sealed class BossShape : Component
         Transform.DestroyAllChild();
         if (Art.Find($"boss/{boss.Name}") is not { } whole) return;
         var picture = new Image { Sprite = whole, Material = Look, Color = Color.Hex("#16020c"), KeepsAspect = true, BlocksTouches = false };
+        // A light behind the shape, which would be lost in front of a black sky.
+        var light = Kit.Picture("fx/glow", UiRect.Center(1.5f * Width, 1.5f * Height), Color.Hex("#d01a4a90"));
+        light.Require<Image>().Material = Material.Additive;
+        Object.Add(light);
         Object.Add(new SceneObject("body") { UiRect.Fill(), picture });
         Object.Add(BossShadow.Eyes(boss.Name, new Vector2(Width, Height)).With(BossWarningLook.Opening(new Vector2(1f, 0f), 0.5f)));
     }

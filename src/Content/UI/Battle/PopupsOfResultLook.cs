@@ -31,7 +31,7 @@ internal static class PopupsOfResultLook
             new SceneObject("confetti") { UiRect.Fill(), new Confetti() },
             Ship(),
             Ribbon("win", "ribbon_amber", 510f, 92f),
-            Kit.Group("stars", UiRect.At(Align.Top, 0f, -202f, 640f, 260f), stars),
+            Kit.Group("stars", UiRect.At(Align.Top, 0f, -66f, 640f, 260f), stars),
             Kit.Panel("panel", UiRect.At(Align.Top, 0f, -592f, 616f),
                 new VerticalLayout { Align = Align.Top, Spacing = 12f, Padding = new Padding(28f, 20f, 28f, 22f) },
                 BattleTitle(), coins.Row, video, rewards, SpecialMissionLook.Row()),
@@ -170,13 +170,16 @@ internal static class PopupsOfResultLook
     /// <summary>Returns a picture of the ship that won the battle.</summary>
     private static SceneObject Ship()
     {
-        var picture = Kit.Picture($"ship/{GlobalVariable.StarterShip}", UiRect.At(Align.Top, 0f, -66f, 176f, 187f));
+        var picture = Kit.Picture($"ship/{GlobalVariable.StarterShip}", UiRect.Fill());
         var image = picture.Require<Image>();
-        return picture.With(new Landing { delay = 0.1f }, new Hover { Amplitude = 7f }, new AutoRefresh(() =>
+        var ship = Kit.Group("ship", UiRect.At(Align.Top, 0f, 0f, 0f, 0f), picture.With(new Landing { delay = 0.1f }, new Hover { Amplitude = 7f }));
+        return ship.With(new AutoRefresh(() =>
         {
             image.Sprite = Art.Sprite($"ship/{GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip}");
-            // The ship is smaller if it shares the space above the ribbon with the stars.
-            picture.Rect!.Size = StarsOfWin.AreShown ? new Vector2(176f, 187f) : new Vector2(310f, 330f);
+            // If there are stars, they share the space above the ribbon with the ship.
+            (ship.Rect!.Size, ship.Rect.AnchoredPosition) = StarsOfWin.AreShown
+                ? (new Vector2(216f, 229f), new Vector2(0f, -220f))
+                : (new Vector2(310f, 330f), new Vector2(0f, -84f));
         }));
     }
 

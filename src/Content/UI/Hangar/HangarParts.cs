@@ -72,7 +72,7 @@ internal static class HangarParts
     {
         var picture = Kit.Picture((Sprite?)null, UiRect.Fill(10f, 12f, 10f, 12f));
         var (tier, tierName) = (Kit.Picture("ui/tier_plate", UiRect.At(Align.TopLeft, -6f, 6f, 38f, 42f)), Kit.Text("", 24f, UiRect.Fill(2f)));
-        var overlay = Kit.Mark("slot_grey", color: Color.Hex("#7a86b8c8"));
+        var overlay = Kit.Mark("slot_grey", color: Color.Hex("#7a86b868"));
         var lockIcon = Kit.Picture("icon/lock", UiRect.At(Align.BottomRight, 5f, -3f, 42f, 42f));
         var cell = Kit.Panel("slot_blue", UiRect.Center(104f, 120f), picture, overlay);
         addSelection(cell);

@@ -6,6 +6,8 @@ namespace Vantoria.Content.UI;
 /// <summary>Page of the boss hunt, with a boss and a button for each of three difficulties.</summary>
 public static class BossModeSelectorLook
 {
+    private static readonly Vector2 BossSize = new(300f, 240f);
+
     [Template("View/boss mode selector")]
     public static readonly Template<BossModeSelectorManager> View = new(() =>
     {
@@ -19,8 +21,15 @@ public static class BossModeSelectorLook
         var number = Kit.Text("", 30f, UiRect.Fill(10f, 4f, 10f, 4f));
         var name = Kit.Text($" ", 50f, UiRect.At(Align.Top, 0f, -172f, 600f, 64f));
         var require = Kit.Text(new UiText("clear level x", 0), 32f, UiRect.At(Align.Top, 0f, -238f, 600f, 44f), Color.Hex("#ffd0c8"));
-        var boss = new SceneObject("boss") { UiRect.Center(300f, 240f, y: 128f), new Hover() };
+        var preview = new SceneObject("preview") { UiRect.Fill() };
+        var eyes = new SceneObject("eyes") { UiRect.Fill() };
+        var boss = new SceneObject("boss") { UiRect.Center(BossSize.X, BossSize.Y, y: 128f), new Hover(), preview, eyes };
         boss.Transform.LocalScale = new Vector2(1.52f);
+        eyes.Add(new AutoRefresh(() =>
+        {
+            eyes.Transform.DestroyAllChild();
+            if (hunts?.LockedBossId is { Length: > 0 } id) eyes.Add(BossShadow.Eyes(id, BossSize));
+        }));
         var view = Kit.PageView();
         return new SceneObject("boss hunt")
         {
@@ -29,7 +38,8 @@ public static class BossModeSelectorLook
             {
                 viewAnim = view, buttonEasy = easy, buttonMedium = medium, buttonHard = hard, buttonNext = next.Require<Button>(),
                 buttonPrev = previous.Require<Button>(),
-                bossPreviewHolder = boss, textBossLevel = number.Require<Label>(), textBossName = name.WithDynamicText("boss mode"),
+                bossPreviewHolder = preview, bossPreviewLockedMaterial = BossShadow.Material(BossShadow.MenuRim, rimWidth: 6f),
+                textBossLevel = number.Require<Label>(), textBossName = name.WithDynamicText("boss mode"),
                 textRequireLevel = require.Localization(),
             }),
             Backdrop("crimson"),

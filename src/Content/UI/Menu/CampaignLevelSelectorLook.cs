@@ -50,7 +50,7 @@ public static class CampaignLevelSelectorLook
                 listLevelContainer = levels,
                 lineRendererUI = line,
                 textTotalStarReached = stars.Require<Label>(),
-                bossPreviewLockedMaterial = BossShadow.Material(Color.Hex("#8ea6ff"), rimWidth: 5f),
+                bossPreviewLockedMaterial = BossShadow.Material(BossShadow.MenuRim, rimWidth: 13f),
             },
             new Journey(path, traveller),
             new SceneObject("sky") { UiRect.Center(720f, 1440f, y: -60f), new ChapterSky(positions) },

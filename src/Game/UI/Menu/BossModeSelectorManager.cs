@@ -27,6 +27,7 @@ public sealed class BossModeSelectorManager : Component
     public required Button buttonNext { get; init; }
     public required Button buttonPrev { get; init; }
     public required SceneObject bossPreviewHolder { get; init; }
+    public required Material bossPreviewLockedMaterial { get; init; }
     public required Label textBossLevel { get; init; }
     public required TextLabelLocalization textBossName { get; init; }
 
@@ -37,15 +38,12 @@ public sealed class BossModeSelectorManager : Component
     public static bool IsUnlocked(int level) =>
         BossModeTable.GetRowById(level) is { } row && CampaignLevelDI.MaxLevelCompleted >= row.CampaignLevelRequire;
 
+    /// <summary>Id of the selected boss if it is locked, otherwise null.</summary>
+    public string? LockedBossId => bossUnlocked ? null : bossId;
+
     /// <summary>True if an earlier boss is unlocked on Hard or Insane, but not yet defeated on that difficulty.</summary>
     public bool HasEarlierHarderBoss => BossModeTable.Rows.Exists(row => row.Level < currentBossLevel
         && BossModeDI.GetBossModeLevelSgData(row.Level) is { easyCompleted: true, hardCompleted: false });
-
-    /// <summary>Shows an unlocked boss in its own colours and a locked one in black.</summary>
-    public static void SetupPreviewColor(SceneObject preview, bool bossUnlocked)
-    {
-        if (BossPreview.Graphic(preview) is { } graphic) graphic.Color = bossUnlocked ? Color.White : new Color(0f, 0f, 0f);
-    }
 
     protected override void OnWake()
     {
@@ -98,7 +96,7 @@ public sealed class BossModeSelectorManager : Component
             if (BossPreview.Create(bossId, bossPreviewHolder) is not { } created) return;
             dictBossPreview[bossId] = preview = created;
         }
-        SetupPreviewColor(preview, bossUnlocked);
+        if (BossPreview.Graphic(preview) is { } look) BossPreview.SetKnown(look, bossUnlocked, bossPreviewLockedMaterial);
         preview.Active = true;
     }
 
@@ -166,6 +164,8 @@ public sealed class ButtonDifficultBossMode : Component
 /// <summary>Creates the images of bosses for the menus.</summary>
 public static class BossPreview
 {
+    private static readonly Color Locked = Color.Hex("#0a1038");
+
     /// <summary>Creates the preview image of a boss. Returns null if the boss has none.</summary>
     public static SceneObject? Create(string bossId, SceneObject parent)
     {
@@ -174,6 +174,10 @@ public static class BossPreview
         if (EnemyTable.GetTemplate(bossId) is not null) Log.Error("Boss preview prefab not found: " + bossId);
         return null;
     }
+
+    /// <summary>Shows a boss in its own colours, or as a dark shape with the given material if the player has not reached it yet.</summary>
+    public static void SetKnown(Graphic look, bool isKnown, Material locked) =>
+        (look.Color, look.Material) = isKnown ? (Color.White, null) : (Locked, locked);
 
     /// <summary>Returns the part of a preview whose colour can be changed.</summary>
     public static Graphic? Graphic(SceneObject preview)

@@ -12,7 +12,6 @@ public sealed class CampaignLevelSelectorManager : Component
 
     private static readonly Vector2 BossPlace = new(137f, 51f);
     private const float BossScale = 0.7f;
-    private static readonly Color Locked = Color.Hex("#0a1038");
 
     private readonly List<(int Level, Graphic Look)> bosses = [];
 
@@ -62,10 +61,7 @@ public sealed class CampaignLevelSelectorManager : Component
             button.SetStar(CampaignLevelDI.GetStarReachedOfLevel(button.Level));
         }
         foreach (var (level, look) in bosses)
-        {
-            var isKnown = CampaignLevelDI.MaxLevelCanPlay >= level;
-            (look.Color, look.Material) = isKnown ? (Color.White, null) : (Locked, bossPreviewLockedMaterial);
-        }
+            BossPreview.SetKnown(look, CampaignLevelDI.MaxLevelCanPlay >= level, bossPreviewLockedMaterial);
         textTotalStarReached.Text = $"{CampaignLevelDI.GetTotalStarReached()}/{CampaignLevelDI.GetTotalStarCanReach()}";
     }
 
