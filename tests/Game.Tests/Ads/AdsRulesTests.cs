@@ -17,7 +17,7 @@ public sealed class AdsRulesTests : IDisposable
     {
         LocalizationManager.SetLanguage("en");
         Advertising.GetOrCreate().Initialize();
-        // Initialised twice, because both the gallery and the game's startup do so.
+        // The second call must do no harm, because both the gallery and the game's startup initialise the ads.
         Advertising.GetOrCreate().Initialize();
         Assert.True(host.RunUntil(() => AdsManager.IsInitialized && AdsManager.Rewarded.IsAnyReady(), atMostSeconds: 3));
     }
@@ -76,7 +76,7 @@ public sealed class AdsRulesTests : IDisposable
     }
 
     [Fact]
-    public void Watched_ads_are_counted_and_logged_and_unavailable_ads_show_a_toast()
+    public void Rewarded_ads_are_counted_if_watched_and_show_a_toast_if_unavailable()
     {
         host.Add(GameServices.Create());
         Assert.True(host.RunUntilDone(() => host.Logs.Any(x => x.Text.Contains("Bật FirebaseAnalytics"))));

@@ -77,7 +77,7 @@ public sealed class DispatcherTests : IDisposable
     }
 
     [Fact]
-    public void Due_actions_run_in_queue_order_and_can_queue_more_actions()
+    public void Delayed_actions_run_in_order_and_can_add_more_actions()
     {
         host.StartGame();
         foreach (var name in new[] { "a", "b", "c" })
@@ -85,7 +85,7 @@ public sealed class DispatcherTests : IDisposable
             NimbrelRx.RunActionDelayScaledTime(() =>
             {
                 events.Add(name);
-                // The delay of this action starts in the same update, so the action runs a tenth of a second from now.
+                // The delay of an action that is added here starts now, not in the next frame.
                 if (name == "a") NimbrelRx.RunActionDelayScaledTime(() => events.Add($"later {Time.FrameCount}"), 0.1f);
             }, 0.1f);
         }

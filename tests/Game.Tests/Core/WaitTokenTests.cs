@@ -74,7 +74,7 @@ public sealed class WaitTokenTests : IDisposable
     }
 
     [Fact]
-    public void A_fault_keeps_its_code_message_and_exception()
+    public void A_failed_token_keeps_its_error_code_message_and_exception()
     {
         var coded = WaitToken<int>.CreateFaulted(42, "x");
         Assert.Equal("Error Code: 42\nError Message: x\n", coded.FaultToString());

@@ -141,7 +141,7 @@ public sealed class DailyMissionTests : IDisposable
     }
 
     [Fact]
-    public void A_daily_mission_offered_again_restarts_without_its_earlier_progress()
+    public void A_repeated_daily_mission_starts_without_its_earlier_progress()
     {
         PreparePlayer(level: 4);
         Draw("daily_win_1");

@@ -48,7 +48,7 @@ public class TransitionTests : IDisposable
     [Theory]
     [InlineData(1f)]
     [InlineData(0f)]
-    public void The_loading_view_stays_open_for_its_minimum_duration_and_then_shows_the_new_scene(float timeScale)
+    public void The_loading_view_stays_open_for_its_minimum_duration(float timeScale)
     {
         Time.Scale = timeScale;
         var progress = new List<float>();

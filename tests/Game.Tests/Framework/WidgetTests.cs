@@ -19,7 +19,7 @@ public class WidgetTests : IDisposable
     [InlineData(3, "111")]
     [InlineData(4, "211")]
     [InlineData(7, "322")]
-    public void Stars_that_do_not_fit_in_the_row_are_shown_in_the_next_colour(int count, string expected)
+    public void Stars_that_exceed_the_number_of_images_are_shown_in_another_colour(int count, string expected)
     {
         List<Sprite> levels = [.. Enumerable.Range(0, 4).Select(i => new Sprite { Name = $"{i}", Texture = Texture.White, PixelSize = Vector2.One })];
         List<Image> images = [new(), new(), new()];
@@ -73,7 +73,7 @@ public class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_button_returns_to_full_size_even_if_released_while_it_still_shrinks()
+    public void A_button_released_while_it_shrinks_returns_to_full_size()
     {
         var button = new SceneObject("button") { UiRect.Center(100f, 100f), new Button(), new ButtonClickEffect_Scale() };
         screen.Add(button);
@@ -140,7 +140,7 @@ public class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_canvas_uses_the_UI_camera_even_if_the_camera_is_created_later()
+    public void A_canvas_finds_a_UI_camera_that_is_created_later()
     {
         var canvas = new Canvas { Space = CanvasSpace.Camera };
         host.Add(new SceneObject("early") { canvas, new SetGUICameraForCanvas() });

@@ -18,7 +18,7 @@ public sealed class LifeKillTests
 
     /// <summary>Between two frames, the save is consistent: everything paid for is owned, and so is everything claimed.</summary>
     [Fact]
-    public async Task Killing_the_game_never_leaves_a_partially_saved_frame()
+    public async Task Killing_the_game_never_leaves_an_inconsistent_save()
     {
         var folder = Directory.CreateTempSubdirectory("vantoria-life-").FullName;
         var random = new Random(Seed);

@@ -116,7 +116,7 @@ public sealed class FirstMinutesTests
         void Tap(string what, Func<UiRect?> find)
         {
             Assert.True(host.RunUntil(() => find() is not null, atMostSeconds: 3), $"Cannot tap {what}: {Fingers.DescribeLocation()}.");
-            // The player needs a moment to look.
+            // Simulates the player's reaction time.
             host.Run(0.7);
             host.Tap(find()!.ScreenPosition);
         }

@@ -164,7 +164,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
 
     private Action? LitButton() => Senses.HighlightedButton is { } lit ? () => Fingers.Tap(lit.ScreenPosition) : null;
 
-    /// <summary>Returns a tap on the button that closes an ad or responds to a popup in a battle. Null if there is none.</summary>
+    /// <summary>Returns an action that taps the button to close an ad or respond to a popup in a battle. Null if there is none.</summary>
     private Action? Question() => Fingers.FirstSeen(
         Scenes.Find<HouseAdView>()?.buttonClose, Scenes.Find<PopupRevive>()?.buttonReviveFree, Scenes.Find<PopupRevive>()?.buttonClose,
         Scenes.Find<PopupWinManager>()?.buttonHome, Scenes.Find<PopupLoseManager>()?.buttonHome, Scenes.Find<PopupPauseManager>()?.buttonResume)

@@ -210,7 +210,7 @@ public sealed class EnemyMovementTests : IDisposable
             var position = movement.Transform.Position;
             Assert.True(MathF.Abs(position.X) <= 2.86f && MathF.Abs(position.Y) <= 5.66f, $"The enemy is at {position}.");
         }
-        // No point of this area is far enough from the centre.
+        // This area contains no valid target, because it lies in the centre of the screen. The search for one must still end.
         arena.Add(new EnemyMovementRandomOnScreen(), new EnemyMoveDataRandomOnScreen { minX = 0.5f, maxX = 0.5f, minY = 0.5f, maxY = 0.5f });
         arena.Host.Run(2);
     }
