@@ -57,8 +57,7 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         $"{tries.Average(x => x.Covered):0.0}\t{Median(x => x.SecondsToGuns):0.0}");
 
     /// <summary>
-    /// Returns the percentage of its attacks that the last boss used before it was defeated, in the battle with the lowest value. "-" without a boss
-    /// or a win.
+    /// Returns the lowest percentage of its attacks that the last boss used in any battle that was won. "-" without a boss or a win.
     /// </summary>
     private string Shows() =>
         HasBoss && tries.Where(x => x.Deaths.Sum() < x.Lives).ToList() is { Count: > 0 } won

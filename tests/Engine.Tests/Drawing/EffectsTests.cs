@@ -11,7 +11,7 @@ public sealed class EffectsTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void An_emitter_emits_its_bursts_and_stream_and_then_stops()
+    public void A_particle_emitter_combines_bursts_with_a_continuous_stream()
     {
         var emitter = new ParticleEmitter
         {
@@ -56,7 +56,8 @@ public sealed class EffectsTests : IDisposable
     [Fact]
     public void Particles_in_world_space_stay_behind_when_their_emitter_moves()
     {
-        ParticleEmitter Make(bool inWorld) => new() { Sprites = [sprite], Bursts = [new Burst(0f, 1)], Life = 10f, Speed = 0f, UsesWorldSpace = inWorld };
+        ParticleEmitter Make(bool inWorld) =>
+            new() { Sprites = [sprite], Bursts = [new Burst(0f, 1)], Life = 10f, Speed = 0f, UsesWorldSpace = inWorld };
         foreach (var inWorld in new[] { true, false }) host.Add(new SceneObject("x") { Make(inWorld) });
         host.Frame();
         foreach (var x in Scenes.Current.Roots) x.Transform.Position = new Vector2(3f, 0f);

@@ -12,7 +12,7 @@ public sealed class TweenTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void A_move_tween_eases_out_and_ends_exactly_on_time()
+    public void A_move_tween_ends_exactly_on_time()
     {
         var completed = 0;
         thing.Transform.Position = new Vector2(1f, 1f);

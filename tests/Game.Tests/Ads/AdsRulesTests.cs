@@ -76,7 +76,7 @@ public sealed class AdsRulesTests : IDisposable
     }
 
     [Fact]
-    public void Rewarded_ads_are_counted_if_watched_and_show_a_toast_if_unavailable()
+    public void A_toast_appears_only_if_a_rewarded_ad_cannot_be_shown()
     {
         host.Add(GameServices.Create());
         Assert.True(host.RunUntilDone(() => host.Logs.Any(x => x.Text.Contains("Bật FirebaseAnalytics"))));
@@ -106,7 +106,7 @@ public sealed class AdsRulesTests : IDisposable
     }
 
     [Fact]
-    public void A_rewarded_video_requested_while_loading_starts_once_it_is_ready()
+    public void A_rewarded_video_that_is_still_loading_starts_as_soon_as_it_is_ready()
     {
         Watch(AdsManager.Rewarded.Show());
         var video = RewardedVideo.Current.Show("shop", "gems");

@@ -224,7 +224,8 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
             """);
         string[] expected =
         [
-            "One.txt(2): error ASSET: Bosses must be on levels 4", "One.txt(4): error ASSET: There is no level 2", "One.txt(5): error ASSET: The wave \"Nobody\" has no enemies",
+            "One.txt(2): error ASSET: Bosses must be on levels 4", "One.txt(4): error ASSET: There is no level 2",
+            "One.txt(5): error ASSET: The wave \"Nobody\" has no enemies",
             "One.txt(8): error ASSET: The boss of level 4", "One.txt(12): error ASSET: Level 5 has no waves",
         ];
         var errors = Build();

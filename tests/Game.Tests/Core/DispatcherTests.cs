@@ -11,7 +11,7 @@ public sealed class DispatcherTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Actions_queued_before_the_dispatcher_exists_run_once_it_has_started()
+    public void Actions_queued_before_the_dispatcher_exists_are_run_when_it_starts()
     {
         var subject = new Subject<string>();
         subject.Subscribe(events.Add);
@@ -168,7 +168,7 @@ public sealed class DispatcherTests : IDisposable
     }
 
     [Fact]
-    public void Routines_start_and_stop_from_any_thread_and_survive_scene_changes()
+    public void Routines_can_be_started_and_stopped_from_any_thread()
     {
         host.StartGame();
         var steps = 0;

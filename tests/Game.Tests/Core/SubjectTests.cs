@@ -219,7 +219,7 @@ public sealed class SubjectTests : IDisposable
     private sealed class Owned : Component;
 
     [Fact]
-    public void Disposables_are_disposed_in_order_and_can_be_reused()
+    public void Disposables_are_disposed_in_the_order_in_which_they_were_added()
     {
         var all = new Disposables();
         var one = Subscribe("a").AddTo(all);
@@ -245,7 +245,7 @@ public sealed class SubjectTests : IDisposable
     }
 
     [Fact]
-    public void IntRx_emits_every_write_and_does_not_replay_earlier_values()
+    public void IntRx_emits_every_write_even_if_the_value_is_unchanged()
     {
         var hp = new IntRx { Value = 1 };
         hp.Subscribe(value =>

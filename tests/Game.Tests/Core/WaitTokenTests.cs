@@ -133,7 +133,7 @@ public sealed class WaitTokenTests : IDisposable
     }
 
     [Fact]
-    public void Awaiting_a_token_continues_on_the_main_thread_and_never_throws()
+    public void Code_that_awaits_a_token_continues_on_the_main_thread_even_if_the_token_fails()
     {
         var mainThreadId = Environment.CurrentManagedThreadId;
         var tokens = new WaitToken<int>[] { new(), new(), new() };

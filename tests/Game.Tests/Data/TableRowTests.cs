@@ -121,7 +121,7 @@ public class TableRowTests
     }
 
     [Fact]
-    public void The_lucky_wheel_picks_slots_by_weight_and_always_returns_a_prize()
+    public void The_lucky_wheel_picks_slots_according_to_their_weights()
     {
         using var host = new Host();
         LuckyWheelTable.InitTable([Slot(3, 50), Slot(1, 30), Slot(2, 20), Slot(4, 0)]);

@@ -34,7 +34,7 @@ public sealed class DailyMissionTests : IDisposable
     }
 
     [Fact]
-    public void Daily_missions_change_every_day_and_require_only_unlocked_features()
+    public void Daily_missions_never_require_locked_features()
     {
         DayChange.RunIfNewDay();
         Assert.Equal(DailyMissionTable.Rows.OrderBy(row => row.Order).Take(6).Select(row => row.Id), Today);

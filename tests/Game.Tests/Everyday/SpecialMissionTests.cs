@@ -16,7 +16,7 @@ public sealed class SpecialMissionTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void The_special_mission_starts_after_campaign_level_10_and_lasts_a_week()
+    public void The_special_mission_runs_for_a_week_after_campaign_level_10_is_won()
     {
         Nimbrel.SaveGameSystem.SaveGame.Login();
         host.Frame();

@@ -72,7 +72,7 @@ public class PoolTests
     }
 
     [Fact]
-    public void Pool_ids_are_case_insensitive_and_cannot_be_shared_by_different_types()
+    public void Pools_of_different_types_cannot_share_an_id()
     {
         using var host = new Host();
         var pool = PoolManager.Instance.CreatePool<Thing>("Things", Model);

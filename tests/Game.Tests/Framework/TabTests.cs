@@ -63,7 +63,7 @@ public class TabTests : IDisposable
     }
 
     [Fact]
-    public void Opening_a_tab_closes_the_other_tabs_and_raises_their_events_in_order()
+    public void Tab_events_are_raised_in_order_when_the_tab_changes()
     {
         var tabs = Show(Tabs("main", "AB"));
         tabs.Open("A");

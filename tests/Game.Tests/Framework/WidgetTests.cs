@@ -58,7 +58,7 @@ public class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void GreyEffect_disables_a_button_and_later_restores_it_with_its_colours()
+    public void GreyEffect_disables_a_button_until_it_is_turned_off()
     {
         var (image, label, button) = (new Image(), new Label { Color = Color.Black }, new Button());
         var grey = new GreyEffect { m_updateOnStart = true, ButtonAttached = button, m_listImage = [image], m_listText = [label] };
@@ -104,7 +104,7 @@ public class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void UI_lightning_reaches_its_target_and_changes_shape_ten_times_per_second()
+    public void UI_lightning_changes_its_shape_ten_times_per_second()
     {
         var target = new SceneObject("target") { UiRect.Center(x: 300f, y: 400f) };
         var line = new LineRendererUI();

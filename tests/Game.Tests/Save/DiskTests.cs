@@ -19,7 +19,7 @@ public sealed class DiskTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void The_save_survives_a_restart_and_its_files_are_encrypted()
+    public void The_encrypted_save_can_be_read_after_a_restart()
     {
         RunGame(_ =>
         {

@@ -163,7 +163,8 @@ public sealed class MenuTests : IDisposable
             PopupRewardsReceivedManager.Instance.viewAnim.Close();
         }
         Assert.True(
-            host.RunUntil(() => onward.IsActiveAndEnabled && onward.Interactable && Ui.TopmostAt(onward.Object.Rect!.ScreenPosition) == onward.Object),
+            host.RunUntil(() =>
+                onward.IsActiveAndEnabled && onward.Interactable && Ui.TopmostAt(onward.Object.Rect!.ScreenPosition) == onward.Object),
             "The button to continue is not available.");
         host.Run(0.5);
         onward.Click();

@@ -113,7 +113,7 @@ public class AccidentTests
     [Fact]
     public void All_mini_bosses_except_the_alarm_clock_stop_firing_when_they_are_killed()
     {
-        // Seconds for which most mini bosses fight before they are killed, so that the hat has time to fire its black holes.
+        // Seconds for which most mini bosses fight before they are killed, so that the hat can fire its black holes.
         const float FightSeconds = 8.2f;
         using var host = Begin();
         host.Add(new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton(), new CircleCollider { Radius = 0.01f } }.Placed(3f, -4f));

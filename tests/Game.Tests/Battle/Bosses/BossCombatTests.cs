@@ -51,7 +51,7 @@ public sealed class BossCombatTests : IDisposable
     }
 
     [Fact]
-    public void Boss_attacks_run_one_after_another_with_a_rest_after_each()
+    public void Boss_attacks_run_one_after_another_with_a_pause_after_each()
     {
         Body("").Require<EnemyCombatDispatcher>().StartCombat(useDelayStart: false);
         Host.Run(17);

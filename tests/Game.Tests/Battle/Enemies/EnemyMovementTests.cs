@@ -100,7 +100,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void Two_enemies_swap_positions_and_a_single_enemy_stays_in_place()
+    public void An_enemy_swaps_positions_only_if_there_is_another_one()
     {
         EnemyMoveDataClassic Swapping(float x)
         {
@@ -131,7 +131,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void A_falling_enemy_despawns_below_the_screen_and_is_reported_to_the_battle()
+    public void A_falling_enemy_that_leaves_the_screen_is_reported_to_the_battle()
     {
         var rock = arena.Add("rock_1");
         var movement = rock.Object.Require<EnemyMovement>();
