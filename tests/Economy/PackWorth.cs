@@ -6,10 +6,10 @@ namespace Vantoria.Economy;
 public static class PackWorth
 {
     /// <summary>Returns the ship that a typical player flies after winning this many levels.</summary>
-    public static OwnedShip BuyersShip(int levelsWon) => TypicalPlayer.At(levelsWon + 1).Ship;
+    public static OwnedShip GetBuyerShip(int levelsWon) => TypicalPlayer.At(levelsWon + 1).Ship;
 
-    /// <summary>Returns the ship in a pack, with the pack's coins and fragments spent on its power as far as the player's level allows.</summary>
-    public static OwnedShip PacksShip(ShopPackIapRow pack, int levelsWon)
+    /// <summary>Returns the ship in a pack, upgraded with the coins and fragments in the pack as far as the player's level allows.</summary>
+    public static OwnedShip GetPackShip(ShopPackIapRow pack, int levelsWon)
     {
         var ship = new OwnedShip(pack.ListItem.Find(item => GameItemTable.GetType(item.id) == GameItemType.Ship)?.id
             ?? throw new InvalidDataException($"The pack {pack.PackId} contains no ship."));
@@ -23,8 +23,8 @@ public static class PackWorth
         return ship;
     }
 
-    /// <summary>Returns the value of goods in gems, based on the game's own prices. Goods without a price count as 0.</summary>
-    public static double InGems(IEnumerable<GameItem> goods) => goods.Sum(item => item.amount * InGems(item.id));
+    /// <summary>Returns the value of items in gems, based on the game's own prices. Items without a price count as 0.</summary>
+    public static double InGems(IEnumerable<GameItem> items) => items.Sum(item => item.amount * InGems(item.id));
 
     /// <summary>Returns the number of gems that this money buys at the shop's best rate. 0 if the money is less than the cheapest offer.</summary>
     public static double GemsFor(float price) => (

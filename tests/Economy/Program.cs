@@ -37,7 +37,7 @@ var lastLevel = CampaignLevelTable.Rows.Count;
 foreach (var level in Enumerable.Range(1, lastLevel).Where(x => x <= 20 || x % 4 == 0))
 {
     var (owned, pay) = (player.WhenMeeting(level), new LevelPay(level));
-    // Only the battles on the four levels before this one are counted.
+    // The last three columns cover the battles on the four previous levels.
     var waits = player.Waits.Where(x => x.Level >= level - 4 && x.Level < level).Select(x => x.Battles).ToList();
     var gains = player.Gains.Count(x => x.Level >= level - 4 && x.Level < level);
     Write([

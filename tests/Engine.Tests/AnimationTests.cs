@@ -18,7 +18,7 @@ public class AnimationTests
     }
 
     [Fact]
-    public void A_clip_moves_parts_relative_to_their_setup_pose_and_raises_its_events()
+    public void A_clip_animates_parts_relative_to_their_setup_pose()
     {
         using var host = new Host();
         var (body, wing) = Make(host);

@@ -23,7 +23,7 @@ public sealed class BodyTests : IDisposable
     }
 
     [Fact]
-    public void A_dynamic_body_rises_after_an_impulse_and_falls_back()
+    public void Forces_and_gravity_move_a_dynamic_body()
     {
         var body = new Body { Kind = BodyKind.Dynamic, Mass = 2f };
         var x = host.Add(new SceneObject("x") { body });
@@ -38,7 +38,7 @@ public sealed class BodyTests : IDisposable
     }
 
     [Fact]
-    public void A_body_inside_a_rotated_parent_moves_by_its_velocity_in_world_space()
+    public void The_velocity_of_a_body_is_in_world_space_even_if_its_parent_is_rotated()
     {
         var parent = host.Add(new SceneObject("parent"));
         parent.Transform.Rotation = 90f;

@@ -107,7 +107,7 @@ public sealed class ContactTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_bullet_hits_targets_in_order_until_it_is_removed(bool byDestroying)
+    public void A_fast_bullet_hits_near_targets_before_distant_ones(bool byDestroying)
     {
         Add("far", Foes, new Vector2(3f, 0f));
         Add("near", Foes, new Vector2(1f, 0f));
@@ -124,7 +124,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void All_components_are_notified_of_a_contact_even_if_the_first_one_deactivates_the_object()
+    public void A_contact_notifies_all_components_even_if_one_deactivates_the_object()
     {
         var shot = Add("shot", Shots, Vector2.Zero);
         shot.Require<ContactRecorder>().OnEnter = _ => shot.Active = false;
@@ -136,7 +136,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void A_child_collider_moves_with_its_parents_body_and_notifies_its_own_object()
+    public void A_contact_of_a_child_collider_notifies_the_child_and_not_its_parent()
     {
         Add("foe", Foes, new Vector2(50f, 1f), new BoxCollider { Size = new Vector2(0.1f) });
         var ship = new SceneObject("ship") { new Body { Velocity = new Vector2(5000f, 0f) }, new ContactRecorder(calls) };
@@ -147,7 +147,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void An_exception_in_OnTriggerEnter_is_logged_and_the_other_object_is_still_notified()
+    public void An_exception_in_OnTriggerEnter_does_not_affect_the_other_object()
     {
         Add("shot", Shots, Vector2.Zero).Require<ContactRecorder>().OnEnter = _ => throw new InvalidOperationException("oh dear");
         Add("foe", Foes, Vector2.Zero);

@@ -67,9 +67,9 @@ public sealed class SoundTests : IDisposable
     private SoundSource Play(string sound) => Sounds.Play("Test", sound)!;
 
     [Fact]
-    public void Compressed_music_sounds_like_the_original_and_a_damaged_file_throws()
+    public void Compressed_music_sounds_like_the_original()
     {
-        // A loud chord that loops, with a different sound on each side, and noise that cannot be predicted.
+        // A loud, looping chord that differs between the two channels, and random noise, which compresses badly.
         var noise = new Random(1);
         short[] samples = [.. Enumerable.Range(0, 2 * 44100).Select(i =>
             (short)(9000 * Math.Sin(i / 2 * 0.0628318530718 * (i % 2 + 1)) + 4000 * Math.Sin(i / 2 * 0.188495559) + noise.Next(-300, 300)))];
@@ -90,7 +90,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_sound_ends_after_its_length_in_real_time_and_is_recycled()
+    public void A_sound_ends_on_time_even_if_the_time_scale_is_0()
     {
         Time.Scale = 0f;
         var source = Play("short");
@@ -104,14 +104,19 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_higher_pitch_shortens_a_sound_and_a_loop_never_ends()
+    public void A_higher_pitch_shortens_a_sound()
     {
         var high = Play("short");
         high.Pitch = 2f;
-        var loop = Play("short");
-        loop.Loop = true;
         host.Run(0.35);
         Assert.True(high.IsRecycled);
+    }
+
+    [Fact]
+    public void A_looping_sound_plays_until_it_is_stopped()
+    {
+        var loop = Play("short");
+        loop.Loop = true;
         host.Run(10);
         Assert.True(loop.IsPlaying);
         Assert.InRange(loop.Position, 0f, 0.5f);
@@ -185,7 +190,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_hundred_simultaneous_hits_neither_clip_nor_lower_the_music()
+    public void Many_simultaneous_sounds_neither_clip_nor_lower_the_music()
     {
         var square = Enumerable.Range(0, 44100).Select(i => (short)(i / 50 % 2 == 0 ? 30000 : -30000)).ToArray();
         Write("Test/short", square);
@@ -209,7 +214,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Sounds_do_not_pile_up_without_an_audio_device_but_looping_music_waits_for_it()
+    public void Finished_sounds_are_released_even_without_an_audio_device()
     {
         var mixer = CreateMixer("short", "long");
         Sounds.Play(Resources.Load<SoundClip>("Sound/Test/long")!, Mixer.Main.Channel("Music")).Loop = true;
@@ -229,7 +234,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_sound_that_ended_before_the_audio_device_was_ready_is_still_played_in_full()
+    public void A_sound_is_played_in_full_even_if_the_audio_device_starts_late()
     {
         Write("Test/short", Constant(0.5f, 10000));
         var mixer = CreateMixer("short");

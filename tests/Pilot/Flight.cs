@@ -3,18 +3,18 @@ using Vantoria.Gallery;
 
 namespace Vantoria.Pilot;
 
-/// <summary>Type of battle. Arena is a single boss as strong as in the campaign, against the ship that a typical player has by then.</summary>
+/// <summary>Type of battle. Arena is a fight against a single campaign boss, with the ship that a typical player has when they reach it.</summary>
 public enum Mode { Campaign, Boss, Endless, Arena }
 
 /// <summary>A battle to be played by the autopilot.</summary>
-/// <param name="Day">Day of play whose equipment is used. 0 for the equipment with which a typical player first reaches this battle.</param>
+/// <param name="Day">Day of play from which the typical player's equipment is taken. 0 for the day on which they first reach this battle.</param>
 /// <param name="Ship">Ship to fly. Null for the typical player's ship.</param>
 public sealed record Order(Mode Mode, int Level, DifficultType Difficult, int Seed, float Skill, int Day = 0, OwnedShip? Ship = null);
 
 /// <summary>Result of a battle.</summary>
 /// <param name="Deaths">Number of deaths in each wave.</param>
 /// <param name="Killers">Cause of each death: an enemy that the ship touched, or a bullet.</param>
-/// <param name="Lives">Number of lives of the ship. The battle is won if there were fewer deaths.</param>
+/// <param name="Lives">Number of lives of the ship. The battle counts as won if the ship died fewer times.</param>
 /// <param name="Guns">Gun level at the start of the last wave.</param>
 /// <param name="Seconds">Duration of each wave.</param>
 /// <param name="Fault">Why the battle did not end, or the first error in the log. Null if there was none.</param>
@@ -39,7 +39,7 @@ public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Gu
     public float LongestEmpty { get; init; }
 
     /// <summary>Median time in seconds from an enemy's first appearance to its death.</summary>
-    public float EnemyLives { get; init; }
+    public float EnemyLifetime { get; init; }
 
     /// <summary>Number of drones that joined the ship.</summary>
     public int Drones { get; init; }

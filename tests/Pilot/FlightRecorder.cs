@@ -22,7 +22,7 @@ internal sealed class FlightRecorder
     private readonly BattleModeManager battle = Scenes.Find<BattleModeManager>()!;
     private readonly Autopilot pilot;
 
-    // Values for the result.
+    // Collected for the Outcome.
     private readonly int[] deaths;
     private readonly List<string> killers = [];
     private readonly float[] waveStarts;
@@ -82,7 +82,7 @@ internal sealed class FlightRecorder
             fault ?? host.Errors.FirstOrDefault())
         {
             Enemies = sky.Enemies, Covered = sky.Covered, Shots = sky.Shots, Empty = sky.Empty, LongestEmpty = sky.LongestEmpty,
-            EnemyLives = sky.EnemyLives, SecondsToGuns = secondsToGuns,
+            EnemyLifetime = sky.EnemyLifetime, SecondsToGuns = secondsToGuns,
             Drones = drones, BossSeconds = boss.Seconds, BossDamage = boss.DamagePerSecond, BossShown = boss.StartedAttacks,
         };
     }

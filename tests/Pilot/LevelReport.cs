@@ -42,7 +42,7 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
     public float Empty => tries.Average(x => x.Empty);
 
     /// <summary>Median lifetime of an enemy in seconds.</summary>
-    public float EnemyLives => Median(x => x.EnemyLives);
+    public float EnemyLifetime => Median(x => x.EnemyLifetime);
 
     public float Seconds => Median(x => x.Seconds.Sum());
 
@@ -53,11 +53,11 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         $"{tries.Average(x => x.Guns):0.#}\t{tries.Max(x => x.SlowestFrame):0}\t" +
         $"{PerWave(x => x.Seconds, "0")}\t{PerWave(x => Array.ConvertAll(x.Deaths, y => (float)y), "0.##")}\t{MostDeadly()}\t" +
         $"{tries.Average(x => x.Enemies):0.0}\t{tries.Average(x => x.Shots):0.0}\t{Empty:0%}\t{tries.Max(x => x.LongestEmpty):0.0}\t" +
-        $"{EnemyLives:0.0}\t{Median(x => x.BossSeconds):0}\t{Median(x => x.BossDamage):0}\t{Shows()}\t{tries.Average(x => x.Drones):0.0}\t" +
+        $"{EnemyLifetime:0.0}\t{Median(x => x.BossSeconds):0}\t{Median(x => x.BossDamage):0}\t{Shows()}\t{tries.Average(x => x.Drones):0.0}\t" +
         $"{tries.Average(x => x.Covered):0.0}\t{Median(x => x.SecondsToGuns):0.0}");
 
     /// <summary>
-    /// Returns the smallest fraction of its attacks that the last boss started in a battle that was won. "-" without a boss or a win.
+    /// Returns the lowest percentage of its attacks that the last boss used in any battle that was won. "-" without a boss or a win.
     /// </summary>
     private string Shows() =>
         HasBoss && tries.Where(x => x.Deaths.Sum() < x.Lives).ToList() is { Count: > 0 } won

@@ -1,6 +1,6 @@
 namespace Vantoria.Pilot;
 
-/// <summary>Last line of the report. For each weakness, lists the levels that have it.</summary>
+/// <summary>Last line of the report, which lists the levels that are too hard, too empty, too short or too long.</summary>
 public static class LevelSummary
 {
     private const float EmptySky = 0.15f, ShortLife = 1.8f, HardlyWon = 0.45f, ShortBattle = 65f, LongBattle = 150f;
@@ -12,7 +12,7 @@ public static class LevelSummary
         return $"All: won {levels.Average(x => x.Chance):0%}; below {HardlyWon:0%}: {Name(x => x.Chance < HardlyWon)}; "
             + $"the second half is harder on {calm.Count(x => x.HasHarderEnd)} of {calm.Count} without a boss; "
             + $"no enemy in sight for more than {EmptySky:0%}: {Name(x => x.Empty > EmptySky)}; "
-            + $"half of the enemies live less than {ShortLife:0.0} s: {Name(x => x.EnemyLives < ShortLife)}; "
+            + $"half of the enemies live less than {ShortLife:0.0} s: {Name(x => x.EnemyLifetime < ShortLife)}; "
             + $"under {ShortBattle:0} s: {Name(x => x.Seconds < ShortBattle)}; over {LongBattle:0} s: {Name(x => x.Seconds > LongBattle)}";
 
         string Name(Predicate<LevelReport> isWeak)

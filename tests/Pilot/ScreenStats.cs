@@ -33,7 +33,7 @@ internal sealed class ScreenStats
     public float LongestEmpty { get; private set; }
 
     /// <summary>Median time in seconds from an enemy's first appearance until it was shot down.</summary>
-    public float EnemyLives => lives.Count == 0 ? 0f : lives.Order().ElementAt(lives.Count / 2);
+    public float EnemyLifetime => lives.Count == 0 ? 0f : lives.Order().ElementAt(lives.Count / 2);
 
     public void OnEnemyDead(EnemyDeadInfo info)
     {

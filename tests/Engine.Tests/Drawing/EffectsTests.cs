@@ -11,7 +11,7 @@ public sealed class EffectsTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void An_emitter_emits_its_bursts_and_stream_and_then_stops()
+    public void A_particle_emitter_combines_bursts_with_a_continuous_stream()
     {
         var emitter = new ParticleEmitter
         {
@@ -56,7 +56,8 @@ public sealed class EffectsTests : IDisposable
     [Fact]
     public void Particles_in_world_space_stay_behind_when_their_emitter_moves()
     {
-        ParticleEmitter Make(bool inWorld) => new() { Sprites = [sprite], Bursts = [new Burst(0f, 1)], Life = 10f, Speed = 0f, UsesWorldSpace = inWorld };
+        ParticleEmitter Make(bool inWorld) =>
+            new() { Sprites = [sprite], Bursts = [new Burst(0f, 1)], Life = 10f, Speed = 0f, UsesWorldSpace = inWorld };
         foreach (var inWorld in new[] { true, false }) host.Add(new SceneObject("x") { Make(inWorld) });
         host.Frame();
         foreach (var x in Scenes.Current.Roots) x.Transform.Position = new Vector2(3f, 0f);
@@ -73,7 +74,7 @@ public sealed class EffectsTests : IDisposable
         host.Add(new SceneObject("line") { line });
         host.Frame();
         var v = backend.Last.Vertices.ToArray();
-        // The line shows the sprite's repetitions from -0.25 to 2.25 and is split at 0, 1 and 2.
+        // The texture offset shifts the repetitions by a quarter, so the line consists of two whole sprites and a part of one at each end.
         Assert.Equal([0f, 0.25f, 1.25f, 2.25f], v.Chunk(4).Select(q => q[0].Position.Y));
         Assert.Equal([0.25f, 1.25f, 2.25f, 2.5f], v.Chunk(4).Select(q => q[1].Position.Y));
         Assert.Equal(0.25f, v[0].Uv.Y, 4);
@@ -114,7 +115,7 @@ public sealed class EffectsTests : IDisposable
     }
 
     [Fact]
-    public void Camera_effects_run_one_after_another_and_the_last_one_draws_to_the_target()
+    public void Each_camera_effect_reads_the_output_of_the_previous_one()
     {
         var own = new RenderTarget(64, 64);
         var camera = new Camera { Target = own };
@@ -131,7 +132,7 @@ public sealed class EffectsTests : IDisposable
     }
 
     [Fact]
-    public void A_camera_shake_fades_out_and_is_not_replaced_by_a_weaker_one()
+    public void A_weaker_camera_shake_does_not_replace_a_stronger_one()
     {
         var camera = new Camera();
         host.Add(new SceneObject("camera") { camera });

@@ -44,7 +44,7 @@ public sealed class PictureTests : IDisposable
         // Normal and additive blending share a draw call.
         Assert.Equal(1, backend.Commands);
 
-        // An object that is disabled and enabled again is drawn in front of its equals.
+        // An object that is disabled and enabled again is drawn in front of others with the same layer, order and material.
         var first = Scenes.Current.Roots[0];
         first.Active = false;
         Assert.Equal([2, 1, 6, 5, 4, 3, 7], DrawnObjects());

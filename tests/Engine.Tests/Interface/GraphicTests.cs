@@ -182,7 +182,7 @@ public sealed class GraphicTests : InterfaceTest
     [InlineData("Play", 1, 30f)]
     [InlineData("Chơi lại lần nữa", 1, 22f)]
     [InlineData("Chiến hạm của bạn đã sẵn sàng cất cánh", 2, 14f)]
-    public void Text_on_a_button_shrinks_before_it_wraps_and_always_fits(string words, int lines, float atLeast)
+    public void Text_on_a_button_shrinks_before_it_wraps(string words, int lines, float atLeast)
     {
         var label = new Label { Text = words, MinSize = 10f };
         var line = new SceneObject("words") { new UiRect(), label };

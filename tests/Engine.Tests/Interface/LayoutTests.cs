@@ -18,7 +18,7 @@ public sealed class LayoutTests : InterfaceTest
         Assert.Equal((275, 595, 170, 90), ScreenRect(row));
         Assert.Equal((280, 640, 100, 40), ScreenRect(row.Children[0]));
         Assert.Equal((390, 600, 50, 80), ScreenRect(row.Children[1]));
-        // A child that fills the whole row is treated as its backdrop.
+        // A child that fills the whole row is a background, so the layout does not arrange it.
         Assert.Equal(ScreenRect(row), ScreenRect(row.Children[2]));
 
         row.Children[0].Active = false;
@@ -108,7 +108,7 @@ public sealed class LayoutTests : InterfaceTest
     }
 
     [Fact]
-    public void A_list_draws_only_visible_cells_and_allocates_nothing_while_idle()
+    public void A_long_list_draws_only_its_visible_cells()
     {
         var backend = new CountingBackend();
         FrameRenderer.Backend = backend;

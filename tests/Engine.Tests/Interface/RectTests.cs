@@ -49,7 +49,7 @@ public sealed class RectTests : InterfaceTest
     }
 
     [Fact]
-    public void A_template_is_created_at_the_given_world_position_whatever_its_anchors()
+    public void Anchors_do_not_affect_the_world_position_at_which_a_template_is_created()
     {
         var template = new Template<Image>(() => new SceneObject("star") { UiRect.At(Align.TopRight, 0, 0, 20, 20), new Image() });
         var star = template.Create(new Vector2(1f, 2f), parent: Screen);

@@ -84,7 +84,7 @@ public sealed class TouchTests : InterfaceTest
     }
 
     [Fact]
-    public void A_button_with_an_input_delay_ignores_a_series_of_clicks_that_began_before_it_was_visible()
+    public void Each_ignored_click_restarts_the_input_delay_of_a_button()
     {
         var price = Show(MakeButton());
         price.Require<Button>().InputDelaySeconds = 0.6;
@@ -151,7 +151,7 @@ public sealed class TouchTests : InterfaceTest
     }
 
     [Fact]
-    public void Buttons_that_move_up_in_a_list_receive_every_click_if_they_accept_second_clicks()
+    public void Clicks_in_quick_succession_can_remove_one_list_row_after_another()
     {
         var rows = Enumerable.Range(0, 4).Select(_ => MakeButton()).ToArray();
         foreach (var row in rows)
@@ -170,13 +170,13 @@ public sealed class TouchTests : InterfaceTest
     [InlineData(false, 0.6, 0.5, 0)]
     [InlineData(true, 0.6, 0.2, 1)]
     [InlineData(true, 0.6, 0.5, 0, true)]
-    public void A_popup_that_opens_by_itself_ignores_touches_at_first(
+    public void A_popup_briefly_ignores_touches_if_it_opens_automatically(
         bool isOpenedByClick, double? inputDelay, double seconds, int expected, bool opensAutomatically = false)
     {
         var canvas = new Canvas { Order = 1, OpensAutomatically = opensAutomatically };
         canvas.InputDelaySeconds = inputDelay ?? canvas.InputDelaySeconds;
         var button = MakeButton();
-        // A nested canvas does not receive touches any earlier.
+        // A nested canvas must not shorten the delay of the popup's canvas.
         var popup = Host.Add(new SceneObject("popup") { canvas, new SceneObject("page") { UiRect.Fill(), new Canvas(), button } });
         popup.Active = false;
         var opener = Show(new SceneObject("opener") { UiRect.Center(100, 100), new Image(), new Button() });
@@ -208,7 +208,7 @@ public sealed class TouchTests : InterfaceTest
     };
 
     [Theory, MemberData(nameof(Interruptions), DisableDiscoveryEnumeration = true)]
-    public void A_button_that_is_removed_while_pressed_is_neither_clicked_nor_stuck(string how, Action<SceneObject> interrupt)
+    public void An_interrupted_press_neither_clicks_the_button_nor_leaves_it_pressed(string how, Action<SceneObject> interrupt)
     {
         var button = MakeButton();
         var panel = Show(new SceneObject(how) { UiRect.Fill(), new UiGroup(), button });
@@ -235,7 +235,7 @@ public sealed class TouchTests : InterfaceTest
     }
 
     [Fact]
-    public void An_exception_in_a_click_listener_is_logged_and_other_listeners_are_still_called()
+    public void An_exception_in_a_click_listener_does_not_affect_other_listeners()
     {
         var button = MakeButton();
         var callCount = 0;

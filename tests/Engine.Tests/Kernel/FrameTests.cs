@@ -46,7 +46,7 @@ public sealed class FrameTests : KernelTest
     }
 
     [Fact]
-    public void Every_press_and_every_release_is_visible_for_one_frame()
+    public void A_touch_that_begins_and_ends_within_one_frame_is_not_lost()
     {
         Input.FeedTouch(0, TouchPhase.Began, new(10, 10));
         Input.FeedTouch(0, TouchPhase.Moved, new(20, 10));
@@ -59,7 +59,7 @@ public sealed class FrameTests : KernelTest
     [Theory]
     [InlineData(0.1, "Ended 1", "Began 6", "Ended 6", "", "")]
     [InlineData(1.0, "Ended 1", "", "", "", "")]
-    public void A_slow_frame_keeps_only_the_last_click_and_a_stalled_one_keeps_none(double seconds, params string[] expected)
+    public void Outdated_clicks_are_dropped_after_a_slow_frame(double seconds, params string[] expected)
     {
         Click(1);
         Assert.Equal(["Began 1"], TouchesOf(frames: 1, 0.01));

@@ -77,7 +77,7 @@ public sealed class ObjectTests : KernelTest
     }
 
     [Fact]
-    public void A_component_that_disables_and_enables_itself_in_OnWake_is_enabled_once_afterwards()
+    public void OnEnabled_is_called_once_even_if_OnWake_toggles_the_component()
     {
         Host.Add(Named("a", p => p.Wake = () =>
         {
@@ -127,7 +127,7 @@ public sealed class ObjectTests : KernelTest
                 TakeCalls();
                 (whole ? parent : child).Destroy();
                 Host.Frame();
-                // Moving to another parent in OnDisabled is the only way to survive.
+                // An object can only escape its destruction by moving to another parent in OnDisabled.
                 if (description == "moves away" && whole && inDisabled)
                 {
                     Assert.True(child.IsAlive());
@@ -148,7 +148,7 @@ public sealed class ObjectTests : KernelTest
     }
 
     [Fact]
-    public void A_single_component_can_be_destroyed()
+    public void OnDestroyed_is_called_once_even_if_it_destroys_the_object()
     {
         var x = Host.Add(Named("a"));
         var probe = x.Require<Probe>();
@@ -168,7 +168,7 @@ public sealed class ObjectTests : KernelTest
     }
 
     [Fact]
-    public void An_exception_in_a_callback_is_logged_with_its_object_and_ends_only_that_callback()
+    public void An_exception_in_a_callback_does_not_affect_other_objects()
     {
         Host.Add(Named("bad", p => p.Update = () =>
         {
@@ -184,16 +184,16 @@ public sealed class ObjectTests : KernelTest
     }
 
     [Fact]
-    public void An_object_moved_to_a_parent_outside_the_scene_is_disabled_until_the_parent_is_added()
+    public void An_object_is_disabled_while_its_parent_is_not_in_the_scene()
     {
         var x = Host.Add(Named("a"));
         Host.Frame(0.001);
-        var shelf = new SceneObject("shelf");
+        var parent = new SceneObject("parent");
         TakeCalls();
-        x.SetParent(shelf);
+        x.SetParent(parent);
         Host.Frame(0.001);
         Assert.Equal(["a disabled"], TakeCalls());
-        Host.Add(shelf);
+        Host.Add(parent);
         Host.Frame(0.001);
         Assert.Equal(["a enabled", "a update"], TakeCalls());
     }

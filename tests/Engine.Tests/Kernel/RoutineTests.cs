@@ -9,7 +9,7 @@ public sealed class RoutineTests : KernelTest
     [InlineData(60f, 0.1f, 6)]
     [InlineData(50f, 0.3f, 15)]
     [InlineData(60f, 2f, 120)]
-    public void A_wait_takes_as_many_frames_as_fit_into_its_duration(float framesPerSecond, float seconds, int frames)
+    public void The_duration_of_a_wait_is_exact_to_the_frame(float framesPerSecond, float seconds, int frames)
     {
         Host.FramesPerSecond = framesPerSecond;
         var owner = new Ticker();
@@ -34,7 +34,7 @@ public sealed class RoutineTests : KernelTest
     }
 
     [Fact]
-    public void A_routine_that_is_stopped_while_it_runs_continues_to_its_next_wait()
+    public void A_routine_stopped_by_its_own_code_ends_at_its_next_wait()
     {
         foreach (var end in new Action<Component, Routine?>[]
             { (_, r) => r!.Stop(), (c, _) => c.Object.Active = false, (c, _) => c.Object.DestroyNow() })
@@ -106,7 +106,7 @@ public sealed class RoutineTests : KernelTest
     }
 
     [Fact]
-    public void Routines_that_fail_or_start_on_an_inactive_object_are_logged_with_their_owner()
+    public void Errors_in_routines_are_logged_with_their_owner()
     {
         var owner = new Ticker();
         var x = Host.Add(new SceneObject("engine room") { owner });
@@ -134,7 +134,7 @@ public sealed class RoutineTests : KernelTest
     }
 
     [Fact]
-    public void An_async_routine_uses_the_games_clocks_and_ends_with_its_owner()
+    public void Async_routines_can_wait_in_game_or_real_time_until_their_owner_is_destroyed()
     {
         var owner = new Ticker();
         Host.Add(new SceneObject("screen") { owner });
@@ -173,7 +173,7 @@ public sealed class RoutineTests : KernelTest
         AsyncRoutine.Start(async () =>
         {
             await owner.WaitSeconds(0.1f);
-            // A cancellation that was not caused by the owner's end is logged like any other error.
+            // A cancellation is logged like any other error, unless it was caused by the destruction of the owner.
             await owner.WaitFor(Task.FromException<int>(new OperationCanceledException("no answer")));
         }, owner);
         Host.Run(0.5);

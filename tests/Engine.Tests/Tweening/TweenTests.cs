@@ -12,7 +12,7 @@ public sealed class TweenTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void A_move_tween_eases_out_and_ends_exactly_on_time()
+    public void A_move_tween_ends_exactly_on_time()
     {
         var completed = 0;
         thing.Transform.Position = new Vector2(1f, 1f);
@@ -31,7 +31,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void A_delayed_tween_starts_from_the_value_after_its_delay()
+    public void A_delayed_tween_reads_its_start_value_when_the_delay_ends()
     {
         thing.Transform.DoLocalMoveX(10f, 1f).SetEase(Ease.Linear).SetDelay(0.5f);
         host.Run(0.25);
@@ -68,7 +68,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void A_killed_tween_keeps_its_current_value_and_a_completed_one_jumps_to_its_end()
+    public void Killing_a_tween_keeps_the_current_value_unless_complete_is_true()
     {
         var calls = new List<string>();
         var killed = thing.Transform.DoMoveX(1f, 1f).OnComplete(() => calls.Add("complete")).OnKill(() => calls.Add("kill"));
@@ -119,7 +119,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void An_exception_in_a_tween_is_logged_with_its_target_and_ends_only_that_tween()
+    public void An_exception_in_a_tween_does_not_affect_other_tweens()
     {
         var broken = thing.Transform.DoScale(2f, 1f).OnUpdate(() => throw new InvalidOperationException("oh dear"));
         thing.Transform.DoMoveX(1f, 1f);

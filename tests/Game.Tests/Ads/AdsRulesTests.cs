@@ -17,7 +17,7 @@ public sealed class AdsRulesTests : IDisposable
     {
         LocalizationManager.SetLanguage("en");
         Advertising.GetOrCreate().Initialize();
-        // Initialised twice, because both the gallery and the game's startup do so.
+        // The second call must do no harm, because both the gallery and the game's startup initialise the ads.
         Advertising.GetOrCreate().Initialize();
         Assert.True(host.RunUntil(() => AdsManager.IsInitialized && AdsManager.Rewarded.IsAnyReady(), atMostSeconds: 3));
     }
@@ -76,7 +76,7 @@ public sealed class AdsRulesTests : IDisposable
     }
 
     [Fact]
-    public void Watched_ads_are_counted_and_logged_and_unavailable_ads_show_a_toast()
+    public void A_toast_appears_only_if_a_rewarded_ad_cannot_be_shown()
     {
         host.Add(GameServices.Create());
         Assert.True(host.RunUntilDone(() => host.Logs.Any(x => x.Text.Contains("Bật FirebaseAnalytics"))));
@@ -106,7 +106,7 @@ public sealed class AdsRulesTests : IDisposable
     }
 
     [Fact]
-    public void A_rewarded_video_requested_while_loading_starts_once_it_is_ready()
+    public void A_rewarded_video_that_is_still_loading_starts_as_soon_as_it_is_ready()
     {
         Watch(AdsManager.Rewarded.Show());
         var video = RewardedVideo.Current.Show("shop", "gems");

@@ -7,7 +7,7 @@ public class CallbackTests
 {
     private const double MaxShowSeconds = 121;
 
-    // Parameters: network callbacks and the seconds between them, the expected result, and the seconds after which the game ends the ad by itself.
+    // Parameters: the network's callbacks, with waiting times in seconds between them; the expected result; and the seconds until the game gives up.
     [Theory]
     [InlineData("open, reward, close", ShowRewardedResult.Finished)]
     [InlineData("open, reward, reward, close, close", ShowRewardedResult.Finished)]
@@ -47,7 +47,7 @@ public class CallbackTests
             Assert.Equal(expected, show.Result);
             Assert.Equal((expected == ShowRewardedResult.Finished ? 1 : 0, expected == ShowRewardedResult.Failed ? 0 : 1), (earned, closed));
             Assert.False(AdsManager.IsShowingAnyFullScreenAds);
-            // The next ad must be loaded.
+            // The network must load its next ad.
             Assert.True(host.RunUntil(() => AdsManager.Rewarded.IsAnyReady(), atMostSeconds: 4));
         }
     }

@@ -22,7 +22,7 @@ public sealed class AssetBuilderTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void A_build_rebuilds_only_changed_or_damaged_assets()
+    public void A_build_rebuilds_only_changed_or_corrupt_assets()
     {
         Write("Settings/One.json", "[1]");
         Write("Database/Two.json", "[2]");

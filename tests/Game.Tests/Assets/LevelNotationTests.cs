@@ -84,13 +84,13 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
         Assert.Equal((3f, 2f), (changed.GetProperty("delayStart").GetSingle(), changed.GetProperty("totalPaths")[1].GetProperty("x").GetSingle()));
         Assert.Contains("\"dropBonusEnemy\":2", Read("BattleData/StatData/campaign_3_2")[0].GetRawText());
         Assert.Contains("\"hp\":48", Read("BattleData/StatData/campaign_3_2")[0].GetRawText());
-        // A gnat has no gun, even if the formation makes it fire.
+        // A gnat has no gun, so it must not fire even if the formation says so.
         Assert.DoesNotContain("isFire", Read("BattleData/CombatData/campaign_3_2")[0].GetRawText());
         Assert.Equal([1, 1, 1, 2], Read("Database/Campaign Battle Table").EnumerateArray().Select(x => x.GetProperty("wave").GetInt32()));
     }
 
     [Fact]
-    public void After_level_24_random_pickups_never_change_the_ship()
+    public void Random_pickups_never_switch_the_ship_from_level_25_on()
     {
         Write("Levels/One.txt", string.Concat(Enumerable.Range(1, 25).Select(level =>
             $"level {level} Any\n# Wave\n1 scout! | row -2 2 4 | top 1.6 | 0 | | | 8%\n@turret -2 4 | 3@4 | 20%\n")));
@@ -125,7 +125,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     }
 
     [Fact]
-    public void Later_levels_release_enemies_faster_and_duplicate_common_ones()
+    public void Later_levels_spawn_more_enemies_in_less_time()
     {
         Write(
             "Levels/Enemies.txt",
@@ -138,7 +138,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
         Assert.Equal(4, Read("BattleData/MoveData/campaign_1_2").GetArrayLength());
         var moves = Read("BattleData/MoveData/campaign_2_2").EnumerateArray().ToList();
         Assert.Equal(5, moves.Count);
-        // Checks the second scout and its duplicate from the other side. Neither may stop behind the pause button or the lives.
+        // The second scout and its duplicate, which enters from the other side, must not stop behind the pause button or the lives.
         Assert.Equal((2.5f, 2.8f, 5f), GetDelayAndTarget(moves[1]));
         Assert.Equal((3.5f, -2.8f, 5f), GetDelayAndTarget(moves[4]));
         Assert.False(moves[4].TryGetProperty("isMoveAround", out _));
@@ -224,7 +224,8 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
             """);
         string[] expected =
         [
-            "One.txt(2): error ASSET: Bosses must be on levels 4", "One.txt(4): error ASSET: There is no level 2", "One.txt(5): error ASSET: The wave \"Nobody\" has no enemies",
+            "One.txt(2): error ASSET: Bosses must be on levels 4", "One.txt(4): error ASSET: There is no level 2",
+            "One.txt(5): error ASSET: The wave \"Nobody\" has no enemies",
             "One.txt(8): error ASSET: The boss of level 4", "One.txt(12): error ASSET: Level 5 has no waves",
         ];
         var errors = Build();

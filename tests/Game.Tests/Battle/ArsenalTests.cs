@@ -7,7 +7,7 @@ public sealed class ArsenalTests
 {
     private const int Events = 120, MaxLevelsOfUpgraded = 13, MaxLevelsOfOthers = 10;
 
-    /// <summary>Events to pick at random. Some are listed several times, so that a battle lasts long enough for many of them to combine.</summary>
+    /// <summary>Events to pick at random. Some are listed several times to make them more likely, so that each battle combines many events.</summary>
     private static readonly Event[] WeightedEvents =
     [
         .. Enum.GetValues<Event>(), .. Enumerable.Repeat(Event.LevelUp, 8), .. Enumerable.Repeat(Event.Switch, 2), Event.SuperPower, Event.SuperPower,

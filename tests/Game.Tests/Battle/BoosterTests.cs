@@ -83,11 +83,11 @@ public sealed class BoosterTests : IDisposable
     }
 
     [Fact]
-    public void The_slow_time_booster_works_only_while_the_finger_is_lifted_after_the_first_touch()
+    public void The_slow_time_booster_works_only_between_touches()
     {
         var slow = Booster<SlowTimeWhenTouchUp>();
         slow.StartBoost();
-        // Longer than the duration of any other booster.
+        // Wait longer than any other booster lasts. This one must not use up its time before the first touch.
         Host.Run(12);
         Assert.Equal(1f, Time.Scale);
         Touch(TouchPhase.Began);

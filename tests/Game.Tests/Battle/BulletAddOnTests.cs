@@ -18,7 +18,7 @@ public sealed class BulletAddOnTests : IDisposable
     }
 
     [Fact]
-    public void Sub_bullets_spread_in_a_ring_and_are_harmless_at_first()
+    public void Sub_bullets_leave_the_target_without_hitting_it_again()
     {
         var victim = range.AddTarget(new Vector2(0f, 2f));
         Hit(victim, bullet => new ExplosionSubBulletWhenTakeDamageToOther

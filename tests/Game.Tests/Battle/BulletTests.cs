@@ -6,7 +6,7 @@ public class BulletTests
 
     private static readonly Template<ParticleEmitter> Puff = new(() => new SceneObject("puff") { new ParticleEmitter() });
 
-    /// <summary>All types of bullets that change course, with settings that show this within two seconds.</summary>
+    /// <summary>Bullets of all types, with settings that make them change course within two seconds.</summary>
     private static readonly Dictionary<string, Func<Body, BulletNormal>> Kinds = new()
     {
         ["straight"] = body => new BulletNormal { rigidbody2D = body },
@@ -78,7 +78,7 @@ public class BulletTests
     [InlineData("rock", true, false, "ends, puffs")]
     [InlineData("border", true, false, "ends")]
     [InlineData("border", true, true, "")]
-    public void Bullets_damage_enemies_and_end_at_obstacles_and_screen_borders(
+    public void Bullets_end_at_enemies_obstacles_and_screen_borders(
         string other, bool destroyOnDamage, bool ignoreScreenBorder, string expected)
     {
         using var host = Battle();
@@ -112,7 +112,7 @@ public class BulletTests
     }
 
     [Fact]
-    public void Bullets_fired_from_off_screen_are_destroyed_only_when_they_leave_the_screen()
+    public void Bullets_fired_from_outside_the_screen_can_enter_it()
     {
         using var host = Battle();
         foreach (var y in new[] { 8f, -8f })
@@ -186,7 +186,7 @@ public class BulletTests
     }
 
     [Fact]
-    public void A_bullet_in_flight_turns_back_on_time_if_slow_motion_starts()
+    public void A_boomerang_turns_back_on_time_even_if_the_physics_step_changes()
     {
         using var host = Battle();
         var bullet = Fire<BulletReverse>(Shot(body => new BulletReverse { rigidbody2D = body, rotateSpeed = 0f }), Vector2.UnitY);
@@ -197,7 +197,7 @@ public class BulletTests
     }
 
     [Fact]
-    public void A_delayed_bullet_aims_at_the_position_of_its_target_after_the_delay()
+    public void A_delayed_bullet_aims_when_its_delay_ends()
     {
         using var host = Battle();
         var target = host.Add(new SceneObject("target") { At = new(-3f, 0f) });
@@ -255,7 +255,7 @@ public class BulletTests
     [Theory]
     [InlineData(0f, 90f)]
     [InlineData(2.5f, 100f)]
-    public void A_mine_damages_nearby_enemies_after_its_delay_unless_it_hits_something_first(float firstHitAtX, float otherHp)
+    public void A_mine_explodes_after_its_delay_unless_it_hits_an_enemy_first(float firstHitAtX, float otherHp)
     {
         using var host = Battle();
         var (first, other) = (Enemy(host, new(firstHitAtX - 2.5f, 1f)), Enemy(host, new(1f, 3f)));

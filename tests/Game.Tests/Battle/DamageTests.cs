@@ -75,7 +75,7 @@ public class DamageTests
     }
 
     [Fact]
-    public void A_target_deactivated_during_its_hit_animation_reappears_at_its_normal_position()
+    public void Deactivating_a_target_resets_its_hit_animation()
     {
         using var host = new Host().StartGame();
         var target = Target(host);

@@ -27,7 +27,7 @@ public sealed class DroneTests : IDisposable
     }
 
     [Fact]
-    public void A_drone_shows_its_name_on_arrival_and_plays_a_sound_on_arrival_and_departure()
+    public void A_drone_announces_its_arrival_and_departure()
     {
         var drone = battle.CallDrone("drone_4");
         string? ShownName() => drone.GetInChildren<Label>()?.Text;
@@ -58,7 +58,7 @@ public sealed class DroneTests : IDisposable
     }
 
     [Fact]
-    public void A_drone_fires_at_its_upgraded_level_and_only_while_the_ship_is_active()
+    public void A_drone_fires_at_its_upgraded_level_while_the_ship_is_active()
     {
         DroneDI.UnlockDrone("drone_1");
         while (DroneDI.GetDroneDataUnlocked("drone_1")!.powerLevel < 7) DroneDI.UpgradePowerLevel("drone_1");
@@ -184,7 +184,7 @@ public sealed class DroneTests : IDisposable
     }
 
     [Fact]
-    public void The_drone_previewer_reuses_one_drone_of_each_type_and_never_lets_it_attack()
+    public void The_drone_previewer_shows_a_single_drone_that_never_attacks()
     {
         var preview = DronePreviewer.Instance!;
         foreach (var id in (string[])["drone_1", "drone_10", "drone_1"]) preview.SwitchDrone(id);

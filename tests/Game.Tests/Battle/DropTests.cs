@@ -28,7 +28,7 @@ public sealed class DropTests : IDisposable
     }
 
     [Fact]
-    public void Ship_and_drone_drops_start_their_cooldown_even_while_drops_are_disabled()
+    public void A_drone_drop_starts_its_cooldown_even_while_drops_are_disabled()
     {
         DroneDI.UnlockDrone("drone_4");
         Drops.canDrop = false;
@@ -46,7 +46,7 @@ public sealed class DropTests : IDisposable
     [InlineData(8.1f, "drone_4")]
     [InlineData(12.9f, "drone_4")]
     [InlineData(13.1f, "")]
-    public void A_drop_roll_that_narrowly_fails_drops_a_drone_instead(float roll, string expected)
+    public void A_roll_just_above_the_drop_rate_drops_a_drone_instead(float roll, string expected)
     {
         DroneDI.UnlockDrone("drone_4");
         var enemy = EnemyTable.GetTemplate("scout")!.CreateObject(DropPosition);
@@ -59,7 +59,7 @@ public sealed class DropTests : IDisposable
     }
 
     [Fact]
-    public void Enemies_drop_only_ships_that_the_player_owns_and_is_not_flying()
+    public void Enemies_drop_only_unlocked_ships_other_than_the_current_one()
     {
         ShipDI.UnlockShip(GlobalVariable.StarterShip);
         Assert.Null(Drops.DropShipUnlocked(DropPosition));

@@ -19,7 +19,7 @@ public sealed class EventItemTests : IDisposable
     [InlineData(0f, 1f)]
     [InlineData(19.2f, 1f)]
     [InlineData(19.8f, 0f)]
-    public void An_evolution_stone_counts_only_if_it_reaches_the_ship_within_twenty_seconds(float touchedAt, float counted)
+    public void An_evolution_stone_is_lost_unless_it_reaches_the_ship_within_twenty_seconds(float touchedAt, float counted)
     {
         var stone = EventItems.EvolutionStone.Create(new Vector2(-2f, 3f));
         stone.SetId("evolution_stone_3");
@@ -56,14 +56,14 @@ public sealed class EventItemTests : IDisposable
         if (missionState != "no mission") SpecialMissionDI.ResetMission();
         if (missionState == "all levels are done") SpecialMissionDI.CurrentLevel = SpecialMissionTable.Rows.Count + 1;
         AddDropper(new SpecialMissionCampaignModeDropper { itemTemplate = EventItems.SpecialMission });
-        // The mission was completed during this battle.
+        // Completes the mission during the battle. Its reward has not been claimed yet.
         if (missionState == "a reward waits") SpecialMissionDI.PlusItem(SpecialMissionTable.GetRequired(1));
         Kill(Boss, 5);
         Assert.Empty(DroppedItems);
     }
 
     [Fact]
-    public void Ordinary_enemies_drop_a_limited_number_of_mission_items_and_bosses_drop_two_more()
+    public void Bosses_drop_two_mission_items_beyond_the_limit_for_ordinary_enemies()
     {
         SpecialMissionDI.ResetMission();
         var dropper = AddDropper(new SpecialMissionCampaignModeDropper { itemTemplate = EventItems.SpecialMission });
@@ -81,7 +81,7 @@ public sealed class EventItemTests : IDisposable
     }
 
     [Fact]
-    public void A_boss_drops_mission_items_only_if_it_takes_the_first_hit_after_the_cooldown()
+    public void Mission_items_drop_only_if_the_first_hit_after_a_cooldown_is_on_the_boss()
     {
         SpecialMissionDI.ResetMission();
         AddDropper(new SpecialMissionBossModeDroper { itemTemplate = EventItems.SpecialMission });

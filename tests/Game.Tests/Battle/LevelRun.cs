@@ -25,7 +25,9 @@ internal sealed class LevelRun : IDisposable
         LocalizationManager.SetLanguage("en");
     }
 
-    /// <summary>Result of a wave. Left lists the enemies that remained at the time limit, and is empty if the wave ended in time.</summary>
+    /// <summary>Result of a wave.</summary>
+    /// <param name="Enemies">Number of enemies that were spawned.</param>
+    /// <param name="Left">Enemies that remained at the time limit. Empty if the wave ended in time.</param>
     public readonly record struct Result(float Seconds, int Enemies, string Left);
 
     public IEnumerable<string> Errors => host.Errors;
@@ -39,7 +41,7 @@ internal sealed class LevelRun : IDisposable
         spawner.autoStartSpawnOnStart = false;
         Scenes.Current.Add(waveObject);
         spawner.StartSpawn(useDelayStartSpawn: true);
-        // Boss fights get a fixed duration here, because bosses are balanced for the ship that a player has by then.
+        // Bosses are balanced for the ship that a player has at their level, so all boss fights are simulated with the same duration.
         if (spawner.GetBossInWave() is { } boss) damagePerSecond = boss.GetAllInChildren<ObjectDamageable>().Sum(x => x.MaxHp) / BossSeconds;
         var start = Time.Now;
         while (!ender.IsWaveEnded && Time.Now - start < MaxWaveSeconds)

@@ -100,7 +100,7 @@ public class ObjectEngineTests
     }
 
     [Fact]
-    public void A_combat_that_ends_while_starting_still_raises_its_start_and_end_events()
+    public void A_combat_that_ends_immediately_still_raises_its_start_and_end_events()
     {
         using var host = new Host();
         var raisedEvents = new List<string>();

@@ -20,7 +20,7 @@ public class RecordedBattleTests
     }
 
     [Fact]
-    public void Battles_deal_similar_damage_at_any_frame_rate()
+    public void The_damage_dealt_in_a_battle_is_similar_at_any_frame_rate()
     {
         var referenceDamage = Play(seed: 5, 1f / 60f).Sum(hit => hit.Lost);
         foreach (var frame in (float[])[1f / 20f, 1f / 30f, 1f / 144f])

@@ -97,7 +97,7 @@ public sealed class SideTests : IDisposable
     [Fact]
     public void Damage_from_sub_bullets_is_credited_to_the_shooter_of_the_main_bullet()
     {
-        // The splinters of star bullets fly sideways and hit this neighbour. Rain drops fall down the screen.
+        // A target for the splinters of the star bullet, which fly sideways. The drops of the rain bullet fall down the screen.
         var neighbour = new EnemyBody(Stats("beetle"), "enemy/beetle");
         host.Add(neighbour.Object).Transform.Position = new Vector2(2f, 3.8f);
         neighbour.Damageable.ResetDamage();

@@ -18,7 +18,7 @@ public sealed class TimeScaleTests
     }
 
     [Fact]
-    public void A_smooth_time_scale_change_is_suspended_while_the_game_is_paused()
+    public void Pausing_the_game_also_pauses_a_smooth_time_scale_change()
     {
         using var host = new Host().StartGame();
         var time = TimeScaleController.Instance;

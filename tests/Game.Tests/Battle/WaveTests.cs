@@ -54,7 +54,7 @@ public sealed class WaveTests : IDisposable
     }
 
     [Fact]
-    public void Enemies_spawn_after_their_delays_and_the_wave_ends_when_the_last_one_dies()
+    public void A_wave_ends_when_its_last_enemy_has_been_spawned_and_destroyed()
     {
         using var files = TestFiles.AddToGameFiles(CreateWaveFiles(("scout", 0f), ("scout", 1f)));
         var wave = StartWave(dataName: "w");
@@ -79,7 +79,7 @@ public sealed class WaveTests : IDisposable
         Assert.Single(wave.ListEnemySpawned).Require<EnemyDead>().DeadSilent(null);
         host.Run(1);
         Assert.Equal(2, wave.ListEnemySpawned.Count);
-        // The third enemy's delay applies as long as any earlier enemy is left.
+        // The second enemy is still alive, so the third one waits for its full delay.
         host.Run(1);
         Assert.Equal(2, wave.ListEnemySpawned.Count);
         host.Run(1);
@@ -114,7 +114,7 @@ public sealed class WaveTests : IDisposable
     }
 
     [Fact]
-    public void The_next_wave_has_already_started_when_the_end_of_the_previous_one_is_reported()
+    public void The_next_wave_can_start_before_the_end_of_the_previous_one_is_reported()
     {
         var first = StartWave("first");
         first.Object.Require<WaveEnder>().onWaveEndOnce += _ => StartWave("second");

@@ -11,7 +11,7 @@ public sealed class DispatcherTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Actions_queued_before_the_dispatcher_exists_run_once_it_has_started()
+    public void Actions_queued_before_the_dispatcher_exists_are_run_when_it_starts()
     {
         var subject = new Subject<string>();
         subject.Subscribe(events.Add);
@@ -77,7 +77,7 @@ public sealed class DispatcherTests : IDisposable
     }
 
     [Fact]
-    public void Due_actions_run_in_queue_order_and_can_queue_more_actions()
+    public void Delayed_actions_run_in_order_and_can_add_more_actions()
     {
         host.StartGame();
         foreach (var name in new[] { "a", "b", "c" })
@@ -85,7 +85,7 @@ public sealed class DispatcherTests : IDisposable
             NimbrelRx.RunActionDelayScaledTime(() =>
             {
                 events.Add(name);
-                // The delay of this action starts in the same update, so the action runs a tenth of a second from now.
+                // The delay of an action that is added here starts now, not in the next frame.
                 if (name == "a") NimbrelRx.RunActionDelayScaledTime(() => events.Add($"later {Time.FrameCount}"), 0.1f);
             }, 0.1f);
         }
@@ -168,7 +168,7 @@ public sealed class DispatcherTests : IDisposable
     }
 
     [Fact]
-    public void Routines_start_and_stop_from_any_thread_and_survive_scene_changes()
+    public void Routines_can_be_started_and_stopped_from_any_thread()
     {
         host.StartGame();
         var steps = 0;

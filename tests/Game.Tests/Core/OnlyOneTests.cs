@@ -3,7 +3,7 @@ namespace Game.Tests.Core;
 public sealed class OnlyOneTests
 {
     [Fact]
-    public void Duplicate_singletons_are_destroyed_and_only_persistent_ones_survive_a_scene_change()
+    public void A_duplicate_of_a_persistent_singleton_is_destroyed()
     {
         using var host = new Host();
         Scenes.Load(

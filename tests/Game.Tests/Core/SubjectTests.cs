@@ -19,7 +19,7 @@ public sealed class SubjectTests : IDisposable
     private string NewEvents() => events.TakeAll();
 
     [Fact]
-    public void A_new_observer_reuses_the_most_recently_freed_slot()
+    public void A_new_observer_takes_the_place_of_the_last_one_removed()
     {
         var a = Subscribe("a");
         var b = Subscribe("b");
@@ -87,7 +87,7 @@ public sealed class SubjectTests : IDisposable
     }
 
     [Fact]
-    public void An_observer_that_throws_does_not_keep_others_from_receiving_the_value()
+    public void An_exception_in_an_observer_does_not_affect_other_observers()
     {
         Subscribe("a", _ => throw new InvalidOperationException("deaf"));
         Subscribe("b");
@@ -201,7 +201,7 @@ public sealed class SubjectTests : IDisposable
     }
 
     [Fact]
-    public void A_subscription_bound_to_an_object_ends_at_the_first_emission_after_its_destruction()
+    public void A_subscription_bound_to_a_destroyed_object_receives_no_values()
     {
         var owner = host.Add(new SceneObject("owner"));
         subject.SubscribeUntilDestroy(value => events.Add($"{value}"), owner);
@@ -219,7 +219,7 @@ public sealed class SubjectTests : IDisposable
     private sealed class Owned : Component;
 
     [Fact]
-    public void Disposables_are_disposed_in_order_and_can_be_reused()
+    public void Disposables_are_disposed_in_the_order_in_which_they_were_added()
     {
         var all = new Disposables();
         var one = Subscribe("a").AddTo(all);
@@ -245,7 +245,7 @@ public sealed class SubjectTests : IDisposable
     }
 
     [Fact]
-    public void IntRx_emits_every_write_and_does_not_replay_earlier_values()
+    public void IntRx_emits_every_write_even_if_the_value_is_unchanged()
     {
         var hp = new IntRx { Value = 1 };
         hp.Subscribe(value =>

@@ -74,7 +74,7 @@ public sealed class WaitTokenTests : IDisposable
     }
 
     [Fact]
-    public void A_fault_keeps_its_code_message_and_exception()
+    public void A_failed_token_keeps_its_error_code_message_and_exception()
     {
         var coded = WaitToken<int>.CreateFaulted(42, "x");
         Assert.Equal("Error Code: 42\nError Message: x\n", coded.FaultToString());
@@ -133,7 +133,7 @@ public sealed class WaitTokenTests : IDisposable
     }
 
     [Fact]
-    public void Awaiting_a_token_continues_on_the_main_thread_and_never_throws()
+    public void Code_that_awaits_a_token_continues_on_the_main_thread_even_if_the_token_fails()
     {
         var mainThreadId = Environment.CurrentManagedThreadId;
         var tokens = new WaitToken<int>[] { new(), new(), new() };

@@ -1,7 +1,8 @@
 namespace Game.Tests.Data;
 
 /// <summary>
-/// Checks that each enemy's template supports what the levels use. Otherwise the enemy would stand still, never fire or drop nothing.
+/// Checks that each enemy's template supports the movements, attacks and drops that the levels use. Otherwise the enemy would stand still, never fire
+/// or drop nothing.
 /// </summary>
 public sealed class ContentEnemyTests : ContentCheck
 {

@@ -11,7 +11,7 @@ public sealed class ContentFirepowerTests
     /// <summary>Fraction by which a gun upgrade may reduce the damage to a small enemy, because the bullet pattern can change.</summary>
     private const float MaxLoss = 0.03f;
 
-    /// <summary>Largest relative error between the damage shown in the hangar and the damage to a boss.</summary>
+    /// <summary>Maximum relative difference between the damage shown in the hangar and the damage dealt to a boss.</summary>
     private const float MaxError = 0.1f;
 
     /// <summary>Duration in seconds of measurements for ships and drones that alternate their attacks or fly at their targets.</summary>
@@ -20,12 +20,12 @@ public sealed class ContentFirepowerTests
     /// <summary>Duration in seconds of a measurement in which every special attack is used several times.</summary>
     private const float SpecialSeconds = 60f;
 
-    /// <summary>Minimum damage of a ship to a boss, as a multiple of the damage of the next cheaper ship.</summary>
+    /// <summary>Minimum damage that a ship must deal to a boss, as a multiple of the damage dealt by the next cheaper ship.</summary>
     private const float MinGain = 1.05f;
 
     private readonly List<string> faults = [];
 
-    /// <summary>Damage per second of the next cheaper ship to a boss, by gun level.</summary>
+    /// <summary>Damage per second that the next cheaper ship deals to a boss, by gun level.</summary>
     private List<float> shipBefore = [];
 
     [Fact]

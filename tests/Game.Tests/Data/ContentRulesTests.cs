@@ -34,7 +34,7 @@ public sealed class ContentRulesTests : ContentCheck
     public void Mission_and_achievement_tables_contain_no_gaps_or_contradictions() => Run(Goals);
 
     [Fact]
-    public void Every_tutorial_has_a_lesson_and_a_table_row() => Run(Lessons);
+    public void TutorialTable_and_TutorialManager_contain_the_same_steps() => Run(Lessons);
 
     private void Ships()
     {
@@ -112,7 +112,7 @@ public sealed class ContentRulesTests : ContentCheck
         foreach (var pack in ShopPackIapTable.GetListPackByGroup(PackChoice.StarterPack))
             for (var level = pack.LevelTargetMin; level <= pack.LevelTargetMax; level++)
             {
-                var (bought, flown) = (PackWorth.PacksShip(pack, level), PackWorth.BuyersShip(level));
+                var (bought, flown) = (PackWorth.GetPackShip(pack, level), PackWorth.GetBuyerShip(level));
                 // The tolerance is needed because every new mission slightly changes the typical player's income.
                 Rule(bought.Damage > 0.95f * flown.Damage,
                     $"ShopPackIapTable, {pack.PackId}: after level {level}, its buyer already flies {flown}, which is stronger than {bought}.");
@@ -191,7 +191,7 @@ public sealed class ContentRulesTests : ContentCheck
             CheckItemType($"GachaTable, {chest.Id}, id", chest.Id, GameItemType.Chest, GameItemType.ChestEvolutionStone);
             Rule(GachaSlotTable.GetDictRowById(chest.Id) is not null, $"GachaSlotTable: {chest.Id} has no slots.");
         }
-        // If a slot always gives something, the game shows these probabilities unchanged.
+        // The game shows these probabilities unchanged if a slot always gives something, so they must add up to 100.
         foreach (var slot in GachaSlotTable.Rows.Where(x => x.Probability >= 100f))
             Rule(
                 slot.ListItem.Sum(x => x.probability) == 100f,
@@ -312,7 +312,7 @@ public sealed class ContentRulesTests : ContentCheck
         {
             var benefit = line.KeyDescription.Replace("vip_", "");
             if (line.Param.Length == 0 || !VipBenefitTable.DictRow.ContainsKey(benefit)) continue;
-            // The text includes the first ship, which never needs a ticket. The value of the benefit does not.
+            // The text counts the first ship, which never needs a ticket, but the value of the benefit does not.
             var value = VipBenefitTable.GetTotalBenefitValue(benefit, line.Level)
                 + (benefit == VipBenefitLibrary.free_use_more_first_x_ship ? 1f : 0f);
             Rule(

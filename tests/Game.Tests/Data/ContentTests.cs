@@ -266,7 +266,8 @@ public sealed class ContentTests : ContentCheck
     }
 
     /// <summary>
-    /// Throws for an unknown item or an invalid amount. The message omits the amount, because the game has already halved amounts of money.
+    /// Throws for an unknown item or an invalid amount. The message omits the amount, because amounts of money have already been halved and would not
+    /// match the file.
     /// </summary>
     private static void CheckItem(string id, float amount)
     {

@@ -96,7 +96,7 @@ public sealed class DBManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_database_template_does_not_replace_the_installed_file()
+    public void A_corrupt_database_template_does_not_replace_the_installed_file()
     {
         DBManager.Create(Template, file, Setup, Setup).CloseConnection();
         var good = File.ReadAllBytes(file);

@@ -6,7 +6,7 @@ namespace Game.Tests.Data;
 public sealed class EconomyTests : ContentCheck
 {
     [Fact]
-    public void A_player_who_never_pays_still_gets_something_new_regularly()
+    public void Players_who_never_pay_rarely_wait_more_than_three_battles_for_something_new()
     {
         var player = TypicalPlayer.Play(days: 60);
 

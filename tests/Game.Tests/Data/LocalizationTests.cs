@@ -39,7 +39,7 @@ public class LocalizationTests
         NimbrelRx.AutoInitialize();
         var token = LocalizationProviderSqliteDB.InstallAsync();
         Assert.Same(token, LocalizationProviderSqliteDB.InstallAsync());
-        // The other thread may have finished already.
+        // The database cannot be used during the installation, which may have finished already.
         Assert.True(Record.Exception(() => LocalizationProviderSqliteDB.DBManager) is InvalidOperationException || token.IsFinished);
         // The callback runs on the main thread, some frames after the token has finished.
         var wasCalled = false;

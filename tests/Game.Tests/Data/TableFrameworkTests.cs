@@ -47,7 +47,7 @@ public class TableFrameworkTests
     }
 
     [Fact]
-    public void Table_columns_are_read_by_name_and_missing_cells_keep_their_defaults()
+    public void Table_columns_are_read_by_name_in_any_order()
     {
         using var host = new Host();
         using var files = new TestFiles((Path, """
@@ -144,7 +144,7 @@ public class TableFrameworkTests
     }
 
     [Fact]
-    public void GetListRowById_groups_rows_by_their_remaining_ids()
+    public void GetListRowById_returns_rows_grouped_by_their_other_ids()
     {
         using var host = new Host();
         using var files = new TestFiles((Path, """

@@ -43,7 +43,7 @@ public class TableRowTests
     [Theory]
     [InlineData(0, 0)]
     [InlineData(5, 5)]
-    public void An_upgrade_without_exactly_one_price_has_no_price_and_logs_an_error(int coin, int fragment)
+    public void An_upgrade_must_have_exactly_one_price(int coin, int fragment)
     {
         using var host = new Host();
         var row = new ShipUpgradePowerRow { Coin = coin, Fragment = fragment };
@@ -53,7 +53,7 @@ public class TableRowTests
     }
 
     [Fact]
-    public void A_ship_unlocks_at_its_lowest_required_level_above_zero()
+    public void A_ship_unlocks_at_the_lowest_campaign_level_required_by_its_prices()
     {
         using var host = new Host();
         ShipTable.InitTable([Ship("a", 0), Ship("b", 0, 12, 7), Ship("c", 7)]);
@@ -121,7 +121,7 @@ public class TableRowTests
     }
 
     [Fact]
-    public void The_lucky_wheel_picks_slots_by_weight_and_always_returns_a_prize()
+    public void The_lucky_wheel_picks_slots_according_to_their_weights()
     {
         using var host = new Host();
         LuckyWheelTable.InitTable([Slot(3, 50), Slot(1, 30), Slot(2, 20), Slot(4, 0)]);
@@ -146,7 +146,7 @@ public class TableRowTests
     }
 
     [Fact]
-    public void A_store_product_is_found_in_any_price_column_of_the_table()
+    public void Offers_can_be_found_by_any_of_their_store_product_ids()
     {
         using var host = new Host();
         ShopPackIapTable.InitTable([new() { PackId = "a", IapId = "x" }, new() { PackId = "b", IapIdSale = "x" }]);

@@ -34,7 +34,7 @@ public sealed class DailyMissionTests : IDisposable
     }
 
     [Fact]
-    public void Daily_missions_change_every_day_and_require_only_unlocked_features()
+    public void Daily_missions_never_require_locked_features()
     {
         DayChange.RunIfNewDay();
         Assert.Equal(DailyMissionTable.Rows.OrderBy(row => row.Order).Take(6).Select(row => row.Id), Today);
@@ -141,7 +141,7 @@ public sealed class DailyMissionTests : IDisposable
     }
 
     [Fact]
-    public void A_daily_mission_offered_again_restarts_without_its_earlier_progress()
+    public void A_repeated_daily_mission_starts_without_its_earlier_progress()
     {
         PreparePlayer(level: 4);
         Draw("daily_win_1");

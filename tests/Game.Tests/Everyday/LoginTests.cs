@@ -115,7 +115,7 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
-    public void An_offer_for_watching_ads_is_granted_after_the_last_ad()
+    public void An_item_that_costs_several_ads_is_granted_after_the_last_one()
     {
         DailyRewardAdsTable.InitTable([new() { Id = "purse", GameItemId = "coin", GameItemAmount = 2, NumberSalePerDay = 2, PriceAds = 3 }]);
         var claimed = 0;

@@ -16,7 +16,7 @@ public sealed class SpecialMissionTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void The_special_mission_starts_after_campaign_level_10_and_lasts_a_week()
+    public void The_special_mission_runs_for_a_week_after_campaign_level_10_is_won()
     {
         Nimbrel.SaveGameSystem.SaveGame.Login();
         host.Frame();
@@ -52,14 +52,14 @@ public sealed class SpecialMissionTests : IDisposable
             if (days > 0) Assert.Equal(end, SpecialMissionDI.ExpirationTime);
         }
 
-        // The mission must still end after a week, although the clock stays behind.
+        // The mission must end after a week even if the clock is never corrected.
         host.Calendar.Now = now.AddDays(-100);
         Assert.True(SpecialMissionDI.IsMissionRunning);
         host.Calendar.Now = now.AddDays(-92);
         Assert.False(SpecialMissionDI.IsMissionRunning);
     }
 
-    /// <summary>Regression test: a jump of the clock once started many missions within a single frame.</summary>
+    /// <summary>Regression test: correcting the clock once started many missions within a single frame.</summary>
     [Fact]
     public void A_special_mission_keeps_running_when_a_wrong_system_clock_is_corrected()
     {
@@ -91,7 +91,7 @@ public sealed class SpecialMissionTests : IDisposable
         SpecialMissionDI.onResetMission.Subscribe(() =>
         {
             // Each mission expires as soon as it has started.
-            if (++missions > 99) throw new InvalidOperationException("The game would stand still.");
+            if (++missions > 99) throw new InvalidOperationException("The game would hang.");
             host.Calendar.Advance(TimeSpan.FromDays(8));
         });
         ViewResources.Instance.Require<ViewAnim>("special mission").Open();

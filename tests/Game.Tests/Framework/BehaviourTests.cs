@@ -15,7 +15,7 @@ public class BehaviourTests
         [.. Enumerable.Range(0, count).Select(i => new Sprite { Name = $"{i}", Texture = Texture.White, PixelSize = Vector2.One })];
 
     [Fact]
-    public void A_sprite_sheet_animation_loops_and_stops_on_its_last_sprite()
+    public void A_sprite_sheet_animation_stops_on_its_last_sprite_after_its_last_loop()
     {
         using var host = new Host();
         Time.Scale = 0f;

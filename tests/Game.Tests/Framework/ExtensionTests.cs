@@ -34,7 +34,7 @@ public class ExtensionTests
     }
 
     [Fact]
-    public void Labels_count_up_and_regain_their_colour_after_blinking()
+    public void A_label_counts_up_in_real_time()
     {
         using var host = new Host();
         var label = new Label();
@@ -46,7 +46,14 @@ public class ExtensionTests
         Time.Scale = 1f;
         host.Run(0.6);
         Assert.Equal("100 %", label.Text);
+    }
 
+    [Fact]
+    public void A_label_regains_its_colour_if_it_stops_blinking_early()
+    {
+        using var host = new Host();
+        var label = new Label();
+        host.Add(new SceneObject("label") { label });
         var blink = label.DoBlinkColor(Color.White, new Color(1f, 0f, 0f), 0.3f, 3f);
         host.Run(0.115);
         Assert.InRange(label.Color.G, 0f, 0.5f);

@@ -12,7 +12,7 @@ public class PoolTests
     private static readonly Template<Thing> Model = new(() => new SceneObject("thing") { new Thing() });
 
     [Fact]
-    public void A_pool_reuses_the_instance_returned_first_and_ignores_duplicate_returns()
+    public void A_pool_reuses_its_instances_in_the_order_of_their_return()
     {
         using var host = new Host();
         var pool = PoolManager.Instance.GetOrCreatePool(Model);
@@ -51,7 +51,7 @@ public class PoolTests
     }
 
     [Fact]
-    public void An_instance_reused_during_another_return_is_not_returned_too_early()
+    public void A_delayed_return_to_the_pool_can_be_rescheduled_while_another_one_runs()
     {
         using var host = new Host();
         var pool = PoolManager.Instance.GetOrCreatePool(Model);
@@ -72,7 +72,7 @@ public class PoolTests
     }
 
     [Fact]
-    public void Pool_ids_are_case_insensitive_and_cannot_be_shared_by_different_types()
+    public void Pools_of_different_types_cannot_share_an_id()
     {
         using var host = new Host();
         var pool = PoolManager.Instance.CreatePool<Thing>("Things", Model);

@@ -69,7 +69,7 @@ public class PopupTests : IDisposable
     }
 
     [Fact]
-    public void Shared_popups_survive_scene_changes_and_are_created_again_if_destroyed()
+    public void Shared_popups_are_available_in_every_scene()
     {
         var notice = PopupNotifySmall.Default;
         var second = Resources.Load<Template>("Nimbrel/PopupYesNo")!.CreateObject();

@@ -257,7 +257,7 @@ public class SoundManagerTests : IDisposable
     /// <summary>Path of the music that is playing. Fails if two tracks play at once, since they would be in different keys.</summary>
     private static string PlayingMusic => Sounds.Playing.Single().Clip.Path;
 
-    /// <summary>Adds a boss to a battle whose own music is playing.</summary>
+    /// <summary>Adds a boss to a battle that is already playing its normal music.</summary>
     private ObjectDamageable AddBoss()
     {
         host.Add(new SceneObject("music") { new BgMusicInGameController { fadeDuration = 0.5f, listSoundData = [Menu] } });

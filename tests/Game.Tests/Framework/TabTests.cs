@@ -63,7 +63,7 @@ public class TabTests : IDisposable
     }
 
     [Fact]
-    public void Opening_a_tab_closes_the_other_tabs_and_raises_their_events_in_order()
+    public void Tab_events_are_raised_in_order_when_the_tab_changes()
     {
         var tabs = Show(Tabs("main", "AB"));
         tabs.Open("A");
@@ -93,7 +93,7 @@ public class TabTests : IDisposable
     }
 
     [Fact]
-    public void Opening_a_tab_hides_tabs_that_were_never_opened()
+    public void Opening_a_tab_closes_all_others_even_if_they_were_never_opened()
     {
         var root = Tabs("main", "ABC");
         host.Add(new SceneObject("screen") { new Canvas(), root });

@@ -34,7 +34,7 @@ public class ToastTests : IDisposable
     }
 
     [Fact]
-    public void ToastMultiple_stacks_messages_above_the_newest_one_even_while_the_game_is_paused()
+    public void ToastMultiple_stacks_messages_above_the_newest_one()
     {
         Time.Scale = 0f;
         ToastMultiple.Show("a text that is long enough for several lines, so that its plate is a good deal higher than the others");
@@ -91,7 +91,7 @@ public class ToastTests : IDisposable
     }
 
     [Fact]
-    public void A_second_toast_service_is_destroyed_and_the_first_survives_scene_changes()
+    public void Only_the_first_toast_service_is_kept()
     {
         var first = ToastMultiple.Instance;
         var second = Resources.Load<Template>("Nimbrel/ToastMultiple")!.CreateObject();

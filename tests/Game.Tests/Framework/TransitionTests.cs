@@ -48,7 +48,7 @@ public class TransitionTests : IDisposable
     [Theory]
     [InlineData(1f)]
     [InlineData(0f)]
-    public void The_loading_view_stays_open_for_its_minimum_duration_and_then_shows_the_new_scene(float timeScale)
+    public void The_loading_view_stays_open_for_its_minimum_duration(float timeScale)
     {
         Time.Scale = timeScale;
         var progress = new List<float>();
@@ -60,7 +60,8 @@ public class TransitionTests : IDisposable
         Load(SceneTransitioner.Default, "test/near");
         SceneTransitioner.Default.SetHint("Fly!");
         host.Run(1);
-        // Two garbage collections promote the loaded objects to the oldest generation, so that later collections do not interrupt a battle.
+        // The game must collect garbage twice, which moves the loaded objects to the oldest generation, so that later collections do not interrupt a
+        // battle.
         Assert.InRange(GC.CollectionCount(1) - collections, 2, int.MaxValue);
         Assert.Equal(("test/near", true, "Fly!"), (Scenes.Current.Name, View.IsOpened, SceneTransitioner.Default.m_textHint.Text));
         Assert.Equal([0.9f, 1f], progress);

@@ -40,7 +40,7 @@ public class ViewResourcesTests : IDisposable
     }
 
     [Fact]
-    public void A_preloaded_view_is_hidden_and_does_not_count_as_open()
+    public void A_preloaded_view_does_not_count_as_open()
     {
         registry.OpenViewForce("plain page");
         registry.OpenViewForce("eager page");

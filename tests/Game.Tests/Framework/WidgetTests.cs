@@ -19,7 +19,7 @@ public class WidgetTests : IDisposable
     [InlineData(3, "111")]
     [InlineData(4, "211")]
     [InlineData(7, "322")]
-    public void Stars_that_do_not_fit_in_the_row_are_shown_in_the_next_colour(int count, string expected)
+    public void Stars_that_exceed_the_number_of_images_are_shown_in_another_colour(int count, string expected)
     {
         List<Sprite> levels = [.. Enumerable.Range(0, 4).Select(i => new Sprite { Name = $"{i}", Texture = Texture.White, PixelSize = Vector2.One })];
         List<Image> images = [new(), new(), new()];
@@ -58,7 +58,7 @@ public class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void GreyEffect_disables_a_button_and_later_restores_it_with_its_colours()
+    public void GreyEffect_disables_a_button_until_it_is_turned_off()
     {
         var (image, label, button) = (new Image(), new Label { Color = Color.Black }, new Button());
         var grey = new GreyEffect { m_updateOnStart = true, ButtonAttached = button, m_listImage = [image], m_listText = [label] };
@@ -73,7 +73,7 @@ public class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_button_returns_to_full_size_even_if_released_while_it_still_shrinks()
+    public void A_button_released_while_it_shrinks_returns_to_full_size()
     {
         var button = new SceneObject("button") { UiRect.Center(100f, 100f), new Button(), new ButtonClickEffect_Scale() };
         screen.Add(button);
@@ -104,7 +104,7 @@ public class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void UI_lightning_reaches_its_target_and_changes_shape_ten_times_per_second()
+    public void UI_lightning_changes_its_shape_ten_times_per_second()
     {
         var target = new SceneObject("target") { UiRect.Center(x: 300f, y: 400f) };
         var line = new LineRendererUI();
@@ -140,7 +140,7 @@ public class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_canvas_uses_the_UI_camera_even_if_the_camera_is_created_later()
+    public void A_canvas_finds_a_UI_camera_that_is_created_later()
     {
         var canvas = new Canvas { Space = CanvasSpace.Camera };
         host.Add(new SceneObject("early") { canvas, new SetGUICameraForCanvas() });

@@ -28,7 +28,7 @@ internal sealed class Census
         }
     }
 
-    /// <summary>Returns the types with more objects than before.</summary>
+    /// <summary>Returns the types with more objects than in an earlier census.</summary>
     public IEnumerable<Type> GrownSince(Census before) =>
         from kind in kinds
         where kind.Value.Count > before.kinds.GetValueOrDefault(kind.Key).Count

@@ -5,7 +5,8 @@ namespace Game.Tests.Gallery;
 public class EyesTests
 {
     /// <summary>
-    /// The autopilot's observations do not coincide with the physics steps in which bullets move. A wrong speed would change how well it flies.
+    /// Bullets move in physics steps, which do not coincide with the autopilot's observations. Wrong speeds would make it
+    /// dodge bullets better or worse than intended.
     /// </summary>
     [Fact]
     public void The_autopilot_measures_constant_speeds_for_steadily_moving_bullets()

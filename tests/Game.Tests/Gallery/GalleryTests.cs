@@ -35,7 +35,8 @@ public class GalleryTests
     }
 
     /// <summary>
-    /// Returns true once the step is done. Called every frame, so it sleeps if ads respond on another thread, which takes real time.
+    /// Returns true once the step is done. Called every frame. If ads respond on another thread, each call sleeps briefly, because the response takes
+    /// real time.
     /// </summary>
     private static bool IsDone(Routine run)
     {

@@ -28,7 +28,7 @@ public class PlayerMonkeyTests
         var isMenuThere = host.RunUntil(() => GameStart.HasReachedScene(MainMenuManager.SceneName) && MoneyDI.Coin > 0f);
         Assert.True(isMenuThere, $"The game never reached the menu and is in {Scenes.Current.Name}:\n{string.Join("\n", host.Errors)}");
 
-        // With most seeds the player has already won some levels.
+        // For most seeds, the player has already won some levels.
         for (var level = Seed * 7 % 40; level > 0; level--) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
         using var ledger = new Ledger();
         var player = new PlayerMonkey(host, ledger, Seed);
@@ -78,7 +78,7 @@ internal sealed class PlayerMonkey
         {
             if (ad.showResult != ShowRewardedResult.Finished) return;
             Ads++;
-            // Goods that cost several ads are not granted after each one.
+            // Items that cost several ads are only granted after the last one.
             if (ad.Where != AdsGoods.Where) unpaidAd = ($"{ad.Where}, {ad.Reason}", Seconds + 1f);
         }, subscriber);
         MoneyDI.onTransaction.SubscribeUntilDestroy(_ => unpaidAd = null, subscriber);
@@ -119,7 +119,7 @@ internal sealed class PlayerMonkey
     public void ReadBalances()
     {
         for (var frame = 0; frame < 300; frame++) Frame(1.0 / 60);
-        // The balances exclude a reward until its popup is closed.
+        // The displayed balances exclude a reward until its popup is closed.
         while (Scenes.Find<PopupRewardsReceivedManager>() is { IsClosed: false } && Faults.Count == 0)
         {
             GoHome();

@@ -107,7 +107,7 @@ public sealed class MoveTests : IDisposable
             migrated++;
             Assert.Empty(GetMissingValues());
             Assert.Equal(old, File.ReadAllBytes(OldFile + ".bak"));
-            // The next migration starts with the same save.
+            // Restores the legacy save for the next migration.
             File.Move(OldFile + ".bak", OldFile);
         }
         Restart();
@@ -117,7 +117,7 @@ public sealed class MoveTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_page_of_the_legacy_save_loses_only_its_own_rows()
+    public void A_corrupt_page_of_the_legacy_save_affects_only_its_own_rows()
     {
         const int Rows = 400;
         ChangeLegacySave(() =>
@@ -126,7 +126,7 @@ public sealed class MoveTests : IDisposable
         });
         host.Dispose();
         var file = File.ReadAllBytes(OldFile);
-        // Damages the middle of the file, which consists mostly of rows.
+        // Corrupts the middle of the file, which consists mostly of rows.
         file[file.Length / 2] ^= 1;
         File.WriteAllBytes(OldFile, file);
         Restart();
@@ -136,11 +136,11 @@ public sealed class MoveTests : IDisposable
         Assert.Equal(file, File.ReadAllBytes(OldFile + ".bak"));
     }
 
-    /// <summary>The test file was left behind by a game that was killed while it set most amounts to 0.</summary>
+    /// <summary>The test file was written by SQLCipher in a game that was killed while it set most amounts to 0.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_save_written_by_SQLCipher_is_migrated_without_its_unfinished_transaction(bool isDamaged)
+    public void Migrating_a_legacy_save_rolls_back_its_unfinished_transaction(bool isDamaged)
     {
         host.Dispose();
         Directory.CreateDirectory(Path.GetDirectoryName(OldFile)!);
@@ -149,7 +149,7 @@ public sealed class MoveTests : IDisposable
         if (isDamaged)
         {
             using var file = File.Open(OldFile, FileMode.Open);
-            // Damages a page of rows that the transaction has not changed.
+            // Corrupts a page of rows that the transaction has not changed.
             file.Position = 9 * 4096 + 2000;
             file.WriteByte(0);
         }
@@ -203,7 +203,7 @@ public sealed class MoveTests : IDisposable
     [InlineData("pass\\u0022:\\u0022", 30)]
     [InlineData("save ultra user: gues", 0)]
     [InlineData("{\u0022nimbrel.passwordholde", 0)]
-    public void A_damaged_password_file_does_not_prevent_the_migration_of_the_legacy_save(string before, int distance)
+    public void A_corrupt_password_file_does_not_prevent_the_migration_of_the_legacy_save(string before, int distance)
     {
         ChangeLegacySave(() => AddItem("money", "coin", 77f));
         var preferences = Path.Combine(folder, "preferences.json");
@@ -213,7 +213,7 @@ public sealed class MoveTests : IDisposable
         text[index] = text[index] == 'x' ? 'y' : 'x';
         File.WriteAllText(preferences, new string(text));
         Restart();
-        // Saving another preference must not overwrite the password in the copy.
+        // Saving another preference must not overwrite the password in the backup.
         Preferences.Set("consent", "none");
         Preferences.Flush();
         Restart();
@@ -230,7 +230,7 @@ public sealed class MoveTests : IDisposable
         Restart();
         // The message is in the player's language, which is Vietnamese.
         Assert.Contains("bị hỏng", Migrate());
-        // Event counters are stored at the end of the file.
+        // Event counters are stored at the end of the file, so nothing else may be missing.
         Assert.All(GetMissingValues(), what => Assert.StartsWith("events", what));
     }
 
@@ -257,7 +257,7 @@ public sealed class MoveTests : IDisposable
     [InlineData("held by another program")]
     [InlineData("its password cannot be read")]
     [InlineData("something else went wrong")]
-    public void A_failed_save_migration_is_repeated_and_backs_up_the_progress_made_since(string why)
+    public void A_repeated_save_migration_backs_up_the_progress_made_since_the_failed_one(string why)
     {
         ChangeLegacySave(() => AddItem("money", "coin", 123f));
         Restart();
@@ -318,7 +318,7 @@ public sealed class MoveTests : IDisposable
     }
 
     [Fact]
-    public void A_legacy_save_migrated_on_a_full_disk_is_renamed_once_there_is_space()
+    public void A_migrated_legacy_save_is_renamed_only_after_the_new_save_has_been_written()
     {
         OldPlayer.Write();
         Restart();

@@ -6,7 +6,7 @@ using Vantoria.OldSaves;
 
 namespace Game.Tests.OldSaves;
 
-/// <summary>Tests the classes through which earlier versions access the legacy save.</summary>
+/// <summary>Tests the classes with which earlier versions of the game read and changed the legacy save.</summary>
 public sealed class OldDataTests : OlderStore
 {
     public OldDataTests() => Login();
@@ -127,7 +127,7 @@ public sealed class OldDataTests : OlderStore
     }
 
     [Fact]
-    public void Legacy_energy_recovers_only_on_request()
+    public void Legacy_energy_recovers_only_when_RecoveryEnergy_is_called()
     {
         Assert.Equal((100, 100), (EnergyDI_OBS.Energy, EnergyDI_OBS.EnergyMax));
         Assert.False(EnergyDI_OBS.MinusEnergy(101) || EnergyDI_OBS.MinusEnergy(-5));
@@ -144,7 +144,7 @@ public sealed class OldDataTests : OlderStore
         Assert.InRange(EnergyDI_OBS.GetTimeInfiniteEnergyRemaining().TotalHours, 24.9, 25);
         Assert.True(EnergyDI_OBS.MinusEnergy(1000));
         Assert.Equal((107, 10f), (EnergyDI_OBS.Energy, UE.GetTotalAmount(UEHLibrary.suDungEnergy)));
-        // The energy for character levels comes from the database of legacy game data.
+        // The maximum energy at each character level comes from the database of legacy game data.
         Assert.Equal((100, 104), (EnergyDI_OBS.CalculateEnergyMax(0), EnergyDI_OBS.CalculateEnergyMax(3)));
     }
 }

@@ -25,13 +25,13 @@ public sealed class DayTests : IDisposable
     }
 
     [Fact]
-    public void Play_time_is_counted_and_a_new_day_starts_even_while_a_battle_is_paused()
+    public void Play_time_and_day_changes_are_tracked_even_while_a_battle_is_paused()
     {
         Nimbrel.SaveGameSystem.SaveGame.Login();
         host.Add(new SceneObject("time") { new TimeOnlineManager() });
         var days = 0;
         GlobalStream.TimeOnline.onResetDay.SubscribeUntilDestroy(() => days++, host.Add(new SceneObject("ear")));
-        // Time is counted in a paused battle, too.
+        // Play time must also be counted while a battle is paused.
         Time.Scale = 0f;
         host.Run(119.5);
         Assert.Equal(
@@ -44,7 +44,7 @@ public sealed class DayTests : IDisposable
         Assert.Empty(DailyMissionDI.GetListMissionToday().Intersect(missions));
         host.Run(5.2);
         Assert.Equal((2, 5), (days, TimeOnlineManager.GetSecondsOnline));
-        // The computer was in standby.
+        // Three hours in standby must not count as play time.
         host.Frame(3 * 3600);
         host.Run(2);
         Assert.InRange(TimeOnlineManager.GetSecondsOnline, 6, 9);
@@ -70,7 +70,7 @@ public sealed class DayTests : IDisposable
     }
 
     [Fact]
-    public void VIP_points_earned_today_do_not_yet_increase_the_daily_reward()
+    public void VIP_points_increase_the_daily_reward_only_from_the_next_day()
     {
         VipTable.InitTable([new() { Level = 1, PointRequired = 100 }, new() { Level = 2, PointRequired = 300 }]);
         VipDI.PlusPoint(70);

@@ -28,7 +28,7 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
-    public void The_next_boss_offered_is_the_first_unbeaten_one_on_the_easiest_unfinished_difficulty()
+    public void GetMinLevelNotComplete_prefers_the_easiest_unfinished_difficulty()
     {
         BossModeTable.InitTable([.. Enumerable.Range(1, 10).Select(level => new BossModeRow { Level = level })]);
         Assert.Equal(1, BossModeDI.GetMinLevelNotComplete());
@@ -54,7 +54,7 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
-    public void The_current_endless_stage_is_at_most_one_above_the_last_stage()
+    public void The_endless_stage_stops_rising_once_all_stages_are_completed()
     {
         EndlessStageTable.InitTable([new() { Stage = 1 }, new() { Stage = 2 }]);
         EndlessModeDI.IncreaseCompletedToWave(8);
@@ -89,7 +89,7 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
-    public void A_battle_in_progress_is_remembered_until_it_ends()
+    public void A_battle_in_progress_is_saved_until_it_ends()
     {
         InBattleDI.SaveForCampaign(12, DifficultType.Hard);
         InBattleDI.SaveForEndless(3);

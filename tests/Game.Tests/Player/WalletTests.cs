@@ -62,7 +62,7 @@ public sealed class WalletTests : IDisposable
     }
 
     [Fact]
-    public void Adding_an_item_updates_the_feature_that_owns_its_type()
+    public void Coins_energy_ships_and_drones_can_be_granted_as_items()
     {
         host.Listen(GameItemDI.onAmountChanged, x => Assert.StartsWith("evolution_stone_", x.id));
         List<GameItem> pack = [new("coin", 7), new("energy", 20), new("ship_4", 1), new("drone_2", 1), new("infinite_energy_2_day", 2),
@@ -92,7 +92,7 @@ public sealed class WalletTests : IDisposable
         GameItemDI.PlusItem("evolution_stone_2", 2);
         Assert.False(Buy());
         Assert.Equal((15, 3), (MoneyDI.Gem, GameItemDI.GetAmount("evolution_stone_2")));
-        // If the delivery throws halfway, all changes are undone.
+        // If granting the items throws, all changes are undone.
         Assert.Throws<NotSupportedException>(() =>
             Purchase.TryBuy(price, () => GameItemDI.PlusItem("gem", 50).success ? throw new NotSupportedException() : false, "", ""));
         Assert.Equal((15, 3), (MoneyDI.Gem, GameItemDI.GetAmount("evolution_stone_2")));

@@ -6,7 +6,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Game.Tests.Save;
 
-/// <summary>Tests the files of the save: restarts, damaged files and failed writes.</summary>
+/// <summary>Tests the files of the save: restarts, corrupt files and failed writes.</summary>
 public sealed class DiskTests : IDisposable
 {
     /// <summary>A file that cannot be opened for reading, even by root.</summary>
@@ -19,7 +19,7 @@ public sealed class DiskTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void The_save_survives_a_restart_and_its_files_are_encrypted()
+    public void The_encrypted_save_can_be_read_after_a_restart()
     {
         RunGame(_ =>
         {
@@ -44,7 +44,7 @@ public sealed class DiskTests : IDisposable
     }
 
     [Fact]
-    public void Changes_are_saved_automatically_even_if_they_never_stop()
+    public void Values_that_change_every_frame_are_still_saved_automatically()
     {
         RunGame(host =>
         {
@@ -107,7 +107,7 @@ public sealed class DiskTests : IDisposable
     [InlineData("another record")]
     [InlineData("a folder")]
     [InlineData("unreadable")]
-    public void A_damaged_save_file_does_not_affect_other_save_files(string damage)
+    public void A_corrupt_save_file_does_not_affect_other_save_files(string damage)
     {
         CreateSave();
         Damage(FileOf("n.101.dat"), damage);
@@ -127,7 +127,7 @@ public sealed class DiskTests : IDisposable
     }
 
     [Fact]
-    public void A_save_file_without_read_permission_is_kept_and_makes_the_login_fail()
+    public void A_save_file_without_read_permission_makes_the_login_fail()
     {
         CreateSave();
         DenyReading("n.101.dat", () => RunGame(_ => Assert.Contains("n.101.dat", Assert.Throws<UnreadableFileException>(SaveGame.Login).Message)));
@@ -135,7 +135,7 @@ public sealed class DiskTests : IDisposable
     }
 
     [Fact]
-    public void A_save_file_locked_by_another_program_is_not_treated_as_damaged()
+    public void A_save_file_locked_by_another_program_is_not_treated_as_corrupt()
     {
         CreateSave();
         var scanner = new FileStream(FileOf("n.101.dat"), FileMode.Open, FileAccess.Read, FileShare.None);
@@ -147,7 +147,7 @@ public sealed class DiskTests : IDisposable
         });
     }
 
-    /// <summary>Loading them at every start would make the game start more slowly with each day.</summary>
+    /// <summary>If the game loaded the counters of all past days at every start, it would start more slowly each day.</summary>
     [Fact]
     public void Event_counters_of_past_days_are_loaded_only_when_needed()
     {
@@ -211,7 +211,7 @@ public sealed class DiskTests : IDisposable
 
     [Theory]
     [MemberData(nameof(VitalDamages))]
-    public void Damaged_database_and_password_files_are_restored_from_their_copies(string file, string damage)
+    public void Corrupt_database_and_password_files_are_restored_from_their_backups(string file, string damage)
     {
         CreateSave();
         Damage(FileOf(file), damage);
@@ -222,7 +222,7 @@ public sealed class DiskTests : IDisposable
                 Assert.Equal((70, 3), (SaveGame.Default["money"]["gold"].IntValue, SaveGame.Default["ship"]["level"].IntValue));
                 Assert.DoesNotContain(host.Errors, error => error.Contains("defaults"));
             });
-            // The first run has restored the file, so its copy can be deleted now.
+            // The first run has restored the file, so its backup can be deleted now.
             File.Delete(FileOf(file + ".copy"));
         }
     }
@@ -437,7 +437,7 @@ public sealed class DiskTests : IDisposable
         if (Directory.Exists(copy)) Directory.Delete(copy, recursive: true);
         Directory.CreateDirectory(copy);
         foreach (var file in Directory.GetFiles(SaveFolder)) File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
-        // The copy has another database id, with which its password file must be encrypted.
+        // Password files are encrypted with the database id, which is different for the copy.
         var password = SgPassManager.GetOrCreateDbPassInFile(FileOf("dbp.dat"), "0");
         foreach (var name in new[] { "dbp.dat", "dbp.dat.copy" })
             File.WriteAllText(Path.Combine(copy, name), SGAesEncrypt.EncryptString(password, SgPassManager.GetP("copy")));
@@ -472,7 +472,7 @@ public sealed class DiskTests : IDisposable
                 File.WriteAllBytes(path, content);
                 break;
             case "no JSON":
-                // The content is encrypted correctly, so only parsing reveals the damage.
+                // The content is encrypted correctly, so the game only finds out that it is corrupt when it parses the content.
                 RunGame(_ =>
                 {
                     var password = SgPassManager.GetOrCreateDbPassInFile(FileOf("dbp.dat"), "0");

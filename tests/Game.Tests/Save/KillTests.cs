@@ -19,7 +19,7 @@ public sealed class KillTests
     {
         var folder = Directory.CreateTempSubdirectory("vantoria-kill-").FullName;
         var random = new Random(1);
-        // Rounds that the process has reported as saved.
+        // Numbers of the rounds that SaveWriter has reported as saved.
         var saved = new List<int>();
         var round = 0;
         for (var kill = 0; kill < Kills; kill++)

@@ -16,9 +16,9 @@ public sealed class LifeKillTests
     private static int GetNumber(string variable, int defaultValue) =>
         int.TryParse(Environment.GetEnvironmentVariable(variable), out var number) ? number : defaultValue;
 
-    /// <summary>Between two frames, the save is consistent: everything paid for is owned, and so is everything claimed.</summary>
+    /// <summary>A save that mixes two frames could contain a payment without the item, or an item without its payment.</summary>
     [Fact]
-    public async Task Killing_the_game_never_leaves_a_partially_saved_frame()
+    public async Task Killing_the_game_never_leaves_an_inconsistent_save()
     {
         var folder = Directory.CreateTempSubdirectory("vantoria-life-").FullName;
         var random = new Random(Seed);

@@ -55,11 +55,11 @@ public sealed class OneFileTests : IDisposable
     }
 
     [Theory, MemberData(nameof(Layouts))]
-    public void A_damaged_single_file_save_is_restored_from_its_copy(Type layout)
+    public void A_corrupt_single_file_save_is_restored_from_its_backup(Type layout)
     {
         RunGame(layout, (tree, _) => tree["money"]["gold"].IntValue = 70);
         var file = File.ReadAllBytes(FileOf(layout));
-        // The last bytes belong to a record. With damage to a record's name instead, the file would look as if that record did not exist.
+        // Corrupts the content of a record. If its name were corrupt instead, the record would appear to be missing.
         file[^5] = (byte)'!';
         File.WriteAllBytes(FileOf(layout), file);
         RunGame(layout, (tree, host) =>

@@ -66,7 +66,7 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
-    public void A_node_that_is_set_to_a_value_keeps_its_children()
+    public void Setting_a_node_to_a_value_keeps_its_children()
     {
         var vip = tree["vip"];
         var point = vip["point"];
@@ -225,7 +225,7 @@ public sealed class TreeTests : IDisposable
     };
 
     [Fact]
-    public void Reading_a_child_of_a_value_logs_a_warning_and_keeps_the_value()
+    public void Reading_a_child_of_a_value_does_not_delete_the_value()
     {
         var gold = tree["money"]["gold"];
         gold.IntValue = 7;
@@ -249,7 +249,7 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
-    public void Multiple_threads_can_load_records_even_during_a_loop()
+    public void Child_records_can_be_loaded_in_parallel_even_during_a_loop_over_them()
     {
         for (var i = 0; i < 50; i++) tree["level"][i]["stars"].IntValue = i;
         var reopened = storage.Reopen(tree);
@@ -308,7 +308,7 @@ public sealed class TreeTests : IDisposable
             """, odd.ToJson());
     }
 
-    /// <summary>Stores records as strings, and lists which were marked as changed: "db", a node id, or the negative id of a deleted node.</summary>
+    /// <summary>Keeps records in memory. <see cref="Marks"/> lists changes: "db", the id of a node, or the negative id of a deleted one.</summary>
     private sealed class MemoryStorage : StorageService
     {
         private readonly Dictionary<long, string> records = [];
@@ -323,7 +323,7 @@ public sealed class TreeTests : IDisposable
             return same;
         }
 
-        /// <summary>Returns the save data as after a restart, when nothing has been loaded yet.</summary>
+        /// <summary>Simulates a restart. Returns a database with the same records, none of which have been loaded yet.</summary>
         public Database Reopen(Database old)
         {
             top = old.ToJson();

@@ -99,7 +99,7 @@ public sealed class ValueTests : IDisposable
         Assert.Equal(7, value);
         Assert.Equal(2, node.ChildCount);
 
-        // A search reads every child as the requested type, but deleting skips children of other types.
+        // HasChildValue throws if a child has another type, but DeleteChildValue skips such children.
         Assert.Throws<InvalidOperationException>(() => node.HasChildValue("text"));
         Assert.False(node.DeleteChildValue("text"));
         Assert.Throws<NotSupportedException>(() => node.HasChildValue(DateTime.Now));

@@ -109,7 +109,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void The_built_in_consent_form_is_shown_before_the_first_scene_and_saves_the_decision()
+    public void The_first_scene_waits_for_the_answer_to_the_built_in_consent_form()
     {
         Resources.Load<PrivacySetting>("Settings/Privacy")!.requiresConsent = true;
         try

@@ -79,7 +79,7 @@ public sealed class NotificationTests : IDisposable
     }
 
     [Fact]
-    public void A_timer_callback_after_Dispose_shows_and_saves_no_notifications()
+    public void No_notification_is_shown_or_saved_after_Dispose()
     {
         var notifications = new DesktopNotifications();
         notifications.Send("", 1, new() { title = "Energy", body = "is full", fireTime = Clock.Now.AddMinutes(1) });

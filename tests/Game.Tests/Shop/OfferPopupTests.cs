@@ -160,7 +160,7 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
-    /// <summary>Each of the three steps rounds to a whole number, and halves to the nearest even one.</summary>
+    /// <summary>Both prices and the points are rounded to whole numbers, with halves rounded to the nearest even number.</summary>
     [Theory]
     [InlineData(4.99, 1.99, 5)]
     [InlineData(2.5, 1.99, 2)]
@@ -216,12 +216,12 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Fact]
-    public void The_piggy_bank_shows_its_final_amount_and_price_from_the_start()
+    public void An_empty_piggy_bank_already_shows_its_final_amount_and_price()
     {
         var bank = PopupPiggyBankMain.OpenStatic();
         host.Run(0.5);
         Assert.Superset(new HashSet<string> { "0", "250", "Full, its 250 gems cost only 0.99$" }, Texts());
-        // The next bank starts empty like the first one, even in a popup that was open before.
+        // After the purchase, the same popup must show the next piggy bank, which starts empty.
         PiggyBankDI.ProgressPercent = 100f;
         bank.Open();
         host.Run(0.5);
@@ -294,7 +294,7 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Equal((1, 150f, true), (NewbieGiftDI.MaxDayReceived, MoneyDI.Gem - gems, shower.IsFinished));
         Assert.Empty(host.Errors);
 
-        // Everything that the popups show has been granted.
+        // Returns the titles of the reward popups, and checks that all rewards shown have been granted.
         string Titles(Func<WaitTokenBase> show)
         {
             var (titles, owned, daily) = (new List<string>(), Owned, show());
@@ -311,7 +311,7 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Fact]
-    public void Popups_open_at_midnight_are_refreshed_for_the_new_day()
+    public void Open_popups_are_refreshed_when_a_new_day_begins()
     {
         DayChange.RunIfNewDay();
         NewbieGiftDI.SetPurchased();
@@ -342,7 +342,7 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Fact]
-    public void Offers_are_postponed_if_the_menu_opens_on_a_requested_tab()
+    public void Offers_do_not_open_automatically_over_a_requested_tab()
     {
         TutorialDI.SetAllCompleted();
         PersistentObjects.Install();

@@ -115,7 +115,7 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
-    public void The_newbie_gift_is_on_sale_for_three_days_and_grants_one_reward_per_day()
+    public void The_newbie_gift_is_on_sale_for_three_days()
     {
         NewbieGiftDI.StartAppear();
         host.Calendar.Now = start.AddDays(3);
@@ -123,9 +123,14 @@ public sealed class OfferTests : IDisposable
         Assert.False(NewbieGiftDI.IsExpiredToPurchased);
         host.Calendar.Now = start.AddDays(3).AddSeconds(1);
         Assert.True(NewbieGiftDI.IsExpiredToPurchased);
+    }
 
+    [Fact]
+    public void A_missed_day_delays_the_next_newbie_reward_but_does_not_skip_it()
+    {
+        NewbieGiftDI.StartAppear();
         NewbieGiftDI.SetPurchased();
-        foreach (var day in (int[])[4, 5, 8]) // a missed day delays the next reward, but does not skip it
+        foreach (var day in (int[])[4, 5, 8])
         {
             host.Calendar.Now = start.AddDays(day);
             Assert.False(NewbieGiftDI.IsReceivedToday);
@@ -136,7 +141,7 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
-    public void A_full_piggy_bank_expires_after_three_days_unless_it_is_the_last_one()
+    public void A_full_piggy_bank_expires_after_three_days_except_at_the_highest_level()
     {
         PiggyBankTable.InitTable([new() { Level = 1, PercentPerPlus = 30f }, new() { Level = 2, PercentPerPlus = 100f }]);
         for (var i = 0; i < 5; i++) PiggyBankDI.PlusProgress();

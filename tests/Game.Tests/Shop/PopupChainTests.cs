@@ -94,7 +94,7 @@ public sealed class PopupChainTests : IDisposable
         Scenes.Find<CampaignModeManager>()!.WinLevel();
         var win = Scenes.Find<PopupWinManager>(includeInactive: true)!;
         Assert.True(host.RunUntil(() => win.IsOpened));
-        // The progress is saved before it is shown, and added only once.
+        // The progress of the piggy bank is saved before its popup opens. The popup must not add it again.
         var filled = PiggyBankDI.ProgressPercent;
         Assert.Equal(levelsWon > 0 ? 12.5f : 0f, filled);
         if (opensShip) NimbrelRx.RunRoutine(BattleExits.offerShip!("ship_4"));

@@ -61,7 +61,7 @@ public sealed class ShopScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_player_without_gems_can_buy_some_during_a_battle_to_revive_the_ship()
+    public void The_gems_for_a_revive_can_be_bought_during_the_battle()
     {
         Scenes.Load(Campaign.SceneName);
         host.Run(1);

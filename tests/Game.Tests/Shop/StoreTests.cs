@@ -4,7 +4,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Game.Tests.Shop;
 
-/// <summary>Tests that a paid purchase grants its goods exactly once, and an unpaid one grants nothing.</summary>
+/// <summary>Tests that a paid purchase grants its items exactly once, and that an unpaid one grants nothing.</summary>
 public sealed class StoreTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("vantoria-store-").FullName;
@@ -130,7 +130,7 @@ public sealed class StoreTests : IDisposable
         Dialog.buttonBuy.Click();
         PaidPurchases.GrantPending();
         Assert.Equal((0f, 0, ""), (MoneyDI.Gem, Purchases, events.TakeAll()));
-        // The player cannot pay for it again in the meantime.
+        // A product cannot be bought again while the last payment for it has not been granted.
         Assert.Equal(PurchaseStatus.Failed, Store.Buy("gem_1").Result.status);
 
         isBroken = false;

@@ -47,14 +47,14 @@ public sealed class FirstBattleTests
     }
 
     [Fact]
-    public void Time_slows_down_for_the_first_pickup_only_while_the_ship_is_active()
+    public void Slow_motion_for_the_first_pickup_ends_when_the_ship_is_destroyed()
     {
         using var fight = CampaignFight.ForOtherMode();
         fight.Enter(TutorialModeManager.SceneName);
         fight.Until(() => Scenes.FindAll<EnemyDead>().Count == 10, "the first wave is there");
         Touch(fight, TouchPhase.Began);
         foreach (var enemy in Scenes.FindAll<EnemyDead>().Take(4)) enemy.Dead(fight.Ship);
-        // The ship is kept away from the pickup, so that it does not catch it.
+        // Keeps the ship away from the pickup, so that it is not collected.
         fight.Ship.Require<PlayerShipInput>().Enabled = false;
         fight.Ship.Transform.Position = new Vector2(3f, -5f);
         fight.Until(() => Time.Scale == 0.2f, "time is slow");

@@ -83,7 +83,8 @@ public sealed class FirstMinutesTests
             player.PlayUntil(random.Next(20, 200));
             if (random.Next(2) == 0) player.GoHome();
             played += player.Seconds;
-            Assert.True(player.Faults.Count == 0, $"Seed {seed}, {string.Join(", ", story)}\n{string.Join("\n", player.Faults)}\n{player.LastActions}");
+            Assert.True(
+                player.Faults.Count == 0, $"Seed {seed}, {string.Join(", ", story)}\n{string.Join("\n", player.Faults)}\n{player.LastActions}");
             var next = CopySaveFiles(folder);
             host.Dispose();
             Directory.Delete(folder, recursive: true);
@@ -116,7 +117,7 @@ public sealed class FirstMinutesTests
         void Tap(string what, Func<UiRect?> find)
         {
             Assert.True(host.RunUntil(() => find() is not null, atMostSeconds: 3), $"Cannot tap {what}: {Fingers.DescribeLocation()}.");
-            // The player needs a moment to look.
+            // Simulates the player's reaction time.
             host.Run(0.7);
             host.Tap(find()!.ScreenPosition);
         }

@@ -76,7 +76,7 @@ public sealed class LessonTests : IDisposable
         host.Frame();
         Assert.Equal([true, false, false], motors.Select(x => x.HasBegun));
         Assert.False(motors[2].IsAlive());
-        // The first motor still handles this step, so a second one for it is destroyed.
+        // The first TutorialMotor still handles this step, so another one for the same step is destroyed.
         Assert.False(Motor("0").IsAlive());
         motors[0].Finish();
         Assert.True(motors[1].HasBegun);
@@ -114,7 +114,7 @@ public sealed class LessonTests : IDisposable
         host.Run(0.1);
         Assert.True(Vector2.Distance(button.Object.Rect!.ScreenPosition, Highlighter.currentHighlightObjectClone!.ScreenPosition) < 1f);
 
-        // The highlight ends when the button is out of sight, and returns with it.
+        // The highlight disappears while the button is hidden, and then returns.
         screen.Active = false;
         host.Run(0.5);
         Assert.Equal((false, false, null), (Highlighter.IsBusy, Highlighter.IsBlockUserAction, Ui.TopmostAt(Ui.ScreenCenter)));
@@ -160,7 +160,7 @@ public sealed class LessonTests : IDisposable
     }
 
     [Fact]
-    public void A_tutorial_step_is_completed_only_by_a_tap_on_its_final_button()
+    public void A_tap_on_an_intermediate_button_does_not_complete_a_tutorial_step()
     {
         var isDue = false;
         var screen = host.Add(new SceneObject("screen") { new Canvas() });

@@ -211,7 +211,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
     }
 
     [Fact]
-    public void A_revive_video_that_ends_after_the_player_has_left_the_battle_has_no_effect()
+    public void A_revive_video_has_no_effect_after_the_player_has_left_the_battle()
     {
         var (decision, video) = WatchToRevive();
         Scenes.Load("next", new SceneTemplate(() => []));

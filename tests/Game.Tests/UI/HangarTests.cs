@@ -75,7 +75,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void Repeated_taps_on_upgrade_stop_when_the_price_changes_to_another_currency()
+    public void Rapid_taps_on_upgrade_do_not_pay_with_another_currency()
     {
         Win(20);
         MoneyDI.PlusCoin(100_000f);

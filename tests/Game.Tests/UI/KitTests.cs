@@ -4,7 +4,7 @@ using Nimbrel.UI;
 
 namespace Game.Tests.UI;
 
-/// <summary>Tests the shared building blocks of all screens.</summary>
+/// <summary>Tests the UI elements that all screens share.</summary>
 public sealed class KitTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -55,7 +55,7 @@ public sealed class KitTests : IDisposable
     }
 
     [Fact]
-    public void An_open_view_that_is_opened_again_moves_to_the_front()
+    public void Opening_a_popup_again_brings_it_to_the_front()
     {
         var first = Open(Kit.Popup("shop", 500f, 500f));
         Open(Kit.Popup("settings", 500f, 500f));
@@ -116,7 +116,7 @@ public sealed class KitTests : IDisposable
         price.Require<Button>().Click();
         Assert.Equal(420f, gems);
 
-        // The button looks the same if it is grey but still accepts taps, to tell the player what is missing.
+        // A grey button may still accept taps, so that it can tell the player what is missing. It must look like any other grey button.
         var (grey, frame) = (price.Require<GreyEffect>(), price.Require<Image>());
         var lit = frame.Sprite;
         (grey.m_deactiveButtonWhenGrey, grey.IsGrey) = (false, true);

@@ -72,7 +72,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Each_slider_and_toggle_in_the_settings_changes_the_setting_on_its_label()
+    public void Sliders_and_toggles_change_the_setting_named_on_their_label()
     {
         Start();
         LocalizationManager.SetLanguage("en");
@@ -101,7 +101,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void A_battle_starts_with_three_taps_and_returns_to_the_map()
+    public void The_player_can_start_a_battle_from_the_map_and_return()
     {
         Start();
         Assert.Equal((10000f, 3, 1), (MoneyDI.Coin, ShipDI.GetListShipUnlocked().Count, OpenGameDI.NumberOfTimeOpenGame));
@@ -163,7 +163,8 @@ public sealed class MenuTests : IDisposable
             PopupRewardsReceivedManager.Instance.viewAnim.Close();
         }
         Assert.True(
-            host.RunUntil(() => onward.IsActiveAndEnabled && onward.Interactable && Ui.TopmostAt(onward.Object.Rect!.ScreenPosition) == onward.Object),
+            host.RunUntil(() =>
+                onward.IsActiveAndEnabled && onward.Interactable && Ui.TopmostAt(onward.Object.Rect!.ScreenPosition) == onward.Object),
             "The button to continue is not available.");
         host.Run(0.5);
         onward.Click();
@@ -263,7 +264,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_back_key_closes_one_view_at_a_time_and_asks_to_quit_on_the_home_tab()
+    public void The_back_key_closes_one_view_at_a_time_until_it_asks_to_quit()
     {
         Start();
         Find<HomeViewManager>().OpenGameModeView();
@@ -314,7 +315,7 @@ public sealed class MenuTests : IDisposable
         ViewResources.Instance.OpenViewForce(LuckyWheelViewManager.ViewName);
         Assert.Equal(0, QuadsOfHome());
 
-        // The last pass contains what is drawn in front of all cameras.
+        // Ignores the last render pass, which draws elements in front of all cameras.
         int QuadsOfHome()
         {
             host.Run(1);
@@ -547,7 +548,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void A_ship_without_a_ticket_is_selected_after_its_ticket_is_bought()
+    public void Buying_the_ticket_for_a_ship_selects_the_ship()
     {
         MoneyDI.Coin = 10000f;
         var popup = OpenLevel(1);
@@ -563,7 +564,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void A_ship_that_becomes_free_with_a_new_VIP_level_immediately_needs_no_ticket()
+    public void The_ship_selection_shows_free_ships_immediately_after_a_VIP_level_up()
     {
         VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
         VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.free_use_more_first_x_ship, BenefitValue = 1 }]);
@@ -578,7 +579,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void A_player_with_too_few_coins_for_a_ticket_is_offered_more()
+    public void Buying_a_ticket_with_too_few_coins_opens_an_offer_for_coins()
     {
         LocalizationManager.SetLanguage("en");
         MoneyDI.Coin = 10f;
@@ -624,7 +625,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Energy_can_be_bought_five_times_a_day_each_for_gems_and_for_videos()
+    public void Energy_can_be_bought_five_times_a_day_with_gems_and_five_times_with_videos()
     {
         MoneyDI.Gem = 1000f;
         RewardedVideo.Current = new Videos();
@@ -643,7 +644,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void A_boss_battle_costs_five_energy_and_uses_the_first_ship()
+    public void A_boss_battle_starts_with_the_first_ship_for_five_energy()
     {
         Win(12);
         ShipDI.shipIdSelected = "ship_2";
@@ -665,7 +666,7 @@ public sealed class MenuTests : IDisposable
     [InlineData(2, 3, 3)]
     [InlineData(3, 4, 3)]
     [InlineData(3, null, 1)]
-    public void After_a_boss_battle_the_menu_shows_the_same_boss_or_the_next_unlocked_one(int hunted, int? wanted, int shown)
+    public void After_a_boss_battle_the_menu_shows_the_requested_boss_if_it_is_unlocked(int hunted, int? wanted, int shown)
     {
         Win(12);
         Start();
@@ -689,7 +690,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_arrow_to_earlier_bosses_shows_a_dot_until_they_are_defeated_on_all_difficulties()
+    public void The_arrow_to_earlier_bosses_shows_a_dot_while_any_of_them_is_unbeaten()
     {
         Win(12);
         BossModeDI.SetLevelCompleted(1, DifficultType.Easy);
@@ -706,7 +707,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_unpaid_reward_of_a_completed_endless_stage_can_be_claimed_once_in_the_menu()
+    public void The_reward_for_an_endless_stage_can_be_claimed_later_in_the_menu()
     {
         Win(12);
         Start();

@@ -132,7 +132,7 @@ public sealed class SharedPopupTests : IDisposable
     }
 
     [Fact]
-    public void Coins_are_added_to_the_displayed_balance_after_flying_there()
+    public void The_displayed_balance_rises_when_the_flying_coins_arrive()
     {
         MoneyDI.PlusCoin(1234.5f);
         var bar = MainTopBarManager.Open()!;
@@ -149,7 +149,7 @@ public sealed class SharedPopupTests : IDisposable
         host.Run(0.1);
         Assert.Empty(bar.m_flyEffect.m_defaultConfig.objectContainer.Object.Children);
 
-        // A hidden amount is not displayed, even if other money arrives in the meantime.
+        // A hidden amount must stay out of the displayed balance, even if the player receives other money.
         MoneyDI.PlusGem(500);
         var hidden = MainTopBarManager.HideAmount("gem", 500);
         MoneyDI.PlusGem(10);

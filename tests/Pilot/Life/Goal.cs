@@ -6,8 +6,8 @@ internal sealed record Goal(GameModeType Mode, int Level, DifficultType Difficul
     private const int DefeatsUntilChange = 2;
 
     /// <summary>
-    /// Chooses the next battle. One in ten is in boss mode and one in endless mode. Of the others, two in three are for the next level, and the third
-    /// is for a star. While the next level is too hard, all of them are for stars.
+    /// Chooses the next battle. Of ten battles, one is in boss mode and one in endless mode. The others are on the next level, except that every
+    /// third one repeats an earlier level on a higher difficulty to earn a star. While the next level is too hard, all of them are for stars.
     /// </summary>
     /// <param name="lost">Battles lost today. They are not tried again for their stars.</param>
     public static Goal Choose(Memory memory, IReadOnlySet<Goal> lost)
@@ -32,7 +32,7 @@ internal sealed record Goal(GameModeType Mode, int Level, DifficultType Difficul
 
     private string Harder => Difficult == DifficultType.Easy ? "" : $" {Difficult}";
 
-    /// <summary>Returns the star that became available last, since it pays best. Null if there is none.</summary>
+    /// <summary>Returns the battle for the star that became available last, since it pays best. Null if no star is available.</summary>
     private static Goal? Star(IReadOnlySet<Goal> lost) => CampaignLevelTable.Rows
         .TakeWhile(row => row.Level <= CampaignLevelDI.MaxLevelCompleted)
         .SelectMany(row => new[]

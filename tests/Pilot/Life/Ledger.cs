@@ -64,16 +64,17 @@ public sealed class Ledger : IDisposable
         if (info.transactionType == MoneyTransactionType.Decrease)
         {
             ExpectOnce(Last);
-            // Only the menu sells goods that are saved. Those bought in a battle are used immediately.
+            // An item bought in the menu is saved, so its price must be saved with it. Items bought in a battle are used immediately.
             if (Scenes.Current.Name == MainMenuManager.SceneName && !Monitor.IsEntered(SaveGame.Default))
-                faults.Add($"The price is not saved together with the goods, so a crash could lose one of them: {Last}");
+                faults.Add($"The price is not saved together with the item, so a crash could lose one of them: {Last}");
         }
         expected[info.moneyType] += info.transactionType == MoneyTransactionType.Increase ? info.amount : -info.amount;
     }
 
     private void ExpectOnce(string price)
     {
-        // If the player has pressed something else in between, the second payment was intended, for example to speed up what the first one started.
+        // The second of two equal payments is a fault, unless the player has pressed something else in between, for example to speed up what the
+        // first payment has started.
         if (lastPaid.TryGetValue(price, out var last) && Time.ExactUnscaledNow - last.At < DoubleTapSeconds && presses - last.Presses < 2)
             faults.Add($"Paid twice: {price}");
         lastPaid[price] = (Time.ExactUnscaledNow, presses);

@@ -98,7 +98,8 @@ internal sealed class Senses : IDisposable
 
     /// <summary>Returns a hash of what is on screen. It changes with every tap that has an effect.</summary>
     public int HashScreen() => HashCode.Combine(
-        Fingers.DescribeLocation(), Gains, Diary.Battles, string.Join(",", Scenes.FindAll<Label>().Select(x => x.Text)), Scenes.FindAll<Image>().Count);
+        Fingers.DescribeLocation(), Gains, Diary.Battles,
+        string.Join(",", Scenes.FindAll<Label>().Select(x => x.Text)), Scenes.FindAll<Image>().Count);
 
     private void Frame(double length)
     {

@@ -13,7 +13,7 @@ internal sealed class Shopping(Senses senses)
 
     private const int MaxLessonTaps = 6;
 
-    /// <summary>Currencies that are saved, because the player has too little for the next ship or the main ship.</summary>
+    /// <summary>Currencies that must not be spent on anything else, because the player needs them for the next ship or the main ship.</summary>
     private readonly HashSet<MoneyType> savedCurrencies = [];
 
     private Fingers Fingers => senses.Fingers;
@@ -67,7 +67,8 @@ internal sealed class Shopping(Senses senses)
     {
         var next = ShipTable.Rows.Find(row => !ShipDI.IsShipUnlocked(row.Id))?.Id;
         var owned = ShipTable.Rows.Select(row => row.Id).Where(ShipDI.IsShipUnlocked).Reverse().ToList();
-        // The first ship is the main ship until its first evolution, which teaches the player what evolving is worth. Then it is the newest ship.
+        // The first ship remains the main ship until its first evolution, which teaches the player what evolving is worth. After that, the newest
+        // ship is the main ship.
         var main = ShipDI.GetShipDataUnlocked(ShipDI.defaultShipId) is { evolutionLevel: 1 } ? ShipDI.defaultShipId : owned[0];
         foreach (var id in owned.Prepend(main).Prepend(next).OfType<string>().Distinct())
         {
@@ -103,7 +104,7 @@ internal sealed class Shopping(Senses senses)
     {
         MainMenuManager.OpenTabByPath(tab);
         senses.Wait(1.5f);
-        // A tutorial step may highlight something that can be bought for the first time.
+        // A tutorial may start here. The menu ignores all other taps until the highlighted buttons have been tapped.
         for (var taps = 0; taps < MaxLessonTaps && Senses.HighlightedButton is { } lit; taps++)
         {
             Fingers.Tap(lit.ScreenPosition);

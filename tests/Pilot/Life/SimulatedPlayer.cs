@@ -110,7 +110,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
         Diary.Battles++;
         memory.Battles++;
         Diary.LongestWait = Math.Max(Diary.LongestWait, ++memory.Wait);
-        // The battle continues if the ship is revived.
+        // A lost battle continues if the ship is revived.
         var isLost = false;
         var visits = 0;
         var defeat = GlobalStream.Battle.onLose.Subscribe(() => isLost = true);
@@ -124,7 +124,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
                 NextTap()?.Invoke();
                 continue;
             }
-            // The first battle starts with a touch.
+            // The first battle only starts when the player touches the screen.
             if (Input.TouchCount == 0 && Scenes.Current.Name == TutorialModeManager.SceneName)
                 Input.FeedTouch(0, TouchPhase.Began, new Vector2(360f, 300f));
             senses.Frame();
@@ -164,7 +164,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
 
     private Action? LitButton() => Senses.HighlightedButton is { } lit ? () => Fingers.Tap(lit.ScreenPosition) : null;
 
-    /// <summary>Returns a tap on the button that closes an ad or responds to a popup in a battle. Null if there is none.</summary>
+    /// <summary>Returns an action that taps the button to close an ad or respond to a popup in a battle. Null if there is none.</summary>
     private Action? Question() => Fingers.FirstSeen(
         Scenes.Find<HouseAdView>()?.buttonClose, Scenes.Find<PopupRevive>()?.buttonReviveFree, Scenes.Find<PopupRevive>()?.buttonClose,
         Scenes.Find<PopupWinManager>()?.buttonHome, Scenes.Find<PopupLoseManager>()?.buttonHome, Scenes.Find<PopupPauseManager>()?.buttonResume)

@@ -113,8 +113,8 @@ public class AccidentTests
     [Fact]
     public void All_mini_bosses_except_the_alarm_clock_stop_firing_when_they_are_killed()
     {
-        // Seconds until the black holes of the hat mini boss fire.
-        const float SecondsUntilBlackHoles = 8.2f;
+        // Seconds for which most mini bosses fight before they are killed, so that the hat can fire its black holes.
+        const float FightSeconds = 8.2f;
         using var host = Begin();
         host.Add(new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton(), new CircleCollider { Radius = 0.01f } }.Placed(3f, -4f));
         var left = new List<string>();
@@ -123,7 +123,7 @@ public class AccidentTests
             var boss = Templates.Require(path).CreateObject(new Vector2(0f, 4f));
             boss.Require<EnemyInfo>().SetStatData(boss.Require<EnemyInfo>().StatData!);
             boss.Require<EnemyCombat>().StartCombat(useDelayStart: true);
-            host.Run(path == "Enemy/mini_11" ? 1f : SecondsUntilBlackHoles);
+            host.Run(path == "Enemy/mini_11" ? 1f : FightSeconds);
             foreach (var body in boss.GetAllInChildren<ObjectDamageable>())
             {
                 // Removes the shield that one of the mini bosses has at this moment.
@@ -141,7 +141,7 @@ public class AccidentTests
     }
 
     [Fact]
-    public void The_surviving_brother_of_the_rope_mini_boss_fires_until_it_dies()
+    public void Only_the_last_survivor_of_the_rope_mini_boss_pair_fires()
     {
         using var host = Begin();
         foreach (var first in (int[])[0, 1])
@@ -179,7 +179,7 @@ public class AccidentTests
 
     private static int CountAttacks(string path) => BossAttacks.Of(Templates.Require(path).Build()).Count;
 
-    /// <summary>Spawns a boss whose rotation contains only this attack and a dummy attack after it.</summary>
+    /// <summary>Spawns a boss that alternates between this attack and a dummy attack.</summary>
     private static Fight SpawnBoss(Host host, string path, int index)
     {
         var ship = host.Add(new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton(),
@@ -192,7 +192,7 @@ public class AccidentTests
         {
             dispatcher.listCombat.RemoveAll(x => x.combat != attack);
             dispatcher.listCombatParallel.Clear();
-            // The dummy attack shows that the rotation continues, whatever happens to the tested attack.
+            // The dummy attack shows that the boss continues with its next attack, whatever happens to the tested one.
             dispatcher.listCombat.Add(new CombatInfo { combat = AddDummyAttack(boss), restTime = 1f });
         }
         else

@@ -51,7 +51,7 @@ public sealed class BossCombatTests : IDisposable
     }
 
     [Fact]
-    public void Boss_attacks_run_one_after_another_with_a_rest_after_each()
+    public void Boss_attacks_run_one_after_another_with_a_pause_after_each()
     {
         Body("").Require<EnemyCombatDispatcher>().StartCombat(useDelayStart: false);
         Host.Run(17);
@@ -190,7 +190,7 @@ public sealed class BossCombatTests : IDisposable
     [InlineData("boss_19", typeof(Boss19_Attack6))]
     [InlineData("boss_20", typeof(Boss20_Attack3))]
     [InlineData("boss_20", typeof(Boss20_Attack5))]
-    public void Boomerangs_and_saws_from_the_same_barrel_turn_back_one_after_another(string name, Type type)
+    public void Each_boomerang_or_saw_from_a_barrel_flies_farther_than_the_previous_one(string name, Type type)
     {
         var boss = Templates.Require($"Enemy/{name}").CreateObject(new Vector2(0f, 3.4f));
         var attack = boss.GetAllInChildren<EnemyCombat>().Single(x => x.GetType() == type);
@@ -231,7 +231,7 @@ public sealed class BossCombatTests : IDisposable
     }
 
     [Fact]
-    public void Bullets_are_launched_in_an_even_circle_even_if_one_was_destroyed_before()
+    public void A_circle_of_bullets_has_no_gap_if_one_was_destroyed_before_the_launch()
     {
         var attack = Start(new Boss21_Attack1
         {

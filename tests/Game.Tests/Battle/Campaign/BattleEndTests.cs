@@ -118,7 +118,7 @@ public sealed class BattleEndTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_battle_whose_last_wave_ends_while_the_ship_is_dead_is_won_only_after_a_revive(bool isRevived)
+    public void A_battle_cannot_be_won_while_the_ship_is_destroyed(bool isRevived)
     {
         using var fight = new CampaignFight();
         fight.HitShip();
@@ -305,7 +305,7 @@ public sealed class BattleEndTests
         ScriptedAds.Join(fight.Host, network);
         BattleExits.prepare = (mode, level) => exits.Add($"{mode} {level}");
         CampaignLevelDI.MaxLevelCompleted = 4;
-        // A new game shows no ad before the second battle.
+        // No ad appears before the second battle after the start of the game.
         GlobalStream.Battle.onEnterGameMode.Emit(GameModeType.Campaign);
         GlobalStream.Battle.onEnterGameMode.Emit(GameModeType.Campaign);
         fight.Press(Input.BackKey);
@@ -322,7 +322,7 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void A_player_who_returns_from_the_replay_screen_sees_no_second_ad()
+    public void Tapping_replay_again_shows_no_second_ad()
     {
         using var fight = new CampaignFight();
         var (network, exitCount) = (new ScriptedAds { serviceId = "net" }, 0);

@@ -7,7 +7,7 @@ namespace Game.Tests.Battle.Campaign;
 public sealed class OtherModeTests
 {
     [Fact]
-    public void Boss_mode_pays_its_full_reward_once_and_gems_up_to_a_maximum()
+    public void Replaying_a_boss_battle_pays_less_than_the_first_win()
     {
         using var fight = CampaignFight.ForOtherMode();
         BossModeTable.InitTable([new()
@@ -104,7 +104,7 @@ public sealed class OtherModeTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void An_endless_stage_that_ends_while_the_ship_is_dead_is_completed_only_after_a_revive(bool isRevived)
+    public void An_endless_stage_cannot_be_completed_while_the_ship_is_destroyed(bool isRevived)
     {
         using var fight = CampaignFight.ForOtherMode();
         EndlessStageTable.InitTable([new() { Stage = 1, TotalWave = 1, MinCampaignLevel = 1, MaxCampaignLevel = 1 }]);
@@ -124,7 +124,7 @@ public sealed class OtherModeTests
     }
 
     [Fact]
-    public void Endless_boss_waves_bring_gun_upgrades_until_the_gun_reaches_its_maximum_level()
+    public void Boss_waves_offer_no_gun_upgrades_at_the_maximum_gun_level()
     {
         using var fight = CampaignFight.ForOtherMode();
         EndlessStageTable.InitTable([new() { Stage = 1, TotalWave = 1, MinCampaignLevel = 1, MaxCampaignLevel = 6 }]);
@@ -143,7 +143,7 @@ public sealed class OtherModeTests
     [Theory]
     [InlineData(TryModeType.Ship, "ship_7", 11f)]
     [InlineData(TryModeType.Drone, "drone_3", 5f)]
-    public void Try_mode_cannot_be_lost_and_returns_to_the_screen_that_started_it(TryModeType type, string id, float bulletLevel)
+    public void Try_mode_cannot_be_lost(TryModeType type, string id, float bulletLevel)
     {
         using var fight = CampaignFight.ForOtherMode();
         CampaignLevelDI.SetLevelCompleted(10, DifficultType.Easy);
@@ -208,7 +208,7 @@ public sealed class OtherModeTests
     }
 
     [Fact]
-    public void Try_mode_drops_a_pickup_for_the_drone_before_the_drone_leaves()
+    public void In_try_mode_the_drone_can_be_called_again_before_it_leaves()
     {
         using var fight = CampaignFight.ForOtherMode();
         TryModeManager.TryDrone("drone_3");

@@ -100,7 +100,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void Two_enemies_swap_positions_and_a_single_enemy_stays_in_place()
+    public void An_enemy_swaps_positions_only_if_there_is_another_one()
     {
         EnemyMoveDataClassic Swapping(float x)
         {
@@ -131,7 +131,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void A_falling_enemy_despawns_below_the_screen_and_is_reported_to_the_battle()
+    public void A_falling_enemy_that_leaves_the_screen_is_reported_to_the_battle()
     {
         var rock = arena.Add("rock_1");
         var movement = rock.Object.Require<EnemyMovement>();
@@ -210,7 +210,7 @@ public sealed class EnemyMovementTests : IDisposable
             var position = movement.Transform.Position;
             Assert.True(MathF.Abs(position.X) <= 2.86f && MathF.Abs(position.Y) <= 5.66f, $"The enemy is at {position}.");
         }
-        // No point of this area is far enough from the centre.
+        // This area contains no valid target, because it lies in the centre of the screen. The search for one must still end.
         arena.Add(new EnemyMovementRandomOnScreen(), new EnemyMoveDataRandomOnScreen { minX = 0.5f, maxX = 0.5f, minY = 0.5f, maxY = 0.5f });
         arena.Host.Run(2);
     }

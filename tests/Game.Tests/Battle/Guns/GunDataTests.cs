@@ -18,7 +18,7 @@ public class GunDataTests
     }
 
     [Fact]
-    public void A_gun_above_the_highest_level_in_its_table_uses_the_data_of_that_level()
+    public void A_gun_level_above_the_maximum_uses_the_data_of_the_maximum_level()
     {
         using var range = new FiringRange();
         FillTables();
@@ -39,7 +39,7 @@ public class GunDataTests
     }
 
     [Fact]
-    public void Bullet_data_from_the_tables_can_be_modified_or_applied_partially()
+    public void Guns_can_modify_their_bullet_data_or_use_only_parts_of_it()
     {
         using var range = new FiringRange();
         FillTables();
@@ -65,7 +65,7 @@ public class GunDataTests
     }
 
     [Fact]
-    public void Switching_guns_at_a_new_level_keeps_the_cooldown()
+    public void Reaching_a_new_gun_level_does_not_reset_the_cooldown()
     {
         using var range = new FiringRange();
         var guns = new[] { 1, 2, 3, 5 }.ToDictionary(level => level, _ => range.Add(Gun(range)));

@@ -124,7 +124,7 @@ public class PatternTests
     }
 
     [Fact]
-    public void A_bullet_takes_its_position_speed_and_damage_from_its_data_row_and_shooter()
+    public void Bullet_data_is_combined_with_the_position_of_the_gun_and_the_stats_of_the_shooter()
     {
         using var range = new FiringRange();
         range.Stats.ListAttribute.AddAttribute(new Attribute(AttributeId.PowerLevel, 5f));
@@ -218,7 +218,7 @@ public class PatternTests
     }
 
     [Fact]
-    public void A_gun_stops_moving_a_bullet_that_was_destroyed_and_reused()
+    public void A_gun_does_not_move_a_bullet_that_was_returned_to_the_pool()
     {
         using var range = new FiringRange();
         var goal = range.AddTarget(new Vector2(0f, 5f));

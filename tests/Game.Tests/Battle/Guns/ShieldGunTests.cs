@@ -78,7 +78,7 @@ public class ShieldGunTests
     }
 
     [Fact]
-    public void A_destroyed_shield_ball_stops_rotating_with_the_others()
+    public void A_ball_shield_does_not_move_a_ball_that_was_returned_to_the_pool()
     {
         using var range = new FiringRange();
         var gun = Ring(range, balls => new GunBallShield
@@ -118,7 +118,8 @@ public class ShieldGunTests
     }
 
     /// <summary>
-    /// In the second case, the first shield is still active when another one is forced after 5 s. The shield then lasts longer, but counts as one.
+    /// Parameters: the duration of a shield, and the periods in which the ship is invulnerable. An additional shield always starts after 5 s. If the
+    /// first one is still active at that time, its duration starts again.
     /// </summary>
     [Theory]
     [InlineData(3f, "0-3 5-8 18-21")]
@@ -151,7 +152,7 @@ public class ShieldGunTests
     }
 
     [Fact]
-    public void A_launched_shield_returns_to_its_gun_and_is_destroyed_with_it()
+    public void A_launched_shield_returns_to_its_gun_unless_the_gun_is_destroyed()
     {
         using var range = new FiringRange();
         var shield = new SceneObject("shield") { Active = false };

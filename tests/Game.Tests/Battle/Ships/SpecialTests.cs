@@ -30,7 +30,7 @@ public class SpecialTests
     }
 
     [Fact]
-    public void Special_attacks_alternate_with_pauses_until_the_ship_is_switched()
+    public void Switching_the_ship_resets_its_special_attack()
     {
         using var range = new FiringRange();
         var ship = Fly(range, "ship_8");
@@ -143,7 +143,7 @@ public class SpecialTests
     }
 
     [Fact]
-    public void Ship_10_changes_its_laser_after_six_hits_and_during_super_power()
+    public void Six_hits_or_super_power_change_the_laser_of_ship_10()
     {
         using var range = new FiringRange();
         var ship = Fly(range, "ship_10", evolution: 1f, position: new Vector2(0f, -4f));

@@ -16,7 +16,7 @@ public sealed class CryptTests : OlderStore
         Assert.InRange(password.Length, 16, 32);
         Assert.True(password.All(x => x is >= '!' and <= '~'));
         Assert.NotEqual(password, SaveGameObs.PassHolder.GetPassword("other"));
-        // The deleted file must be restored from its copy, because everything encrypted with these passwords would otherwise be lost.
+        // The deleted file must be restored from its backup. Otherwise, everything encrypted with these passwords would be lost.
         File.Delete(PreferencesFile);
         Restart();
         Assert.Equal(password, SaveGameObs.PassHolder.GetPassword("save ultra"));
@@ -100,7 +100,7 @@ public sealed class CryptTests : OlderStore
     }
 
     [Fact]
-    public void Damaged_encrypted_files_are_renamed_and_kept()
+    public void Corrupt_encrypted_files_are_renamed_and_kept()
     {
         Directory.CreateDirectory(Root);
         File.WriteAllText(Path.Combine(Root, "plain.fc"), "{\"key\":\"by hand\"}");

@@ -91,13 +91,13 @@ public sealed class LoginTests : OlderStore
     }
 
     [Fact]
-    public void Only_a_forced_login_replaces_a_damaged_save()
+    public void Only_a_forced_login_replaces_a_corrupt_save()
     {
         Login();
         for (var i = 0; i < 300; i++) UD.Save($"d{i}", new string('x', 100));
         SaveGameObs.Logout();
         var content = File.ReadAllBytes(FileOf("guest"));
-        // Damages all pages except the first, which is the only one that is read when the file is opened.
+        // Corrupts all pages except the first, which is the only one that is read when the file is opened.
         content.AsSpan(4096).Clear();
         File.WriteAllBytes(FileOf("guest"), content);
 

@@ -37,7 +37,7 @@ public sealed class WriteTests : OlderStore
     }
 
     [Fact]
-    public void A_change_that_cannot_be_written_does_not_block_others()
+    public void A_failed_write_does_not_block_other_changes_to_the_legacy_save()
     {
         SaveGameObs.Logout();
         Run("CREATE TRIGGER refuse BEFORE INSERT ON UserData WHEN NEW.id = 'bad' BEGIN SELECT RAISE(FAIL, 'never'); END");
