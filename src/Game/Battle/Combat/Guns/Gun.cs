@@ -104,7 +104,7 @@ public abstract class Gun : ObjectEngine
         return routine;
     }
 
-    // Only continuous fire can be late. A gun that was idle has nothing to catch up on.
+    // Only continuous fire can be late. If the gun was idle after its cooldown, the delay is 0.
     private float CalculateDelay()
     {
         var waited = Time.Now - lastTimeEndFire - 1f / fireRate;
