@@ -34,8 +34,8 @@ public static class GameDay
 
     /// <summary>
     /// The game day with the current time of day. Use this for dates that are later checked with <see cref="IsToday"/>, and as the start of anything
-    /// that the player has paid for or earned. If it started at <see cref="Clock.Now"/>, a subscription bought while the clock is years behind would
-    /// expire as soon as the clock is corrected. Only offers that the player has not bought yet start at that time.
+    /// that the player has paid for or earned. A subscription that is bought while the clock is years behind and starts at <see cref="Clock.Now"/>
+    /// would expire as soon as the clock is corrected. Only offers that the player has not bought yet start at <see cref="Clock.Now"/>.
     /// </summary>
     public static DateTime Now => Today + Clock.Now.TimeOfDay;
 

@@ -115,8 +115,8 @@ public static class EnergyDI
     }
 
     /// <summary>
-    /// Returns the remaining time of infinite energy, measured by the clock or by the time played, whichever is shorter. So setting the clock back
-    /// gives no extra time.
+    /// Returns the remaining time of infinite energy, measured by the clock or by the time played, whichever is shorter, so that setting the clock
+    /// back gives no extra time.
     /// </summary>
     public static TimeSpan GetTimeInfiniteEnergyRemaining()
     {
