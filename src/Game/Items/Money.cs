@@ -13,7 +13,7 @@ public sealed class MoneyObject
 
 public static class MoneyExtension
 {
-    /// <summary>Converts a string to a currency. Unlike item ids, the string is not case-sensitive.</summary>
+    /// <summary>Converts a string to a currency. Case-insensitive, unlike item ids.</summary>
     public static MoneyType FromString(string text)
     {
         var lower = text.ToLowerInvariant();

@@ -64,7 +64,7 @@ public static class GameItemDI
 
     public static long GetAmountLong(string id) => (long)GetAmount(id);
 
-    /// <summary>Returns true if the player has at least this amount, so that <see cref="MinusItem"/> would succeed.</summary>
+    /// <summary>Returns true if the player has at least this amount. With infinite energy, any amount of energy is enough.</summary>
     public static bool IsEnough(string id, float amount) =>
         (GameItemTable.GetType(id) == GameItemType.Energy && EnergyDI.IsInfiniteEnergy) || amount <= GetAmount(id);
 
@@ -109,7 +109,7 @@ public static class GameItemDI
         return new(true, id, amount);
     }
 
-    /// <summary>Grants all items, or none if one of them throws.</summary>
+    /// <summary>Grants all items. If granting one of them throws an exception, the player receives none.</summary>
     public static PlusGameItemResult PlusListItem(List<GameItem> items, string? where = null, string? reason = null)
     {
         var result = new PlusGameItemResult(true);

@@ -12,7 +12,10 @@ internal static class ItemCell
         return items;
     }
 
-    /// <summary>Reads a single reward. Unlike in the other methods, the amount is multiplied for all types of items, not only for money.</summary>
+    /// <summary>
+    /// Reads a single reward and multiplies its amount by <see cref="GameConfigLibrary.gameDataModifier"/>, whatever the item is. The other methods
+    /// multiply only money.
+    /// </summary>
     public static GameItem ReadScaled(string json)
     {
         var item = GameItemParser.FromJson(json) ?? new GameItem();

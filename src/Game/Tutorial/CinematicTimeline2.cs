@@ -99,7 +99,7 @@ public sealed class FlyingHint : Component
 
     private float waitedSeconds;
 
-    /// <summary>The prompt that the first touch hides.</summary>
+    /// <summary>Prompt for the first touch, which hides it.</summary>
     public required SceneObject prompt { get; init; }
 
     public bool IsNeeded => Enabled && (prompt.Active || waitedSeconds > SecondsWithoutDrag);

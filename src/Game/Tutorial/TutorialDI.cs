@@ -11,7 +11,7 @@ public static class TutorialDI
     public const string tutorial_key = "tutorial";
     public const string list_last_completed_key = "list_last_completed";
 
-    /// <summary>Category that contains only the first battle.</summary>
+    /// <summary>Category of the first battle's tutorial.</summary>
     public const string DefaultCategory = "default";
 
     /// <summary>Emits each step when it is completed. <see cref="SetTutorialCompleted"/> only changes the save and emits nothing.</summary>
@@ -50,9 +50,7 @@ public static class TutorialDI
             || row.Index >= TutorialTable.GetTutorialIndex(category, tutorialId));
     }
 
-    /// <summary>
-    /// Stores the last completed step. This can also be an earlier step than the stored one, so that the steps after it are repeated.
-    /// </summary>
+    /// <summary>Stores this step as the last completed one. If it comes before the stored step, the steps after it are repeated.</summary>
     public static void SetTutorialCompleted(string category, string tutorialId)
     {
         if (string.IsNullOrEmpty(category)) Log.Error("Cannot set completed tutorial category empty");

@@ -97,8 +97,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         if (HighlightObject(button.Object.Rect!, hint, insists) is not { } copy) return null;
         var lit = new Button();
         lit.Clicked.AddListener(Click);
-        // The press effect changes the scale of its object. The scale of the copy itself is overwritten with that of the original, so the effect is
-        // added to the child.
+        // The press effect changes the scale of its object. It is added to the child, because the copy's own scale always follows the original.
         copy.Object.Children[0].With(lit, new ButtonClickEffect_Scale());
         return lit;
 

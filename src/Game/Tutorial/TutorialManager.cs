@@ -55,8 +55,8 @@ public sealed class TutorialManager : Component
     }
 
     /// <summary>
-    /// Returns the step that highlights the home button of the battle result. The button leads to the hangar while <see cref="IsUpgradeWaiting"/> is
-    /// true. Without this step, players who always start the next battle from the result would never see the menu.
+    /// Returns the step that highlights the home button of the battle result, which leads to the hangar while <see cref="IsUpgradeWaiting"/> is true.
+    /// Without this step, players who always start the next battle from the result would never find the hangar.
     /// </summary>
     /// <param name="home">Returns null until the result is open.</param>
     public static TutorialMotor_HighlightButtonSimple UpgradeAfterBattle(Func<Button?> home) => new()

@@ -33,8 +33,8 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
     public Func<bool> isKnown { get; init; } = () => false;
 
     /// <summary>
-    /// True if the button only leads to the screen where the step can be done. A tap on the button then ends the highlight without completing the
-    /// step. So does a tap elsewhere, since the player may have something else to do here.
+    /// True if the button only leads to the screen where the step can be done. Tapping it ends the highlight, but does not complete the step. A tap
+    /// elsewhere also ends the highlight, since the player may have something else to do here.
     /// </summary>
     public bool isIntermediate { get; init; }
 

@@ -91,7 +91,7 @@ public class Boss13_Attack3 : BossCombat_JustFire;
 public class Boss13_Attack4 : BossCombat_JustFire;
 public class Boss13_Attack5 : BossCombat_JustFire;
 
-/// <summary>Fires at a fixed interval, in parallel to the boss's other attacks. The timer starts with the first of those attacks.</summary>
+/// <summary>Fires at a fixed interval, in parallel with the boss's other attacks. The timer starts with the first of those attacks.</summary>
 public class Boss13_Attack6 : BossCombat_JustFire
 {
     private bool repeaterStarted;

@@ -31,7 +31,7 @@ public sealed class CombatParallelInfo
 public readonly record struct OnStartCombatData(int combatIndex, bool useDelay);
 
 /// <summary>
-/// Chooses a boss's attacks. Must come before the attacks in the boss's hierarchy, because a wave uses the first combat that it finds there.
+/// Chooses a boss's attacks. Must come before the attacks in the boss's hierarchy, because a wave starts only the first combat that it finds there.
 /// </summary>
 public sealed class EnemyCombatDispatcher : BossRotation
 {

@@ -154,7 +154,7 @@ public class MiniBoss8_Combat : MiniBossRepeating
     }
 }
 
-/// <summary>Places rings of bullets around the mini boss, each rotated a little further than the last. Then all of them fly outwards.</summary>
+/// <summary>Places rings of bullets around the mini boss, each rotated a little further than the last. Then all bullets fly outwards.</summary>
 public class MiniBoss10_Combat : MiniBossRepeating
 {
     private const float Jitter = 0.5f, BulletDamage = 10f;

@@ -22,8 +22,8 @@ public sealed class LaserVisual : Component
     private float lastTimeDraw = -999f;
 
     /// <summary>
-    /// Line of the beam. Needs its own child object, which is deactivated while the beam is hidden. Its width must be 1, because
-    /// <see cref="LineRenderer.WidthFactor"/> is set to the beam's width.
+    /// Line of the beam. Needs its own child object, which is deactivated while the beam is hidden. Its <see cref="LineRenderer.Width"/> must be 1,
+    /// because it is multiplied by the beam's width.
     /// </summary>
     public required LineRenderer lineRenderer;
 
@@ -50,7 +50,7 @@ public sealed class LaserVisual : Component
 
     public List<ParticleEmitter> listHitPointVfx { get; } = [];
 
-    /// <summary>Length that reaches across the play area from any position in it.</summary>
+    /// <summary>Length of a ray that crosses the whole play area from any position in it.</summary>
     public float RaycastLength => 2f * ScreenInWorld.Instance.CameraSizeX + 2f * ScreenInWorld.Instance.CameraSizeY;
 
     public void Draw()

@@ -53,7 +53,7 @@ public sealed class ThunderLineEffect : Component
 
     public float size = 1f;
 
-    /// <summary>Line of the lightning. Its width must be 1, because <see cref="LineRenderer.WidthFactor"/> is set to the lightning's width.</summary>
+    /// <summary>Line of the lightning. Its <see cref="LineRenderer.Width"/> must be 1, because it is multiplied by the lightning's width.</summary>
     public required LineRenderer lineRenderer;
 
     public float lineSizeMulti = 1f;

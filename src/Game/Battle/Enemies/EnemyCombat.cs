@@ -122,7 +122,7 @@ public sealed class EnemyCombatClassic : EnemyCombat
             gun.FireForce();
             wait = SecondsBetweenShots;
         }
-        // At a fire rate of 0, there is no wait, and the gun would fire in every frame.
+        // At a fire rate of 0, there is no wait between shots, so the loop would fire in every frame.
         while (data.isLoop && wait > 0f);
     }
 }

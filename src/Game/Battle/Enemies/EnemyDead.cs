@@ -1,8 +1,8 @@
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Handles the death of an enemy. Notifies the enemy's own listeners and the battle exactly once. An enemy that escapes also counts as dead, because
-/// its wave would never end otherwise, but it does not explode.
+/// Handles the death of an enemy. Notifies the enemy's own listeners and the battle exactly once. An enemy that escapes also counts as dead, so that
+/// its wave can end. It does not explode.
 /// </summary>
 public abstract class EnemyDead : Component
 {
@@ -37,7 +37,7 @@ public abstract class EnemyDead : Component
     {
         if (IsDead) return;
         IsDead = true;
-        // If handling the death throws an exception, the object is destroyed and its death is reported anyway. Otherwise, the wave would never end.
+        // Even if handling the death throws an exception, the object is destroyed and its death is reported, so that the wave can end.
         if (!SafeCall.Run(execute, this)) Object.Destroy();
         // The object exists until the end of this frame, so listeners can still read its components.
         var info = new EnemyDeadInfo { enemy = Object, killer = killer };

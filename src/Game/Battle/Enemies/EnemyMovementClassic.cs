@@ -245,7 +245,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     }
 
     /// <summary>
-    /// Clamps a position to the screen. The distance cut off one coordinate is subtracted from the other, so that the position slides along the edge.
+    /// Clamps a position to the screen. The overshoot on one axis is subtracted from the other axis, so that the position slides along the edge.
     /// </summary>
     private static Vector2 ClampToScreen(Vector2 position)
     {

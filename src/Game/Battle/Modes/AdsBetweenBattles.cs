@@ -4,8 +4,8 @@ using Nimbrel.AdsSystem;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Decides when an interstitial ad is shown between two battles. In the campaign, ads only start at a certain level, and at a higher one after a
-/// defeat.
+/// Decides when an interstitial ad is shown between two battles. In the campaign, the player must have completed a certain level first. After a
+/// defeat, a separate minimum level also applies.
 /// </summary>
 public static class AdsBetweenBattles
 {

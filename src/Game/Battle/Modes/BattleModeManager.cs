@@ -49,7 +49,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     /// <summary>True to shorten the time between enemies when the screen is empty, because the waves were designed for weaker ships.</summary>
     protected virtual bool SkipsEmptySeconds => false;
 
-    /// <summary>Returns the wave templates in playing order. Null entries are skipped.</summary>
+    /// <summary>Returns the wave templates in playing order. The caller skips null entries.</summary>
     protected abstract IEnumerable<Template?> ChooseWaves();
 
     /// <summary>Revives the ship or ends the battle.</summary>
@@ -68,7 +68,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         GlobalStream.Battle.onShipInstallDrone.SubscribeUntilDestroy(install => drones.Add(install.drone), this);
         parts.ButtonPause.Clicked.AddListener(PauseGameWithUI);
         popupPause.resume += ResumeGame;
-        // The last enemy can die at the moment of the pause. The battle is then won, and leaving it must still grant the rewards.
+        // The last enemy may die just as the game is paused. The battle is then won, so leaving it must still grant the rewards.
         popupPause.replay += PayWinOnLeave;
         popupPause.returnToMainMenu += PayWinOnLeave;
     }
@@ -242,7 +242,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     private IEnumerator HandleShipDeath()
     {
         if (battleState != BattleState.Null) yield break;
-        // This state prevents the battle from being decided while the ship explodes.
+        // The state is Lose while the ship explodes, so that the battle cannot be decided during the explosion.
         battleState = BattleState.Lose;
         isShipExploding = isShipLost = true;
         yield return new WaitSeconds(DeathDelay);

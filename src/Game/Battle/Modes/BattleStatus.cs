@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Outcome of a battle. Null until the battle is decided, even while the player decides about a revive.</summary>
+/// <summary>Outcome of a battle. Null until the battle is decided, even while the revive popup is open. WaitingRevive is not used.</summary>
 public enum BattleState { Null, Win, Lose, WaitingRevive }
 
 /// <summary>How the player paid for a revive.</summary>

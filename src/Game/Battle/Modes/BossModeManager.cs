@@ -24,7 +24,7 @@ public sealed class BossModeManager : ProgressModeManager
     protected override void OnWake()
     {
         base.OnWake();
-        // A boss battle cannot be restarted from the pause popup, because bosses are chosen on their own screen.
+        // A boss battle is restarted from the boss selection screen, not from the pause popup.
         popupPause.SetActiveButtonReplay(false);
     }
 
@@ -81,7 +81,9 @@ public sealed class BossModeManager : ProgressModeManager
 
     protected override void GoHome() => Leave(toHome: true);
 
-    /// <summary>Randomly adds gems to the reward, until the player has received all gems of this difficulty.</summary>
+    /// <summary>
+    /// Returns the gems for this win. The amount is 0 if the random roll fails or the player has already received all gems of this difficulty.
+    /// </summary>
     private static GameItem CalculateGemReward(BossModeLevelSgData won, BossModeRow row)
     {
         var difficult = GlobalVariable.Battle.difficult;

@@ -82,7 +82,7 @@ public abstract class ProgressModeManager : BattleModeManager
         if (!popupRevive.IsWaitingDecide) base.OnApplicationFocus(focused);
     }
 
-    /// <summary>Does nothing if the player has chosen to leave. Otherwise, the battle would continue behind the ad.</summary>
+    /// <summary>Does nothing if the player has chosen to leave, so that the battle does not continue behind the ad.</summary>
     public override void ResumeGame()
     {
         if (!IsLeaving) base.ResumeGame();
@@ -109,7 +109,7 @@ public abstract class ProgressModeManager : BattleModeManager
 
     protected override void OnStartAdditionEnemy(SceneObject enemy)
     {
-        // Bosses in wave templates are already chosen for the difficulty, so their hit points stay the same.
+        // Wave templates contain a separate boss for each difficulty, so a boss's hit points are not increased.
         if (!IsBoss(enemy)) OnSpawnEnemy(enemy);
     }
 
@@ -195,7 +195,8 @@ public abstract class ProgressModeManager : BattleModeManager
     }
 
     /// <summary>
-    /// Shows an ad, unless one was already shown in this battle, and then leaves. Players who cancel a replay return to the battle and leave again.
+    /// Shows an ad if one is due, then leaves the battle. A player who cancels a replay returns to the battle and leaves it again, but sees no second
+    /// ad.
     /// </summary>
     private IEnumerator ExitAfterAd(string reason, Action leaveBattle)
     {

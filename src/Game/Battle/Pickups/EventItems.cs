@@ -51,8 +51,8 @@ public abstract class EventItem : Component, Collectable
     }
 
     /// <summary>
-    /// Gives the winning ship all items that have not fallen below the screen. They are credited immediately, in case the player leaves now, but
-    /// still fly to the ship.
+    /// Gives the winning ship all items that have not fallen below the screen. The items still fly to the ship, but are credited immediately, in case
+    /// the player leaves before they arrive.
     /// </summary>
     public static void GiveAllTo(SceneObject winner)
     {

@@ -102,7 +102,7 @@ public abstract class SpecialMissionWavesDropper : SpecialMissionDropper
 
     private static int CountEnemies(CampaignBattleRow wave)
     {
-        // Build a new copy of the wave. The template's prototype would stay in memory, although it is only needed once.
+        // Build a temporary copy of the wave. Reading the template's prototype would keep it in memory, although it is needed only once.
         var children = wave.WaveTemplate?.Build().Children ?? [];
         // The first child that is not an enemy itself is a group of enemies.
         var group = children.FirstOrDefault(x => x.Get<EnemyInfo>() is null);

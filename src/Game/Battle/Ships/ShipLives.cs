@@ -85,7 +85,7 @@ public sealed class ShipReviver : ShipSafety
 /// <summary>Gives the ship an extra life while this object is active.</summary>
 public sealed class BonusLifeOnActive : Component
 {
-    /// <summary>True while the ship has the extra life. Still false if this object is deactivated before the life has been added.</summary>
+    /// <summary>True once the extra life has been added, which happens a few frames after this component is enabled.</summary>
     private bool isGiven;
 
     private ObjectAttribute? Ship => Object.GetInParents<ObjectAttribute>();

@@ -61,7 +61,7 @@ public sealed class WaveEnder : Component
     }
 
     /// <summary>
-    /// Returns true if a spawned object is an enemy or still contains one. A group remains in the scene when all its enemies are dead.
+    /// Returns true if a spawned object is an enemy or still contains one. A group stays in the scene even after all its enemies have died.
     /// </summary>
     private static bool HasEnemy(SceneObject spawned) => spawned.IsAlive() && spawned.GetInChildren<EnemyDead>(includeInactive: true) is not null;
 

@@ -37,7 +37,7 @@ public abstract class WaveSpawner : Component
     public abstract bool HasReleasedAll { get; }
 
     /// <summary>
-    /// Loads the data of the wave's enemies in advance. Otherwise, it is loaded when the wave wakes up, which causes a stutter in the battle.
+    /// Loads the data of the wave's enemies in advance. Otherwise, it is loaded when the wave is activated, which causes a stutter in the battle.
     /// </summary>
     public virtual void ReadAhead() { }
 

@@ -81,7 +81,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     }
 
     /// <summary>
-    /// Spawns an enemy immediately. The wave only waits for the enemy's death if the caller passes it to
+    /// Spawns an enemy immediately. The wave waits for the enemy's death only if the caller passes it to
     /// <see cref="WaveSpawner.AddEnemyToListSpawned"/>.
     /// </summary>
     public SceneObject? SpawnEnemy(EnemyBattleData data)

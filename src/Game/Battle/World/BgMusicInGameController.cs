@@ -6,7 +6,8 @@ namespace Nimbrel.SoundSystem;
 public sealed class BgMusicInGameController : Component
 {
     /// <summary>
-    /// Seconds from a boss's death until the playlist resumes. Most battles are decided within this time, so the boss's music plays to the end.
+    /// Seconds from a boss's death until the playlist resumes. Most battles are decided within this time, so the boss's music usually plays until the
+    /// end of the battle.
     /// </summary>
     private const float ResumeDelaySeconds = 5f;
 

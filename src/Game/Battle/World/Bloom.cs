@@ -18,7 +18,7 @@ public sealed class BloomCore : CameraEffect
     private readonly Material[] upsample = new Material[MaxTargets];
     private readonly float resolution;
 
-    /// <param name="resolution">Resolution of the extracted bright parts, as a fraction of half the screen resolution.</param>
+    /// <param name="resolution">Resolution of the extracted bright parts. At 1, it is half the screen resolution; at 0.5, a quarter.</param>
     public BloomCore(float resolution)
     {
         this.resolution = resolution;

@@ -29,7 +29,7 @@ public sealed class BossMusic : Component
 
     protected override void OnUpdate()
     {
-        // Before its hit points are set, a body's fraction is NaN (0/0), for which this comparison is false.
+        // Until a body's hit points are set, its fraction is NaN (0/0), and the comparison is false.
         if (isFurious || !bodies.Exists(x => x.CurrentHpNormalized <= lowHpFraction)) return;
         isFurious = true;
         music?.SwitchToTrack(intenseTrack);

@@ -34,7 +34,9 @@ internal sealed class HangarRecords(
     /// <summary>Returns the unlocked ids. Skips ids from a later version of the game.</summary>
     public List<string> ListUnlocked() => [.. List.Where(IsUnlocked).Select(record => record.Key).Where(isKnown)];
 
-    /// <summary>Returns a level, or 0 if the id has no record. For an unlocked ship or drone, returns at least its first level.</summary>
+    /// <summary>
+    /// Returns the level stored under the key, but at least the first level if the ship or drone is unlocked. Returns 0 if the id has no record.
+    /// </summary>
     public int GetLevel(string id, string levelKey)
     {
         if (Find(id) is not { } record) return 0;

@@ -29,7 +29,7 @@ public static class EndlessModeDI
             if (CompletedToWave < wave) CompletedToWave = wave;
     }
 
-    /// <summary>Advances to the next stage after the reward of the current one was claimed.</summary>
+    /// <summary>Advances to the next stage after the reward of the current one has been claimed.</summary>
     public static void SetReceivedReward()
     {
         lock (SaveGame.Default)

@@ -3,9 +3,9 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.Player;
 
 /// <summary>
-/// The current day for everything that happens once a day. Normally, this is the calendar day. If the clock is set back, the game day does not change
-/// until the next midnight on that clock. Setting the clock back and forth therefore gives no extra day. A player who corrects a clock that was a
-/// year ahead only has to wait until midnight.
+/// The current day for everything that happens once a day. Normally, this is the calendar day. If the clock is set back, the game day stays the same
+/// until the clock next passes midnight, so setting the clock back and forth gives no extra day. After a clock that was a year ahead has been
+/// corrected, the next game day begins at midnight, not a year later.
 /// </summary>
 public static class GameDay
 {
@@ -34,8 +34,8 @@ public static class GameDay
 
     /// <summary>
     /// The game day with the current time of day. Use this for dates that are later checked with <see cref="IsToday"/>, and as the start of anything
-    /// that the player has paid for or earned. Otherwise, a subscription bought while the clock is years behind would expire as soon as the clock is
-    /// corrected. Offers that the player has not bought yet start at <see cref="Clock.Now"/>.
+    /// that the player has paid for or earned. A subscription that is bought while the clock is years behind and starts at <see cref="Clock.Now"/>
+    /// would expire as soon as the clock is corrected. Only offers that the player has not bought yet start at <see cref="Clock.Now"/>.
     /// </summary>
     public static DateTime Now => Today + Clock.Now.TimeOfDay;
 

@@ -1,6 +1,6 @@
 namespace Vantoria.Player;
 
-/// <summary>Prices for continuing after the ship is lost: coins for the first revive of a battle, then gems, and more each time.</summary>
+/// <summary>Prices for reviving the ship. The first revive in a battle costs coins; later ones cost an increasing number of gems.</summary>
 public static class ReviveRecipes
 {
     private const int CoinPerDifficult = 10000;

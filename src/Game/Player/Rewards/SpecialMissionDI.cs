@@ -18,7 +18,7 @@ public static class SpecialMissionDI
     public static readonly Subject onResetMission = new();
     public static readonly Subject<OnMissionProgressChangedData> onMissionProgressChanged = new();
 
-    /// <summary>Emits when the reward of a level was claimed.</summary>
+    /// <summary>Emits when the reward of a level has been claimed.</summary>
     public static readonly Subject onCompleteLevel = new();
 
     /// <summary>Id of the item to collect. Empty before the first mission.</summary>
@@ -92,8 +92,8 @@ public static class SpecialMissionDI
     }
 
     /// <summary>
-    /// Advances to the next level after a reward was claimed. Starts a new mission if the current one has expired or, at some VIP levels, as soon as
-    /// all of its levels are complete.
+    /// Advances to the next level after a reward has been claimed. Starts a new mission if the current one has expired or, at some VIP levels, as
+    /// soon as all of its levels are complete.
     /// </summary>
     public static void CompleteCurrentLevelAndResetIfExpiration()
     {

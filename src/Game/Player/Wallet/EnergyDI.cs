@@ -115,8 +115,8 @@ public static class EnergyDI
     }
 
     /// <summary>
-    /// Returns the remaining time of infinite energy, measured by the clock or by the time played, whichever is shorter. So setting the clock back
-    /// gives no extra time.
+    /// Returns the remaining time of infinite energy, measured by the clock or by the time played, whichever is shorter, so that setting the clock
+    /// back gives no extra time.
     /// </summary>
     public static TimeSpan GetTimeInfiniteEnergyRemaining()
     {
@@ -177,8 +177,8 @@ public static class EnergyDI
     }
 
     /// <summary>
-    /// Returns the whole seconds since the last recovery. If the clock was set back, counting restarts at 0. Once the clock has been corrected, the
-    /// time by which it was set back is not counted again. So changing the clock gives no extra energy.
+    /// Returns the whole seconds since the last recovery. Changing the clock gives no extra energy: when it is set back, counting restarts at 0, and
+    /// when it is corrected later, the time that it jumps forward is not counted.
     /// </summary>
     internal static long GetSecondsSinceRecovery()
     {
@@ -204,11 +204,13 @@ public static class EnergyDI
     {
         lock (SaveGame.Default)
         {
-            // Uses the game day, so that infinite energy granted while the clock is years behind does not end when the clock is corrected.
+            // Starts at GameDay.Now, not at Clock.Now. If the clock is years behind, the infinite energy would otherwise end as soon as the clock is
+            // corrected.
             if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero)
             {
                 InfiniteStart.DateTimeValue = InfiniteEnergyExpirationTime = GameDay.Now;
-                // EnergyManager adds whole minutes, and the current minute began before the infinite energy. So the counter starts at -1 minute.
+                // EnergyManager counts whole minutes, and the current one began before the infinite energy was granted. Starting at -1 minute leaves
+                // it out.
                 InfinitePlayed.IntValue = -EnergyManager.SecondsBetweenCounts;
             }
             InfiniteEnergyExpirationTime += time;
@@ -218,7 +220,8 @@ public static class EnergyDI
 
     /// <summary>
     /// Returns the time when infinite energy ends. If infinite energy was granted while the clock was ahead,
-    /// <see cref="InfiniteEnergyExpirationTime"/> is too late. This method then returns the corrected time, but does not always save it.
+    /// <see cref="InfiniteEnergyExpirationTime"/> is too late, and this method returns a corrected time. The correction is saved only if
+    /// <see cref="InfiniteStart"/> is at most a day in the future.
     /// </summary>
     private static DateTime GetInfiniteEnd()
     {

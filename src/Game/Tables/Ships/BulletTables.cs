@@ -51,7 +51,9 @@ public sealed class ShipBulletTable : SoTableFourId<ShipBulletTable, ShipBulletR
 
     protected internal override string InstancePath => "Database/Ship Bullet Table";
 
-    /// <summary>Returns newly created bullet data for a gun, so that the attack bonus of a new VIP level applies immediately.</summary>
+    /// <summary>
+    /// Returns bullet data for a gun. It is created on every call, so that the attack bonus of a new VIP level applies immediately.
+    /// </summary>
     public static List<BulletData> GetListBulletData(string shipId, string combatId, int gunLevel) =>
         GetListRowById(shipId, combatId, gunLevel).ConvertAll(row => row.CreateBulletData());
 

@@ -58,8 +58,8 @@ public sealed class ShipEvolutionLevelRow
     public int EvolutionStoneRequired { get; init; }
 
     /// <summary>
-    /// Damage that the evolved ship deals to a boss, including its special attack, relative to the damage of its guns alone. Measured at the highest
-    /// power and gun level, because a ship must reach both before it can evolve. The content check reports wrong values.
+    /// Factor by which evolution increases the ship's damage to a boss, compared with its guns alone. Includes the special attack. Measured at the
+    /// highest power and gun level, because a ship must reach both before it can evolve. The content check reports wrong values.
     /// </summary>
     public float FirepowerAfter { get; init; } = 1f;
 }
@@ -72,7 +72,7 @@ public sealed class ShipEvolutionLevelTable : SoTableTwoId<ShipEvolutionLevelTab
         GetRowByIdWithLog(shipId, evolutionLevel)?.EvolutionStoneRequired ?? 9999999;
 
     /// <summary>
-    /// Returns the damage of a ship at this evolution level, including its special attack, relative to the damage of its guns alone.
+    /// Returns the factor by which this evolution level increases the ship's damage, compared with its guns alone. Includes the special attack.
     /// </summary>
     public static float GetFirepower(string shipId, int evolutionLevel) =>
         GetRowById(shipId, Math.Min(evolutionLevel, GetMaxEvolutionLevel(shipId)) - 1)?.FirepowerAfter ?? 1f;

@@ -32,7 +32,7 @@ public abstract class PreparedBullet : SteeredBullet
         isPrepared = hasAimed = false;
     }
 
-    /// <summary>Returns the fraction of the path to the prepared position that is covered after this fraction of the move's duration.</summary>
+    /// <summary>Easing of the move to the prepared position. Converts the elapsed fraction of the time to the covered fraction of the path.</summary>
     private protected abstract float MoveProgress(float timeFraction);
 
     /// <summary>Returns the speed multiplier for the given number of seconds since aiming.</summary>

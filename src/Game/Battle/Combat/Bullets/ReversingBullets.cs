@@ -69,7 +69,7 @@ public class BulletBackThenForward : SteeredBullet
     public float backDuration = 0.15f;
     public Curve backEase = Curve.EaseInOut;
 
-    /// <summary>Angle in degrees by which the backward path deviates from straight back.</summary>
+    /// <summary>Degrees by which the backward path is rotated. At 0, the bullet backs up exactly opposite to the shot's direction.</summary>
     public float changeBackDirectionAngle;
 
     /// <summary>Seconds between the end of backing up and the start of the acceleration.</summary>

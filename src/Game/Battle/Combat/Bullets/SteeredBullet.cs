@@ -8,7 +8,7 @@ public abstract class SteeredBullet : BulletNormal
 {
     private bool isFiring;
 
-    // Summed up per physics step, because slow motion shortens the steps. A double, because a float's rounding errors would delay the end of the
+    // Summed up step by step, because slow motion shortens the physics steps. A double, because a float's rounding errors would delay the end of the
     // flight.
     private double flightTime;
 
@@ -42,8 +42,8 @@ public abstract class SteeredBullet : BulletNormal
     protected void FlyAhead(float speed) => rigidbody2D.Velocity = Transform.Up * speed;
 
     /// <summary>
-    /// Sets the velocity that reaches a point within this step. Unlike setting the position, this lets the bullet hit objects on the way and move
-    /// smoothly.
+    /// Sets the velocity with which the bullet reaches the point in this physics step. Unlike setting the position, this moves the bullet smoothly
+    /// and lets it hit objects on the way.
     /// </summary>
     protected void FlyTo(Vector2 point, float step) => rigidbody2D.Velocity = (point - Transform.Position) / step;
 

@@ -17,7 +17,7 @@ public abstract class Gun : ObjectEngine
     /// <summary>True if the gun fires automatically whenever its cooldown is over.</summary>
     public bool autoFire;
 
-    // Seconds by which the last shot was late. The next shot is fired that much earlier, so that a low frame rate does not cost shots.
+    // Seconds by which the last shot was late. The next shot is fired that much earlier, so that a low frame rate does not reduce the rate of fire.
     private float shotDelay;
 
     public float lastTimeStartFire
@@ -104,7 +104,7 @@ public abstract class Gun : ObjectEngine
         return routine;
     }
 
-    // Only continuous fire can be late. A gun that was idle has nothing to catch up on.
+    // Only continuous fire can be late. If the gun was idle after its cooldown, the delay is 0.
     private float CalculateDelay()
     {
         var waited = Time.Now - lastTimeEndFire - 1f / fireRate;

@@ -135,7 +135,7 @@ public abstract class ObjectEngine : Component
     {
         var refusal = EngineRules.GetRefusalReason(kind, engineState);
         if (refusal is not null) Log.Error(refusal, this);
-        // Stopping a stopped engine is not an error, so it is refused without a log entry.
+        // In the state Stopping, the engine has already been stopped. Stopping it again is refused, but not logged as an error.
         return refusal is null && !(kind == EngineProgressType.Stop && engineState == EngineState.Stopping);
     }
 

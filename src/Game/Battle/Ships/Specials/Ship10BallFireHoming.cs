@@ -49,7 +49,8 @@ public sealed class Ship10_Bullet_BallFireHoming : BulletNormal
     public DamageMessage? homingBulletDamageMessage;
 
     /// <summary>
-    /// Template of the homing bullets. Must not be shared with a gun, because all homing bullets of a ball use the same damage message.
+    /// Template of the homing bullets. Must not be shared with a gun: all homing bullets of a ball use one damage message, which the gun would
+    /// overwrite when it reuses one of them from the pool.
     /// </summary>
     public required Template<Bullet> homingBulletTemplate;
 

@@ -3,7 +3,7 @@ namespace Vantoria.Battle;
 /// <summary>Helpers for beam guns. A beam is a thick ray that reaches to the edge of the play area; hits outside the play area are ignored.</summary>
 internal static class Beam
 {
-    /// <summary>Returns the distance from the origin, which may be off screen, to where the beam leaves the play area.</summary>
+    /// <summary>Returns the distance from the origin to the point where the beam leaves the play area. The origin may be off screen.</summary>
     public static float Length(Vector2 origin, Vector2 direction)
     {
         var screen = ScreenInWorld.Instance;

@@ -73,7 +73,7 @@ public sealed class GunLaserVFX : Component
     public required Transform hitEffectVfxContainer;
     public required Template<ParticleEmitter> hitEffectVfxTemplate;
 
-    /// <summary>Line of the beam. Its width must be 1, because <see cref="LineRenderer.WidthFactor"/> is set to the beam's width.</summary>
+    /// <summary>Line of the beam. Its <see cref="LineRenderer.Width"/> must be 1, because it is multiplied by the beam's width.</summary>
     public required LineRenderer laserLine;
 
     public bool alwaysShowLaserLine = true;

@@ -55,7 +55,7 @@ public sealed class GunRotateConfig
     }
 }
 
-/// <summary>Progress of a burst: 0 at its first item, 1 at its last.</summary>
+/// <summary>Calculates the progress of a burst through its rows, waves, barrels or bullets: 0 at the first, 1 at the last.</summary>
 internal static class BurstProgress
 {
     public static float Of(int index, int count) => count < 2 ? 0f : index / (count - 1f);

@@ -7,7 +7,7 @@ public class GunCallShield : GunUseBulletData
 {
     private Routine? timeline;
 
-    /// <summary>Object of the shield. A child of the gun while inactive.</summary>
+    /// <summary>Object of the shield. Detached from the gun while the shield is up.</summary>
     public required SceneObject shieldObject;
 
     public float shieldAppearDuration = 1f;
