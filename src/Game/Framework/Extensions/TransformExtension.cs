@@ -26,7 +26,7 @@ public static class TransformExtension
             trans.Foreach((_, child) => child.Object.SiblingIndex = Rng.Range(0, count));
         }
 
-        /// <summary>Returns the number of children whose own active flag is set. Inactive parents do not matter.</summary>
+        /// <summary>Returns the number of children whose own active flag is set, even if a parent is inactive.</summary>
         public int CountChildActiveSelf() => trans.Object.Children.Count(child => child.Active);
 
         /// <summary>Calls the action for each child. The action may add, remove or reorder children.</summary>

@@ -37,7 +37,7 @@ public static class TweenExtension_Transform
         public Tween DoYLookAtPos(Vector2 worldPosition, float rotateSpeed, float duration) =>
             Turn([transform], x => worldPosition - x.Position, rotateSpeed, duration);
 
-        /// <summary>Keeps turning towards the target while it moves. Logs an error and returns null if there is no target.</summary>
+        /// <summary>Keeps turning towards the target, even if the target moves. Logs an error and returns null if there is no target.</summary>
         public Tween? DoYLookAtTarget(SceneObject? target, float rotateSpeed, float duration) =>
             LookAt([transform], target, rotateSpeed, duration);
 
@@ -69,7 +69,7 @@ public static class TweenExtension_Transform
         public Tween DoYLookAtPos(Vector2 worldPosition, float rotateSpeed, float duration) =>
             Turn(GetAliveTransforms(listComponent), x => worldPosition - x.Position, rotateSpeed, duration);
 
-        /// <summary>Keeps turning towards the target while it moves. Logs an error and returns null if there is no target.</summary>
+        /// <summary>Keeps turning towards the target, even if the target moves. Logs an error and returns null if there is no target.</summary>
         public Tween? DoYLookAtTarget(SceneObject? target, float rotateSpeed, float duration) =>
             LookAt(GetAliveTransforms(listComponent), target, rotateSpeed, duration);
 
