@@ -150,7 +150,7 @@ public sealed class BootGame : Component
     }
 
     /// <summary>
-    /// True if no tutorial has been completed. False if the save cannot be read, because only players who have played before have a save.
+    /// True if no tutorial has been completed. False if the save cannot be read, because a save exists only if the player has played before.
     /// </summary>
     private static bool IsFirstBattleDue
     {

@@ -34,8 +34,8 @@ public sealed class Desktop : IDesktop
     }
 
     /// <summary>
-    /// Opens the link through the Windows shell, which reports an error if no application can open the link. A separate program would report success
-    /// even then.
+    /// Opens the link through the Windows shell, which reports an error if no application can open the link. Launching a separate program to open the
+    /// link would report success even then.
     /// </summary>
     private static bool OpenOnWindows(string link)
     {

@@ -13,7 +13,7 @@ public sealed record AdsReadyData(AdsService adsService, string placementName)
 }
 
 /// <summary>
-/// Base class of custom rules for selecting an ad. By default, the first ready ad is selected, in the order of networks and placements.
+/// Base class of custom rules for selecting an ad. Without such a rule, the first ready ad is selected, in the order of networks and placements.
 /// </summary>
 public abstract class AdsSelector : Component
 {

@@ -60,7 +60,7 @@ public sealed class AdsManager : Singleton<AdsManager>
     public static bool IsInitialized => InstanceOrNull is { isInitialized: true };
     public static AdsManagerEvents Events { get; } = new();
 
-    // These throw if there is no manager.
+    // These properties throw if no AdsManager exists.
     public static List<AdsService?> ListAdsService => InstanceOrNull!.listAdsService;
     public static BannerAdsManager Banner => InstanceOrNull!.banner;
     public static InterstitialAdsManager Interstitial => InstanceOrNull!.interstitial;
@@ -71,7 +71,9 @@ public sealed class AdsManager : Singleton<AdsManager>
 
     public static bool IsShowingAnyFullScreenAds => FullScreenManagers.Any(manager => manager.IsShowing);
 
-    /// <summary>True while a full-screen ad is showing and for a few frames afterwards, when a resume of the application is due to the ad.</summary>
+    /// <summary>
+    /// True while a full-screen ad is showing and for a few frames afterwards. If the application resumes in this period, it returns from the ad.
+    /// </summary>
     public static bool IsApplicationResumeFromFullScreenAds =>
         FullScreenManagers.Any(manager => manager.IsShowing || Time.FrameCount - manager.LastEndShowSuccess.Frame < FramesAfterFullScreenAds);
 
@@ -106,8 +108,8 @@ public sealed class AdsManager : Singleton<AdsManager>
     }
 
     /// <summary>
-    /// Initialises the networks, then keeps ads loaded. Further calls do nothing, unless the initialisation did not start or was interrupted, for
-    /// example because the manager was disabled.
+    /// Initialises the networks, then keeps ads loaded. Call it again if the initialisation did not start or was interrupted, for example because the
+    /// manager was disabled. Otherwise, further calls do nothing.
     /// </summary>
     public void Initialize()
     {

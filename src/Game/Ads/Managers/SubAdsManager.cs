@@ -5,15 +5,15 @@ namespace Nimbrel.AdsSystem;
 /// <summary>Manages one ad format across all networks.</summary>
 public abstract class SubAdsManager
 {
-    /// <summary>The manager of all ad formats. Null until the networks have started to initialise, so that none of them is used earlier.</summary>
+    /// <summary>The manager that provides the networks. Null until they have started to initialise, so that no ad is requested earlier.</summary>
     internal AdsManager? AdsManager { get; set; }
 
     public abstract void LoadAllPlacementNotReady();
 }
 
 /// <summary>
-/// Handles the show requests of a format: checks whether an ad may be shown, picks a network that has one, and shows it. Every request gets a result
-/// and raises both phase events.
+/// Handles the show requests of a format: checks whether an ad may be shown, picks a network with a loaded ad, and shows the ad. Every request gets a
+/// result and raises both phase events.
 /// </summary>
 public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format, Func<AdsService, TService> getFormatService) : SubAdsManager
     where TService : SubAdsService
@@ -147,7 +147,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
     }
 
     /// <summary>
-    /// Calls a network, and returns false if it throws. Networks are polled constantly, so only the first exception of each network is logged.
+    /// Calls a network. Returns false if the call throws. Networks are polled constantly, so only the first exception of each network is logged.
     /// </summary>
     private bool CallSafely(TService service, Func<TService, bool> query)
     {

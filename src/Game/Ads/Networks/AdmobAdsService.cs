@@ -12,7 +12,7 @@ public sealed class AdmobAdsService : AdsService
 
     private WaitToken<bool>? wtExecuteInitialize;
 
-    /// <summary>Requests the network's test ads instead of the placements' own ads.</summary>
+    /// <summary>True to request the network's test ads instead of the placements' own ads.</summary>
     public bool enableTestMode;
 
     public override InterstitialAdsService Interstitial { get; } =

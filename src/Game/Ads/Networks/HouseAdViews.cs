@@ -87,7 +87,9 @@ public sealed class HouseAdView : Component
 /// <summary>View of a house ad at an edge of the screen.</summary>
 public sealed class HouseBannerView : Component
 {
-    /// <summary>Interface units per unit of a <see cref="BannerSize"/>, which assumes a screen that is 360 units wide.</summary>
+    /// <summary>
+    /// Number of interface units per <see cref="BannerSize"/> unit. The interface is 720 units wide, but banner sizes assume a width of 360.
+    /// </summary>
     private const float PixelsPerUnit = 2f;
     private const float SmartHeight = 50f;
 

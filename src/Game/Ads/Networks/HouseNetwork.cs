@@ -66,7 +66,7 @@ public static class HouseNetwork
         view.WaitClosed().OnFinish(_ => Respond(() => closed(null)));
     });
 
-    /// <param name="key">Network's key of the placement.</param>
+    /// <param name="key">The network's key for the placement.</param>
     /// <param name="loaded">Called with the ad, or with an error if there is none.</param>
     public static void Load(AdsFormat format, string key, Action<HouseAd?, HouseError?> loaded) => RespondDelayed(() =>
     {

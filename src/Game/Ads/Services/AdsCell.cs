@@ -17,7 +17,7 @@ public enum AdsCellStatus
     /// <summary>Closed after the reward was earned.</summary>
     Finished,
 
-    /// <summary>Loaded but hidden. Only banners and other ads at a fixed position can be shown again.</summary>
+    /// <summary>Loaded but hidden, and can be shown again. Used only for ads at a fixed position, such as banners.</summary>
     Hiding,
 }
 

@@ -2,7 +2,7 @@ namespace Nimbrel.AdsSystem;
 
 public enum AdsFormat { Banner, Interstitial, Rewarded, Native, AppOpen, MRec }
 
-// Each ad format has two results: one for checking a request to show an ad, and one for showing it.
+// Each ad format has two result enums: one for validating a show request, and one for showing the ad.
 public enum ValidateInterstitialResult { Null = -1, Pending, NotEnoughCondition, NoAdsServiceReady, Success, SuccessButFailedOnShow }
 
 public enum ValidateRewardedResult { Null = -1, Pending, NotEnoughCondition, NoAdsServiceReady, Success, SuccessButFailedOnShow }
@@ -15,7 +15,9 @@ public enum ValidateMRecResult { Null = -1, Pending, NotEnoughCondition, NoAdsSe
 
 public enum ValidateNativeResult { Null = -1, NotEnoughCondition, NoAdsServiceReady, Success, SuccessButFailedOnShow }
 
-/// <summary>Result of showing an interstitial. Skipped also covers ads watched to the end. Only the fake network returns Finished.</summary>
+/// <summary>
+/// Result of showing an interstitial. Real networks return Skipped even if the ad was watched to the end; only the fake network returns Finished.
+/// </summary>
 public enum ShowInterstitialResult { Null = -1, Pending, NotEnoughCondition, NoAdsServiceReady, Failed, Skipped, Finished }
 
 /// <summary>Result of showing a rewarded ad. Only Finished earns the reward.</summary>

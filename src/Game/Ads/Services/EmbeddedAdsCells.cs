@@ -1,6 +1,6 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>An ad whose contents the game shows in its own widgets. Showing the ad is finished as soon as the widgets are filled.</summary>
+/// <summary>An ad whose contents the game shows in its own widgets. Counts as shown as soon as the widgets are filled.</summary>
 public abstract class NativeAdsCell(AdsService adsService, AdsPlacement adsPlacement) : AdsCell(AdsFormat.Native, adsService, adsPlacement)
 {
     protected abstract void ExecuteShow(NativeLayout layout);

@@ -5,7 +5,7 @@ namespace Nimbrel.AdsSystem;
 /// <summary>A format whose ads are loaded in advance. Each placement holds at most one ad. Each ad can be shown once.</summary>
 public abstract class LoadingAdsService<TCell>(AdsFormat format) : SubAdsService<TCell>(format) where TCell : AdsCell
 {
-    /// <summary>Creates an ad of the network. Null if the network does not support the format.</summary>
+    /// <summary>Creates an ad for the placement. Returns null if the network does not support the format.</summary>
     protected virtual TCell? CreateAdsCell(AdsPlacement placement) => null;
 
     public override bool IsReady(string placementName) => StatusOf(placementName) == AdsCellStatus.WaitToShow;

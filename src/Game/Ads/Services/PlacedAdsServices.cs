@@ -10,7 +10,7 @@ public abstract class PlacedAdsService<TCell, TPosition, TSize, TResult>(AdsForm
     where TCell : PlacedAdsCell
     where TResult : struct, Enum
 {
-    /// <summary>Creates an ad of the network. Null if the network does not support the format.</summary>
+    /// <summary>Creates an ad for the placement. Returns null if the network does not support the format.</summary>
     protected virtual TCell? CreateAdsCell(AdsPlacement placement, TPosition position, TSize size) => null;
 
     /// <summary>True if the placement is not showing yet. Its ad need not be loaded, because Show loads it.</summary>

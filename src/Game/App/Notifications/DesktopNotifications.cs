@@ -13,7 +13,7 @@ public interface INotificationService
     /// <summary>Cancels the notification if it is not due yet.</summary>
     void CancelScheduled(int id);
 
-    /// <summary>Removes the notification if it was already due.</summary>
+    /// <summary>Removes the notification if it has already been shown.</summary>
     void CancelDisplayed(int id);
 
     void CancelAllScheduled();

@@ -87,7 +87,7 @@ public sealed class MobileNotificationCenter : Singleton<MobileNotificationCente
         DeleteTimer(notificationID);
     }
 
-    /// <summary>Removes a shown notification from the display. Its saved record and its timer are kept.</summary>
+    /// <summary>Dismisses a notification that is being displayed. Its saved record and its timer are kept.</summary>
     public void DeleteDisplayedNotification(string notificationID)
     {
         InitIfNot();
@@ -114,7 +114,7 @@ public sealed class MobileNotificationCenter : Singleton<MobileNotificationCente
         Service.CancelAllDisplayed();
     }
 
-    /// <summary>Returns a number that is the same for this id in every session and version.</summary>
+    /// <summary>Converts an id to a number. The result is the same in every session and version.</summary>
     public static int GetAndroidID(string id)
     {
         var hash = 2166136261u;

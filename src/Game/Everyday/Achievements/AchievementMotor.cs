@@ -95,7 +95,7 @@ public sealed class AchieMotor_ReachXStarInCampaignMode : AchievementReader
     public override float GetProgress() => CampaignLevelDI.GetTotalStarReached();
 }
 
-/// <summary>Progress is the number of campaign levels won on all difficulties.</summary>
+/// <summary>Progress is the number of campaign levels won on every difficulty.</summary>
 public sealed class AchieMotor_WinXCampaignLevelWith3Star : AchievementReader
 {
     public override float GetProgress() => CampaignLevelDI.CountLevel3Star();

@@ -9,7 +9,7 @@ public sealed class GachaRow
     public string KeyName { get; init; } = "";
     public int PriceGem { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
 
-    /// <summary>Hours after opening a chest until the next one can be bought.</summary>
+    /// <summary>Number of hours after opening a chest before another one can be bought.</summary>
     public int LimitBuyInHours { get; init; }
 
     public bool IsUseLimitBuy => LimitBuyInHours > 0;

@@ -11,7 +11,7 @@ public static class DailyRewardDI
 
     private const int ReminderHour = 9;
 
-    /// <summary>Last day claimed in this cycle, numbered as in the reward table. 0 if there is none.</summary>
+    /// <summary>Last day claimed in this cycle, numbered as in the reward table. 0 if no day has been claimed.</summary>
     public static int ReceivedToDay { get => Node["received_to_day"].IntValue; set => Node["received_to_day"].IntValue = value; }
 
     public static DateTime LastDateReceived

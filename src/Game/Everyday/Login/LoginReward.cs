@@ -13,6 +13,7 @@ public static class LoginReward
         : DailyRewardDI.ReceivedToDay >= DailyRewardTable.Rows.Count ? 1 : DailyRewardDI.ReceivedToDay + 1;
 
     /// <summary>Claims today's reward. Returns the items granted, or null if there is nothing to claim.</summary>
+    /// <param name="times">Multiplier for the amount, in addition to the VIP bonus.</param>
     public static List<GameItem>? Collect(int times, string reason)
     {
         return SaveGame.Default.Change(() =>

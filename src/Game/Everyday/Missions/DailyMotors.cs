@@ -33,7 +33,7 @@ public class DailyMotor_KillXEnemyInScene : DailyMissionMotor
     protected virtual bool IsRightDifficulty => true;
 }
 
-/// <summary>Counts kills only on the given difficulties.</summary>
+/// <summary>Like its base class, but counts only kills on the given difficulties.</summary>
 public sealed class DailyMotor_KillXEnemyInSceneWithDifficult : DailyMotor_KillXEnemyInScene
 {
     public required HashSet<DifficultType> listDifficult { get; init; }
@@ -74,7 +74,7 @@ public sealed class DailyMotor_PlusXGameItem : DailyMissionMotor
 {
     public required string gameItemId { get; init; }
 
-    /// <summary>False for a locked booster, and for one that is free to use, because the player has no need to collect it.</summary>
+    /// <summary>False if the item is a booster that is still locked, or one that is free to use and so need not be collected.</summary>
     public override bool CanReach(int request) =>
         BoosterTable.GetRowById(gameItemId) is null || (Availability.IsBoosterUnlocked(gameItemId) && !BoosterDI.IsUseFree(gameItemId));
 

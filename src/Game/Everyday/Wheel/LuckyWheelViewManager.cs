@@ -57,7 +57,7 @@ public sealed class LuckyWheelViewManager : Component
         }
     }
 
-    // All touches are blocked during a spin. End the spin when the wheel is hidden, so that they do not stay blocked.
+    // All touches are blocked during a spin. End the spin when the wheel is hidden; otherwise, they would stay blocked.
     protected override void OnDisabled() => EndSpin();
 
     private void OnViewOpen()

@@ -1,6 +1,6 @@
 namespace Vantoria.Player;
 
-/// <summary>One spin of the wheel: the position of the winning slot in its list, and the items granted.</summary>
+/// <summary>One spin of the wheel: the index of the winning slot in the wheel's list of slots, and the items granted.</summary>
 public sealed record WheelTurn(int Index, List<GameItem> Won)
 {
     private const string Where = "lucky wheel";
@@ -8,7 +8,7 @@ public sealed record WheelTurn(int Index, List<GameItem> Won)
     /// <summary>Uses a free spin. Returns null if today's free spins are used up.</summary>
     public static WheelTurn? TakeFree() => Take([], () => LuckyWheelDI.IsHasSpinFree, LuckyWheelDI.IncreaseSpinnedFreeInDay);
 
-    /// <summary>Buys a spin with gems. Returns null if the player has too few.</summary>
+    /// <summary>Buys a spin with gems. Returns null if the player has too few gems.</summary>
     public static WheelTurn? TakeForGem() => Take([new(GameItemIdCommon.gem, LuckyWheelDI.priceGem)], static () => true, static () => { });
 
     /// <summary>Uses a spin earned by watching an ad. Returns null if today's limit for these spins is reached.</summary>

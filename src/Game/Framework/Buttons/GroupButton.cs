@@ -19,8 +19,8 @@ public sealed class GroupButtonEvent
 }
 
 /// <summary>
-/// Lets the player select one or more of the buttons among its descendants. Buttons can be added and removed at any time, since they are searched for
-/// on every call.
+/// Lets the player select one or more of the buttons among its descendants. Buttons can be added and removed at any time, because every call searches
+/// for them again.
 /// </summary>
 public sealed class GroupButton : Component
 {
@@ -164,7 +164,8 @@ public sealed class GroupButton : Component
         foreach (var button in AllButtons()) select(button);
     }
 
-    // Do not merge these three lists. They contain different buttons, and screens rely on the differences.
+    // Do not merge these three lists. AllButtons and ShownButtons respect m_onlyFirstLayer; Buttons always includes deeper descendants, so
+    // GetButtonAt and GetButtonSelected find them, too.
     private List<ElementButton> AllButtons() => OfThisLayer(Buttons(includeInactive: true));
 
     private List<ElementButton> ShownButtons() => OfThisLayer(Buttons(includeInactive: false));

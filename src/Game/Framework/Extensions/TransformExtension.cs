@@ -26,7 +26,7 @@ public static class TransformExtension
             trans.Foreach((_, child) => child.Object.SiblingIndex = Rng.Range(0, count));
         }
 
-        /// <summary>Returns the number of children whose own active flag is set. Inactive parents do not matter.</summary>
+        /// <summary>Returns the number of children whose own active flag is set, even if a parent is inactive.</summary>
         public int CountChildActiveSelf() => trans.Object.Children.Count(child => child.Active);
 
         /// <summary>Calls the action for each child. The action may add, remove or reorder children.</summary>
@@ -40,7 +40,7 @@ public static class TransformExtension
 
         public void FlipY() => trans.Right = trans.Right * new Vector2(1f, -1f);
 
-        /// <summary>True if the object's right axis points towards the target's side, left or right.</summary>
+        /// <summary>True if the target is on the side (left or right) to which the object's right axis points.</summary>
         public bool IsXLookAt(SceneObject target) => trans.Right.X * (target.Transform.Position.X - trans.Position.X) >= 0f;
 
         public void SetXLookAt(SceneObject target) => trans.Right = new Vector2(target.Transform.Position.X - trans.Position.X, trans.Right.Y);

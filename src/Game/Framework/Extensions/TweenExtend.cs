@@ -18,8 +18,8 @@ public static class TweenExtend
 
 /// <summary>
 /// Rotates objects until their up axis points in a direction, or at a position or target. Overloads without a rotation speed finish the rotation
-/// exactly at the end of the duration. With a rotation speed, in degrees per second of eased time, the rotation can finish earlier or remain
-/// incomplete. Objects that are destroyed during the tween are skipped.
+/// exactly at the end of the duration. With a rotation speed, the rotation can finish earlier or remain incomplete. The speed is in degrees per
+/// second of eased time. Objects that are destroyed during the tween are skipped.
 /// </summary>
 public static class TweenExtension_Transform
 {
@@ -37,7 +37,7 @@ public static class TweenExtension_Transform
         public Tween DoYLookAtPos(Vector2 worldPosition, float rotateSpeed, float duration) =>
             Turn([transform], x => worldPosition - x.Position, rotateSpeed, duration);
 
-        /// <summary>Keeps turning towards the target while it moves. Logs an error and returns null if there is no target.</summary>
+        /// <summary>Keeps turning towards the target, even if the target moves. Logs an error and returns null if there is no target.</summary>
         public Tween? DoYLookAtTarget(SceneObject? target, float rotateSpeed, float duration) =>
             LookAt([transform], target, rotateSpeed, duration);
 
@@ -69,7 +69,7 @@ public static class TweenExtension_Transform
         public Tween DoYLookAtPos(Vector2 worldPosition, float rotateSpeed, float duration) =>
             Turn(GetAliveTransforms(listComponent), x => worldPosition - x.Position, rotateSpeed, duration);
 
-        /// <summary>Keeps turning towards the target while it moves. Logs an error and returns null if there is no target.</summary>
+        /// <summary>Keeps turning towards the target, even if the target moves. Logs an error and returns null if there is no target.</summary>
         public Tween? DoYLookAtTarget(SceneObject? target, float rotateSpeed, float duration) =>
             LookAt(GetAliveTransforms(listComponent), target, rotateSpeed, duration);
 

@@ -94,7 +94,7 @@ public abstract class Pool<T, TTemplate> : IPool where T : EngineObject where TT
             return false;
         }
         manager.RemoveActionDelay(instance);
-        // Deactivate the instance before marking it as free, because its OnDisabled callbacks may request another instance.
+        // Deactivate the instance before marking it as free. Otherwise, an OnDisabled callback that requests an instance could get this one.
         ObjectOf(instance).Active = false;
         listNotUsing.AddLast(node);
         return true;

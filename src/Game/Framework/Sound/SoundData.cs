@@ -24,8 +24,8 @@ public sealed class SoundData
     }
 
     /// <summary>
-    /// Plays the sound with <see cref="SoundManager.PlayIfNotInFrame"/>, unless the minimum interval set in its database has not passed yet. Returns
-    /// null if it is not played.
+    /// Plays the sound with <see cref="SoundManager.PlayIfNotInFrame"/>. Returns null if it is not played, for example because the minimum interval
+    /// between two plays, which its database sets, has not passed yet.
     /// </summary>
     public SoundController? PlayIfNotInFrame()
     {

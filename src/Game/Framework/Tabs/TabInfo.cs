@@ -13,7 +13,7 @@ public sealed class TabInfo
 
     public ElementButton? button { get; set; }
 
-    /// <summary>The view that the tab shows. Null until the tab is first opened if the container creates its views on demand.</summary>
+    /// <summary>The view that the tab shows. If the container creates its views on demand, this is null until the tab is first opened.</summary>
     public ViewAnim? view { get; set; }
 
     /// <summary>Id of the tab container inside the view. Empty if there is none.</summary>

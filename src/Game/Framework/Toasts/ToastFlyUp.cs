@@ -3,8 +3,8 @@ using Nimbrel.LocalizationSystem;
 namespace Nimbrel.ToastSystem;
 
 /// <summary>
-/// Shows toasts that rise from a given position and disappear. Toasts are visible during their close animation, so their view needs an open duration
-/// of 0.
+/// Shows toasts that rise from a given position and disappear. A toast is shown by its view's close animation, so the view itself must open
+/// instantly, with a duration of 0.
 /// </summary>
 public sealed class ToastFlyUp : ToastService<ToastFlyUp, ToastFlyUp.Message>
 {

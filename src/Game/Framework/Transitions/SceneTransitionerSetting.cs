@@ -1,6 +1,6 @@
 namespace Nimbrel.SceneTransitionerSystem;
 
-/// <summary>Path of the template for the game's loading view, loaded from assets/Settings/SceneTransitioner.json.</summary>
+/// <summary>Names the template of the game's loading view. Loaded from assets/Settings/SceneTransitioner.json.</summary>
 public sealed class SceneTransitionerSetting
 {
     public string m_default = "";

@@ -67,7 +67,7 @@ public sealed class FadeAndScaleProvider : FadeProvider
 
     public override Tween ExecuteOpen(float duration, Dictionary<object, object?>? parameters)
     {
-        // Start with the minimum scale even if the view is still closing, because it may show a different message now.
+        // Start with the minimum scale even if the view is still closing. It may now show a different message, which should appear like a new popup.
         Scale(minScale);
         return Play(Fade(1f, duration).SetEase(Ease.OutQuart), content.Transform.DoScale(normalScale, duration).SetEase(Spring));
     }

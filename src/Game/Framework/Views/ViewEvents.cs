@@ -2,7 +2,7 @@ namespace Nimbrel.ViewAnimSystem;
 
 public enum ViewStatus
 {
-    /// <summary>Never opened or closed.</summary>
+    /// <summary>Neither opened nor closed yet.</summary>
     Null = -1,
 
     Opening = 0,

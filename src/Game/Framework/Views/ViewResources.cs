@@ -72,7 +72,7 @@ public sealed class ViewResources : Singleton<ViewResources>
 
     private void OnSceneLoaded(Scene scene)
     {
-        // Views that were destroyed with their scene must be removed. They would keep the whole scene in memory, and count as open.
+        // Views that were destroyed with their scene must be removed. Otherwise, they would keep the whole scene in memory and count as open.
         foreach (var (name, view) in dictViewInstance)
             if (!view.IsAlive()) dictViewInstance.Remove(name);
         EngineActionExtension.TakeAndClear(ref actionOnSceneLoaded)?.Invoke();

@@ -18,7 +18,7 @@ internal sealed class OldHangar<T>(OldRows<T> rows, string kind, Predicate<strin
             Log.Error($"{kind} này không có trong csdl: {id}");
             return false;
         }
-        // The id in the record stays empty until the record is first changed.
+        // The record is stored with an empty id. This does no harm, because the id is set from the row whenever the record is read.
         if (!rows.Insert(id, rows.Create(""))) return false;
         onUnlock.Emit(id);
         return true;

@@ -111,7 +111,7 @@ public static class SaveGameObs
 
     public static bool IsLoggedIn() => m_dbManager is not null;
 
-    /// <summary>False only if another player is logged in, so true if nobody is. The id must be in lower case.</summary>
+    /// <summary>True if this player is logged in, or if nobody is. The id must be in lower case.</summary>
     public static bool IsLoggedIn(string userId) => !IsLoggedIn() || GetCurrentUserID() == userId;
 
     public static bool IsLoggedIn_WithLog(string userId)
@@ -170,7 +170,7 @@ public static class SaveGameObs
         return IsLoggedIn() ? IsLoggedIn_WithLog(userId) : null;
     }
 
-    /// <summary>Returns true if no other login is running, contrary to its name. Otherwise logs an error.</summary>
+    /// <summary>Despite its name, returns true if no other login is running. Otherwise, logs an error and returns false.</summary>
     private static bool IsHasAnotherLoginTask()
     {
         if (m_twLogin is not null) Log.Error("Đang login async, phải đợi task này hoàn thành đã!");

@@ -70,7 +70,9 @@ public sealed class UserEvent : UserTable
 
     public float GetAmountOfDate(DateTime date, IEnumerable<string> names) => names.Sum(name => GetAmountOfDate(date, name));
 
-    /// <summary>Returns the sum of the counters for one day. Keys without a name count as 0.</summary>
+    /// <summary>
+    /// Returns the sum of the counters for one day. Keys without a name are skipped. In queries of date ranges and totals, they make the whole sum 0.
+    /// </summary>
     public float GetAmountOfDate(DateTime date, IEnumerable<UserEventKey> keys) =>
         keys.Sum(key => TryNormalize(ref key.name, ref key.parameter) ? m_virtualTableUED.GetAmountOfDate(date, key.name, key.parameter) : 0f);
 
@@ -80,7 +82,7 @@ public sealed class UserEvent : UserTable
 
     public float GetAmountInDateRange(DateTime from, DateTime to, IEnumerable<string> names) => GetAmountInDateRange(from, to, CreateKeys(names));
 
-    /// <summary>Returns the sum of the counters from the first to the last day, inclusive. Returns 0 if any key has no name.</summary>
+    /// <summary>Returns the sum of the counters from the first to the last day, inclusive. If any key has no name, the whole sum is 0.</summary>
     public float GetAmountInDateRange(DateTime from, DateTime to, IEnumerable<UserEventKey> keys) =>
         SumOrZero(keys, (name, parameter) => m_virtualTableUED.GetAmountInDateRange(from, to, name, parameter));
 
@@ -89,7 +91,7 @@ public sealed class UserEvent : UserTable
 
     public float GetTotalAmount(IEnumerable<string> names) => GetTotalAmount(CreateKeys(names));
 
-    /// <summary>Returns the sum of the counters over all days. Returns 0 if any key has no name.</summary>
+    /// <summary>Returns the sum of the counters over all days. If any key has no name, the whole sum is 0.</summary>
     public float GetTotalAmount(IEnumerable<UserEventKey> keys) => SumOrZero(keys, m_virtualTableUET.GetAmount);
 
     /// <summary>Keeps only the newest days and returns the number of removed days. The totals are kept.</summary>

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>The banner of a pack in the shop. Hidden when the pack is bought or the offer expires.</summary>
+/// <summary>The banner of a pack in the shop. Hidden once the offer expires or no longer applies, for example because the pack was bought.</summary>
 public class BannerShopIap(PackOfferParts parts) : PackOffer(parts)
 {
     public required Button buttonOpen { get; init; }

@@ -7,18 +7,21 @@ public static class PackChoice
 
     private const int DaysAfterPurchase = 1, DaysAfterRound = 2;
 
-    /// <summary>Returns the starter pack for the player's level. Null if its offer is over, or if it contains a ship that the player owns.</summary>
+    /// <summary>
+    /// Returns the id of the starter pack for the player's level. Null if its offer is over, or if it contains a ship that the player owns.
+    /// </summary>
     /// <param name="find">Returns the record of a pack, null if it was never offered.</param>
     public static string? Starter(Func<string, IPackRecord?> find) =>
         OnlyOnce(StarterPack, find) is { } row && !row.ListItem.Exists(IsOwnedShip) ? row.PackId : null;
 
-    /// <summary>Returns the hot sale for the player's level. Null if its offer is over.</summary>
+    /// <summary>Returns the id of the hot sale pack for the player's level. Null if its offer is over.</summary>
     /// <param name="find">Returns the record of a pack, null if it was never offered.</param>
     public static string? Hot(Func<string, IPackRecord?> find) => OnlyOnce(HotSale, find)?.PackId;
 
     /// <summary>
-    /// Returns the sale pack to offer now, or null if there is none. Packs are offered one after another. After a purchase, the next offer starts on
-    /// the following day; after an expired offer, it starts immediately. After the last pack, there is a pause before the first one returns.
+    /// Returns the id of the sale pack to offer now, or null if there is none. Packs are offered one after another. After a purchase, the next offer
+    /// starts on the following day; after an expired offer, it starts immediately. After the last pack, there is a pause before the first one
+    /// returns.
     /// </summary>
     /// <param name="records">All pack records, in the order in which they are stored.</param>
     public static string? Sale(IEnumerable<IPackRecord> records)
@@ -32,8 +35,7 @@ public static class PackChoice
             Log.Error("Ủa sao không có row sale pack nào thỏa mãn vậy???");
             return null;
         }
-        // Check the target group again, because an offer for players who have never paid ends with their first purchase. That purchase also hides
-        // the offer's banner.
+        // Check the target group again: if the offer is only for players who have never paid, it ends early when the player buys anything.
         if (offered.Find(pack => pack.IsRunning && rows.Exists(row => row.PackId == pack.packId && IsForPlayer(row))) is { } running)
             return Choose(running.packId, "lấy sale_pack running");
 

@@ -71,7 +71,7 @@ public static class PiggyBankDI
     }
 
     /// <summary>
-    /// Adds the progress for a win, unless <see cref="PlusProgressWithWin"/> has already added it. Returns the percentage before it was added.
+    /// Adds the progress for a win, unless <see cref="PlusProgressWithWin"/> has already added it. Returns how full the bank was before, in percent.
     /// </summary>
     public static float PlusProgressToShow()
     {
@@ -94,14 +94,16 @@ public static class PiggyBankDI
         }
     }
 
-    /// <summary>Returns the gems in the current bank when it is empty and when it is full.</summary>
+    /// <summary>
+    /// Returns the number of gems in the current bank at 0 % and at 100 % progress. Each bank starts with the maximum of the previous level.
+    /// </summary>
     public static void GetMinMaxGemOfCurrentLevel(out int minGem, out int maxGem)
     {
         maxGem = PiggyBankTable.GetRowByIdWithLog(CurrentLevel)?.Gem ?? 0;
         minGem = CurrentLevel > 1 ? PiggyBankTable.GetRowByIdWithLog(CurrentLevel - 1)?.Gem ?? 0 : 0;
     }
 
-    /// <summary>Returns the gems in the bank at its current progress.</summary>
+    /// <summary>Returns the number of gems in the bank at its current progress.</summary>
     public static float GetGemOfCurrentLevel()
     {
         GetMinMaxGemOfCurrentLevel(out var min, out var max);

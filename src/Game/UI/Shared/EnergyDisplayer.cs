@@ -110,7 +110,7 @@ public sealed class ExpirationTimeDisplayer : Component
 
     public bool IsExpired => Clock.Now > expirationTime;
 
-    /// <summary>Returns hours, minutes and seconds. The hours can exceed 24.</summary>
+    /// <summary>Formats a time as hours, minutes and seconds. The hours can exceed 24.</summary>
     public static string ToClock(TimeSpan left) =>
         left < TimeSpan.Zero ? "00:00:00" : $"{(int)left.TotalHours:00}:{left.Minutes:00}:{left.Seconds:00}";
 

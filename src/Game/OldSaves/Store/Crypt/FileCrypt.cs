@@ -5,8 +5,8 @@ using Nimbrel.SaveGameSystem.Security;
 namespace Nimbrel.SaveGameObsSystem;
 
 /// <summary>
-/// Stores encrypted records in files, one for each record, and caches them in memory. A record's name is its path relative to the folder. Names are
-/// case-insensitive.
+/// Stores encrypted records in files, one for each record, and caches them in memory. A record's name is its path relative to the folder of the
+/// legacy save. Names are case-insensitive.
 /// </summary>
 public sealed class FileCrypt
 {

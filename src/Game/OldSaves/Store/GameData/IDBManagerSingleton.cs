@@ -53,13 +53,13 @@ public abstract class IDBSetting<TSetting> where TSetting : IDBSetting<TSetting>
 
     private static TSetting? instance;
 
-    /// <summary>True to reinstall the template when the database is first opened in a run.</summary>
+    /// <summary>True to replace the database with a fresh copy of the shipped one when it is first opened after each start of the game.</summary>
     public bool setupDbEveryTimeOpenGame = true;
 
-    /// <summary>Path relative to the data folder.</summary>
+    /// <summary>Path of the installed database, relative to the data folder.</summary>
     public string fileDbPath = "Database/...dbName.db";
 
-    /// <summary>Resource path of the template.</summary>
+    /// <summary>Resource path of the shipped database, which is copied to <see cref="fileDbPath"/>.</summary>
     public string fileDbSetupPath = "Nimbrel/Database/...dbName.db";
 
     public string passwordToSetup = "";

@@ -41,7 +41,7 @@ public abstract class VirtualTable
         lock (m_dbManager) return m_dbManager.GetObject(query) as T?;
     }
 
-    /// <summary>Queues a statement with the current values.</summary>
+    /// <summary>Queues a statement with the given parameter values.</summary>
     /// <param name="insert">Statement to run with the same values if the first one changed no row. Null if none is needed.</param>
     private protected void Queue(string query, string? insert, params object?[] values) => changes.Add(new(query, insert, values));
 
