@@ -132,7 +132,7 @@ internal sealed unsafe class GpuShader
     public void Unload() => Rlgl.UnloadShaderProgram(id);
 
     /// <summary>
-    /// Sets a material's parameters. Parameters that only other materials set are reset to 0, since the GPU keeps their last values.
+    /// Sets the parameters of a material. Parameters that it does not have are reset to 0, since the GPU keeps the values of the previous material.
     /// </summary>
     public void Set(Dictionary<string, MaterialValue> values)
     {

@@ -239,7 +239,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
             if (known.Width == target.Width && known.Height == target.Height) return known;
             known.Unload();
         }
-        // A pass may read a target that was never drawn into. Creating that target unbinds the framebuffer of the current pass.
+        // If a pass reads a target that has no GPU texture yet, creating the texture unbinds the framebuffer of that pass.
         var bound = Rlgl.GetActiveFramebuffer();
         var texture = Register(target, GpuTexture.CreateTarget(target.Width, target.Height, target.IsHdr));
         Rlgl.EnableFramebuffer(bound);

@@ -67,7 +67,7 @@ public class LayoutItem : LayoutComponent
     }
 }
 
-/// <summary>Arranges its children. Inactive children, and those that fill the whole element, are skipped.</summary>
+/// <summary>Arranges its children. Skips inactive children and those that fill the whole element, such as backdrops.</summary>
 public abstract class LayoutGroup : LayoutComponent
 {
     private protected readonly List<UiRect> Items = [];

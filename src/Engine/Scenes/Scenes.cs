@@ -5,7 +5,7 @@ public sealed class Scene(string name)
 {
     internal readonly List<SceneObject> RootList = [];
 
-    /// <summary>True until the scene is activated, and again while it is destroyed. Objects added during that time do not wake.</summary>
+    /// <summary>True until the scene is activated, and again while it is being destroyed. Objects added during that time do not wake.</summary>
     internal bool IsAsleep;
 
     public string Name { get; } = name;

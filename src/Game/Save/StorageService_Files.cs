@@ -9,8 +9,8 @@ namespace Nimbrel.SaveGameSystem.StorageServices;
 /// milliseconds. It writes them once no more have been made for a moment, or after a maximum delay. Failed writes are retried.
 /// </summary>
 /// <remarks>
-/// A write copies all changed records at once under the database lock, and takes the write lock before it releases the database lock. So older copies
-/// are written before newer ones, and a thread that holds the write lock never waits for the database lock.
+/// A write copies all changed records at once under the database lock, and takes the write lock before it releases the database lock, so that older
+/// copies are written before newer ones. To avoid a deadlock, a thread that holds the write lock must never wait for the database lock.
 /// </remarks>
 /// <param name="rootFolderPathFormat">Folder of the save, relative to the data folder. {0} is the database id.</param>
 /// <param name="checkPerMillisecond">Milliseconds between two checks of the background thread.</param>
@@ -135,7 +135,7 @@ public abstract class StorageService_Files(
         lock (writeLock)
         {
             var tempFolder = rootFolderPath + ".copying";
-            // May be left over from an interrupted backup.
+            // The folder may be left over from an interrupted backup.
             if (Directory.Exists(tempFolder)) Directory.Delete(tempFolder, recursive: true);
             Directory.CreateDirectory(tempFolder);
             foreach (var file in Directory.GetFiles(rootFolderPath))
@@ -272,8 +272,8 @@ public abstract class StorageService_Files(
     }
 
     /// <summary>
-    /// Marks records as changed if their files were deleted while the game is running, for example by a cleanup tool. The files can be written again,
-    /// because the records are still in memory.
+    /// Marks records as changed if their files were deleted while the game was running, for example by a cleanup tool. The files can be written
+    /// again, because the records are still in memory.
     /// </summary>
     private void MarkDeletedFilesChanged()
     {
