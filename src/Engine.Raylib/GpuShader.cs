@@ -5,7 +5,7 @@ using Raylib_cs;
 namespace Nimbrel.Engine.Window;
 
 /// <summary>
-/// A shader program. A file in assets/Shaders contains only its own uniforms and main(), and is compiled after <see cref="FragmentHeader"/>. Its
+/// A shader program. A file in assets/Shaders contains only its own uniforms and main(), and is appended to <see cref="FragmentHeader"/>. Its
 /// main() sets "color", premultiplied by alpha; sprite() returns the sprite's colour without the effect.
 /// </summary>
 internal sealed unsafe class GpuShader

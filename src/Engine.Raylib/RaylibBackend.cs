@@ -169,7 +169,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
             shader.Use();
             shader.Set("viewX", new Vector3(view.M11, view.M21, view.M31));
             shader.Set("viewY", new Vector3(view.M12, view.M22, view.M32));
-            // The time restarts every hour, because a 32-bit float becomes too imprecise for smooth animation after a day.
+            // The time restarts every hour. Otherwise, a 32-bit float would be too imprecise for smooth animation after a day.
             shader.Set("time", new Vector4((float)(Time.ExactNow % 3600.0)), 1);
         }
         if (shader == glyphs) shader.Set("distancePerTexel", new Vector4(command.Texture.DistancePerTexel), 1);

@@ -177,7 +177,7 @@ public abstract class LineLayout : LayoutGroup
             preferred += e.Preferred;
             grow += MathF.Max(e.Grow, minGrow);
         }
-        // Without enough space, all children shrink by the same fraction between their preferred and minimum sizes.
+        // If there is not enough space, each child shrinks by the same fraction of the difference between its preferred and minimum size.
         var squeeze = space >= preferred ? 0f : preferred > min ? MathF.Min(1f, (preferred - space) / (preferred - min)) : 0f;
         var extraSpace = grow > 0f ? MathF.Max(0f, space - preferred) : 0f;
         var used = 0f;

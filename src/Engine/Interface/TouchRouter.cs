@@ -169,8 +169,8 @@ internal static class TouchRouter
     }
 
     /// <summary>
-    /// True while the button's input delay is running. The delay starts when the button appears, and again after each press at the button's position
-    /// that it did not receive, because it ignored the press, was covered or was still growing.
+    /// True while the button's input delay is running. The delay starts when the button appears. It restarts after each press at the button's
+    /// position that the button ignored, or that came while the button was covered or still growing.
     /// </summary>
     private static bool IgnoresPress(Button button, (SceneObject? Target, Vector2 Position, double SeenSeconds) previous) =>
         SeenSeconds < button.SeenSince + button.InputDelaySeconds

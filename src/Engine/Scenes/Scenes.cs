@@ -133,7 +133,8 @@ public static class Scenes
 
     internal static void SwitchIfDue()
     {
-        // Iterates over a copy. If the new scene requests another scene change while it wakes, that change must wait until after its first frame.
+        // Iterates over a copy. If the new scene requests another scene change while it wakes, that change must wait until the new scene has had its
+        // first frame.
         foreach (var load in Pending.ToArray())
         {
             if (!load.AllowActivation) continue;

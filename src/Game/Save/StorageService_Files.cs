@@ -89,7 +89,7 @@ public abstract class StorageService_Files(
             // The background thread checks this flag under the same lock, so it does not start another write.
             isServiceClosed = true;
         }
-        // Must not hold the lock: this call waits for a pause event that is being emitted, whose handlers may wait for the same lock.
+        // Called without the lock: if a pause event is being emitted, this call waits for its handlers, which may need the lock.
         disposables.Dispose();
         SaveAllChangesImmediately();
     }
@@ -219,7 +219,9 @@ public abstract class StorageService_Files(
         return HasChangesNeedWriteToStorage() || WereFilesDeleted();
     }
 
-    /// <summary>True if the password file was deleted. Checked once a second, even if there are no changes to write.</summary>
+    /// <summary>
+    /// True if the password file is missing, which suggests that other files were deleted, too. Checked once a second, even if nothing has changed.
+    /// </summary>
     private bool WereFilesDeleted()
     {
         if (currentMillisecond < nextFolderCheck) return false;
@@ -279,7 +281,8 @@ public abstract class StorageService_Files(
     {
         if (!database.IsInitialized) return;
         databaseChanged |= !File.Exists(FilePath_Database);
-        // After some years, there are thousands of files for past days. They are only checked if the password file is missing, too.
+        // After some years, there are thousands of files for past days. They are only checked if the password file is missing, because all files may
+        // then have been deleted.
         var loadedNodes = database.FindLoadedNodes(except: File.Exists(FilePath_Password) ? UEHistory.IsOtherDay : _ => false);
         hashSetNodeChanged.UnionWith(loadedNodes.Where(node => !HasNodeRecord(node.NodeId)));
     }
