@@ -34,7 +34,7 @@ internal sealed unsafe class DisplayCheck : IDisposable
     }
 
     /// <summary>
-    /// True if several monitors are connected. On Linux, a window opens on the player's current monitor only if it is created visible.
+    /// True if several monitors are connected. The window must then be visible from the start, or Linux may open it on the wrong monitor.
     /// </summary>
     public bool HasSeveralScreens
     {

@@ -51,7 +51,7 @@ public sealed unsafe class GameWindow : IDisposable
     private long lastRedraw;
     private long lastScreenCheck;
     private Vector2 windowPosition;
-    /// <summary>True for the first frame, and for the first one after a pause or a scene change. Its duration cannot be measured.</summary>
+    /// <summary>True if the next frame has no measurable duration: at the start, and after a pause or a scene change.</summary>
     private bool isFirstFrame = true;
 
     public GameWindow(WindowOptions? options = null)

@@ -5,7 +5,7 @@ using Raylib_cs;
 namespace Nimbrel.Engine.Window;
 
 /// <summary>
-/// A shader program. A file in assets/Shaders contains only its own uniforms and main(), and is compiled after <see cref="FragmentHeader"/>. Its
+/// A shader program. A file in assets/Shaders contains only its own uniforms and main(), and is appended to <see cref="FragmentHeader"/>. Its
 /// main() sets "color", premultiplied by alpha; sprite() returns the sprite's colour without the effect.
 /// </summary>
 internal sealed unsafe class GpuShader
@@ -132,7 +132,7 @@ internal sealed unsafe class GpuShader
     public void Unload() => Rlgl.UnloadShaderProgram(id);
 
     /// <summary>
-    /// Sets a material's parameters. Parameters that only other materials set are reset to 0, since the GPU keeps their last values.
+    /// Sets the parameters of a material. Parameters that it does not have are reset to 0, since the GPU keeps the values of the previous material.
     /// </summary>
     public void Set(Dictionary<string, MaterialValue> values)
     {

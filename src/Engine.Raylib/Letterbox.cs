@@ -83,7 +83,10 @@ internal sealed unsafe class Letterbox(uint indices, GpuShader sprites, Func<Tex
         Rlgl.DisableFramebuffer();
     }
 
-    /// <summary>Builds the quads: the sky, the whole window, the two bars beside the game, and the two edges of the game.</summary>
+    /// <summary>
+    /// Builds six quads: one downscales the sky, one fills the image with the blurred sky, and four copy the two bars and the game's two edges from
+    /// that image to the window.
+    /// </summary>
     private void BuildQuads(Sprite sky, float opacity, Vector2 window, (int X, int Y, int Width, int Height) game)
     {
         quads.Clear();

@@ -8,9 +8,9 @@ namespace Nimbrel.Engine.Window;
 internal readonly record struct ButtonEvent(bool IsPress, Vector2 Position);
 
 /// <summary>
-/// Queue of all presses and releases of the left mouse button. Raylib only reports the button's current state, so it misses short clicks, such as
-/// every tap on a touch screen on Windows, and reports others at the pointer's later position. Therefore the system's events are read before Raylib
-/// handles them, except on macOS.
+/// Queue of all presses and releases of the left mouse button. Raylib only reports the button's state in each frame. It misses short clicks, such
+/// as every tap on a touch screen on Windows, and reports the others at a position to which the pointer has moved since. Therefore the system's
+/// events are read before Raylib handles them, except on macOS.
 /// </summary>
 internal sealed class Mouse : IDisposable
 {

@@ -113,7 +113,7 @@ internal sealed unsafe class Pixels : IDisposable
         {
             var alpha = pixel >> 24;
             if (alpha == 255) continue;
-            // Red and blue are multiplied together in one operation.
+            // Multiplies both red and blue by alpha in one operation.
             var redBlue = (pixel & 0xff00ff) * alpha + 0x800080;
             redBlue = redBlue + (redBlue >> 8 & 0xff00ff) >> 8 & 0xff00ff;
             var green = (pixel >> 8 & 0xff) * alpha + 0x80;

@@ -169,7 +169,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
             shader.Use();
             shader.Set("viewX", new Vector3(view.M11, view.M21, view.M31));
             shader.Set("viewY", new Vector3(view.M12, view.M22, view.M32));
-            // The time restarts every hour, because a 32-bit float becomes too imprecise for smooth animation after a day.
+            // The time restarts every hour. Otherwise, a 32-bit float would be too imprecise for smooth animation after a day.
             shader.Set("time", new Vector4((float)(Time.ExactNow % 3600.0)), 1);
         }
         if (shader == glyphs) shader.Set("distancePerTexel", new Vector4(command.Texture.DistancePerTexel), 1);
@@ -239,7 +239,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
             if (known.Width == target.Width && known.Height == target.Height) return known;
             known.Unload();
         }
-        // A pass may read a target that was never drawn into. Creating that target unbinds the framebuffer of the current pass.
+        // If a pass reads a target that has no GPU texture yet, creating the texture unbinds the framebuffer of that pass.
         var bound = Rlgl.GetActiveFramebuffer();
         var texture = Register(target, GpuTexture.CreateTarget(target.Width, target.Height, target.IsHdr));
         Rlgl.EnableFramebuffer(bound);

@@ -111,7 +111,7 @@ public sealed unsafe class RaylibSound : ISoundBackend, IDisposable
         }
         catch (Exception error)
         {
-            // An unhandled exception on the audio thread would end the process.
+            // An unhandled exception on the audio thread would end the process, so the game continues without sound.
             activeMixer = null;
             output.Clear();
             Log.Exception(error);

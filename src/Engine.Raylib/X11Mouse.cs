@@ -66,7 +66,7 @@ internal sealed unsafe class X11Mouse : IDisposable
     private int Read(nint display, nint result, WireEvent* sent)
     {
         window = sent->Window;
-        // The highest bit marks events that another program sent.
+        // The mask removes the highest bit, which marks events sent by another program.
         if (sent->Button == 1) onEvent(new ButtonEvent((sent->Kind & 0x7f) == ButtonPress, new Vector2(sent->X, sent->Y)));
         return originalReader(display, result, sent);
     }

@@ -15,7 +15,8 @@ internal static partial class FatalErrorMessage
     }
 
     /// <summary>
-    /// Shows the message in a desktop notification or, on Windows, in a message box that the player must close. Does nothing if a console shows it.
+    /// Shows the message in a desktop notification or, on Windows, in a message box that the player must close. Does nothing if
+    /// the message is already visible in a console.
     /// </summary>
     public static void Show(string text)
     {

@@ -5,7 +5,7 @@ using Vantoria.Gallery;
 
 namespace Vantoria.Desktop;
 
-/// <summary>Options for a film. All times are in seconds since the start of the battle.</summary>
+/// <summary>Options for recording a battle as a series of screenshots. All times are in seconds since the start of the battle.</summary>
 internal sealed record FilmPlan(string Folder)
 {
     public double From { get; init; }

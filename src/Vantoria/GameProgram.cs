@@ -103,7 +103,7 @@ internal static class GameProgram
             Icon = Resources.FileOf("Icon/vantoria", ".ico"),
             OnWindowFailed = why => ReportProblem(options, why),
         });
-        // A film runs faster than real time, so it has no sound.
+        // A battle that is recorded with --film runs faster than real time, so it has no sound.
         using var sound = options.Film is null ? new RaylibSound() : null;
         if (sound is not null) Sounds.Backend = sound;
         if (options.Pictures is not null)
@@ -181,7 +181,7 @@ internal static class GameProgram
     }
 
     /// <summary>
-    /// Start time of the program. The play script sets the environment variable after building, so that the build time is not included.
+    /// Start time of the program. The play script passes it in an environment variable, so that the time for building is not included.
     /// </summary>
     private static DateTime Started =>
         long.TryParse(Environment.GetEnvironmentVariable("VANTORIA_STARTED"), CultureInfo.InvariantCulture, out var milliseconds)
@@ -208,7 +208,7 @@ internal static class GameProgram
     {
         if (App.IsQuitting || Time.UnscaledNow < options.ShotAfter) return;
         var isLoading = Scenes.Find<SceneTransitioner>() is { viewAnimAttached.IsClosed: false };
-        // Only screenshots of the gallery wait for loading to finish. The game itself may show an ad at startup, which nobody would close.
+        // Only screenshots of the gallery wait for loading to finish. In the game itself, an ad at startup could make them wait forever.
         if (options.Gallery is not null && (isLoading || ScreensPage.IsOpening)) return;
         if (isLoading)
             Log.Warning("The screenshot shows the loading screen. Use a higher value for --after.");

@@ -7,7 +7,7 @@ public enum Pose
 {
     X, Y, Rotation, ScaleX, ScaleY, Alpha,
 
-    /// <summary>Sets both ScaleX and ScaleY.</summary>
+    /// <summary>ScaleX and ScaleY together.</summary>
     Scale,
 }
 

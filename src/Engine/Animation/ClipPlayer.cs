@@ -16,7 +16,7 @@ public class ClipPlayer : Component
     private readonly List<Track?> tracks = [];
     private readonly List<string> passedEvents = [];
 
-    /// <summary>The clips that can be played.</summary>
+    /// <summary>Clips that <see cref="Play"/> can start by name.</summary>
     public List<Clip> Clips { get; init; } = [];
 
     /// <summary>Name of the clip that starts when the component is enabled. Null for none.</summary>
@@ -124,7 +124,7 @@ public class ClipPlayer : Component
                 if (time >= from && time < to) passedEvents.Add(name);
                 continue;
             }
-            // Number of times that playback has reached this event, counting every loop.
+            // Number of times that playback passes this event in the current update, which may span several loops.
             var times = (int)(Math.Ceiling((to - time) / clip.Duration) - Math.Ceiling((from - time) / clip.Duration));
             for (; times > 0; times--) passedEvents.Add(name);
         }
@@ -161,7 +161,7 @@ public class ClipPlayer : Component
         Blend(track.Clip, track.Time, weight);
     }
 
-    /// <summary>Fades properties back to the setup pose if the old clips animate them and the next clip does not.</summary>
+    /// <summary>Fades properties back to the setup pose if only the previous clips animate them.</summary>
     private void FadeToSetupPose(Track old, Clip next, float weight)
     {
         for (var track = old; track is not null; track = track.From)
@@ -178,7 +178,7 @@ public class ClipPlayer : Component
         return false;
     }
 
-    /// <summary>Resets properties to the setup pose if the old clips animated them and the next clip does not.</summary>
+    /// <summary>Resets properties to the setup pose if only the previous clips animated them.</summary>
     private void Restore(Track? old, Clip? next)
     {
         for (var track = old; track is not null; track = track.From)

@@ -23,7 +23,7 @@ public struct DrawCommand
 {
     public Texture Texture;
 
-    /// <summary>Null if the material has no shader. Its blend mode is already contained in the vertices.</summary>
+    /// <summary>Null if the material has no shader, since the vertices already contain its blend mode.</summary>
     public Material? Material;
 
     /// <summary>Area that may be drawn to, in clip space (-1 to 1).</summary>

@@ -29,7 +29,7 @@ public sealed class Font
     public string Name { get; }
     public Texture Texture { get; }
 
-    /// <summary>Heights above and below the baseline, for text of size 1.</summary>
+    /// <summary>Height above the baseline, for text of size 1. <see cref="Descent"/> is the depth below it.</summary>
     public float Ascent { get; private init; }
     public float Descent { get; private init; }
     public float LineHeight { get; private init; }

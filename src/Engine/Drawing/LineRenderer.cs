@@ -88,7 +88,8 @@ public sealed class LineRenderer : Renderer
     {
         var (from, to) = (Point(i - 1), Point(i));
         var (start, length) = (lengths[i - 1], lengths[i] - lengths[i - 1]);
-        // Skips segments without width, such as those of a beam that has just started. A tiled sprite would be repeated thousands of times in them.
+        // Skips segments without width, such as those of a beam that has just started. Tiles are as wide as the line, so thousands of tiny ones would
+        // be drawn.
         if (length <= 0f || (sideBefore == Vector2.Zero && sideAfter == Vector2.Zero)) return;
         var texture = Sprite?.Texture ?? Texture.White;
         var (uvMin, uvMax) = Sprite is { } sprite ? (sprite.UvMin, sprite.UvMax) : (Vector2.Zero, Vector2.One);

@@ -6,7 +6,7 @@ namespace Nimbrel.Engine;
 public readonly record struct Burst(float At, int Count);
 
 /// <summary>
-/// Emits particles in bursts and at a steady rate. Play and Stop also apply to the emitters on descendants, so several of them can form one effect.
+/// Emits particles in bursts and at a steady rate. Play and Stop also apply to the emitters on descendants, so several emitters can form one effect.
 /// </summary>
 public sealed class ParticleEmitter : Renderer
 {

@@ -83,7 +83,7 @@ public static class Input
         if (phase == TouchPhase.Began)
         {
             if (isDown) return;
-            // On a slow machine, old clicks are dropped instead of being replayed late.
+            // On a slow machine, the previous click may still be pending. It is dropped instead of being replayed late.
             if (pending >= 0) PendingStrokes.RemoveAt(pending);
             PendingStrokes.Add(new Stroke(id, position));
         }
@@ -110,7 +110,7 @@ public static class Input
     public static void DiscardPending()
     {
         PendingStrokes.RemoveAll(stroke => stroke.EndPhase is not null);
-        // Key events are applied before they are cleared, so that the set of held keys stays correct.
+        // Applies the queued events before discarding this frame's input, so that the set of held keys stays correct.
         while (QueuedEvents.TryDequeue(out var apply)) apply();
         ClearFrameInput();
     }

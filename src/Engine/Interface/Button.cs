@@ -60,8 +60,9 @@ public class Button : Component, IPressable, IClickable, ITouchable
     public bool AcceptsSecondClick { get; set; }
 
     /// <summary>
-    /// Seconds for which the button ignores presses after it has appeared. The delay restarts with every press at the button's position that the
-    /// button does not receive. For purchases with real money, which must not be triggered by clicking through a series of popups.
+    /// Seconds for which the button ignores presses after it has appeared. Every ignored press restarts the delay, and so does a press at the
+    /// button's position while something covers the button. For purchases with real money, which must not be triggered by clicking through a series
+    /// of popups.
     /// </summary>
     public double InputDelaySeconds { get; set; }
 

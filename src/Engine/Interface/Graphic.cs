@@ -13,7 +13,7 @@ public abstract class Graphic : Component, ITouchable, IFadable
         set => Color = Color.WithAlpha(value);
     }
 
-    /// <summary>Multiplies <see cref="Color"/>. Buttons set it to show their state, so that the colour itself remains free for the game.</summary>
+    /// <summary>Multiplies <see cref="Color"/>. Buttons show their state with it, so that the game can set the colour itself at any time.</summary>
     public Color Shade { get; set; } = Color.White;
 
     /// <summary>For special effects such as greyscale. Null for the default material.</summary>

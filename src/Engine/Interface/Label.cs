@@ -8,7 +8,8 @@ public sealed class Label : Graphic, IContent
     private static readonly Color Navy = Color.Hex("#0a1030");
 
     /// <summary>
-    /// Text that has to shrink is kept on a single line, which is easier to read, if it is then at least this fraction of its size on several lines.
+    /// Text that has to shrink is kept on a single line, which is easier to read. It is wrapped only if it would otherwise be smaller than
+    /// this fraction of its size on several lines.
     /// </summary>
     private const float SingleLinePreference = 0.75f;
 
@@ -17,7 +18,7 @@ public sealed class Label : Graphic, IContent
     private bool isStale = true;
     private float shownSize;
 
-    // Cached content size on each axis, with the available width for which it was measured. That width is NaN after the text has changed.
+    // Cached width and height of the content, each with the available width for which it was measured. NaN after the text has changed.
     private (float AvailableWidth, float Size) naturalWidth = (float.NaN, 0f);
     private (float AvailableWidth, float Size) naturalHeight = (float.NaN, 0f);
 

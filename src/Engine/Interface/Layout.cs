@@ -67,7 +67,7 @@ public class LayoutItem : LayoutComponent
     }
 }
 
-/// <summary>Arranges its children. Inactive children, and those that fill the whole element, are skipped.</summary>
+/// <summary>Arranges its children. Skips inactive children and those that fill the whole element, such as backdrops.</summary>
 public abstract class LayoutGroup : LayoutComponent
 {
     private protected readonly List<UiRect> Items = [];
@@ -177,7 +177,7 @@ public abstract class LineLayout : LayoutGroup
             preferred += e.Preferred;
             grow += MathF.Max(e.Grow, minGrow);
         }
-        // Without enough space, all children shrink by the same fraction between their preferred and minimum sizes.
+        // If there is not enough space, each child shrinks by the same fraction of the difference between its preferred and minimum size.
         var squeeze = space >= preferred ? 0f : preferred > min ? MathF.Min(1f, (preferred - space) / (preferred - min)) : 0f;
         var extraSpace = grow > 0f ? MathF.Max(0f, space - preferred) : 0f;
         var used = 0f;

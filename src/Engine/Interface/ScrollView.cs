@@ -176,7 +176,7 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
         }
         if (offset != inside)
         {
-            // Content that is scrolled beyond its end quickly slows down and springs back.
+            // Beyond its end, the content slows down quickly and springs back.
             speed *= MathF.Exp(-18f * seconds);
             offset += speed * seconds;
             offset += (inside - offset) * (1f - MathF.Exp(-11f * seconds));

@@ -23,7 +23,7 @@ public sealed class Press
     /// <summary>True if the press became a drag or its element was removed. Its release then does not count as a click.</summary>
     public bool IsCanceled { get; private set; }
 
-    /// <summary>The pressed element. Null if there is none, or after it has been released.</summary>
+    /// <summary>The pressed element. Null if the press hit none, or once the element has been released.</summary>
     public SceneObject? Target { get; internal set; }
 
     internal SceneObject? Under;
@@ -97,7 +97,7 @@ internal static class TouchRouter
     /// <summary>The last press that an element received. Reset if it becomes a drag.</summary>
     private static (SceneObject? Target, Vector2 Position, double Time) lastReceivedPress;
 
-    /// <summary>The last press, with the element that received it or null if none did. Reset if it becomes a drag.</summary>
+    /// <summary>The last press, with the element that received it, or null if none did. Reset if it becomes a drag.</summary>
     private static (SceneObject? Target, Vector2 Position, double SeenSeconds) lastPress;
 
     /// <summary>Time at which the player last pressed or released an element, or pressed the back key.</summary>
@@ -169,8 +169,8 @@ internal static class TouchRouter
     }
 
     /// <summary>
-    /// True while the button's input delay is running. The delay starts when the button appears, and again after each press at the button's position
-    /// that it did not receive, because it ignored the press, was covered or was still growing.
+    /// True while the button's input delay is running. The delay starts when the button appears. It restarts after each press at the button's
+    /// position that the button ignored, or that came while the button was covered or still growing.
     /// </summary>
     private static bool IgnoresPress(Button button, (SceneObject? Target, Vector2 Position, double SeenSeconds) previous) =>
         SeenSeconds < button.SeenSince + button.InputDelaySeconds

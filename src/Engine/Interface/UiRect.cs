@@ -15,7 +15,7 @@ public sealed class UiRect : Component
     private Vector2 anchorMin = new(0.5f), anchorMax = new(0.5f), pivot = new(0.5f);
     private Vector2 size;
 
-    // Size in addition to the area between the anchors. NaN on an axis that fits its content.
+    // Amount by which the element is larger than the area between its anchors. NaN on an axis that fits its content.
     private Vector2 sizeDelta = new(float.NaN);
 
     // Local position that corresponds to an anchored position of (0, 0), as last applied to the transform.
@@ -164,7 +164,8 @@ public sealed class UiRect : Component
     }
 
     /// <summary>
-    /// Size in addition to the area between the anchors, or the whole size if both anchors are equal. Set NaN on an axis to fit the content.
+    /// Amount by which the element is larger than the area between its anchors. If both anchors are equal, this is the whole size. Set NaN on an axis
+    /// to fit the content.
     /// </summary>
     public Vector2 SizeDelta
     {
@@ -330,7 +331,7 @@ public sealed class UiRect : Component
     /// <summary>Called by a layout to set the position and length on one axis, measured from the parent's left or top edge.</summary>
     internal void PlaceOnAxis(int axis, float start, float length)
     {
-        // Positioned elements are anchored to the upper left corner, so that their anchored positions are relative to it.
+        // A layout measures from the parent's upper left corner, so the element is anchored there.
         if (anchorMin[axis] != anchorMax[axis])
         {
             sizeDelta[axis] = float.NaN;

@@ -58,7 +58,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
         private set => Transform.Children = value;
     }
 
-    /// <summary>All callbacks that the object's components implement, including components that have been removed.</summary>
+    /// <summary>All callbacks that the object's components implement, including those of components that have been removed.</summary>
     internal Callbacks ImplementedCallbacks { get; private set; }
 
     internal List<Component> ComponentList => components;

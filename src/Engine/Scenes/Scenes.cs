@@ -5,7 +5,7 @@ public sealed class Scene(string name)
 {
     internal readonly List<SceneObject> RootList = [];
 
-    /// <summary>True until the scene is activated, and again while it is destroyed. Objects added during that time do not wake.</summary>
+    /// <summary>True until the scene is activated, and again while it is being destroyed. Objects added during that time do not wake.</summary>
     internal bool IsAsleep;
 
     public string Name { get; } = name;
@@ -133,7 +133,8 @@ public static class Scenes
 
     internal static void SwitchIfDue()
     {
-        // Iterates over a copy. If the new scene requests another scene change while it wakes, that change must wait until after its first frame.
+        // Iterates over a copy. If the new scene requests another scene change while it wakes, that change must wait until the new scene has had its
+        // first frame.
         foreach (var load in Pending.ToArray())
         {
             if (!load.AllowActivation) continue;

@@ -12,8 +12,8 @@ public static class TuneCodec
     public const string Extension = ".tune";
 
     /// <summary>
-    /// Header: "TUNE", sample rate, number of channels and number of frames. It is followed by the last four samples of each channel, with which the
-    /// prediction starts, so that loops are seamless.
+    /// The header contains "TUNE", the sample rate, the number of channels and the number of frames. It is followed by the last four samples of each
+    /// channel. The prediction starts from these, so that loops are seamless.
     /// </summary>
     private const int HeaderSize = 16;
 
@@ -103,8 +103,8 @@ public static class TuneCodec
     }
 
     /// <summary>Encodes a slice with each step size and keeps the result with the smallest error.</summary>
-    /// <param name="lastStepSize">Step size of the previous slice, tried first. It often fits, and a small error makes the other attempts stop
-    /// early.</param>
+    /// <param name="lastStepSize">Step size of the previous slice. Tried first, because it is often the best one: the other attempts stop as soon as
+    /// their error is larger.</param>
     private static ulong EncodeSlice(ReadOnlySpan<int> expected, ref Predictor predictor, ref int lastStepSize)
     {
         var (best, lowestError, bestPredictor, firstTry) = (0ul, long.MaxValue, predictor, lastStepSize);
@@ -129,7 +129,7 @@ public static class TuneCodec
 
     private static int FindNearestStep(int[] steps, int residual)
     {
-        // Positive steps have even indices, in ascending order.
+        // Even indices hold the positive steps in ascending order. Each is followed by its negative counterpart.
         var size = Math.Abs(residual);
         var step = 0;
         while (step < 6 && size * 2 > steps[step] + steps[step + 2]) step += 2;

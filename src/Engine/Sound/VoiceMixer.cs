@@ -17,7 +17,7 @@ public sealed class VoiceMixer : ISoundBackend
     /// <summary>Maximum number of simultaneous sounds with the same clip, which would otherwise become too loud.</summary>
     public const int MaxVoicesPerClip = 5;
 
-    // Longer clips are music. They are large, so they are only kept in memory while something plays them.
+    // Maximum length of clips that stay in memory. Longer clips (music) are large, so they are only kept while they are played.
     private const float MaxCachedClipSeconds = 12f;
     private const float MaxEffectDelaySeconds = 0.1f;
 
@@ -179,7 +179,7 @@ public sealed class VoiceMixer : ISoundBackend
         public bool IsFadingOut { get; private set; }
         public bool IsOver { get; private set; }
 
-        /// <summary>Decibels by which this sound lowers the others. Fades to 0 during its last third.</summary>
+        /// <summary>Decibels by which this sound lowers the others. Fades to 0 during the last third of the sound.</summary>
         public float Duck
         {
             get

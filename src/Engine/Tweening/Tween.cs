@@ -52,7 +52,7 @@ public abstract class Tween
     }
 
     /// <summary>
-    /// The object that the tween changes. The tween ends when this object is destroyed, or when it is passed to <see cref="Tweens.Kill"/>.
+    /// The object that the tween changes. The tween ends when this object is destroyed or passed to <see cref="Tweens.Kill"/>.
     /// </summary>
     public object? Target
     {
@@ -254,7 +254,7 @@ public static class TweenSettings
             return tween;
         }
 
-        /// <summary>Sets the target. The tween ends when this object is destroyed, or when it is passed to <see cref="Tweens.Kill"/>.</summary>
+        /// <summary>Sets the target. The tween ends when this object is destroyed or passed to <see cref="Tweens.Kill"/>.</summary>
         public T SetTarget(object target)
         {
             tween.Target = target;

@@ -16,10 +16,10 @@ public abstract class Singleton<TSelf> : Component where TSelf : Singleton<TSelf
     /// <summary>False if the instance is destroyed with its scene.</summary>
     protected virtual bool IsPersistent => true;
 
-    /// <summary>False for an additional component of the same type, which must not become the instance.</summary>
+    /// <summary>False for a component that may exist beside the instance. It neither becomes the instance nor is destroyed as a duplicate.</summary>
     protected virtual bool IsSingleton => true;
 
-    /// <summary>Log message when a duplicate is destroyed. Null to log nothing.</summary>
+    /// <summary>Message that is logged if this component is destroyed because there already is an instance. Null to log nothing.</summary>
     protected virtual string? DuplicateMessage => null;
 
     protected sealed override void OnWake()
@@ -35,7 +35,7 @@ public abstract class Singleton<TSelf> : Component where TSelf : Singleton<TSelf
     /// <summary>Called when the component wakes, unless it was destroyed as a duplicate.</summary>
     protected virtual void OnSingletonWake() { }
 
-    /// <summary>Makes the component the instance, even if its <see cref="IsSingleton"/> is false. Destroys it if there is another instance.</summary>
+    /// <summary>Makes the component the instance, regardless of <see cref="IsSingleton"/>. Destroys it if there already is an instance.</summary>
     protected static TSelf SetInstance(TSelf component)
     {
         component.TryClaimInstance();

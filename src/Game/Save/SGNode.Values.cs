@@ -121,7 +121,8 @@ public sealed partial class SGNode
                 return moment;
             }
             var since = EstimatePastDateTime();
-            // A stored time at most a day ahead may be due to a change of time zone, not to a wrong clock, so the estimate replaces it.
+            // A time at most a day ahead is probably due to a change of time zone, so the estimate replaces it. A time further ahead is kept, since
+            // it is right again once a wrong clock has been corrected.
             if (moment - now <= TimeSpan.FromDays(1)) SetDateTime(since);
             return since;
         }

@@ -9,8 +9,8 @@ namespace Nimbrel.SaveGameSystem.StorageServices;
 /// milliseconds. It writes them once no more have been made for a moment, or after a maximum delay. Failed writes are retried.
 /// </summary>
 /// <remarks>
-/// A write copies all changed records at once under the database lock, and takes the write lock before it releases the database lock. So older copies
-/// are written before newer ones, and a thread that holds the write lock never waits for the database lock.
+/// A write copies all changed records at once under the database lock, and takes the write lock before it releases the database lock, so that older
+/// copies are written before newer ones. To avoid a deadlock, a thread that holds the write lock must never wait for the database lock.
 /// </remarks>
 /// <param name="rootFolderPathFormat">Folder of the save, relative to the data folder. {0} is the database id.</param>
 /// <param name="checkPerMillisecond">Milliseconds between two checks of the background thread.</param>
@@ -89,7 +89,7 @@ public abstract class StorageService_Files(
             // The background thread checks this flag under the same lock, so it does not start another write.
             isServiceClosed = true;
         }
-        // Must not hold the lock: this call waits for a pause event that is being emitted, whose handlers may wait for the same lock.
+        // Called without the lock: if a pause event is being emitted, this call waits for its handlers, which may need the lock.
         disposables.Dispose();
         SaveAllChangesImmediately();
     }
@@ -135,7 +135,7 @@ public abstract class StorageService_Files(
         lock (writeLock)
         {
             var tempFolder = rootFolderPath + ".copying";
-            // May be left over from an interrupted backup.
+            // The folder may be left over from an interrupted backup.
             if (Directory.Exists(tempFolder)) Directory.Delete(tempFolder, recursive: true);
             Directory.CreateDirectory(tempFolder);
             foreach (var file in Directory.GetFiles(rootFolderPath))
@@ -219,7 +219,9 @@ public abstract class StorageService_Files(
         return HasChangesNeedWriteToStorage() || WereFilesDeleted();
     }
 
-    /// <summary>True if the password file was deleted. Checked once a second, even if there are no changes to write.</summary>
+    /// <summary>
+    /// True if the password file is missing, which suggests that other files were deleted, too. Checked once a second, even if nothing has changed.
+    /// </summary>
     private bool WereFilesDeleted()
     {
         if (currentMillisecond < nextFolderCheck) return false;
@@ -272,14 +274,15 @@ public abstract class StorageService_Files(
     }
 
     /// <summary>
-    /// Marks records as changed if their files were deleted while the game is running, for example by a cleanup tool. The files can be written again,
-    /// because the records are still in memory.
+    /// Marks records as changed if their files were deleted while the game was running, for example by a cleanup tool. The files can be written
+    /// again, because the records are still in memory.
     /// </summary>
     private void MarkDeletedFilesChanged()
     {
         if (!database.IsInitialized) return;
         databaseChanged |= !File.Exists(FilePath_Database);
-        // After some years, there are thousands of files for past days. They are only checked if the password file is missing, too.
+        // After some years, there are thousands of files for past days. They are only checked if the password file is missing, because all files may
+        // then have been deleted.
         var loadedNodes = database.FindLoadedNodes(except: File.Exists(FilePath_Password) ? UEHistory.IsOtherDay : _ => false);
         hashSetNodeChanged.UnionWith(loadedNodes.Where(node => !HasNodeRecord(node.NodeId)));
     }

@@ -105,8 +105,8 @@ public static class ValueSets
 }
 
 /// <summary>Defines how values of one type are read, written and compared.</summary>
-/// <param name="OnlyStrings">True to skip children that are not strings when deleting values. If false, a child that holds a string can cause an
-/// exception.</param>
+/// <param name="OnlyStrings">True if values of this type are stored as strings. A deletion then skips all other children. If false, a child that
+/// holds a string can make a deletion throw.</param>
 internal sealed record ValueKind<T>(
     T Default, Func<SGNode, T, T> Read, Action<SGNode, T> Write, Func<SGNode, T, bool> Matches, bool OnlyStrings = false)
 {
@@ -131,7 +131,7 @@ internal static class ValueKind
         new ValueKind<float>(0, (n, or) => n.GetFloat(or), (n, v) => n.SetFloat(v), (n, v) => IsNear(n.FloatValue, v)),
         new ValueKind<long>(0, (n, or) => n.GetLong(or), (n, v) => n.SetLong(v), (n, v) => n.LongValue == v),
         new ValueKind<decimal>(0, (n, or) => n.GetDecimal(or), (n, v) => n.SetDecimal(v), (n, v) => n.DecimalValue == v),
-        // Stored as a number, as in all existing saves.
+        // Booleans are stored as numbers, as in all existing saves.
         new ValueKind<bool>(false, (n, or) => n.GetBool(or), (n, v) => n.SetInt(v ? 1 : 0), (n, v) => n.BoolValue == v),
     ];
 

@@ -12,7 +12,7 @@ public sealed class AutoFillShipGunDataAdvanced : ShipGunDataFiller
     public bool fillFireRate = true;
     public bool onlyFillFirstBulletData;
 
-    /// <summary>Modifier for the fire rate. A multiplier of 2 doubles the rate; an override is the number of seconds between two shots.</summary>
+    /// <summary>How the fire rate is modified. A multiplier of 2 doubles the rate; an override is the number of seconds between two shots.</summary>
     public ModType fireRate_ModType;
     public float fireRate_ModValue = 1f;
     public ModType physicDamage_ModType;

@@ -12,7 +12,7 @@ public sealed class GunOneForAllOnBarrelFireFX : GunOneForAllFireFx
     }
 }
 
-/// <summary>Plays a muzzle flash for each wave of bullets. The effect stays at its position from the template.</summary>
+/// <summary>Plays a muzzle flash for each wave of bullets. The effect stays where the template placed it.</summary>
 public sealed class GunOneForAllOnWaveFireFX : GunOneForAllFireFx
 {
     protected override void OnWake() => gunOneForAll.Events.OnWaveFire.AddListener(OnWaveFire);

@@ -5,7 +5,7 @@ public sealed class AutoFollow : Component
 {
     private bool following;
 
-    /// <summary>True to follow the template's target as soon as this component is enabled.</summary>
+    /// <summary>True to follow <see cref="target"/> as soon as this component is enabled.</summary>
     public bool activeOnEnable;
 
     public SceneObject? target;

@@ -1,6 +1,6 @@
 namespace Nimbrel.SoundSystem.UI;
 
-/// <summary>Turns sound channels on and off. Changes are heard immediately and saved when the screen closes.</summary>
+/// <summary>Turns sound channels on and off. Changes take effect immediately and are saved when the screen closes.</summary>
 public sealed class VolumeToggle : Component
 {
     private bool isShowing;

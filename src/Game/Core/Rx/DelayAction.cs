@@ -1,6 +1,6 @@
 namespace Nimbrel.RxSystem;
 
-/// <summary>A delayed callback. The delay starts when the dispatcher first processes the entry, not when it is created.</summary>
+/// <summary>A delayed callback. The delay starts with the dispatcher's next update, not with the creation of this object.</summary>
 internal sealed class DelayAction(Action? action, float delayTime, bool ignoreTimeScale)
 {
     private double timeExecute;

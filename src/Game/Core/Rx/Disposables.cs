@@ -13,7 +13,7 @@ public sealed class DisposableAction(Action? action) : Disposable
 
     public void Dispose()
     {
-        // Cleared after the call, so that a callback that threw can be called again.
+        // The callback is cleared only after it has run, so that it can be called again if it throws.
         action?.Invoke();
         action = null;
     }

@@ -86,8 +86,8 @@ public static class SubscribeExtension
     }
 
     /// <summary>
-    /// A subscription that can be ended from its own callback. Later emissions are ignored, even if they were already queued, or come from another
-    /// thread before the subscribing call has returned.
+    /// A subscription that can be ended from its own callback. Once it has ended, all emissions are ignored, including those that were already
+    /// queued. This also works if another thread emits before the subscribing call has returned.
     /// </summary>
     private sealed class Subscription
     {

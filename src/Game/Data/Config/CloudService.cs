@@ -7,7 +7,7 @@ public enum DependencyStatus { Available, Unavailable }
 
 public enum LastFetchStatus { Success, Failure, Pending }
 
-/// <summary>A value of the remote configuration. Throws if the string cannot be converted to the requested type.</summary>
+/// <summary>A value of the remote configuration. The typed properties throw if the string cannot be converted.</summary>
 public readonly record struct ConfigValue(string StringValue)
 {
     public bool BooleanValue => StringValue is "1" or "0" ? StringValue == "1" : bool.Parse(StringValue);

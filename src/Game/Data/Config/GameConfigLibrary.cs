@@ -39,7 +39,7 @@ public static class GameConfigLibrary
     /// <summary>Campaign level that the player must have completed before ads are also shown after lost campaign battles.</summary>
     public static int campLevelEnableInterWhenLose => RemoteConfigManager.GetValue<int>("camp_level_enable_inter_when_lose");
 
-    /// <summary>Interval between ads, in campaign battles. int.MaxValue for no ads.</summary>
+    /// <summary>Number of campaign battles from one ad to the next. int.MaxValue for no ads.</summary>
     public static int interEveryXCamp => GetInterval("inter_every_x_camp");
 
     public static int interEveryXEndless => GetInterval("inter_every_x_endless");
@@ -68,8 +68,8 @@ public static class GameConfigLibrary
     private static bool IsEnabled(string key) => RemoteConfigManager.GetValue<int>(key) == 1;
 
     /// <summary>
-    /// Returns the interval between ads, in battles. A configured value of 0 or less means no ads. It becomes int.MaxValue, because no battle count
-    /// is a multiple of that.
+    /// Returns the number of battles from one ad to the next. A configured value of 0 or less means no ads. It is replaced with int.MaxValue,
+    /// because no number of battles is divisible by that.
     /// </summary>
     private static int GetInterval(string key) => RemoteConfigManager.GetValue<int>(key) is var x and > 0 ? x : int.MaxValue;
 }

@@ -202,7 +202,7 @@ public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
     {
         var cloud = FirebaseManager.Cloud;
         var fetching = cloud.FetchAsync(TimeSpan.FromMinutes(expiredMinutes));
-        // Does not wait for a frame if the result is available immediately, because the first frames are long and callers wait only briefly.
+        // If the result is available immediately, does not wait for the next frame: the first frames are long, and callers have short timeouts.
         while (!fetching.IsCompleted) yield return null;
         if (!fetching.IsCompletedSuccessfully)
         {

@@ -36,7 +36,8 @@ internal static class DatabaseFile
 
     public static void Rename(string path, string name)
     {
-        // The auxiliary files are renamed first, so that the database keeps its old name if the game crashes in between.
+        // The database itself is renamed last. Otherwise, a crash in between could leave auxiliary files behind, which would be applied to the next
+        // database with this name.
         foreach (var suffix in AuxiliarySuffixes)
             if (File.Exists(path + suffix)) File.Move(path + suffix, name + suffix);
         File.Move(path, name);

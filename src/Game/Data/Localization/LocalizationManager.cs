@@ -46,7 +46,7 @@ public static partial class LocalizationManager
     public static string? GetText(string? key, TextGroup group) => GetText(key, (int)group);
 
     /// <summary>
-    /// Returns the text for a key in the current language. Null if the language has no such text, because there is no fallback language.
+    /// Returns the text for a key in the current language, or null if it is missing. There is no fallback language.
     /// </summary>
     public static string? GetText(string? key, int groupId)
     {

@@ -56,7 +56,7 @@ public sealed class LocalizationTextProviderSqlite : LocalizationTextProvider
         ResultTable table;
         try
         {
-            // In brackets, because SQLite reads an unknown name in double quotes as a string.
+            // The names are in brackets, because SQLite would treat an unknown name in double quotes as a string.
             table = database.GetData($"SELECT key, [{column}] FROM [{TextDatabase.GetTableName(group.name)}]");
         }
         catch (SqliteException error)

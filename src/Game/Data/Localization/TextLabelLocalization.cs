@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem.LocalizationComponents;
 
 namespace Nimbrel.LocalizationSystem;
 
-/// <summary>Shows the label on the same object in the current language, with that language's font.</summary>
+/// <summary>Translates the label on the same object into the current language and applies that language's font.</summary>
 public sealed class TextLabelLocalization : TextLocalization
 {
     private int m_fontId;

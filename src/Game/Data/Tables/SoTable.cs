@@ -13,7 +13,7 @@ public abstract class SoTable<TTable, TRow>
 
     static SoTable() => Statics.OnReset(() => m_instance = null);
 
-    /// <summary>The table's own row list, in the order of the file. Empty if the table failed to load.</summary>
+    /// <summary>The table's rows, in the order of the file. Changing this list changes the table. Empty if the table failed to load.</summary>
     public static List<TRow> Rows => Instance?.m_listRow ?? [];
 
     /// <summary>Loads the table ahead of its first use. Its index is built at the first lookup.</summary>

@@ -1,6 +1,6 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
-/// <summary>A table whose rows have three ids. Rows can also be listed by the first one or two.</summary>
+/// <summary>A table whose rows have three ids. Rows can also be listed by the first one or two ids.</summary>
 public abstract class SoTableThreeId<TTable, TRow, TId1, TId2, TId3>
     : SoTableIndexed<TTable, TRow, OrderedDictionary<TId1, OrderedDictionary<TId2, OrderedDictionary<TId3, TRow>>>>
     where TTable : SoTableThreeId<TTable, TRow, TId1, TId2, TId3>, new()
@@ -21,7 +21,7 @@ public abstract class SoTableThreeId<TTable, TRow, TId1, TId2, TId3>
 
     public static OrderedDictionary<TId3, TRow>? GetDictRowByIdWithLog(TId1 id1, TId2 id2) => GetDictRowByIdWithLog(id1).Find(id2, "Id2 not exist: ");
 
-    /// <summary>Returns a new list of the rows with these ids, grouped by the remaining ids.</summary>
+    /// <summary>Returns a new list of the rows with this first id, grouped by their other ids.</summary>
     public static List<TRow> GetListRowById(TId1 id1) => [.. GetDictRowById(id1)?.Values.SelectMany(x => x.Values) ?? []];
 
     public static List<TRow> GetListRowById(TId1 id1, TId2 id2) => GetDictRowById(id1, id2).ToRows();

@@ -1,6 +1,6 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
-/// <summary>A table whose rows have two ids. Rows can also be listed by the first one.</summary>
+/// <summary>A table whose rows have two ids. Rows can also be listed by the first id.</summary>
 public abstract class SoTableTwoId<TTable, TRow, TId1, TId2> : SoTableIndexed<TTable, TRow, OrderedDictionary<TId1, OrderedDictionary<TId2, TRow>>>
     where TTable : SoTableTwoId<TTable, TRow, TId1, TId2>, new()
     where TRow : class, new()
@@ -15,7 +15,7 @@ public abstract class SoTableTwoId<TTable, TRow, TId1, TId2> : SoTableIndexed<TT
 
     public static OrderedDictionary<TId2, TRow>? GetDictRowByIdWithLog(TId1 id1) => DictRow.Find(id1, "Id1 not exist: ");
 
-    /// <summary>Returns a new list of the rows with this id, in table order.</summary>
+    /// <summary>Returns a new list of the rows with this first id, in table order.</summary>
     public static List<TRow> GetListRowById(TId1 id1) => GetDictRowById(id1).ToRows();
 
     public static List<TRow> GetListRowByIdWithLog(TId1 id1) => GetDictRowByIdWithLog(id1).ToRows();
@@ -40,7 +40,7 @@ public abstract class SoTableTwoId<TTable, TRow, TId1, TId2> : SoTableIndexed<TT
         return true;
     }
 
-    /// <summary>Replaces all rows with this id. The new rows go to the end of the row list.</summary>
+    /// <summary>Replaces all rows with this first id. The new rows are added at the end of the row list.</summary>
     public static bool PathTable_ReplaceDictRowById1(TId1 id1, OrderedDictionary<TId2, TRow> dict)
     {
         if (GetDictRowByIdWithLog(id1) is not { } old) return false;

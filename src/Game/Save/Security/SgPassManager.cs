@@ -41,7 +41,7 @@ public static class SgPassManager
             var confirmed = areAlike
                 ? passwords[0]
                 : records.Select(record => passwords.Find(password => DecryptsRecord(record, password))).FirstOrDefault(found => found is not null);
-            // If no record confirms either password, neither file is overwritten, because it may hold the only copy of the right password.
+            // If no record confirms either password, neither file is overwritten, because either may hold the right one.
             if (confirmed is null) return passwords[0];
             if (isOld) Log.Info("Mã hóa DbPass với P mới");
             TryRewrite(confirmed);
