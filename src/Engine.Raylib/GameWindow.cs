@@ -128,8 +128,8 @@ public sealed unsafe class GameWindow : IDisposable
     }
 
     /// <summary>
-    /// Runs one frame that advances the game by this many seconds, however long it really takes. It is drawn only if <paramref name="shows"/> is
-    /// true, since recordings skip frames.
+    /// Runs one frame that advances the game by the given number of seconds, however long it really takes. The frame is drawn only if
+    /// <paramref name="shows"/> is true, since recordings skip frames.
     /// </summary>
     public void Step(double seconds, bool shows)
     {

@@ -35,7 +35,7 @@ internal sealed unsafe class Letterbox(uint indices, GpuShader sprites, Func<Tex
     /// <summary>Progress of the fade from the previous sky, from 0 to 1.</summary>
     private double fadeProgress;
 
-    /// <param name="newSky">Null to keep the current sky.</param>
+    /// <param name="newSky">New sky to fade to. Null to keep the current one.</param>
     public void Draw(Sprite? newSky, (int Width, int Height) window, (int X, int Y, int Width, int Height) game)
     {
         if (newSky is not null && newSky != sky)
@@ -100,7 +100,7 @@ internal sealed unsafe class Letterbox(uint indices, GpuShader sprites, Func<Tex
 
         var (min, max) = (new Vector2(game.X, game.Y) / window, new Vector2(game.X + game.Width, game.Y + game.Height) / window);
         var edge = new Vector2(MathF.Max(1f, MathF.Round(EdgeWidth * game.Width / FrameRenderer.ReferenceSize.X))) / window;
-        // The bars are either left and right of the game or above and below it.
+        // The axis points along the bars, which are either left and right of the game or above and below it.
         var barAxis = game.Width < window.X ? Vector2.UnitY : Vector2.UnitX;
         var light = new Vector4(EdgeBrightness, EdgeBrightness, EdgeBrightness, 1f);
         AddCopy(Vector2.Zero, Vector2.Max(min, barAxis), Vector4.One);
@@ -111,7 +111,7 @@ internal sealed unsafe class Letterbox(uint indices, GpuShader sprites, Func<Tex
 
         void AddCopy(Vector2 min, Vector2 max, Vector4 tint) => Add(min, max, min, max, tint);
 
-        // Positions go from 0 to 1 across the window.
+        // Takes positions from 0 to 1 across the window and converts them to clip space.
         void Add(Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Vector4 tint) =>
             quads.Quad(Texture.White, Material.Default, Matrix3x2.Identity, min * 2f - Vector2.One, max * 2f - Vector2.One, uvMin, uvMax, tint);
     }

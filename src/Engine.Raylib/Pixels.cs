@@ -39,7 +39,7 @@ internal sealed unsafe class Pixels : IDisposable
         Data = null;
     }
 
-    /// <summary>Returns an image without data if the file cannot be read.</summary>
+    /// <summary>Loads an image file. Returns an image without data if the file cannot be read.</summary>
     private static Raylib_cs.Image LoadImage(string file)
     {
         var reason = "it is not an image";

@@ -41,7 +41,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
 
     public DrawList? LastFrame { get; private set; }
 
-    /// <summary>Fits the game into a window of this size: centred, and as large as its aspect ratio allows.</summary>
+    /// <summary>Fits the game into a window of the given size: centred, and as large as its aspect ratio allows.</summary>
     public void SetWindowSize(int width, int height)
     {
         window = (width, height);
@@ -239,7 +239,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
             if (known.Width == target.Width && known.Height == target.Height) return known;
             known.Unload();
         }
-        // If a pass reads a target that has no GPU texture yet, creating the texture unbinds the framebuffer of that pass.
+        // If a pass reads a target that has no GPU texture yet, creating the texture unbinds the framebuffer of that pass, so it is bound again.
         var bound = Rlgl.GetActiveFramebuffer();
         var texture = Register(target, GpuTexture.CreateTarget(target.Width, target.Height, target.IsHdr));
         Rlgl.EnableFramebuffer(bound);

@@ -28,7 +28,9 @@ internal sealed class WindowInput(RaylibBackend backend) : IDisposable
             Input.FeedText(char.ConvertFromUtf32(character));
     }
 
-    /// <summary>Releases the mouse button and all keys when the window loses the focus, since it will not receive their release events.</summary>
+    /// <summary>
+    /// Releases the mouse button and all keys when the window loses the focus, since their release events will not reach the window.
+    /// </summary>
     public void ReleaseAll()
     {
         if (isPressed) Input.FeedTouch(0, TouchPhase.Canceled, pointer);

@@ -13,7 +13,7 @@ internal sealed unsafe partial class WindowsMouse : IDisposable
     private readonly Action<ButtonEvent> onEvent;
     private readonly nint window = (nint)Raylib_cs.Raylib.GetWindowHandle();
     private readonly nint originalProcedure;
-    /// <summary>Kept in a field, so that the garbage collector does not free the callback while Windows uses it.</summary>
+    /// <summary>The callback that Windows calls. Kept in a field, so that the garbage collector does not free it.</summary>
     private readonly Procedure procedure;
 
     public WindowsMouse(Action<ButtonEvent> onEvent)

@@ -11,7 +11,7 @@ internal sealed unsafe class X11Mouse : IDisposable
 
     private readonly Action<ButtonEvent> onEvent;
     private readonly nint display;
-    /// <summary>Kept in a field, so that the garbage collector does not free the callback while X uses it.</summary>
+    /// <summary>The callback that X calls. Kept in a field, so that the garbage collector does not free it.</summary>
     private readonly Reader reader;
     private readonly delegate* unmanaged<nint, nint, WireEvent*, int> originalReader;
     /// <summary>X11 ID of the game's window. 0 until a mouse button is pressed in it.</summary>

@@ -9,7 +9,7 @@ public static class GameLoop
     private static readonly CallList Steps = new(c => ref c.StepSlot);
     private static readonly List<Component> Starting = [];
 
-    /// <summary>Runs one frame that lasted this many seconds in real time.</summary>
+    /// <summary>Runs one frame. <paramref name="realSeconds"/> is its duration in real time.</summary>
     public static void Frame(double realSeconds)
     {
         var start = Stopwatch.GetTimestamp();

@@ -49,7 +49,7 @@ public sealed class Host : IDisposable
         GameLoop.Frame(length);
     }
 
-    /// <summary>Runs frames that add up to this many seconds.</summary>
+    /// <summary>Runs frames for the given number of simulated seconds.</summary>
     public void Run(double seconds)
     {
         for (var remaining = (int)Math.Round(seconds * FramesPerSecond); remaining > 0; remaining--) Frame();

@@ -20,7 +20,7 @@ public readonly record struct Key(float Time, float Value, Ease Ease = Ease.InOu
 /// <summary>
 /// An animation of an object's named parts:
 /// <code>new Clip("flap", 1.2f) { { "wing left", Pose.Rotation, (0f, 0f), (0.6f, 12f), (1.2f, 0f) } }</code>
-/// The part "" is the object that has the <see cref="ClipPlayer"/>.
+/// Each key consists of a time in seconds, a value and optionally an ease. The part "" is the object that has the <see cref="ClipPlayer"/>.
 /// </summary>
 public sealed class Clip(string name, float duration, bool loops = true) : IEnumerable
 {
@@ -63,7 +63,7 @@ public sealed class Clip(string name, float duration, bool loops = true) : IEnum
         Channels.Add(new Channel(part, pose, [.. keys.OrderBy(k => k.Time)]));
     }
 
-    /// <summary>Adds an event that is raised when playback reaches this time, in seconds.</summary>
+    /// <summary>Adds an event that is raised when playback reaches a time in seconds.</summary>
     public void Add(float time, string eventName) => Events.Add((time, eventName));
 
     internal bool Animates(string part, Pose pose)

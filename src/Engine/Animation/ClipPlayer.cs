@@ -161,7 +161,7 @@ public class ClipPlayer : Component
         Blend(track.Clip, track.Time, weight);
     }
 
-    /// <summary>Fades properties back to the setup pose if only the previous clips animate them.</summary>
+    /// <summary>Fades properties to the setup pose if the previous clips animate them and the next clip does not.</summary>
     private void FadeToSetupPose(Track old, Clip next, float weight)
     {
         for (var track = old; track is not null; track = track.From)
@@ -178,7 +178,7 @@ public class ClipPlayer : Component
         return false;
     }
 
-    /// <summary>Resets properties to the setup pose if only the previous clips animated them.</summary>
+    /// <summary>Resets properties to the setup pose if the previous clips animated them and the next clip does not.</summary>
     private void Restore(Track? old, Clip? next)
     {
         for (var track = old; track is not null; track = track.From)

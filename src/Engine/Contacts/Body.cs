@@ -34,15 +34,15 @@ public sealed class Body : Component
     /// <summary>Offset by which the current physics step moved the object.</summary>
     internal Vector2 Displacement;
 
-    /// <summary>Units per second.</summary>
+    /// <summary>Velocity in units per second.</summary>
     public Vector2 Velocity { get; set; }
 
-    /// <summary>Degrees per second, counter-clockwise.</summary>
+    /// <summary>Angular velocity in degrees per second, counter-clockwise.</summary>
     public float AngularVelocity { get; set; }
 
     public BodyKind Kind { get; set; }
 
-    /// <summary>Multiplies <see cref="Contacts.Gravity"/> for a dynamic body.</summary>
+    /// <summary>Factor for <see cref="Contacts.Gravity"/>. Has no effect on kinematic bodies.</summary>
     public float GravityScale { get; set; } = 1f;
 
     public float Mass { get; set; } = 1f;
@@ -81,7 +81,7 @@ public sealed class Body : Component
         if (AngularVelocity != 0f) Transform.Rotation += AngularVelocity * seconds;
     }
 
-    /// <summary>Moves the object to where it will be in this many seconds. <see cref="RestorePosition"/> moves it back.</summary>
+    /// <summary>Moves the object to its predicted position after the given number of seconds. <see cref="RestorePosition"/> moves it back.</summary>
     internal void Extrapolate(float seconds)
     {
         physicsPosition = Transform.LocalPosition;

@@ -95,7 +95,7 @@ public sealed class CircleCollider : Collider
 {
     public CircleCollider() => CornerRadius = 0.5f;
 
-    /// <summary>Radius in local units. In the world, it is scaled by the larger axis of the object's scale.</summary>
+    /// <summary>Radius in local units. In world space, it is multiplied by the larger component of the object's scale.</summary>
     public float Radius
     {
         get => CornerRadius;

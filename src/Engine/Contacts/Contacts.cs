@@ -116,7 +116,8 @@ public static partial class Contacts
     }
 
     /// <summary>
-    /// Tests a layer's colliders against all layers with fewer colliders: thousands of bullets against a few targets, never the other way round.
+    /// Tests a layer's colliders against all layers with fewer colliders, so that thousands of bullets are tested against a few targets and not the
+    /// other way round.
     /// </summary>
     private static void FindTouches(int layer)
     {

@@ -53,7 +53,7 @@ public static class Art
     /// <summary>Returns the numbered frames or variants of a sprite: "fx/smoke_" and 3 give "fx/smoke_1" to "fx/smoke_3".</summary>
     public static Sprite[] Sprites(string name, int count) => [.. Enumerable.Range(1, count).Select(i => Sprite($"{name}{i}"))];
 
-    /// <summary>Returns the sprite with exactly this name, or null.</summary>
+    /// <summary>Returns the sprite with the given name, or null.</summary>
     public static Sprite? Find(string name)
     {
         lock (Gate) return Atlas.GetValueOrDefault(name);

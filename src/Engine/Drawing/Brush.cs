@@ -98,7 +98,7 @@ internal readonly ref struct Brush
     /// <summary>Draws the part of a rectangle that is inside the radial fill, as a fan of triangles.</summary>
     private void DrawSector(Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax)
     {
-        // Clipping by half planes through the centre also works for the pieces of a nine-slice sprite.
+        // The rectangle may be one piece of a nine-slice sprite, so it is clipped by half planes through the centre of the whole image.
         Span<Vector2> corners = [min, new Vector2(min.X, max.Y), max, new Vector2(max.X, min.Y)];
         var middle = area.Center;
         var filledFraction = MathF.Abs(turnFraction);
@@ -130,8 +130,8 @@ internal readonly ref struct Brush
     }
 
     /// <summary>
-    /// The edge of a radial fill is like a clock hand at this angle, with 0 pointing up. Returns the hand's normal on the side towards which the fill
-    /// grows: clockwise if the direction is 1, counter-clockwise if it is -1.
+    /// Returns the normal of a radial fill's edge, on the side towards which the fill grows. The direction is 1 for clockwise fills and -1 for
+    /// counter-clockwise ones. The angle is in radians, measured from the top in that direction.
     /// </summary>
     private static Vector2 GetHandNormal(float angle, int direction)
     {

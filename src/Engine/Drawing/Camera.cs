@@ -50,7 +50,7 @@ public sealed class Camera : Component
     /// <summary>Full-screen effects, applied in this order.</summary>
     public List<CameraEffect> Effects { get; } = [];
 
-    /// <summary>Shifts the view without moving the camera's object, for tweens and scripted shakes.</summary>
+    /// <summary>Offset of the view from the camera's object, for tweens and scripted shakes.</summary>
     public Vector2 Offset { get; set; }
 
     /// <summary>Matrix from world units to clip space (-1 to 1).</summary>
@@ -58,14 +58,17 @@ public sealed class Camera : Component
 
     internal static IReadOnlyList<Camera> All => Cameras;
 
-    /// <summary>Shakes the view by up to this many units, fading out over the given seconds. Ignored while a stronger shake is running.</summary>
+    /// <summary>
+    /// Shakes the view by up to <paramref name="strength"/> units. The shake fades out over the given seconds and is ignored while a stronger one is
+    /// running.
+    /// </summary>
     public void Shake(float strength, float seconds)
     {
         if (strength < shakeStrength * RemainingShake) return;
         (shakeStrength, shakeSeconds, shakeStart) = (strength, seconds, Time.ExactNow);
     }
 
-    /// <summary>Converts reference pixels to world units, ignoring any shake.</summary>
+    /// <summary>Converts a screen position in reference pixels to a world position, ignoring any shake.</summary>
     public Vector2 ScreenToWorld(Vector2 point)
     {
         Matrix3x2.Invert(ViewAt(Transform.Position, Transform.Rotation, Height), out var inverse);

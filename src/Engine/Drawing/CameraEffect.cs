@@ -8,15 +8,16 @@ public abstract class CameraEffect
     public bool Enabled { get; set; } = true;
 
     /// <summary>
-    /// Draws the camera's image into the target, or into the window if null, with <see cref="FullScreen.Show"/>. May use several passes and render
-    /// targets. The list is drawn later, so passes with different parameters need separate materials.
+    /// Draws the camera's image into the target, or into the window if <paramref name="target"/> is null. Implementations call
+    /// <see cref="FullScreen.Show"/> once for each pass and may use further render targets. The draw list is drawn later, so passes with different
+    /// parameters need separate materials.
     /// </summary>
     public abstract void Draw(DrawList list, RenderTarget picture, RenderTarget? target);
 }
 
 public static class FullScreen
 {
-    /// <summary>Fills another target, or the window if null, with the content of a render target.</summary>
+    /// <summary>Draws a render target so that it fills another one, or the window if <paramref name="target"/> is null.</summary>
     public static void Show(this DrawList list, RenderTarget picture, RenderTarget? target, Material material)
     {
         list.BeginPass(target, Matrix3x2.Identity, target is null ? null : default(Color));

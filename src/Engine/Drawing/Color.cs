@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Red, green, blue and alpha from 0 to 1. Higher values are allowed and not clamped.</summary>
+/// <summary>RGBA colour with components from 0 to 1. Higher values are allowed and not clamped.</summary>
 public record struct Color(float R, float G, float B, float A = 1f)
 {
     public static readonly Color White = new(1f, 1f, 1f);

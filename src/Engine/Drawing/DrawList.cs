@@ -36,7 +36,7 @@ public struct DrawCommand
 /// <summary>Draw commands that share a target and a view.</summary>
 public struct DrawPass
 {
-    /// <summary>Null for the window.</summary>
+    /// <summary>Target that the pass draws into. Null for the window.</summary>
     public RenderTarget? Target;
 
     /// <summary>Colour to which the target is cleared before drawing. Null to keep its content.</summary>
@@ -129,10 +129,10 @@ public sealed class DrawList
         clipChanged = true;
     }
 
-    /// <summary>Returns the vertices of all quads from this index on, so that the caller can change them.</summary>
+    /// <summary>Returns the vertices of all quads from an index on, so that the caller can change them.</summary>
     public Span<Vertex> GetVerticesSince(int quad) => vertices.AsSpan(quad * 4, (quadCount - quad) * 4);
 
-    /// <summary>Marks the quad drawn at this index as opaque: if it fills the window, nothing behind it needs to be drawn.</summary>
+    /// <summary>Marks the quad at an index as opaque. If it fills the window, nothing behind it needs to be drawn.</summary>
     internal void MarkOpaque(int quad)
     {
         // Only a single quad is marked, since several may have gaps between them.
@@ -179,14 +179,14 @@ public sealed class DrawList
 
         static bool Reaches(Vector2 point, Vector2 corner)
         {
-            // Less than half a pixel in the largest window.
+            // This is less than half a pixel in the largest window.
             const float Tolerance = 0.0001f;
             var distance = point * corner;
             return MathF.Min(distance.X, distance.Y) >= 1f - Tolerance;
         }
     }
 
-    /// <summary>Returns the vertices for this number of new quads. The caller must fill them immediately.</summary>
+    /// <summary>Adds quads and returns their vertices, which the caller must fill immediately.</summary>
     public Span<Vertex> Add(Texture texture, Material material, int quads = 1)
     {
         var shaded = material.Shader is null ? null : material;
@@ -203,7 +203,7 @@ public sealed class DrawList
     /// </summary>
     public void Quad(Texture texture, Material material, in Matrix3x2 world, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Vector4 tint)
     {
-        // An invisible quad is left out, but its texture is loaded, since it may be about to fade in.
+        // An invisible quad is left out. Its texture is still loaded, since the quad may be about to fade in.
         var isSeen = tint != Vector4.Zero || material.Shader is not null;
         var v = Add(texture, material, isSeen ? 1 : 0);
         if (isSeen) Fill(v, world, min, max, uvMin, uvMax, tint);
@@ -238,7 +238,7 @@ public sealed class DrawList
         if (passCount == 0) throw new InvalidOperationException("Nothing can be drawn before a pass has begun.");
         clipChanged = false;
         (this.texture, this.material) = (texture, material);
-        // A clip area that was pushed and popped without drawing needs no new command.
+        // If a clip area was pushed and popped without drawing anything, the last command can still be used.
         if (commandCount > passes[passCount - 1].FirstCommand)
         {
             ref var last = ref commands[commandCount - 1];

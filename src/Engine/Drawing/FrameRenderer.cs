@@ -29,7 +29,7 @@ public static class FrameRenderer
     private static readonly DrawOrder Order = new();
     private static readonly RenderTarget[] EffectTargets = [new() { IsHdr = true }, new() { IsHdr = true }];
 
-    /// <summary>Draws the frames. Null if the game runs without a window, in which case no draw list is built.</summary>
+    /// <summary>Backend that draws the frames. Null if the game runs without a window, in which case no draw list is built.</summary>
     public static IRenderBackend? Backend { get; set; }
 
     internal static void Add(Renderer renderer)

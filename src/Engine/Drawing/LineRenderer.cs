@@ -18,12 +18,12 @@ public sealed class LineRenderer : Renderer
     /// <summary>Width in units, as a curve from the first point to the last.</summary>
     public Curve Width { get; set; } = 0.1f;
 
-    /// <summary>Multiplies <see cref="Width"/> along the whole line.</summary>
+    /// <summary>Factor by which <see cref="Width"/> is multiplied along the whole line.</summary>
     public float WidthFactor { get; set; } = 1f;
 
     public Gradient Color { get; set; } = Gradient.White;
 
-    /// <summary>Null for a band of plain colour.</summary>
+    /// <summary>Sprite that is drawn along the line. Null for a band of plain colour.</summary>
     public Sprite? Sprite { get; set; }
 
     /// <summary>True to repeat the sprite with its own proportions instead of stretching it over the whole line.</summary>
@@ -88,8 +88,8 @@ public sealed class LineRenderer : Renderer
     {
         var (from, to) = (Point(i - 1), Point(i));
         var (start, length) = (lengths[i - 1], lengths[i] - lengths[i - 1]);
-        // Skips segments without width, such as those of a beam that has just started. Tiles are as wide as the line, so thousands of tiny ones would
-        // be drawn.
+        // Skips segments without width, such as those of a beam that has just started. Tiles are as wide as the line, so a tiled segment would
+        // otherwise consist of thousands of tiny ones.
         if (length <= 0f || (sideBefore == Vector2.Zero && sideAfter == Vector2.Zero)) return;
         var texture = Sprite?.Texture ?? Texture.White;
         var (uvMin, uvMax) = Sprite is { } sprite ? (sprite.UvMin, sprite.UvMax) : (Vector2.Zero, Vector2.One);
@@ -109,7 +109,7 @@ public sealed class LineRenderer : Renderer
             var tint1 = Material.Tint(Color.At((start + length * t1) / total));
             if (Sprite is null)
             {
-                // Adds a soft edge to a plain band, one pixel wide. Sprites have their own.
+                // Adds a soft edge, one pixel wide, to a band of plain colour. Sprites have their own soft edges.
                 var (soft0, soft1) = (s0.Normalized * pixel, s1.Normalized * pixel);
                 AddBand(list, texture, world, (p0 + s0, p1 + s1), (p0 + s0 - soft0, p1 + s1 - soft1), uvMin, uvMax,
                     (default, default), (tint0, tint1));

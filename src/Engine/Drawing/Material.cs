@@ -16,7 +16,7 @@ public sealed class Material
 
     public static Material Default { get; } = new();
 
-    /// <summary>Adds its colour to what is behind it instead of covering it.</summary>
+    /// <summary>Material that adds its colour to the background instead of covering it.</summary>
     public static Material Additive { get; } = new() { Blend = BlendMode.Additive };
 
     public int Id { get; } = Interlocked.Increment(ref lastId);

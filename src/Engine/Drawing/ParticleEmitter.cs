@@ -31,7 +31,7 @@ public sealed class ParticleEmitter : Renderer
 
     public float Delay { get; set; }
 
-    /// <summary>Particles per second.</summary>
+    /// <summary>Number of particles emitted per second.</summary>
     public float Rate { get; set; }
 
     public Burst[] Bursts { get; set; } = [];
@@ -72,7 +72,7 @@ public sealed class ParticleEmitter : Renderer
     /// <summary>True to rotate the sprite so that its up axis points in the direction of flight.</summary>
     public bool FacesVelocity { get; set; }
 
-    /// <summary>Lengthens the sprite by the distance that it flies in this many seconds, for streaks and sparks.</summary>
+    /// <summary>Additional length of the sprite, given as seconds of flight at the particle's speed. For streaks and sparks.</summary>
     public float Stretch { get; set; }
 
     public Vector2 Gravity { get; set; }
@@ -83,7 +83,7 @@ public sealed class ParticleEmitter : Renderer
     public Gradient Color { get; set; } = Gradient.White;
     public Curve SizeOverLife { get; set; } = Curve.One;
 
-    /// <summary>Multiplies the colour of all live particles.</summary>
+    /// <summary>Colour by which the colours of all live particles are multiplied.</summary>
     public Color Tint { get; set; } = Engine.Color.White;
 
     /// <summary>Maximum number of live particles.</summary>
@@ -103,7 +103,7 @@ public sealed class ParticleEmitter : Renderer
         }
     }
 
-    /// <summary>Starts from the beginning. Live particles are kept.</summary>
+    /// <summary>Starts emitting from the beginning. Live particles are kept.</summary>
     public void Play()
     {
         FindChildEmitters();
@@ -118,7 +118,7 @@ public sealed class ParticleEmitter : Renderer
         foreach (var emitter in childEmitters) emitter.emitting = false;
     }
 
-    /// <summary>Emits this number of particles at once.</summary>
+    /// <summary>Emits the given number of particles at once.</summary>
     public void Emit(int particleCount)
     {
         for (var i = 0; i < particleCount; i++) Spawn(0f);

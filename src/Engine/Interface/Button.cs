@@ -137,7 +137,7 @@ public class Button : Component, IPressable, IClickable, ITouchable
     private void AnimateScale(bool down)
     {
         if (PressedScale == 1f || !down && scaleTween is null) return;
-        // A press during the release animation must still return to the original scale.
+        // If the button is pressed again during its release animation, its current scale is not the original one.
         if (scaleTween is not { IsActive: true } && down) originalScale = Transform.LocalScale;
         scaleTween?.Kill();
         scaleTween = Tweens.To(this, static x => x.Transform.LocalScale, static (x, v) => x.Transform.LocalScale = v,

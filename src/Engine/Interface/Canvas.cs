@@ -7,7 +7,7 @@ public enum CanvasSpace
     /// <summary>Fixed on the screen, in front of everything that cameras show.</summary>
     Screen,
 
-    /// <summary>Fixed in front of a camera: shakes with it and is sorted among the renderers that it shows.</summary>
+    /// <summary>Fixed in front of a camera: shakes with the camera and is sorted among the renderers that it shows.</summary>
     Camera,
 
     /// <summary>Placed in the world at its object's position.</summary>
@@ -176,7 +176,7 @@ public sealed class Canvas : Renderer
     }
 }
 
-/// <summary>Fades all its descendants, and can make them ignore touches.</summary>
+/// <summary>Controls the alpha of all its descendants, and whether they react to touches.</summary>
 public sealed class UiGroup : Component, IFadable
 {
     public float Alpha { get; set; } = 1f;

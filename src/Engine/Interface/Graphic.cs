@@ -13,10 +13,12 @@ public abstract class Graphic : Component, ITouchable, IFadable
         set => Color = Color.WithAlpha(value);
     }
 
-    /// <summary>Multiplies <see cref="Color"/>. Buttons show their state with it, so that the game can set the colour itself at any time.</summary>
+    /// <summary>
+    /// Colour by which <see cref="Color"/> is multiplied. Buttons show their state with it, so that the game can set the colour itself at any time.
+    /// </summary>
     public Color Shade { get; set; } = Color.White;
 
-    /// <summary>For special effects such as greyscale. Null for the default material.</summary>
+    /// <summary>Material for special effects such as greyscale. Null for the default material.</summary>
     public Material? Material { get; set; }
 
     /// <summary>True if the element blocks touches to the elements behind it, however transparent it is.</summary>

@@ -8,8 +8,8 @@ public sealed class Label : Graphic, IContent
     private static readonly Color Navy = Color.Hex("#0a1030");
 
     /// <summary>
-    /// Text that has to shrink is kept on a single line, which is easier to read. It is wrapped only if it would otherwise be smaller than
-    /// this fraction of its size on several lines.
+    /// Text that has to shrink is kept on a single line if possible, which is easier to read. This is the minimum size of the single line, as a
+    /// fraction of the size that the text would have on several lines.
     /// </summary>
     private const float SingleLinePreference = 0.75f;
 
@@ -40,7 +40,7 @@ public sealed class Label : Graphic, IContent
     /// </summary>
     public float MinSize { get; set => SetAndInvalidate(ref field, value); }
 
-    /// <summary>Wraps lines at the width of the rectangle.</summary>
+    /// <summary>True to wrap lines at the width of the rectangle.</summary>
     public bool Wraps { get; set => SetAndInvalidate(ref field, value); } = true;
 
     public Align Align { get; set => SetAndInvalidate(ref field, value); }

@@ -17,7 +17,7 @@ public record struct Padding(float Left, float Bottom, float Right, float Top)
 /// <summary>How a layout sizes its children on one axis.</summary>
 public enum ChildSize
 {
-    /// <summary>Each child has its own size, or fits its content.</summary>
+    /// <summary>Each child keeps its own size or, without one, fits its content.</summary>
     Fit,
 
     /// <summary>The children share all available space.</summary>
@@ -50,7 +50,7 @@ public class LayoutItem : LayoutComponent
 
     public float GrowHeight { get; set => Set(ref field, value); }
 
-    /// <summary>Excludes the element from the layout, so that it keeps its own rectangle.</summary>
+    /// <summary>True to exclude the element from its parent's layout, so that it keeps its own rectangle.</summary>
     public bool IgnoresLayout { get; set => Set(ref field, value); }
 
     protected internal override void OnEnabled()

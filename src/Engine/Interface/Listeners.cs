@@ -56,7 +56,7 @@ public sealed class Listeners : ListenerList<Action>
 
 public sealed class Listeners<T> : ListenerList<Action<T>>
 {
-    /// <inheritdoc cref="Listeners.Invoke"/>
+    /// <summary>Calls all listeners with a value. If one throws an exception, the remaining ones are not called.</summary>
     public void Invoke(T value)
     {
         var addedListeners = Added;
@@ -64,7 +64,7 @@ public sealed class Listeners<T> : ListenerList<Action<T>>
         foreach (var listener in addedListeners) listener(value);
     }
 
-    /// <inheritdoc cref="Listeners.InvokeSafely"/>
+    /// <summary>Calls all listeners with a value. If one throws an exception, it is logged and the others are still called.</summary>
     public void InvokeSafely(Component context, T value)
     {
         var addedListeners = Added;

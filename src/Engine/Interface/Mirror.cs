@@ -4,7 +4,7 @@ namespace Nimbrel.Engine;
 
 /// <summary>
 /// Shows a live copy of another element and its descendants, aligned by the pivots of the two elements. The copy moves and scales with this element.
-/// The alpha of the original's ancestors does not affect it.
+/// The alpha of the original's ancestors does not affect the copy.
 /// </summary>
 public sealed class Mirror : Graphic
 {

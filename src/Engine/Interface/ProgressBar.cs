@@ -3,7 +3,7 @@ namespace Nimbrel.Engine;
 /// <summary>A component that is updated by a progress bar. Derive from it to show the progress in a custom way.</summary>
 public abstract class ProgressTarget : Component
 {
-    /// <summary>Called at every change, including each step of an animation.</summary>
+    /// <summary>Called whenever the bar's value changes, including each step of an animation.</summary>
     public abstract void UpdateTarget(ProgressBar bar);
 }
 
@@ -61,7 +61,7 @@ public sealed class ProgressBar : Component
     /// <summary>The value at which the current animation ends. Equal to <see cref="Value"/> if there is no animation.</summary>
     public float Goal { get; private set; }
 
-    /// <summary>Changes the value with an animation.</summary>
+    /// <summary>Animates the bar from its current value to a new one.</summary>
     public void MoveTo(float value)
     {
         animation?.Kill();
@@ -69,7 +69,7 @@ public sealed class ProgressBar : Component
         animation = Tweens.To(this, static x => x.value, static (x, v) => x.Show(v), Goal, Seconds).SetUnscaled();
     }
 
-    /// <summary>Changes the value with an animation, to a fraction of the range from 0 to 1.</summary>
+    /// <summary>Animates the bar to a fraction of its range, from 0 to 1.</summary>
     public void MoveToProgress(float progress) => MoveTo(Min + (Max - Min) * progress);
 
     protected internal override void OnEnabled() => Show(value);

@@ -8,7 +8,7 @@ namespace Nimbrel.Engine;
 /// </summary>
 public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
 {
-    /// <summary>Fraction of its speed that flung content keeps after a second.</summary>
+    /// <summary>Fraction of its speed that flung content still has after a second.</summary>
     private const float SpeedKeptPerSecond = 0.1f;
 
     private const float MinSpeed = 8f;
@@ -189,9 +189,7 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
         return offset + speed * seconds;
     }
 
-    /// <summary>
-    /// Returns the offset for a drag. The further the content is dragged beyond its end, the less it follows the finger.
-    /// </summary>
+    /// <summary>Returns the scroll offset during a drag. The further the content is dragged beyond its end, the less it follows the finger.</summary>
     private float ApplyResistance(float wanted, float range, float view)
     {
         var beyond = wanted < 0f ? wanted : wanted > range ? wanted - range : 0f;

@@ -25,12 +25,12 @@ public sealed class TextField : Component, IClickable, ITouchable
     /// <summary>The label that shows the text.</summary>
     public required Label Label { get; init; }
 
-    /// <summary>Shown while the field is empty and not focused.</summary>
+    /// <summary>Object that is shown while the field is empty and not focused.</summary>
     public SceneObject? Placeholder { get; set; }
 
     public int MaxLength { get; set; } = 100;
 
-    /// <summary>Decides which characters can be typed. Null to accept all.</summary>
+    /// <summary>Returns true for characters that can be typed. Null to accept all characters.</summary>
     public Func<char, bool>? Accepts { get; set; }
 
     public bool Interactable { get; set; } = true;

@@ -54,7 +54,7 @@ internal sealed class TextLayout
     /// <summary>True if a word was longer than a line and had to be split.</summary>
     public bool SplitsWords { get; private set; }
 
-    /// <summary>Breaks the text into lines of at most this width, at spaces where possible.</summary>
+    /// <summary>Breaks the text into lines of at most the given width, at spaces where possible.</summary>
     public void BreakLines(string text, bool isRich, Font font, float size, float width, float lineSpacing)
     {
         glyphs.Clear();
@@ -148,7 +148,7 @@ internal sealed class TextLayout
         var remainingHeight = 0f;
         for (var i = 1; i < lines.Count; i++) remainingHeight += lines[i].Size * step;
         var (firstSize, lastSize) = (lines[0].Size, lines[^1].Size);
-        // Baseline of the first line for text at the top, at the bottom and in the middle.
+        // Baseline of the first line for top, bottom and centre alignment.
         var top = area.Max.Y - firstSize * (font.Ascent + (step - font.Ascent - font.Descent) * 0.5f);
         var bottom = area.Min.Y + lastSize * (font.Descent + (step - font.Ascent - font.Descent) * 0.5f) + remainingHeight;
         var middle = area.Center.Y + (remainingHeight - firstSize * font.CapHeight) * 0.5f;

@@ -26,10 +26,10 @@ public class Toggle : Button
     /// <summary>The group in which only one toggle is on at a time. By default, the nearest group among the ancestors.</summary>
     public ToggleGroup? Group { get; set; }
 
-    /// <summary>Shown only while the toggle is on.</summary>
+    /// <summary>Object that is shown only while the toggle is on.</summary>
     public SceneObject? OnMark { get; set; }
 
-    /// <summary>Shown only while the toggle is off.</summary>
+    /// <summary>Object that is shown only while the toggle is off.</summary>
     public SceneObject? OffMark { get; set; }
 
     public override void Click()

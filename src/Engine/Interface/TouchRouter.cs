@@ -29,10 +29,10 @@ public sealed class Press
     internal SceneObject? Under;
     internal IDraggable? Dragged;
 
-    /// <summary>Prevents the release from counting as a click.</summary>
+    /// <summary>Cancels the press, so that its release does not count as a click.</summary>
     public void Cancel() => IsCanceled = true;
 
-    /// <summary>Returns the current position in an element's local space.</summary>
+    /// <summary>Returns the finger's current position in an element's local space.</summary>
     public Vector2 PositionIn(UiRect rect) => rect.FromScreen(Position);
 }
 
@@ -41,10 +41,10 @@ public interface IPressable
 {
     void OnPress(Press press);
 
-    /// <summary>Called once for each press, even if it was cancelled.</summary>
+    /// <summary>Called when the press ends, even if it was cancelled.</summary>
     void OnRelease(Press press);
 
-    /// <summary>Called when the finger slides off the element or back onto it while it is held down.</summary>
+    /// <summary>Called when a finger that is held down slides off the element or back onto it.</summary>
     void OnSlide(Press press) { }
 }
 
@@ -66,11 +66,11 @@ public interface IDraggable
     void OnDragStart(Press press);
     void OnDrag(Press press);
 
-    /// <summary>Called once for each <see cref="OnDragStart"/>, even if the component has been disabled since.</summary>
+    /// <summary>Called when a drag ends: once for each <see cref="OnDragStart"/>, even if the component has been disabled in the meantime.</summary>
     void OnDragEnd(Press press);
 }
 
-/// <summary>A component that handles the mouse wheel. Returning false passes the event on to the next ancestor.</summary>
+/// <summary>A component that handles the mouse wheel. If OnWheel returns false, the event is passed on to the next ancestor.</summary>
 public interface IWheelable
 {
     bool OnWheel(float clicks);
@@ -83,8 +83,8 @@ internal static class TouchRouter
     private const float DragDistance = 14f;
 
     /// <summary>
-    /// Maximum time between the two presses of a double click. Slow double clicks take 0.4 seconds. A later press is a new click, aimed at what the
-    /// player sees by then.
+    /// Maximum time between the two presses of a double click. Slow double clicks take 0.4 seconds. A later press counts as a new click, since the
+    /// player has seen by then what the first one changed.
     /// </summary>
     private const double DoubleClickSeconds = 0.45;
     private const float DoubleClickDistance = 40f;
@@ -155,7 +155,7 @@ internal static class TouchRouter
         }
         if (press.Target is null) return;
         var button = press.Target.Get<Button>();
-        // A second finger must not click the same button again, and controls in a disabled group ignore presses.
+        // Ignores presses on controls in a disabled group, by a second finger on the same control, and on elements that have only just appeared.
         if (IsLocked(press.Target) || IsPressedByOtherFinger(press) || IsSecondClick(press, button)
             || (button is { InputDelaySeconds: > 0.0 } && IgnoresPress(button, previous)))
         {
@@ -169,8 +169,8 @@ internal static class TouchRouter
     }
 
     /// <summary>
-    /// True while the button's input delay is running. The delay starts when the button appears. It restarts after each press at the button's
-    /// position that the button ignored, or that came while the button was covered or still growing.
+    /// True while the button ignores presses, which lasts for its input delay. The delay starts when the button appears. It restarts after each press
+    /// at the button's position that the button did not receive because it was covered, still growing or ignoring presses.
     /// </summary>
     private static bool IgnoresPress(Button button, (SceneObject? Target, Vector2 Position, double SeenSeconds) previous) =>
         SeenSeconds < button.SeenSince + button.InputDelaySeconds

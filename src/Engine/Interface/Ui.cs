@@ -88,7 +88,7 @@ public static class Ui
         Canvases.Clear();
     }
 
-    /// <summary>True if the groups and masks around a nested canvas let touches at this position through.</summary>
+    /// <summary>True if the groups and masks around a nested canvas let touches at a position through.</summary>
     private static bool IsReachable(Canvas canvas, Vector2 position)
     {
         for (var ancestor = canvas.Object.Parent; ancestor is not null; ancestor = ancestor.Parent)

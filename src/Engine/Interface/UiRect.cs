@@ -307,18 +307,18 @@ public sealed class UiRect : Component
     /// </summary>
     internal bool IsLaidOut => Item is not { IgnoresLayout: true } && (anchorMin.X == anchorMax.X || anchorMin.Y == anchorMax.Y);
 
-    /// <summary>The requested size. NaN on an axis that fits its content.</summary>
+    /// <summary>The value that <see cref="SizeDelta"/> was set to. NaN on an axis that fits its content.</summary>
     internal Vector2 GivenSize => sizeDelta;
 
     internal bool SpansParent(int axis) => anchorMin[axis] != anchorMax[axis] || (axis == 0 ? spannedX : spannedY);
 
     internal bool FitsContent(int axis) => float.IsNaN(sizeDelta[axis]) && anchorMin[axis] == anchorMax[axis];
 
-    /// <summary>The fixed size on this axis, or NaN if there is none.</summary>
+    /// <summary>Returns the fixed size on an axis, or NaN if there is none.</summary>
     internal float GetFixedSize(int axis) => anchorMin[axis] == anchorMax[axis] ? sizeDelta[axis] : float.NaN;
 
     /// <summary>
-    /// Applies the content's preferred size, unless this axis has a fixed size, is stretched between anchors or was set by a layout.
+    /// Applies the content's preferred size on an axis, unless the axis has a fixed size, is stretched between anchors or was set by a layout.
     /// </summary>
     internal void FitToContent(int axis)
     {
@@ -395,7 +395,7 @@ public sealed class UiRect : Component
     }
 }
 
-/// <summary>Space that an element requests on one axis.</summary>
+/// <summary>Minimum, preferred and maximum size that an element requests on one axis, and its share of the leftover space.</summary>
 internal record struct Extent(float Min, float Preferred, float Grow, float Max);
 
 /// <summary>Content with an intrinsic size, such as text or a sprite.</summary>
@@ -404,7 +404,7 @@ internal interface IContent
     /// <summary>Returns the intrinsic size on an axis. The element's width is already final when the height is requested.</summary>
     float NaturalSize(int axis);
 
-    /// <summary>True if the content can shrink below its intrinsic size on this axis.</summary>
+    /// <summary>Returns true if the content can shrink below its intrinsic size on an axis.</summary>
     bool CanShrink(int axis) => false;
 
     bool HeightFollowsWidth => false;
@@ -412,7 +412,7 @@ internal interface IContent
 
 public static class AlignExtensions
 {
-    /// <summary>Returns the position as a fraction of a rectangle's size, from (0, 0) at the lower left corner.</summary>
+    /// <summary>Returns the alignment as a fraction of a rectangle's size, from (0, 0) at the lower left corner.</summary>
     public static Vector2 Fraction(this Align align) => align switch
     {
         Align.Left => new Vector2(0f, 0.5f),

@@ -61,7 +61,8 @@ public abstract class Component : EngineObject
     public void Destroy() => Destruction.Mark(this);
 
     /// <summary>
-    /// Runs a routine up to its first wait, and then once per frame. It ends when this component's object is deactivated or destroyed.
+    /// Starts a routine. It runs up to its first wait immediately and continues in later frames. It ends when this component's object is deactivated
+    /// or destroyed.
     /// </summary>
     public Routine StartRoutine(IEnumerator body) => RoutineRunner.Start(this, body);
 
@@ -69,10 +70,10 @@ public abstract class Component : EngineObject
 
     public void StopAllRoutines() => RoutineRunner.StopAll(this);
 
-    /// <summary>For async methods: waits for this many seconds of game time.</summary>
+    /// <summary>For async methods: waits for the given number of seconds in game time.</summary>
     public Task WaitSeconds(float seconds) => AsyncRoutine.Wait(this, new WaitSeconds(seconds));
 
-    /// <summary>For async methods: waits for this many seconds of real time, regardless of the time scale.</summary>
+    /// <summary>For async methods: waits for the given number of seconds in real time, regardless of the time scale.</summary>
     public Task WaitRealSeconds(float seconds) => AsyncRoutine.Wait(this, new WaitRealSeconds(seconds));
 
     /// <summary>

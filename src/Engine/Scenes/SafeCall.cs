@@ -10,7 +10,10 @@ public static class SafeCall
     public static bool Run<T>(Action<T> call, T value, EngineObject? context = null) =>
         Run(static (call, value) => call(value), call, value, context);
 
-    /// <summary>For code that runs in every frame: a static lambda that receives its data as arguments allocates no memory.</summary>
+    /// <summary>
+    /// Calls a function with two arguments. Returns false if it throws an exception, which is logged. Code that runs in every frame should pass a
+    /// static lambda, since it allocates no memory.
+    /// </summary>
     public static bool Run<T1, T2>(Action<T1, T2> call, T1 first, T2 second, EngineObject? context = null)
     {
         try
@@ -25,13 +28,13 @@ public static class SafeCall
         }
     }
 
-    /// <summary>Calls all listeners. An exception in one of them does not keep the others from being called.</summary>
+    /// <summary>Calls all listeners. If one throws an exception, it is logged and the others are still called.</summary>
     public static void RunEach(Action? listeners, EngineObject? context = null)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners)) Run(listener, context);
     }
 
-    /// <inheritdoc cref="RunEach"/>
+    /// <summary>Calls all listeners with a value. If one throws an exception, it is logged and the others are still called.</summary>
     public static void RunEach<T>(Action<T>? listeners, T value, EngineObject? context = null)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners)) Run(listener, value, context);

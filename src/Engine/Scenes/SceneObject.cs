@@ -112,7 +112,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
         if (ActiveInHierarchy) WakeAndEnable(component);
     }
 
-    /// <summary>Adds a component of this type and returns it.</summary>
+    /// <summary>Creates a component of type T, adds it and returns it.</summary>
     public T Add<T>() where T : Component, new()
     {
         var component = new T();
@@ -184,7 +184,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
     private List<SceneObject>? Siblings => Parent is not null ? Parent.ChildList : Scene?.RootList;
 
-    /// <summary>Returns the first component of this type on the object, or null. T may be an interface.</summary>
+    /// <summary>Returns the first component of type T on the object, or null. T may be an interface.</summary>
     public T? Get<T>() where T : class
     {
         for (var i = 0; i < components.Count; i++)
@@ -204,7 +204,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
         return null;
     }
 
-    /// <summary>Returns the first component on the object or its descendants, depth first, or null.</summary>
+    /// <summary>Returns the first component of type T on the object or its descendants, depth first, or null.</summary>
     public T? GetInChildren<T>(bool includeInactive = false) where T : class
     {
         if (!includeInactive && !IsActiveForSearch) return null;
@@ -240,7 +240,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
     // ActiveInHierarchy is only set in a scene. Until the object is added to one, its own flag counts.
     private bool IsActiveForSearch => Scene is null ? active : ActiveInHierarchy;
 
-    /// <summary>Returns the child with this name, or the descendant at a path such as "body/arm". Null if there is none.</summary>
+    /// <summary>Returns the child with the given name, or the descendant at a path such as "body/arm". Null if there is none.</summary>
     public SceneObject? Find(string path)
     {
         var slash = path.IndexOf('/');
@@ -256,7 +256,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
     /// <summary>Destroys the object and its descendants at the end of the frame.</summary>
     public void Destroy() => Destruction.Mark(this);
 
-    /// <summary>Destroys the object after this many seconds of game time.</summary>
+    /// <summary>Destroys the object after the given number of seconds in game time.</summary>
     public void Destroy(float afterSeconds) => Destruction.MarkLater(this, afterSeconds);
 
     /// <summary>Destroys the object immediately instead of at the end of the frame.</summary>

@@ -11,7 +11,7 @@ public sealed class Scene(string name)
     public string Name { get; } = name;
     public IReadOnlyList<SceneObject> Roots => RootList;
 
-    /// <summary>Adds an object, which wakes before this method returns.</summary>
+    /// <summary>Adds a root object, which wakes before this method returns.</summary>
     public SceneObject Add(SceneObject x)
     {
         x.EnterScene(this);
@@ -41,7 +41,7 @@ public sealed class SceneTemplate(Func<IEnumerable<SceneObject>> build)
     internal IEnumerable<SceneObject> Build() => build();
 }
 
-/// <summary>Makes a static <see cref="SceneTemplate"/> field loadable by this name.</summary>
+/// <summary>Registers the <see cref="SceneTemplate"/> in a static field under the name that <see cref="Scenes.Load(string)"/> takes.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class SceneAttribute(string name) : Attribute
 {
@@ -62,12 +62,12 @@ public sealed class SceneLoad
     internal Scene Scene { get; }
     public string SceneName => Scene.Name;
 
-    /// <summary>False while the new scene must wait, for example until a loading animation has ended.</summary>
+    /// <summary>False to delay the scene change, for example until a loading animation has ended.</summary>
     public bool AllowActivation { get; set; } = true;
 
     public bool IsDone { get; internal set; }
 
-    /// <summary>0.9 until the new scene is activated, then 1.</summary>
+    /// <summary>Loading progress: 0.9 until the new scene is activated, then 1.</summary>
     public float Progress => IsDone ? 1f : 0.9f;
 }
 
@@ -85,8 +85,8 @@ public static class Scenes
     public static event Action<Scene>? Loaded;
 
     /// <summary>
-    /// Builds the scene with this name and switches to it between two frames. If the name is unknown or building fails, it throws an exception and
-    /// the old scene keeps running.
+    /// Builds the scene with the given name and switches to it between two frames. If the name is unknown or building fails, this method throws an
+    /// exception and the old scene keeps running.
     /// </summary>
     public static SceneLoad Load(string name)
     {

@@ -3,7 +3,10 @@ using System.Reflection;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A function that builds a scene object. A template is identified by the static field that holds it.</summary>
+/// <summary>
+/// Builds scene objects of one kind. A <see cref="TemplateAttribute"/> on the static field that holds a template makes it available under a resource
+/// path.
+/// </summary>
 public abstract class Template
 {
     private readonly Func<SceneObject> build;
@@ -32,7 +35,7 @@ public abstract class Template
             if (position is { } worldPosition)
             {
                 created.Transform.LocalPosition = parent.Transform.InverseTransformPoint(worldPosition);
-                // The position of a UI element is relative to its anchors.
+                // Adding a UI element to its parent moves it by the position of its anchors, so this offset is subtracted first.
                 if (created.Rect is { } rect && parent.Rect is { } parentRect) created.Transform.LocalPosition -= rect.OriginIn(parentRect);
             }
             if (rotation is { } worldRotation) created.Transform.LocalRotation = parent.Transform.InverseTransformRotation(worldRotation);
@@ -58,7 +61,7 @@ public sealed class Template<T>(Func<SceneObject> build) : Template(build) where
         CreateObject(position, rotation, parent).Require<T>();
 }
 
-/// <summary>Makes a static template field available under a resource path such as "Enemy/scout".</summary>
+/// <summary>Registers the template in a static field under a resource path such as "Enemy/scout".</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class TemplateAttribute(string path) : Attribute
 {
@@ -91,8 +94,8 @@ public static class Templates
     }
 
     /// <summary>
-    /// Registers a function that creates the templates of a folder from data. The function receives the path inside the folder. Resources.Load caches
-    /// the templates.
+    /// Registers a function that creates the templates of a folder from data. The function is called with the last part of a template's path.
+    /// Resources.Load caches the templates.
     /// </summary>
     public static void AddFamily(string folder, Func<string, Template?> create) => Families[folder] = create;
 
@@ -100,7 +103,7 @@ public static class Templates
     public static IEnumerable<Template> FromAssembly(Assembly assembly) =>
         ByPath.Where(x => x.Value.DeclaringType!.Assembly == assembly).Select(x => Require(x.Key));
 
-    /// <summary>Returns the template at exactly this path, or null.</summary>
+    /// <summary>Returns the template at a resource path, or null.</summary>
     public static Template? Find(string path)
     {
         var template = ByPath.TryGetValue(path, out var field) ? (Template)field.GetValue(null)! : CreateFromFamily(path);
@@ -108,7 +111,7 @@ public static class Templates
         return template;
     }
 
-    /// <summary>Returns the template at this path. Throws an exception if there is none.</summary>
+    /// <summary>Returns the template at a resource path. Throws an exception if there is none.</summary>
     public static Template Require(string path) =>
         Find(path) ?? throw new InvalidOperationException(
             $"There is no template \"{path}\": a static Template field must carry the attribute [Template(\"{path}\")].");

@@ -124,7 +124,7 @@ public sealed class Transform
     public Vector2 InverseTransformPoint(Vector2 point) =>
         Matrix3x2.Invert(World, out var inverse) ? Vector2.Transform(point, inverse) : Vector2.Zero;
 
-    /// <summary>Returns the local rotation that gives a child this rotation in the world.</summary>
+    /// <summary>Converts a rotation from world space to local space.</summary>
     public float InverseTransformRotation(float rotation) => IsMirrored ? Rotation - rotation : rotation - Rotation;
 
     /// <summary>Converts a direction or offset from local to world space. The object's position does not affect it.</summary>
@@ -140,11 +140,11 @@ public sealed class Transform
         Rotation = rotation;
     }
 
-    /// <summary>Rotates the up axis towards a direction by at most this many degrees.</summary>
+    /// <summary>Rotates the up axis towards a direction by at most the given number of degrees.</summary>
     public void RotateToward(Vector2 direction, float atMostDegrees) =>
         Rotation += Math.Clamp(Up.AngleTo(direction), -atMostDegrees, atMostDegrees);
 
-    /// <summary>Moves the object by this offset in world space.</summary>
+    /// <summary>Moves the object by an offset in world space.</summary>
     internal void MoveBy(Vector2 offset) => LocalPosition += Parent is { } parent ? parent.InverseTransformVector(offset) : offset;
 
     internal void MarkDirty()

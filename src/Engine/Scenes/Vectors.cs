@@ -26,10 +26,10 @@ public static class Vectors
             }
         }
 
-        /// <summary>Returns the rotation from this vector's direction to that of another one, from -180 to 180 degrees.</summary>
+        /// <summary>Returns the angle from this vector to another one, from -180 to 180 degrees.</summary>
         public float AngleTo(Vector2 other) => MathF.Atan2(v.X * other.Y - v.Y * other.X, Vector2.Dot(v, other)) / Degree;
 
-        /// <summary>Returns the vector, rotated towards another one by at most this many degrees.</summary>
+        /// <summary>Returns the vector, rotated towards another one by at most the given number of degrees.</summary>
         public Vector2 RotatedToward(Vector2 other, float atMostDegrees) =>
             v.Rotated(Math.Clamp(v.AngleTo(other), -atMostDegrees, atMostDegrees));
     }

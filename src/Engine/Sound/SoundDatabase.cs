@@ -3,8 +3,8 @@ using System.Text.Json.Serialization;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// Named sounds from one file, "assets/Sound/NAME.json", grouped by family. Each entry has a mixer channel. An entry without a list of clips uses the
-/// clip with its own name and all variations of it. For the other settings, see <see cref="SoundGroup"/>.
+/// Named sounds from the file "assets/Sound/NAME.json", which groups them into families such as "Shots of the ship". An entry without a list of clips
+/// uses the clip with its own name and all variations of it. For the other settings, see <see cref="SoundGroup"/>.
 /// </summary>
 public sealed class SoundDatabase
 {

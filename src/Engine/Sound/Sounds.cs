@@ -6,13 +6,13 @@ public interface ISoundBackend
     void Play(SoundSource source);
 }
 
-/// <summary>Plays nothing, for tests and for machines without a sound device.</summary>
+/// <summary>A backend that plays nothing, for tests and for machines without a sound device.</summary>
 public sealed class SilentSound : ISoundBackend
 {
     public void Play(SoundSource source) { }
 }
 
-/// <summary>Starts the game's sounds and keeps track of their positions.</summary>
+/// <summary>Starts the game's sounds and advances their playback positions.</summary>
 public static class Sounds
 {
     private static readonly List<SoundSource> Live = [];
@@ -79,8 +79,8 @@ public static class Sounds
     }
 
     /// <summary>
-    /// Advances all sounds by the frame's real time. Sounds started in this frame are only now passed to the backend, so that the game could set
-    /// their volume, loop and other properties first.
+    /// Advances all sounds by the frame's real time. Sounds started in this frame are passed to the backend here, after the game has set their
+    /// volume, loop and other properties.
     /// </summary>
     internal static void Step()
     {

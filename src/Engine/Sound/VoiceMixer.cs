@@ -14,14 +14,14 @@ public sealed class VoiceMixer : ISoundBackend
     /// <summary>Maximum number of simultaneous sounds in one mixer channel. Any further sound replaces the oldest one.</summary>
     public const int MaxVoices = 40;
 
-    /// <summary>Maximum number of simultaneous sounds with the same clip, which would otherwise become too loud.</summary>
+    /// <summary>Maximum number of simultaneous sounds with the same clip. More of them would be too loud.</summary>
     public const int MaxVoicesPerClip = 5;
 
     // Maximum length of clips that stay in memory. Longer clips (music) are large, so they are only kept while they are played.
     private const float MaxCachedClipSeconds = 12f;
     private const float MaxEffectDelaySeconds = 0.1f;
 
-    /// <summary>Maximum number of queued sounds. If the audio device is unplugged, nothing takes them from the queue.</summary>
+    /// <summary>Maximum number of queued sounds. Without a limit, the queue would keep growing while the audio device is unplugged.</summary>
     private const int MaxQueuedCalls = 1000;
 
     private const float ClickFreeSeconds = 0.005f;
@@ -138,7 +138,7 @@ public sealed class VoiceMixer : ISoundBackend
     private void LoadAndPlay(SoundSource source, long requestTime)
     {
         if (Load(source.Clip) is not { } samples) return;
-        // Drops effects that would be played too late.
+        // Drops an effect whose clip took so long to load that it would be played too late.
         if (source.IsRecycled && Stopwatch.GetElapsedTime(requestTime).TotalSeconds > MaxEffectDelaySeconds) return;
         queuedVoices.Enqueue(new Voice(source, samples));
     }
@@ -191,8 +191,10 @@ public sealed class VoiceMixer : ISoundBackend
 
         public void FadeOut() => IsFadingOut = true;
 
-        /// <param name="decibels">Decibels by which sounds are currently ducked. A sound that ducks others is lowered less, and UI sounds are not
-        /// lowered at all, since they respond to the player's input.</param>
+        /// <summary>
+        /// Lowers this sound by the given number of decibels, because another sound ducks it. A sound that ducks others itself is lowered less. UI
+        /// sounds are not lowered at all, since they respond to the player's input.
+        /// </summary>
         public void ApplyDucking(float decibels) =>
             duckingGain = Source.Channel.Name == "UI" || decibels <= Source.Duck ? 1f : MathF.Pow(10f, (Source.Duck - decibels) / 20f);
 

@@ -8,7 +8,7 @@ namespace Nimbrel.Engine;
 /// </summary>
 public static class BuiltFiles
 {
-    /// <summary>Returns the path of the stamp for a folder such as "Art" or "Nimbrel/Database".</summary>
+    /// <summary>Returns the path of the stamp file for a folder such as "Art" or "Nimbrel/Database".</summary>
     public static string GetStampPath(string root, string folder) => Path.Combine(root, $".{folder.Replace('/', '.')}.stamp");
 
     /// <summary>

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Options for reading data files, and clear error messages for them. Also used by the asset builder.</summary>
+/// <summary>Helpers for reading JSON data files and for clear error messages. Also used by the asset builder.</summary>
 public static class JsonText
 {
     /// <summary>Allows comments and trailing commas in data files.</summary>
@@ -11,7 +11,7 @@ public static class JsonText
     /// <summary>The same options as <see cref="DataFile"/>, for reading a file with Utf8JsonReader.</summary>
     public static readonly JsonReaderOptions DataFileTokens = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    /// <summary>Returns the member with this name. Throws an exception with a clear message if it is missing.</summary>
+    /// <summary>Returns the member with the given name. Throws an exception with a clear message if it is missing.</summary>
     public static JsonElement Require(this JsonElement json, string member) =>
         json.TryGetProperty(member, out var value) ? value : throw new JsonException($"There is no \"{member}\" in {json.GetRawText()}");
 
@@ -34,7 +34,8 @@ public static class JsonText
     {
         if (error is not JsonException { LineNumber: { } line, Path: var path }) return error.Message;
         var what = error.Message.Split([" | LineNumber: ", " LineNumber: "], StringSplitOptions.None)[0];
-        // If the exception has a path, line 0 may be relative to a nested element instead of the file, so it is left out.
+        // Exceptions with a path may count lines from the start of a nested element instead of the file. A line number of 0 is then unreliable and
+        // is left out.
         return path is not null && line == 0 ? what : $"line {line + 1}: {what}";
     }
 }

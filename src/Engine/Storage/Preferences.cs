@@ -46,7 +46,7 @@ public static class Preferences
         lock (Gate) return Values.GetValueOrDefault(key);
     }
 
-    /// <summary>Returns the value in the preferences file and, if it differs, the value in the backup, for callers that can try both.</summary>
+    /// <summary>Returns the values of a key in the preferences file and its backup, without duplicates, for callers that can try both.</summary>
     public static List<string> GetWithCopy(string key)
     {
         lock (Gate) return [.. new[] { Values, CopyValues }.Select(texts => texts.GetValueOrDefault(key)).OfType<string>().Distinct()];
@@ -95,7 +95,7 @@ public static class Preferences
 
     private static SortedDictionary<string, string>? LoadCopy()
     {
-        // Throws an exception if the backup is needed but cannot be read. If the main file has been read, an unreadable backup does not matter.
+        // Reading the values first throws an exception if the backup is needed but cannot be read. Otherwise, an unreadable backup does not matter.
         _ = Values;
         try
         {

@@ -74,13 +74,15 @@ public static class Resources
         }
     }
 
-    /// <summary>Returns the file for a resource path, with the first of these extensions that exists, or null.</summary>
+    /// <summary>
+    /// Returns the file for a resource path, with the first of the given extensions for which a file exists. Null if there is none.
+    /// </summary>
     public static string? FileOf(string path, params ReadOnlySpan<string> extensions)
     {
         lock (Cache) return FindFile(path, extensions);
     }
 
-    /// <summary>Returns the folder beside the published program, or else the one that the build writes to.</summary>
+    /// <summary>Returns the assets folder beside the published program or, if there is none, the folder that the build writes to.</summary>
     private static string FindRoot()
     {
         var publishedFolder = Path.Combine(AppContext.BaseDirectory, "assets");
@@ -112,7 +114,7 @@ public static class Resources
         return null;
     }
 
-    /// <summary>Returns all files in the top-level folder of this path, by their resource paths.</summary>
+    /// <summary>Returns the files in the top-level folder of a path, grouped by resource path.</summary>
     private static Dictionary<string, List<string>> ListTopFolder(string path)
     {
         var folder = path.IndexOf('/') is > 0 and var end ? path[..end] : "";

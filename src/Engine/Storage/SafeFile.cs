@@ -32,7 +32,7 @@ public static partial class SafeFile
     /// Returns the content, or null if the file does not exist. A corrupt file is renamed and treated as missing. If the file is locked or cannot be
     /// renamed, reading is retried for a second before an exception is thrown.
     /// </summary>
-    /// <param name="canSetAside">False for a file that others depend on: if it is corrupt, an exception is thrown.</param>
+    /// <param name="canSetAside">False to throw an exception instead of renaming a corrupt file, because other files depend on it.</param>
     public static byte[]? Read(string path, bool canSetAside = true)
     {
         var start = Stopwatch.GetTimestamp();
@@ -92,7 +92,10 @@ public static partial class SafeFile
 
     public static void Delete(string path) => RetryWhileLocked(() => File.Delete(path));
 
-    /// <summary>Retries a change for a moment, since Windows refuses to replace or delete a file that another program has open.</summary>
+    /// <summary>
+    /// Performs a file operation. On Windows, retries it for a moment while another program has the file open, since Windows then refuses to replace
+    /// or delete the file.
+    /// </summary>
     private static void RetryWhileLocked(Action change)
     {
         var start = Stopwatch.GetTimestamp();
@@ -129,7 +132,7 @@ public static partial class SafeFile
         }
     }
 
-    /// <summary>If there is a folder at the path of a file, renames the folder, since it would make every write to the file fail.</summary>
+    /// <summary>Renames the folder at the path of a file, if there is one, since every write to the file would fail.</summary>
     public static void RenameBlockingFolder(string path)
     {
         if (Directory.Exists(path)) Log.Error($"{path} is damaged: it is a folder instead of a file. It was renamed to {RenameDamaged(path)}");

@@ -16,8 +16,8 @@ public static class TwinFile
     }
 
     /// <summary>
-    /// Returns the content of the main file if possible, otherwise that of the backup. Returns null if both are missing or corrupt. Throws an
-    /// exception if one of them cannot be read, for example because it is locked, and the other has no content either.
+    /// Returns the content of the main file or, if it has none, that of the backup. Returns null if both are missing or corrupt. Throws an exception
+    /// if neither has any content and at least one of them cannot be read, for example because it is locked.
     /// </summary>
     /// <param name="read">Reads one of the two files. Returns null if it is missing or corrupt.</param>
     public static T? Read<T>(string path, Func<string, T?> read)

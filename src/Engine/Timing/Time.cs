@@ -3,22 +3,22 @@ namespace Nimbrel.Engine;
 /// <summary>The engine's clocks, in seconds. They do not change within a frame, and are paused while the window has no focus.</summary>
 public static class Time
 {
-    /// <summary>Maximum game time that a frame can add, however long it took.</summary>
+    /// <summary>Maximum number of real seconds by which a frame advances the game time. The rest of a longer frame is ignored.</summary>
     public const float MaxFrameSeconds = 1f / 3f;
 
     private static double now;
     private static double unscaledNow;
 
-    /// <summary>Game time, which depends on <see cref="Scale"/>.</summary>
+    /// <summary>Seconds of game time since the start. <see cref="Scale"/> sets its speed.</summary>
     public static float Now => (float)now;
 
-    /// <summary>Duration of this frame in game time.</summary>
+    /// <summary>Duration of this frame in seconds of game time.</summary>
     public static float Delta { get; private set; }
 
-    /// <summary>Real time since the start, regardless of the time scale.</summary>
+    /// <summary>Seconds of real time since the start, regardless of the time scale.</summary>
     public static float UnscaledNow => (float)unscaledNow;
 
-    /// <summary>Duration of this frame in real time.</summary>
+    /// <summary>Duration of this frame in seconds of real time.</summary>
     public static float UnscaledDelta { get; private set; }
 
     /// <summary>
@@ -44,7 +44,7 @@ public static class Time
         }
     } = 1f;
 
-    /// <summary>Length of a physics step in game time.</summary>
+    /// <summary>Length of a physics step in seconds of game time.</summary>
     public static float PhysicsStep
     {
         get;

@@ -81,7 +81,7 @@ public sealed class PathMotion(IReadOnlyList<Vector2> points, PathKind kind = Pa
     }
 }
 
-/// <summary>Moves to a point in one or more jumps of this height.</summary>
+/// <summary>Moves to an end point in one or more jumps of the given height.</summary>
 public sealed class JumpMotion(Vector2 end, float height, int hops = 1) : Motion
 {
     private Vector2 start;

@@ -66,7 +66,7 @@ public sealed class Sequence : Tween
         PlayTo(progress * (double)Duration);
     }
 
-    /// <summary>Plays the current loop to its end and prepares the next one.</summary>
+    /// <summary>Switches to another loop. If it comes after the current one, the current one is played to its end first.</summary>
     private void StartLoop(int loopIndex)
     {
         var isForward = LoopKind != LoopKind.BackAndForth || (shownLoop & 1) == 0;

@@ -61,7 +61,7 @@ public static class TransformTweens
         public Tween DoPunchRotation(float degrees, float duration, int swings = 10, float elasticity = 1f) =>
             transform.RotateAlong(new PunchMotion(new Vector2(degrees, 0f), swings, elasticity), duration);
 
-        /// <summary>Shakes the position by up to <paramref name="strength"/> units, with this number of swings over the whole duration.</summary>
+        /// <summary>Shakes the position by up to <paramref name="strength"/> units. The swings are spread over the whole duration.</summary>
         public Tween DoShakePosition(float duration, float strength = 1f, int swings = 10, float randomness = 90f, bool fadeOut = true) =>
             transform.MoveLocallyAlong(new ShakeMotion(new Vector2(strength), swings, randomness, fadeOut), duration);
 

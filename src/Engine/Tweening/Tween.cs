@@ -124,7 +124,7 @@ public abstract class Tween
     }
 
     /// <summary>
-    /// Jumps forwards or backwards to a time, in seconds since the tween's creation. If this throws an exception, the tween stops for good.
+    /// Jumps forwards or backwards to a time in seconds, counted from the start of the delay. If this throws an exception, the tween ends for good.
     /// </summary>
     internal void TrySeek(double to)
     {
@@ -239,7 +239,7 @@ public static class TweenSettings
             return tween;
         }
 
-        /// <summary>Plays this number of loops. −1 repeats forever.</summary>
+        /// <summary>Sets the number of loops. −1 repeats forever.</summary>
         public T SetLoops(int loops, LoopKind kind = LoopKind.Restart)
         {
             tween.Loops = loops < 0 ? -1 : Math.Max(1, loops);

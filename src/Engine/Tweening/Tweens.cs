@@ -45,7 +45,7 @@ public static class Tweens
         new MotionTween<T>(target, get, set, motion, duration);
 
     /// <summary>
-    /// Kills all tweens of this target, including those in sequences. A transform and a component of the same object are different targets.
+    /// Kills all tweens of a target, including those in sequences. A transform and a component of the same object are different targets.
     /// </summary>
     public static void Kill(object target, bool complete = false)
     {
