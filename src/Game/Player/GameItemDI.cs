@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>Result of granting an item. For a chest, the list contains its contents.</summary>
+/// <summary>The result of granting an item, with the items that the player received. For a chest, these are the chest's contents.</summary>
 public sealed class PlusGameItemResult
 {
     public bool success;
@@ -26,7 +26,7 @@ public sealed class PlusGameItemResult
     public PlusGameItemResult(bool success, List<GameItem> listPlussed) => (this.success, this.listPlussed) = (success, listPlussed);
 }
 
-/// <summary>Entry point to all items that a player can own. It forwards each call to the class that stores this type of item.</summary>
+/// <summary>Gives access to all items that a player can own. Forwards each call to the class that stores the item's type.</summary>
 public static class GameItemDI
 {
     public const string game_item_key = ItemStock.game_item_key;
@@ -34,7 +34,7 @@ public static class GameItemDI
     private const string ChestEvolutionStonePrefix = "chest_evolution_stone_";
     private const string EvolutionStonePrefix = "evolution_stone_";
 
-    /// <summary>Emits changes in the amounts of items other than money, energy, ships and drones, which have their own streams.</summary>
+    /// <summary>Emits when the amount of an item changes. Money, energy, ships and drones have their own streams.</summary>
     public static Subject<GameItemAmountChangedData> onAmountChanged => ItemStock.onAmountChanged;
 
     public static float GetAmount(string id)
@@ -64,7 +64,7 @@ public static class GameItemDI
 
     public static long GetAmountLong(string id) => (long)GetAmount(id);
 
-    /// <summary>Returns true if the player has at least this amount. With infinite energy, any amount of energy is enough.</summary>
+    /// <summary>True if the player has at least the given amount of an item. Always true for energy while the player has infinite energy.</summary>
     public static bool IsEnough(string id, float amount) =>
         (GameItemTable.GetType(id) == GameItemType.Energy && EnergyDI.IsInfiniteEnergy) || amount <= GetAmount(id);
 
@@ -73,7 +73,7 @@ public static class GameItemDI
     public static PlusGameItemResult PlusItem(string id, float amount, string? where, string? reason) => PlusItem(id, amount, null, where, reason);
 
     /// <param name="itemData">Not used by any type of item yet.</param>
-    /// <param name="where">Only used for money, like <paramref name="reason"/>.</param>
+    /// <param name="where">Recorded by analytics, like <paramref name="reason"/>. Both are only used for coins and gems.</param>
     public static PlusGameItemResult PlusItem(string id, float amount, object? itemData, string? where, string? reason)
     {
         var type = GameItemTable.GetType(id);

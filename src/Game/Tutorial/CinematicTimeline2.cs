@@ -60,7 +60,7 @@ public sealed class CinematicTimeline2 : Component
             else if (Rng.Range(0, 100) < FiringEnemiesPercent) enemy.StartCombat(useDelayStart: false);
         }
         while (stats.GetFillValue(AttributeId.BulletLevel) < LevelBeforeLeap) yield return WaitEndOfFrame.Instance;
-        // Also raises the maximum level, so that the gun level display looks full.
+        // Raise the maximum level, too, so that the gun level display looks full.
         stats.SetBaseValueRoot(AttributeId.BulletLevel, MathF.Max(FullBulletLevel, stats.GetValue(AttributeId.BulletLevel)));
         stats.SetFillValue(AttributeId.BulletLevel, FullBulletLevel);
         onFullPower?.Invoke();
@@ -85,7 +85,7 @@ public sealed class TouchPrompt : Component
 }
 
 /// <summary>
-/// Decides whether to show the player how to fly: before the first touch, and again if they have touched the screen but not dragged.
+/// Decides when to show the player how to fly: before the first touch, and again if the player has touched the screen but has not dragged yet.
 /// </summary>
 public sealed class FlyingHint : Component
 {
@@ -99,7 +99,7 @@ public sealed class FlyingHint : Component
 
     private float waitedSeconds;
 
-    /// <summary>Prompt for the first touch, which hides it.</summary>
+    /// <summary>The prompt for the first touch. Hidden by that touch.</summary>
     public required SceneObject prompt { get; init; }
 
     public bool IsNeeded => Enabled && (prompt.Active || waitedSeconds > SecondsWithoutDrag);

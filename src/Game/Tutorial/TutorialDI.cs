@@ -28,7 +28,7 @@ public static class TutorialDI
         {
             var node = SaveGame.Default[tutorial_key];
             if (checkedJumpIfBreak) return node;
-            // Set before the call, so that JumpIfBreak is not called again if it fails.
+            // Set the flag before the call, so that JumpIfBreak is not called again if it fails.
             checkedJumpIfBreak = true;
             JumpIfBreak(node);
             return node;

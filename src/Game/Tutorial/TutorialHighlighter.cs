@@ -62,7 +62,9 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         DeactivateIfIdle();
     }
 
-    /// <summary>Highlights an element and returns its copy. Null if another element is highlighted or if this one is not visible.</summary>
+    /// <summary>
+    /// Highlights an element. Returns its copy, or null if another element is already highlighted or if the given one is not visible.
+    /// </summary>
     /// <param name="hint">Localization key of a short hint.</param>
     /// <param name="insists">See <see cref="IgnoresOtherTaps"/>.</param>
     public UiRect? HighlightObject(UiRect element, string hint = "", bool insists = true)
@@ -97,7 +99,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         if (HighlightObject(button.Object.Rect!, hint, insists) is not { } copy) return null;
         var lit = new Button();
         lit.Clicked.AddListener(Click);
-        // The press effect changes the scale of its object. It is added to the child, because the copy's own scale always follows the original.
+        // Add the press effect to the copy's child. The effect changes the scale of its object, but the copy's own scale always follows the original.
         copy.Object.Children[0].With(lit, new ButtonClickEffect_Scale());
         return lit;
 
@@ -119,7 +121,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         IsBusy = false;
     }
 
-    /// <summary>Called for the back key. Ends the highlight and unblocks the screen.</summary>
+    /// <summary>Called when the back key is pressed. Ends the highlight and unblocks the screen.</summary>
     public void Back()
     {
         if (IsBusy) EndHighlight();

@@ -32,8 +32,8 @@ public sealed class TutorialManager : Component
         .Any(ship => ship is { powerLevel: > ShipDI.defaultPowerLevel } or { maxBulletLevel: > ShipDI.defaultMaxBulletLevel });
 
     /// <summary>
-    /// True if the player can afford an upgrade, but has never bought one or opened the hangar. While this is true, the battle result leads to the
-    /// hangar.
+    /// True if the player can afford an upgrade, but has neither bought one nor opened the hangar before. While this is true, the battle result leads
+    /// to the hangar.
     /// </summary>
     public static bool IsUpgradeWaiting => !TutorialDI.IsCompleted(Upgrade, OpenHangar) && !HasUpgraded && CanUpgrade;
 

@@ -26,6 +26,7 @@ public abstract class TutorialMotor : Component
 
     public string TutorialId => tutorialId;
 
+    /// <summary>Starts this motor if its step follows the given one.</summary>
     /// <param name="lastTutorialIdCompleted">The last completed step of this motor's category.</param>
     public void CheckAndStartMotor(string lastTutorialIdCompleted)
     {

@@ -11,7 +11,7 @@ public static class AchievementDI
 
     private const string received_reward_to_level_key = "received_reward_to_level";
 
-    /// <summary>Emits the achievement's id.</summary>
+    /// <summary>Emits the id of an achievement when its stored progress changes.</summary>
     public static readonly Subject<string> onProgressChanged = new();
 
     public static readonly Subject<OnReceivedRewardData> onReceivedReward = new();
@@ -27,7 +27,7 @@ public static class AchievementDI
         return 0f;
     }
 
-    /// <summary>Returns the highest claimed level.</summary>
+    /// <summary>Returns the highest level whose reward is claimed, or 0 if there is none.</summary>
     public static int GetReceivedRewardLevel(string id) =>
         List.TryGetChild(out var level, id, received_reward_to_level_key) ? Math.Max(0, level.IntValue) : 0;
 
@@ -37,7 +37,7 @@ public static class AchievementDI
         onReceivedReward.Emit(new(id, level));
     }
 
-    /// <summary>True if the next unclaimed level has been reached. False once all levels are claimed.</summary>
+    /// <summary>True if the player has reached the next unclaimed level. False once the rewards of all levels are claimed.</summary>
     public static bool CanReceiveReward(string id) =>
         AchievementLevelTable.GetRowById(id, GetReceivedRewardLevel(id) + 1) is { } next
         && GetProgress(id) is var progress and > 0f && progress >= next.Request;
@@ -49,7 +49,7 @@ public static class AchievementDI
         AchievementLevelTable.GetRewardGemAmount(id, Math.Min(AchievementLevelTable.GetMaxLevel(id), GetReceivedRewardLevel(id) + 1))
         + VipDI.GetBenefitValueInt(VipBenefitLibrary.increase_gem_achievement_reward);
 
-    /// <summary>Claims the reward for the next level. Returns the gems granted, or 0 if the level has not been reached.</summary>
+    /// <summary>Claims the reward for the next level. Returns the number of gems granted, or 0 if the player has not reached the level yet.</summary>
     public static int ClaimReward(string id)
     {
         return SaveGame.Default.Change(() =>

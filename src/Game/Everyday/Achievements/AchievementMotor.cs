@@ -24,7 +24,7 @@ public sealed class AchieMotor_KillEnemy : AchievementMotor
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onEnemyDead, dead => IsKill(dead, listEnemyType));
 }
 
-/// <summary>Counts waves survived in any battle mode, despite the name.</summary>
+/// <summary>Counts waves survived in any battle mode, not only in the campaign.</summary>
 public sealed class AchieMotor_PassXWaveInCampaignMode : AchievementMotor
 {
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onWaveEnd);
@@ -45,8 +45,8 @@ public sealed class AchieMotor_UpgradeShip : AchievementMotor
 {
     protected override void ExecuteStartMotor()
     {
-        // Include the upgrades bought before this achievement existed. The number of upgrades is limited, so the target could otherwise be out of
-        // reach.
+        // Also count the upgrades bought before this achievement existed. The number of upgrades is limited, so the player may have too few left to
+        // reach the target.
         if (CountBought() - GetProgress() is var missed and > 0f) PlusProgress(missed);
         Count(ShipDI.onUpgradeShip);
     }
@@ -74,7 +74,7 @@ public abstract class AchievementReader : AchievementMotor
     protected override void ExecuteStartMotor() { }
 }
 
-/// <summary>Progress is the number of drones owned.</summary>
+/// <summary>Tracks the number of drones that the player owns.</summary>
 public sealed class AchieMotor_UnlockDrone : AchievementReader
 {
     public override float GetProgress() => DroneDI.CountDroneUnlocked();
@@ -83,25 +83,25 @@ public sealed class AchieMotor_UnlockDrone : AchievementReader
         disposables.Add(DroneDI.onUnlockDrone.Subscribe(_ => AchievementDI.onProgressChanged.Emit(missionId)));
 }
 
-/// <summary>Progress is the highest campaign level completed.</summary>
+/// <summary>Tracks the highest campaign level completed.</summary>
 public sealed class AchieMotor_PassXCampaignLevel : AchievementReader
 {
     public override float GetProgress() => CampaignLevelDI.MaxLevelCompleted;
 }
 
-/// <summary>Progress is the number of campaign stars.</summary>
+/// <summary>Tracks the number of campaign stars earned.</summary>
 public sealed class AchieMotor_ReachXStarInCampaignMode : AchievementReader
 {
     public override float GetProgress() => CampaignLevelDI.GetTotalStarReached();
 }
 
-/// <summary>Progress is the number of campaign levels won on every difficulty.</summary>
+/// <summary>Tracks the number of campaign levels won on every difficulty.</summary>
 public sealed class AchieMotor_WinXCampaignLevelWith3Star : AchievementReader
 {
     public override float GetProgress() => CampaignLevelDI.CountLevel3Star();
 }
 
-/// <summary>Progress is the number of boss mode levels won on one difficulty.</summary>
+/// <summary>Tracks the number of boss levels won on the given difficulty.</summary>
 public sealed class AchieMotor_KillBossLevelXInBossMode : AchievementReader
 {
     public required DifficultType difficult { get; init; }
@@ -109,7 +109,7 @@ public sealed class AchieMotor_KillBossLevelXInBossMode : AchievementReader
     public override float GetProgress() => BossModeDI.CountLevelCompleted(difficult);
 }
 
-/// <summary>Progress is the number of endless stages completed.</summary>
+/// <summary>Tracks the number of endless stages completed.</summary>
 public sealed class AchieMotor_PassXStageInEndlessMode : AchievementReader
 {
     public override float GetProgress() => EndlessModeDI.CurrentStage - 1;

@@ -3,7 +3,8 @@ using Nimbrel.LocalizationSystem;
 namespace Vantoria.UI;
 
 /// <summary>
-/// Shows the buttons to open an owned chest and to buy one with gems. If neither is possible, shows when the next one can be bought.
+/// Shows a button to open a chest that the player owns, and one to buy a chest with gems. If neither is possible, shows when the chest can be bought
+/// again.
 /// </summary>
 public sealed class ChestButtons : Component
 {

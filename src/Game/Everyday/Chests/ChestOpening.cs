@@ -5,10 +5,12 @@ public static class ChestOpening
 {
     private const string Where = "gacha";
 
-    /// <summary>Opens an owned chest and returns its contents. Null if the player owns none.</summary>
+    /// <summary>Opens a chest that the player owns. Returns its contents, or null if the player has no such chest.</summary>
     public static List<GameItem>? OpenOwned(string chestId) => Open(chestId, new(chestId, 1f), "open chest");
 
-    /// <summary>Buys and opens a chest, and returns its contents. Null if the player has too few gems or must wait for the next chest.</summary>
+    /// <summary>
+    /// Buys and opens a chest. Returns its contents, or null if the player has too few gems or cannot buy this type of chest again yet.
+    /// </summary>
     public static List<GameItem>? Buy(string chestId) => GachaTable.GetRowByIdWithLog(chestId) is { } row && GachaDI.IsCanBuy(chestId)
         ? Open(chestId, new(GameItemIdCommon.gem, row.PriceGem), "buy chest: " + chestId)
         : null;

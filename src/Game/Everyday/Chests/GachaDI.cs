@@ -28,7 +28,8 @@ public static class GachaDI
     public static void SetLastTimeBuy(string chestId) => Chests[chestId][lastTimeBuy_key].DateTimeValue = Clock.Now;
 
     /// <summary>
-    /// Returns when this type of chest was last opened. If the stored time is in the future because the system clock was ahead, returns an estimate.
+    /// Returns the time when a chest of this type was last opened. If the stored time is in the future because the system clock was ahead, returns an
+    /// estimate.
     /// </summary>
     public static DateTime GetLastTimeBuy(string chestId) =>
         Chests.TryGetChild(out var time, chestId, lastTimeBuy_key) ? time.GetPastDateTime() : DateTime.MinValue;

@@ -38,7 +38,7 @@ public sealed class GachaSlotRow
 
     public List<GameItemProbability> ListItem => field ??= ReadItems();
 
-    /// <summary>Picks an item by weight and returns a new stack of it. Returns null if the slot has no items.</summary>
+    /// <summary>Picks one of the slot's items at random, by weight. Returns null if the slot has no items.</summary>
     public GameItem? RandomItem()
     {
         var picked = WeightedPick.Draw(ListItem, item => item.probability);

@@ -4,7 +4,7 @@ public static partial class GlobalStream
 {
     public static class Gacha
     {
-        /// <summary>Emits the chest's id.</summary>
+        /// <summary>Emits the id of a chest when it is opened.</summary>
         public static readonly Subject<string> onOpenChest = new();
     }
 }

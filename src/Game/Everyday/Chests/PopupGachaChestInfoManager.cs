@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Lists a chest's guaranteed slots, each with its possible items and their probabilities.</summary>
+/// <summary>Lists the slots of a chest that always give an item, with the possible items and their probabilities.</summary>
 public sealed class PopupGachaChestInfoManager : Component
 {
     private const string ViewName = "popup gacha chest info";

@@ -73,7 +73,7 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
         else if (ChestOpening.Buy(chestId) is { } items) Show(chestId, items);
     }
 
-    /// <summary>Called for the back key. Skips the animation if a chest is opening; otherwise closes the popup.</summary>
+    /// <summary>Called when the back key is pressed. Skips the animation if a chest is opening; otherwise, closes the popup.</summary>
     public void Back()
     {
         if (IsOpeningChest) SkipAnimation();

@@ -7,7 +7,9 @@ public static class TimeOnlineDI
 {
     public static readonly Subject<TimeOnlineChangedData> onTimeOnlineChanged = new();
 
-    /// <summary>Seconds saved so far today. <see cref="TimeOnlineManager.GetSecondsOnline"/> includes those not saved yet.</summary>
+    /// <summary>
+    /// Seconds that the game has been open today, as last saved. <see cref="TimeOnlineManager.GetSecondsOnline"/> also includes the time since then.
+    /// </summary>
     public static int SecondsOnlineInDay { get => Node["time_online_in_day"].IntValue; set => Node["time_online_in_day"].IntValue = value; }
 
     private static SGNode Node => SaveGame.Default["time_online"];

@@ -7,7 +7,10 @@ public static class AdsGoods
 {
     public const string Where = "popup_daily_reward_ads", Reason = "watch_ads";
 
-    /// <summary>Counts one more watched ad. Returns the items granted, or null if the offer needs more ads or is sold out today.</summary>
+    /// <summary>
+    /// Counts a watched ad. If it is the last one that the offer needs, grants the offer's items and returns them. Returns null if more ads are
+    /// needed or if the offer is sold out today.
+    /// </summary>
     public static List<GameItem>? CountAd(string id)
     {
         var given = SaveGame.Default.Change(() =>

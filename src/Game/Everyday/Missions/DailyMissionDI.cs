@@ -8,17 +8,17 @@ public static class DailyMissionDI
     public const string daily_mission_key = "daily_mission";
     public const int totalMissionPerDay = 6;
 
-    /// <summary>Number of missions that must be claimed to unlock the final reward.</summary>
+    /// <summary>Number of mission rewards that must be claimed to unlock the final reward.</summary>
     public const int requestFinalMission = 5;
 
     private const string received_reward_key = "received_reward";
 
     public static readonly Subject onResetNewDay = new();
 
-    /// <summary>Emits the mission's id.</summary>
+    /// <summary>Emits the id of a mission when its stored progress changes.</summary>
     public static readonly Subject<string> onProgressChanged = new();
 
-    /// <summary>Emits the mission's id.</summary>
+    /// <summary>Emits the id of a mission when its reward is claimed.</summary>
     public static readonly Subject<string> onReceivedMissionReward = new();
     public static readonly Subject onReceivedFinalReward = new();
 
@@ -36,7 +36,7 @@ public static class DailyMissionDI
 
     public static bool IsInListMissionIdInDay(string id) => Today.HasChildValue(id);
 
-    /// <summary>Returns the progress, rounded down to a whole number.</summary>
+    /// <summary>Returns the mission's progress, rounded down to a whole number.</summary>
     public static float GetProgress(string id)
     {
         if (DailyMissionTable.GetMotor(id) is { } motor) return MathF.Truncate(motor.GetProgress());
@@ -72,7 +72,8 @@ public static class DailyMissionDI
     public static bool CanReceiveFinalReward() => !IsReceivedFinalReward() && CountMissionRewardReceivedToday() >= requestFinalMission;
 
     /// <summary>
-    /// Claims a mission's reward. Returns the coins granted, or 0 if the mission is not one of today's, not completed or already claimed.
+    /// Claims a mission's reward. Returns the number of coins granted, or 0 if the mission is not on today's list, is not completed or was already
+    /// claimed.
     /// </summary>
     public static int ClaimMissionReward(string id)
     {
@@ -86,9 +87,7 @@ public static class DailyMissionDI
         });
     }
 
-    /// <summary>
-    /// Claims the final reward. Returns the gems granted, or 0 if too few missions are claimed or the final reward was already claimed.
-    /// </summary>
+    /// <summary>Claims the final reward. Returns the number of gems granted, or 0 if the reward is still locked or was already claimed.</summary>
     public static int ClaimFinalReward()
     {
         return SaveGame.Default.Change(() =>

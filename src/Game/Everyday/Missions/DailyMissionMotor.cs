@@ -57,7 +57,8 @@ internal static class Availability
     public static bool IsBoosterUnlocked(string id) => Won >= BoosterTable.GetCampaignLevelRequired(id);
 
     /// <summary>
-    /// Returns the number of unlocked ship upgrades that are sold for coins. The player's balance does not matter, since every battle earns coins.
+    /// Returns the number of ship upgrades that are currently for sale for coins. Includes those that the player cannot afford yet, since every
+    /// battle earns coins.
     /// </summary>
     public static int CountShipUpgrades() => ShipDI.GetListShipUnlocked().Sum(ship => ShipUpgradePowerTable.GetListRowById(ship).Count(row =>
         row.PowerLevel > ShipDI.GetShipDataUnlocked(ship)!.powerLevel && row.RequiredCampaignLevel <= Won

@@ -58,10 +58,10 @@ public sealed class DailyMissionRowUI(GoalRowParts parts) : GoalRowUI(parts)
     }
 }
 
-/// <summary>The final reward of the day, unlocked by claiming enough missions.</summary>
+/// <summary>The final reward of the day, unlocked by claiming the rewards of enough missions.</summary>
 public sealed class DailyMissionSpecialRowUI : Component
 {
-    /// <summary>Checkmarks for the missions that must be claimed. One appears for each claimed mission.</summary>
+    /// <summary>Checkmarks, one of which appears for each mission reward that the player claims.</summary>
     public required List<SceneObject> listMarkClaimed { get; init; }
 
     public required Image imageRewardIcon { get; init; }

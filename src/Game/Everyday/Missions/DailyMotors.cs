@@ -89,7 +89,7 @@ public sealed class DailyMotor_OpenGachaChest : DailyMissionMotor
     protected override void ExecuteStartMotor() => Count(GlobalStream.Gacha.onOpenChest);
 }
 
-/// <summary>Counts waves survived in any battle mode, despite the name.</summary>
+/// <summary>Counts waves survived in any battle mode, not only in the campaign.</summary>
 public sealed class DailyMotor_PassXWaveInCampaignMode : DailyMissionMotor
 {
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onWaveEnd);
@@ -136,7 +136,7 @@ public sealed class DailyMotor_WatchRewardedAds : DailyMissionMotor
     });
 }
 
-/// <summary>Progress is the number of minutes that the game has been open today, as counted by <see cref="TimeOnlineManager"/>.</summary>
+/// <summary>Tracks the number of minutes that the game has been open today, as counted by <see cref="TimeOnlineManager"/>.</summary>
 public sealed class DailyMotor_PlayGameXMinutes : DailyMissionMotor
 {
     public override float GetProgress() => TimeOnlineManager.GetMinutesOnline;

@@ -27,7 +27,7 @@ public static class CampaignPassDI
             Received(record, list_normal_reward_received_key), Received(record, list_premium_reward_received_key))
         : new(chapter, false, [], []);
 
-    /// <summary>Returns the player's total number of campaign stars. It is the same for all chapters.</summary>
+    /// <summary>Returns the player's total number of campaign stars, which is the progress in every chapter.</summary>
     public static int GetPassProgress(int chapter) => CampaignLevelDI.GetTotalStarReached();
 
     /// <summary>Marks a reward as claimed. Returns false if it was already claimed.</summary>

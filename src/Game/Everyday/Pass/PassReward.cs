@@ -26,7 +26,7 @@ public static class PassReward
         });
     }
 
-    /// <summary>Number of stars needed for the next level, or for the last one if all are reached.</summary>
+    /// <summary>Number of stars needed for the next level of the pass, or for the last level if all are reached.</summary>
     public static int NextGoal
     {
         get

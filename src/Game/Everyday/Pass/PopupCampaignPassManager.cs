@@ -108,7 +108,9 @@ public sealed class PopupCampaignPassManager : Component
         UpdateButtonNextPrev();
     }
 
-    /// <summary>Called when the buy button is clicked. The purchase itself grants and shows the items.</summary>
+    /// <summary>
+    /// Offers the chapter's premium pass. The purchase itself grants and shows the items, so only the chapter's display is updated here.
+    /// </summary>
     private async Task ButtonBuyPremium_OnClick()
     {
         if (CampaignPassChapterTable.GetRowByIdWithLog(currentChapter) is not { } chapter) return;

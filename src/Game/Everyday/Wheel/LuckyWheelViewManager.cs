@@ -5,7 +5,9 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>The lucky wheel, spun for free, for gems or for an ad. The prize is already granted when the wheel starts to spin.</summary>
+/// <summary>
+/// The lucky wheel. A spin is free, costs gems or is earned by watching an ad. The prize is granted before the wheel starts to spin.
+/// </summary>
 public sealed class LuckyWheelViewManager : Component
 {
     public const string ViewName = "lucky wheel";
@@ -57,7 +59,7 @@ public sealed class LuckyWheelViewManager : Component
         }
     }
 
-    // All touches are blocked during a spin. End the spin when the wheel is hidden; otherwise, they would stay blocked.
+    // Touches are blocked during a spin. End the spin when the wheel is hidden, so that touches do not stay blocked.
     protected override void OnDisabled() => EndSpin();
 
     private void OnViewOpen()

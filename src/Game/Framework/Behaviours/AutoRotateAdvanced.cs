@@ -1,11 +1,13 @@
 namespace Helpers;
 
-/// <summary>Rotates its object at a constant speed. Each time it is enabled, it picks a new speed, direction and start angle at random.</summary>
+/// <summary>
+/// Rotates its object at a constant speed. Picks the speed, the direction and the start angle at random each time the component is enabled.
+/// </summary>
 public sealed class AutoRotateAdvanced : Component
 {
     private float rotateSpeed;
 
-    /// <summary>Degrees per second.</summary>
+    /// <summary>Lowest speed that can be picked, in degrees per second.</summary>
     public float minSpeed = 40f;
     public float maxSpeed = 50f;
 

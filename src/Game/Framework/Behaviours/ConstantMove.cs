@@ -4,7 +4,7 @@ public sealed class ConstantMove : Component
 {
     public Vector2 direction;
 
-    /// <summary>Units per second.</summary>
+    /// <summary>Speed in units per second.</summary>
     public float speed;
 
     protected override void OnUpdate() => Transform.Position += direction.Normalized * (speed * Time.Delta);

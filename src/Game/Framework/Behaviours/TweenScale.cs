@@ -1,6 +1,6 @@
 namespace Helpers;
 
-/// <summary>Scales its object with the default ease each time the component is enabled.</summary>
+/// <summary>Animates the scale of its object each time the component is enabled.</summary>
 public sealed class TweenScale : Component
 {
     private Tween? tween;

@@ -2,7 +2,7 @@ namespace Nimbrel.GroupButtonSystem;
 
 public enum ELState
 {
-    /// <summary>About to be selected. Listeners can still cancel this.</summary>
+    /// <summary>The button is about to be selected. Listeners can still cancel the selection.</summary>
     Select = 0,
 
     Selected = 1,
@@ -10,7 +10,8 @@ public enum ELState
 }
 
 /// <summary>
-/// A button that can stay selected. Its group sets the state when the player clicks the button; a tab container sets the state directly.
+/// A button that can stay selected. In a group, a click changes the state; in a tab container, the container sets the state when a tab opens or
+/// closes.
 /// </summary>
 public sealed class ElementButton : Button
 {

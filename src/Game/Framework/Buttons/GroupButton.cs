@@ -9,7 +9,7 @@ public enum SelectMode
 public sealed class GroupButtonEvent
 {
     /// <summary>
-    /// Raised before a button is selected. Listeners can cancel the selection with <see cref="ElementButton.IsCancelEventSelect"/>.
+    /// Raised before a button is selected. Listeners can cancel the selection by setting <see cref="ElementButton.IsCancelEventSelect"/>.
     /// </summary>
     public Listeners<ElementButton> m_OnSelect { get; } = new();
 
@@ -32,7 +32,7 @@ public sealed class GroupButton : Component
     /// <summary>The button that is selected before the first frame, unless another selection was made earlier.</summary>
     public ElementButton? m_selectOnStart { get; init; }
 
-    /// <summary>True if selecting a button that is already selected deselects it.</summary>
+    /// <summary>True if clicking a selected button again deselects it.</summary>
     public bool m_clickAgainToUnSelect { get; init; }
 
     /// <summary>True if only direct children belong to the group.</summary>

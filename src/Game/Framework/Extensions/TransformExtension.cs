@@ -12,7 +12,7 @@ public static class TransformExtension
 
         public void SetActiveAllChild(bool value) => trans.SetActiveChild(value, 0);
 
-        /// <param name="number">Number of children, counted from the first. 0 for all.</param>
+        /// <param name="number">Number of children to change, starting with the first. 0 changes all children.</param>
         public void SetActiveChild(bool value, int number) => trans.Foreach((i, child) =>
         {
             if (number <= 0 || i < number) child.Object.Active = value;

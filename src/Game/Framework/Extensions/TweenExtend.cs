@@ -17,9 +17,9 @@ public static class TweenExtend
 }
 
 /// <summary>
-/// Rotates objects until their up axis points in a direction, or at a position or target. Overloads without a rotation speed finish the rotation
-/// exactly at the end of the duration. With a rotation speed, the rotation can finish earlier or remain incomplete. The speed is in degrees per
-/// second of eased time. Objects that are destroyed during the tween are skipped.
+/// Rotates objects until their up axis points in a direction, or at a position or target. Without a rotation speed, the rotation takes exactly the
+/// given duration. With a speed, in degrees per second of eased time, the rotation can finish earlier or remain incomplete. Objects that are
+/// destroyed during the tween are skipped.
 /// </summary>
 public static class TweenExtension_Transform
 {

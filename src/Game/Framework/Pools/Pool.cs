@@ -111,7 +111,7 @@ public abstract class Pool<T, TTemplate> : IPool where T : EngineObject where TT
         return count;
     }
 
-    /// <summary>Creates free instances until the pool has this number of instances in total.</summary>
+    /// <summary>Creates instances until the pool has the given number, including instances in use.</summary>
     public void Prewarm(int number)
     {
         for (var missing = number - listAll.Count; missing > 0; missing--)

@@ -10,7 +10,7 @@ public static class Shower
 {
     private const string QueueGroup = "default";
 
-    /// <summary>Calls <paramref name="open"/> and waits until its popup is closed. The result is true if a popup was shown.</summary>
+    /// <summary>Calls <paramref name="open"/> and waits until the returned popup is closed. The result is true if a popup was shown.</summary>
     /// <param name="open">
     /// Opens the popup and returns it, or returns null to show none. Called exactly once, so it may have side effects, such as counting how often the
     /// popup is shown.
@@ -41,7 +41,7 @@ public static class Shower
 
         IEnumerator RunSteps()
         {
-            // The steps run in their own routine, so that an exception in one of them does not end this routine.
+            // Run the steps in a separate routine, so that an exception in one of them does not end this routine.
             var steps = NimbrelRx.RunRoutine(body);
             // Stop the steps at once. A popup that is destroyed with its scene counts as closed, so the next step would otherwise start in the new
             // scene.
@@ -64,7 +64,9 @@ public static class Shower
         }
     }
 
-    /// <summary>Runs the showers in order until one shows a popup, so that the player never has to close several offers in a row.</summary>
+    /// <summary>
+    /// Runs the showers in order and stops after the first one that shows a popup, so that the player never has to close several offers in a row.
+    /// </summary>
     public static WaitToken<bool> FirstOf(params Func<WaitToken<bool>>[] showers)
     {
         var wasShown = false;

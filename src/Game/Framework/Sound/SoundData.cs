@@ -24,8 +24,8 @@ public sealed class SoundData
     }
 
     /// <summary>
-    /// Plays the sound with <see cref="SoundManager.PlayIfNotInFrame"/>. Returns null if it is not played, for example because the minimum interval
-    /// between two plays, which its database sets, has not passed yet.
+    /// Plays the sound, unless it has already started in this frame or the minimum interval between two plays has not passed yet. Returns null if the
+    /// sound is not played. See <see cref="SoundManager.PlayIfNotInFrame"/>.
     /// </summary>
     public SoundController? PlayIfNotInFrame()
     {

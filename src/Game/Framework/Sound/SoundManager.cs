@@ -73,7 +73,7 @@ public sealed class SoundManager : Singleton<SoundManager>
 
     public static SoundController? FadePlayBackgroundMusic(SoundData data) => FadePlayBackgroundMusic(data, RequireInstance().fadeDurationDefault);
 
-    /// <summary>Crossfades from the current music to this track, and loops it.</summary>
+    /// <summary>Crossfades from the current music to the given track, which then plays in a loop.</summary>
     public static SoundController? FadePlayBackgroundMusic(SoundData data, float duration) => RequireInstance().FadePlay(data, duration);
 
     public static WaitToken<SoundController?> FadePlayBackgroundMusic(SoundData data, float duration, float delay)

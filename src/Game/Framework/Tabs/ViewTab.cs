@@ -12,7 +12,7 @@ public sealed class ViewTab : Component
     private bool executedFirstAction;
     private bool inited;
 
-    // Options of the tab change in progress: whether it raises events, and whether it closes the other tabs without animation.
+    // Options of the current tab change: whether it raises events, and whether the other tabs close without animation.
     private bool m_fireEvent = true;
     private bool m_instant;
 
@@ -33,7 +33,7 @@ public sealed class ViewTab : Component
 
     public int CountTab => m_listTab.Count;
 
-    /// <summary>Opens the tab at this path, including the tabs that contain it.</summary>
+    /// <summary>Opens the tab at the given path, including the tabs that contain it.</summary>
     public void Open(string path, OpenTabOption? option = null)
     {
         option ??= new OpenTabOption();

@@ -17,7 +17,7 @@ public sealed record CloseTabData(ViewTab viewTab, TabInfo tabInfo) : TabData(vi
 
 public sealed record ClosedTabData(ViewTab viewTab, TabInfo tabInfo) : TabData(viewTab, tabInfo);
 
-/// <summary>Listeners that are called for every event of a tab container.</summary>
+/// <summary>Permanent listeners of a tab container, with one list for each type of event.</summary>
 public sealed class ViewTabEvent
 {
     public Listeners<PreOpenTabData> OnPreOpen { get; } = new();

@@ -3,8 +3,8 @@ using Nimbrel.LocalizationSystem;
 namespace Nimbrel.ToastSystem;
 
 /// <summary>
-/// Shows toasts that rise from a given position and disappear. A toast is shown by its view's close animation, so the view itself must open
-/// instantly, with a duration of 0.
+/// Shows toasts that rise from a given position and disappear. A toast is visible during the close animation of its view. The view must therefore
+/// open instantly, with a duration of 0.
 /// </summary>
 public sealed class ToastFlyUp : ToastService<ToastFlyUp, ToastFlyUp.Message>
 {
@@ -18,7 +18,7 @@ public sealed class ToastFlyUp : ToastService<ToastFlyUp, ToastFlyUp.Message>
 
     public required Template<ToastView> m_messageModel { get; init; }
 
-    /// <summary>Active only while it shows toasts.</summary>
+    /// <summary>Canvas of the toasts. Active only while there are any.</summary>
     public required Canvas m_canvas { get; init; }
 
     public required SceneObject m_container { get; init; }

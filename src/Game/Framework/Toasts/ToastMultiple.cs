@@ -3,7 +3,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Nimbrel.ToastSystem;
 
-/// <summary>Sets the vertical position of toasts while its view is open, so that they do not cover the view's content.</summary>
+/// <summary>Sets the height at which toasts appear while the component's view is open, so that they do not cover the view's content.</summary>
 public sealed class ToastPosition : Component
 {
     /// <summary>Distance in pixels from the bottom of the screen to the top edge of the newest toast.</summary>
@@ -16,14 +16,14 @@ public sealed class ToastMultiple : ToastService<ToastMultiple, ToastMultiple.Me
     private const float Gap = 20f;
     private const float SlideSeconds = 0.3f;
 
-    // Oldest first.
+    // The visible toasts, oldest first.
     private readonly List<UiRect> m_listViewMessageShowing = [];
 
     public sealed class Message : ToastMessage;
 
     public required Template<ToastView> m_messageModel { get; init; }
 
-    /// <summary>Active only while it shows toasts.</summary>
+    /// <summary>Canvas of the toasts. Active only while there are any.</summary>
     public required Canvas m_canvas { get; init; }
 
     public required SceneObject m_container { get; init; }

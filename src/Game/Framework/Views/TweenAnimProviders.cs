@@ -58,7 +58,7 @@ public class FadeProvider : TweenAnimProvider
 /// <summary>Fades the view. Its content springs to full size when the view opens, and grows slightly when it closes.</summary>
 public sealed class FadeAndScaleProvider : FadeProvider
 {
-    /// <summary>The object that is scaled. Defaults to the child named "content", or else to the view itself.</summary>
+    /// <summary>The object that is scaled. Defaults to the child named "content", or to the view itself if there is no such child.</summary>
     public SceneObject content { get => field ??= Object.Find("content") ?? Object; init; }
 
     public float minScale { get; init; } = 0.9f;

@@ -38,8 +38,8 @@ public abstract partial class ViewAnim
     public void CloseInDurationSilent(float duration) => Close(duration, 0f, false);
 
     /// <summary>
-    /// Hides a view that was created before its first use. Also removes it from <see cref="ViewQueue"/>, because a silent close raises no event that
-    /// would do so.
+    /// Hides a preloaded view without raising events. Removes it from <see cref="ViewQueue"/> explicitly, because that normally happens in the close
+    /// event.
     /// </summary>
     internal void HidePreloaded()
     {

@@ -42,24 +42,28 @@ public abstract partial class ViewAnim : Component
     /// <summary>True if the view is open or opening.</summary>
     public bool IsOpen => Status is ViewStatus.Opening or ViewStatus.Opened;
 
-    /// <summary>Finishes when the view starts to open. Already finished if it is open.</summary>
+    /// <summary>Returns a token that finishes when the view starts to open. If the view is already open, the token is already finished.</summary>
     public WaitToken WaitOpen() => Wait(IsOpen, ref openToken);
 
     public WaitToken WaitOpened() => Wait(IsOpened, ref openedToken);
 
     public WaitToken WaitClose() => Wait(IsClosing || IsClosed, ref closeToken);
 
-    /// <summary>Finishes when the view has closed or is destroyed.</summary>
+    /// <summary>Returns a token that finishes when the view is closed or destroyed.</summary>
     public WaitToken WaitClosed() => Wait(IsClosed, ref closedToken);
 
     /// <summary>
-    /// Animates the view open, then calls <paramref name="onFinished"/> once. Does not call it if a newer request stops the animation.
+    /// Plays the open animation, then calls <paramref name="onFinished"/> once. If a newer request stops the animation, <paramref name="onFinished"/>
+    /// is not called.
     /// </summary>
     protected abstract void ExecuteOpen(float duration, Dictionary<object, object?>? parameters, Action onFinished);
 
     protected abstract void ExecuteOpenInstant(Dictionary<object, object?>? parameters);
 
-    /// <inheritdoc cref="ExecuteOpen"/>
+    /// <summary>
+    /// Plays the close animation, then calls <paramref name="onFinished"/> once. If a newer request stops the animation,
+    /// <paramref name="onFinished"/> is not called.
+    /// </summary>
     protected abstract void ExecuteClose(float duration, Dictionary<object, object?>? parameters, Action onFinished);
 
     protected abstract void ExecuteCloseInstant(Dictionary<object, object?>? parameters);

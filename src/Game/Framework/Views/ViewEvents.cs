@@ -2,7 +2,7 @@ namespace Nimbrel.ViewAnimSystem;
 
 public enum ViewStatus
 {
-    /// <summary>Neither opened nor closed yet.</summary>
+    /// <summary>The view has been neither opened nor closed yet.</summary>
     Null = -1,
 
     Opening = 0,
@@ -17,7 +17,7 @@ public sealed record ViewEventData(ViewAnim viewAnim, Dictionary<object, object?
     public static ViewEventData CloneEventData(ViewEventData eventData, ViewAnim newViewAnim) => eventData with { viewAnim = newViewAnim };
 }
 
-/// <summary>Listeners that are called for every event of a view.</summary>
+/// <summary>Permanent listeners of a view, with one list for each type of event.</summary>
 public sealed class ViewEvent
 {
     public Listeners<ViewEventData> OnOpen { get; } = new();

@@ -3,15 +3,15 @@ namespace Nimbrel.ViewAnimSystem;
 /// <summary>Base class of the options for opening and closing a view.</summary>
 public abstract class ViewOption(float duration, float delay, bool fireEvent)
 {
-    /// <summary>Seconds that the animation takes. 0 for no animation.</summary>
+    /// <summary>Duration of the animation in seconds. 0 for no animation.</summary>
     public float duration = duration;
 
-    /// <summary>Seconds until the request is carried out.</summary>
+    /// <summary>Seconds before the view starts to open or close.</summary>
     public float delay = delay;
 
     public bool fireEvent = fireEvent;
 
-    /// <summary>Passed to the view's animation and to the listeners of its events.</summary>
+    /// <summary>Parameters for the view's animation and for the listeners of its events.</summary>
     public Dictionary<object, object?>? parameters;
 
     private protected T Copy<T>() where T : ViewOption => (T)MemberwiseClone();

@@ -40,7 +40,7 @@ public static class ViewQueue
 }
 
 /// <summary>
-/// Registers its popup in <see cref="ViewQueue"/> while it is open. Popups that are opened silently raise no events, so they are not registered.
+/// Registers a popup in <see cref="ViewQueue"/> while the popup is open. Popups that are opened silently raise no events, so they are not registered.
 /// </summary>
 public sealed class RegisterViewQueue : Component
 {

@@ -1,11 +1,11 @@
 namespace Nimbrel.UI;
 
 /// <summary>
-/// A row of stars in several colours. Once all stars are lit in one colour, further stars light up in the next colour, starting with the first.
+/// A row of stars in several colours. Once all stars have the same colour, they change to the next colour one by one, starting with the first star.
 /// </summary>
 public sealed class DisplayStarUseChild : Component
 {
-    /// <summary>Whether unlit stars show the previous colour. If false, they are hidden.</summary>
+    /// <summary>Whether stars that do not have the current colour yet show the previous one. If false, these stars are hidden.</summary>
     public bool m_displayPreviousLevel = true;
 
     /// <summary>Sprite of an empty star, followed by one sprite for each colour.</summary>

@@ -7,7 +7,7 @@ public static class VipDI
 {
     public const string vip_key = "vip";
 
-    /// <summary>Emits the new number of VIP points.</summary>
+    /// <summary>Emits the player's total VIP points when points are added.</summary>
     public static readonly Subject<int> onVipPointChanged = new();
 
     /// <summary>Emits the level whose reward was claimed.</summary>
@@ -38,7 +38,7 @@ public static class VipDI
         onVipPointChanged.Emit(GetCurrentPoint());
     }
 
-    /// <summary>Returns the level on which today's daily reward is based. Points earned today only count from tomorrow.</summary>
+    /// <summary>Returns the VIP level on which today's daily reward is based. Points earned today count from tomorrow on.</summary>
     public static int GetLevelReceiveDailyRewardToday() =>
         VipTable.CalculateLevelByPoint(GetCurrentPoint() - PointToday.Value);
 

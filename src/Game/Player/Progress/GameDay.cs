@@ -4,8 +4,8 @@ namespace Vantoria.Player;
 
 /// <summary>
 /// The current day for everything that happens once a day. Normally, this is the calendar day. If the clock is set back, the game day stays the same
-/// until the clock next passes midnight, so setting the clock back and forth gives no extra day. After a clock that was a year ahead has been
-/// corrected, the next game day begins at midnight, not a year later.
+/// until the clock next passes midnight. Players therefore gain no extra day by changing the clock, and do not lose a year of rewards after
+/// correcting a clock that was a year ahead.
 /// </summary>
 public static class GameDay
 {
@@ -33,9 +33,9 @@ public static class GameDay
     }
 
     /// <summary>
-    /// The game day with the current time of day. Use this for dates that are later checked with <see cref="IsToday"/>, and as the start of anything
-    /// that the player has paid for or earned. A subscription that is bought while the clock is years behind and starts at <see cref="Clock.Now"/>
-    /// would expire as soon as the clock is corrected. Only offers that the player has not bought yet start at <see cref="Clock.Now"/>.
+    /// The game day with the current time of day. Use this instead of <see cref="Clock.Now"/> for dates that <see cref="IsToday"/> checks, and for
+    /// the start of anything that the player has bought or earned. Otherwise, a subscription bought while the clock is years behind would expire as
+    /// soon as the clock is corrected. Offers that are not bought yet still start at <see cref="Clock.Now"/>.
     /// </summary>
     public static DateTime Now => Today + Clock.Now.TimeOfDay;
 

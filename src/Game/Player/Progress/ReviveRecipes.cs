@@ -14,19 +14,22 @@ public static class ReviveRecipes
         [(1, 10000), (4, 20000), (8, 40000), (13, 60000), (19, 80000), (26, 100000), (34, 120000)];
     private static readonly (int MaxLevel, int Price)[] BossGem = [(4, 10), (12, 20), (23, 30), (34, 40)];
 
+    /// <summary>Returns the price of reviving the ship in a campaign level.</summary>
     /// <param name="reviveTimes">1 for the first revive in a battle.</param>
     public static MoneyObject GetCampaignRevive(int level, DifficultType difficult, int reviveTimes) =>
         Price(reviveTimes, GetCampaignReviveCoin(level, difficult), GetCampaignReviveGem(level));
 
-    /// <inheritdoc cref="GetCampaignRevive"/>
+    /// <summary>Returns the price of reviving the ship in an endless stage.</summary>
+    /// <param name="reviveTimes">1 for the first revive in a battle.</param>
     public static MoneyObject GetEndlessRevive(int stage, int reviveTimes) =>
         Price(reviveTimes, GetEndlessReviveCoin(stage), GetEndlessReviveGem(stage));
 
-    /// <inheritdoc cref="GetCampaignRevive"/>
+    /// <summary>Returns the price of reviving the ship in a boss level.</summary>
+    /// <param name="reviveTimes">1 for the first revive in a battle.</param>
     public static MoneyObject GetReviveBoss(int bossLevel, int reviveTimes) =>
         Price(reviveTimes, GetBossReviveCoin(bossLevel), GetBossReviveGem(bossLevel));
 
-    /// <summary>Returns the multiplier for prices in gems.</summary>
+    /// <summary>Returns the price of a revive in gems, relative to the first revive that costs gems.</summary>
     public static float ReviveTimesToMultiplier(int reviveTimes) => reviveTimes switch
     {
         3 => 1.5f,

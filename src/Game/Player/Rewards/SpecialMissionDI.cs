@@ -9,7 +9,7 @@ public static class SpecialMissionDI
 {
     public const string special_mission_key = "special_mission";
 
-    /// <summary>Duration in days.</summary>
+    /// <summary>Duration of a mission in days.</summary>
     public const int missionDuration = 7;
 
     /// <summary>Campaign level that unlocks the mission.</summary>

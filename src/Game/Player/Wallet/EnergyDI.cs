@@ -204,13 +204,13 @@ public static class EnergyDI
     {
         lock (SaveGame.Default)
         {
-            // Starts at GameDay.Now, not at Clock.Now. If the clock is years behind, the infinite energy would otherwise end as soon as the clock is
+            // Use GameDay.Now instead of Clock.Now. If the clock is years behind now, the infinite energy would otherwise end as soon as the clock is
             // corrected.
             if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero)
             {
                 InfiniteStart.DateTimeValue = InfiniteEnergyExpirationTime = GameDay.Now;
-                // EnergyManager counts whole minutes, and the current one began before the infinite energy was granted. Starting at -1 minute leaves
-                // it out.
+                // EnergyManager counts whole minutes. Start at -1 minute to ignore the current minute, which began before the infinite energy was
+                // granted.
                 InfinitePlayed.IntValue = -EnergyManager.SecondsBetweenCounts;
             }
             InfiniteEnergyExpirationTime += time;

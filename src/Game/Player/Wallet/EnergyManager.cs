@@ -65,11 +65,11 @@ public sealed class EnergyManager : Singleton<EnergyManager>
 
     private IEnumerator WaitForRecovery()
     {
-        // Waits at least one frame, so that the timer field already holds this routine. Checks the clock after each short wait, because no frames run
+        // Wait at least one frame, so that the timer field already holds this routine. Check the clock after each short wait, because no frames run
         // while another window has the focus.
         do yield return new WaitRealSeconds(Math.Clamp(GetTimeRemainingToRecovery(), 0f, 1f));
         while (GetTimeRemainingToRecovery() > 0);
-        // Cleared first: adding energy emits an event whose handler stops the current timer and would therefore stop this routine.
+        // Clear the timer before adding energy. The event for the new amount stops the current timer, which would otherwise be this routine.
         timer = null;
         Log.Info("Recovery Energy");
         AddRecoveredEnergy();

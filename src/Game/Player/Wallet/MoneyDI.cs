@@ -16,21 +16,21 @@ public static class MoneyDI
     public const string coin_key = "coin";
     public const string gem_key = "gem";
 
-    /// <summary>Emits every successful change, unless the amount is 0.</summary>
+    /// <summary>Emits every successful change of the coins or gems, unless its amount is 0.</summary>
     public static readonly Subject<MoneyTransactionInfo> onTransaction = new();
 
-    /// <summary>The player's balance. Setting it directly is not counted in the history and emits no transaction.</summary>
+    /// <summary>The player's coins. Setting this property emits no transaction and adds nothing to <see cref="UEHistory"/>.</summary>
     public static float Coin { get => Node[coin_key].FloatValue; set => Node[coin_key].FloatValue = value; }
 
-    /// <inheritdoc cref="Coin"/>
+    /// <summary>The player's gems. Setting this property emits no transaction and adds nothing to <see cref="UEHistory"/>.</summary>
     public static float Gem { get => Node[gem_key].FloatValue; set => Node[gem_key].FloatValue = value; }
 
     private static SGNode Node => SaveGame.Default[money_key];
 
-    /// <summary>Sets the balance of a new player. A stored balance is kept, even if it is 0.</summary>
+    /// <summary>Sets the coins of a new player. Does nothing if the save already contains a number of coins, even 0.</summary>
     public static void SetDefaultCoin(float amount) => SetDefault(coin_key, amount);
 
-    /// <inheritdoc cref="SetDefaultCoin"/>
+    /// <summary>Sets the gems of a new player. Does nothing if the save already contains a number of gems, even 0.</summary>
     public static void SetDefaultGem(float amount) => SetDefault(gem_key, amount);
 
     public static MoneyTransactionInfo PlusCoin(float amount, Dictionary<string, string>? parameters) => Plus(MoneyType.Coin, amount, parameters);
@@ -74,15 +74,15 @@ public static class MoneyDI
 
     public static bool IsMoneyId(string? itemId) => GameItemExtension.IsMoneyId(itemId);
 
-    /// <summary>Shows the result of a payment in a toast.</summary>
+    /// <summary>Shows the result of a payment in coins as a toast.</summary>
     public static void NotifyCoinTransactionInfo(MoneyTransactionInfo info, bool notifyWhenSuccess) =>
         Notify(info, notifyWhenSuccess, "ban khong du coin");
 
-    /// <inheritdoc cref="NotifyCoinTransactionInfo"/>
+    /// <summary>Shows the result of a payment in gems as a toast.</summary>
     public static void NotifyGemTransactionInfo(MoneyTransactionInfo info, bool notifyWhenSuccess) =>
         Notify(info, notifyWhenSuccess, "ban khong du gem");
 
-    /// <inheritdoc cref="NotifyCoinTransactionInfo"/>
+    /// <summary>Shows the result of a payment in coins or gems as a toast.</summary>
     public static void NotifyMoneyTransactionInfo(MoneyTransactionInfo info, bool notifyWhenSuccess)
     {
         switch (info.moneyType)

@@ -1,6 +1,6 @@
 namespace Vantoria.Shop;
 
-/// <summary>Stores when a pack was offered and bought. Implementations decide where.</summary>
+/// <summary>Stores when a pack was offered and bought. Each implementation keeps this data in a different place.</summary>
 public interface IPackRecord
 {
     string packId { get; }
@@ -23,7 +23,7 @@ public static class PackRecordExtension
     {
         public bool IsRunning => pack.isStarted && !pack.IsBought && Clock.Now <= pack.ExpirationTime;
 
-        /// <summary>End of the last offer. Null while an offer is running and before the first one.</summary>
+        /// <summary>Time when the last offer was bought or expired. Null while an offer is running and before the first one.</summary>
         public DateTime? StopTime =>
             pack.IsBought ? pack.PurchaseTime
             : pack.isStarted && pack.ExpirationTime < Clock.Now ? pack.ExpirationTime

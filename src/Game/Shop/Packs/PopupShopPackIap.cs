@@ -111,10 +111,10 @@ internal interface IPackPopup
 
 public static class PackPopups
 {
-    /// <summary>Opens a new popup and destroys it when it is closed. The pack's offer must already have started.</summary>
+    /// <summary>Opens the pack's popup, and destroys it when it is closed. The pack's offer must already have started.</summary>
     public static ViewAnim? OpenPopup(this ShopPackIapRow row) => Open(row.PopupTemplate, row.PackId);
 
-    /// <inheritdoc cref="OpenPopup(ShopPackIapRow)"/>
+    /// <summary>Opens the subscription's popup, and destroys it when it is closed.</summary>
     public static ViewAnim? OpenPopup(this ShopPackSubscriptionRow row) => Open(row.PopupTemplate, row.Id);
 
     private static ViewAnim? Open(Template? template, string packId)

@@ -7,7 +7,7 @@ public static class ShopPackIapDI
 {
     public const string shop_pack_iap_key = "shop_pack_iap";
 
-    /// <summary>Emits the pack's id.</summary>
+    /// <summary>Emits the id of a pack when it is bought.</summary>
     public static readonly Subject<string> onPackPurchased = new();
 
     private static SGNode Packs => SaveGame.Default[shop_pack_iap_key]["list_pack_data"];

@@ -19,10 +19,10 @@ public sealed class ShopPackIapRow
 
     public UserTarget UserTarget { get; init; }
 
-    /// <summary>The offer is for players whose highest completed campaign level is at least this.</summary>
+    /// <summary>Players get the offer once they have completed this campaign level.</summary>
     public int LevelTargetMin { get; init; }
 
-    /// <summary>The offer is for players whose highest completed campaign level is at most this.</summary>
+    /// <summary>Players no longer get the offer once they have completed a campaign level above this one.</summary>
     public int LevelTargetMax { get; init; }
 
     internal string ListItemDataJson { get; init; } = "";

@@ -15,7 +15,7 @@ public static class PiggyBankDI
 
     static PiggyBankDI() => Statics.OnReset(() => percentBeforeUnseen = null);
 
-    /// <summary>Emits the level of the bank that was bought.</summary>
+    /// <summary>Emits the level of a piggy bank when it is bought.</summary>
     public static readonly Subject<int> onPurchased = new();
 
     /// <summary>The current bank's level, clamped to the levels that exist.</summary>
@@ -57,7 +57,9 @@ public static class PiggyBankDI
         }
     }
 
-    /// <summary>Adds the progress for a win. It is saved together with the win, so a player who quits before the animation keeps it.</summary>
+    /// <summary>
+    /// Adds the progress for a win. The progress is saved together with the win, so that a player who quits before the animation keeps it.
+    /// </summary>
     public static void PlusProgressWithWin()
     {
         lock (SaveGame.Default)

@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Vantoria.Shop;
 
-/// <summary>Fills the piggy bank after the first win of each level, and offers a full one once per session.</summary>
+/// <summary>
+/// Adds gems to the piggy bank after the first win of each level. If the bank was already full, offers to sell its gems, at most once per session.
+/// </summary>
 public static class PiggyBankShower
 {
     public const int minLevelShow = 4;

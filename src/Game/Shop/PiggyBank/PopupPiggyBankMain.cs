@@ -74,7 +74,7 @@ public sealed class PopupPiggyBankMain : Component
 
 internal static class PiggyBankBar
 {
-    /// <summary>Shows the current bank in the bar, filled to this percentage, without animation.</summary>
+    /// <summary>Sets the bar to the range of the current bank, and fills it to the given percentage without animation.</summary>
     public static void ShowBank(this ProgressBar bar, float percent)
     {
         PiggyBankDI.GetMinMaxGemOfCurrentLevel(out var min, out var max);

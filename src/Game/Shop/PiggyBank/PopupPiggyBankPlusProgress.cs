@@ -42,7 +42,7 @@ public sealed class PopupPiggyBankPlusProgress : Component
 
     public void OpenAndPlusProgress()
     {
-        // Saved before the animation, so that a player who quits during it loses nothing.
+        // Save the progress before the animation, so that a player who quits during the animation loses nothing.
         var before = PiggyBankDI.PlusProgressToShow();
         textTitle.SetParameters(PiggyBankDI.CurrentLevel);
         progressor.ShowBank(before);

@@ -46,7 +46,7 @@ public static class ProcessPurchase
     public static void Register(string category, Func<string, ProductGoods?> goodsOf) => ofCategory[category] = goodsOf;
 
     /// <summary>Registers a single product instead of a category.</summary>
-    /// <param name="inAnyCategory">True to use this handler even if the product's category has one.</param>
+    /// <param name="inAnyCategory">True to use <paramref name="goodsOf"/> even if a function is registered for the product's category.</param>
     public static void RegisterProduct(string productId, Func<string, ProductGoods?> goodsOf, bool inAnyCategory = false) =>
         (inAnyCategory ? ofProductInAnyCategory : ofProduct)[productId] = goodsOf;
 

@@ -40,7 +40,7 @@ public sealed class PopupTestStore : Component
     public required Button buttonBuy { get; init; }
     public required Button buttonCancel { get; init; }
 
-    /// <summary>Lets developers test a failed payment.</summary>
+    /// <summary>Simulates a failed payment.</summary>
     public required Button buttonFail { get; init; }
 
     /// <summary>Returns a sprite for a product that has no icon of its own.</summary>

@@ -56,8 +56,8 @@ public sealed class PopupVipManager : Component
     }
 
     /// <summary>
-    /// Scrolls to the first claimable reward, or else to the next level. Waits until the end of the frame, because the list has no layout before
-    /// then.
+    /// Scrolls to the first claimable reward, or to the next level if there is none. Waits until the end of the frame, because the list has no layout
+    /// before then.
     /// </summary>
     private IEnumerator ScrollToCurrentLevel()
     {

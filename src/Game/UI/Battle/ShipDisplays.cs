@@ -49,7 +49,8 @@ public sealed class ShipBulletLevelUI : Component, IShipDisplay
 }
 
 /// <summary>
-/// Icon of the slow-time booster, lit while the booster slows the game. Also explains the booster when it first starts. Hidden in battles without it.
+/// Icon of the slow-time booster, lit while the booster slows the game. Also explains the booster when it first starts. Hidden in battles without
+/// this booster.
 /// </summary>
 public sealed class SlowTimeUI : Component, IShipDisplay
 {

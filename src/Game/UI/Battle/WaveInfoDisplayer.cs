@@ -95,7 +95,7 @@ public sealed class BossWarningUI : Component
 
     private Sequence? flashing;
 
-    /// <summary>The parts that flash.</summary>
+    /// <summary>The parts of the warning that flash.</summary>
     public required UiGroup canvasGroup;
 
     /// <summary>The parts that stay opaque until the warning ends, such as the boss's name.</summary>

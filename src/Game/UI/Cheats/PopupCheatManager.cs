@@ -22,7 +22,7 @@ public sealed class PopupCheatManager : Component
     /// <summary>A smiling face. Its animation plays once after every press of a developer button.</summary>
     public required SceneObject imageThamLam { get; init; }
 
-    /// <summary>Logs into the social network. Finishes with the user's id.</summary>
+    /// <summary>Logs the player into the social network. The result is the user's id.</summary>
     public required Func<WaitToken<string>> logIn { get; init; }
 
     public void PlusCoinWithEffect(int amount, Button from)

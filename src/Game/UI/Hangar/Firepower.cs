@@ -12,10 +12,12 @@ public static class Firepower
 
     public static float OfShip(ShipSgData ship) => OfShip(ship.shipId, ship.maxBulletLevel, ship.powerLevel, ship.evolutionLevel);
 
-    /// <summary>Returns the firepower with the player's upgrades, or without upgrades if the player does not own the ship.</summary>
+    /// <summary>
+    /// Returns the firepower of a ship with the player's upgrades. If the player does not own the ship, returns its firepower without upgrades.
+    /// </summary>
     public static float OfOwnedShip(string shipId) => OfShip(GetOwnedOrNew(shipId));
 
-    /// <summary>Returns the firepower that the ship would have at this gun level.</summary>
+    /// <summary>Returns the firepower that a ship would have at the given gun level, with the player's other upgrades.</summary>
     public static float OfOwnedShip(string shipId, int gunLevel) => OfShip(GetOwnedOrNew(shipId) with { maxBulletLevel = gunLevel });
 
     public static float OfDrone(string droneId, int gunLevel) => GetMeasuredDamage(droneId, gunLevel);

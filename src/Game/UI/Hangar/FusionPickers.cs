@@ -18,7 +18,7 @@ public sealed class EvolutionStoneExplorer : Component
     public required SceneObject cellUiContainer { get; init; }
     public required Template<EvolutionStoneCellUI> cellUiTemplate { get; init; }
 
-    /// <summary>Called with the stone's id.</summary>
+    /// <summary>Called with the id of a stone when it is selected.</summary>
     public Action<string>? onSelected { get; set; }
 
     public string CurrentSelectedId { get; private set; } = "";
@@ -134,7 +134,8 @@ public sealed class EvolutionResultRatioExplorer : Component
         }
     }
 
-    /// <param name="luckyRatio">Luck in percentage points.</param>
+    /// <summary>Moves probability from the last result to the others.</summary>
+    /// <param name="luckyRatio">Total probability to move, in percentage points.</param>
     public void ApplyLuckyRatio(float luckyRatio)
     {
         ShowResult(evolutionStoneId);
@@ -262,7 +263,7 @@ public sealed class EvolutionMaterialCellUI : Component, IFusionMaterial
     }
 }
 
-/// <summary>Lets the player add materials that make a fusion luckier.</summary>
+/// <summary>Lets the player add "lucky" materials to a fusion, which change the probabilities of its results.</summary>
 public sealed class LuckyEvolutionMaterialExplorer : Component
 {
     private Disposable? disposable;
@@ -273,7 +274,7 @@ public sealed class LuckyEvolutionMaterialExplorer : Component
     public required Label textLuckyRatio { get; init; }
     public Action? onSelectedChanged { get; set; }
 
-    /// <summary>Called with the id of a material that the player has run out of.</summary>
+    /// <summary>Called with the id of a material when the player clicks it but has none.</summary>
     public Action<string>? onCannotSelect { get; set; }
 
     /// <summary>Total luck of the selected materials, in percentage points.</summary>
@@ -361,7 +362,7 @@ public sealed class LuckyEvolutionMaterialExplorer : Component
     }
 }
 
-/// <summary>One lucky material. The player can select it or leave it out.</summary>
+/// <summary>One lucky material. Some materials are optional; others must be selected before the fusion can start.</summary>
 public sealed class LuckyEvolutionMaterialCellUI : Component, IFusionMaterial
 {
     public required Button button { get; init; }

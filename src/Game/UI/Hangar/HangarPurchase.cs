@@ -20,6 +20,7 @@ public static class HangarPurchase
 
     static HangarPurchase() => Statics.OnReset(() => (readyAt, ignoredUntil) = (0.0, 0.0));
 
+    /// <summary>Buys something. If the player cannot pay the price, shows what is missing. Returns false if nothing was bought.</summary>
     /// <param name="price">Must contain each item at most once. If the player lacks several, only the first is shown as missing.</param>
     public static bool TryBuy(List<GameItem> price, Func<bool> deliver, string where, string reason)
     {

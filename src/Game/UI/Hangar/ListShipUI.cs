@@ -15,7 +15,7 @@ public sealed class ListShipUI : Component
     public bool isCanSelectShipLock { get; init; } = true;
     public bool selectFirstShipOnStart { get; init; } = true;
 
-    /// <summary>Called with the ship's id.</summary>
+    /// <summary>Called with the id of a ship when it is selected.</summary>
     public Action<string>? onShipSelected { get; set; }
 
     public string? shipIdSelected { get; private set; }

@@ -74,7 +74,8 @@ public sealed class PopupFusionEffect : Component, IBackable
     }
 
     /// <summary>
-    /// Called for the back key. Clicks both close buttons, but only a visible one reacts. Neither is visible until the result is shown.
+    /// Called when the back key is pressed. Clicks both close buttons, of which only a visible one reacts. Neither is visible until the result is
+    /// shown.
     /// </summary>
     public void Back()
     {

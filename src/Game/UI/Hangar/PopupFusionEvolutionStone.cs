@@ -41,7 +41,10 @@ public sealed class PopupFusionEvolutionStone : Component
 
     public static PopupFusionEvolutionStone? GetView() => ViewResources.Instance.GetViewForce(ViewName)?.Get<PopupFusionEvolutionStone>();
 
-    /// <summary>Returns the id of the resulting stone, "" for a failed fusion, or null if no result has a probability above 0.</summary>
+    /// <summary>
+    /// Picks the result of a fusion at random. Returns the id of the resulting stone, "" for a failed fusion, or null if no result has a probability
+    /// above 0.
+    /// </summary>
     public static string? RandomEvolutionStoneId(OrderedDictionary<string, float> ratios)
     {
         var results = ratios.ToList();
@@ -155,7 +158,8 @@ public sealed class PopupFusionEvolutionStone : Component
 
     private void Pay(string? result)
     {
-        // Leave out materials that the player does not own: a ticket that is free to use can be selected without owning one.
+        // Charge only the selected materials that the player owns. A ship ticket can be selected without owning one if the player may use the ship
+        // for free.
         var luck = luckyEvolutionMaterialExplorer.GetListLuckyMaterialIdSelected().Where(id => GameItemDI.IsEnough(id, 1f));
         GameItem[] price =
         [

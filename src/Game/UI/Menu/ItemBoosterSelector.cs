@@ -7,7 +7,7 @@ namespace Vantoria.UI;
 /// <summary>Lets the player select any number of boosters for a battle. The selection is kept for the next battle.</summary>
 public sealed class ItemBoosterSelector : Component
 {
-    /// <summary>Ids in the order of selection.</summary>
+    /// <summary>Ids of the selected boosters, in the order in which they were selected.</summary>
     private static readonly List<string> listItemBoosterSelected = [];
 
     static ItemBoosterSelector() => Statics.OnReset(listItemBoosterSelected.Clear);

@@ -64,7 +64,7 @@ public static class MenuRoutes
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
     }
 
-    /// <summary>Loads the menu and opens the hangar with this ship or drone selected.</summary>
+    /// <summary>Loads the menu and opens the hangar with the given ship or drone selected.</summary>
     public static void OpenHangar(TryModeType type, string id)
     {
         if (type == TryModeType.Ship)

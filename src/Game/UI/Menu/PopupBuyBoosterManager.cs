@@ -41,7 +41,7 @@ public sealed class PopupBuyBoosterManager : Component
 
     private void Buy()
     {
-        // Ignores a second tap while the popup is closing.
+        // Ignore a second tap while the popup is closing.
         if (!viewAnim.IsOpen) return;
         var price = BoosterTable.GetPriceCoin(boosterId);
         if (price == 0)

@@ -17,7 +17,7 @@ public sealed class ShipSelectorForPreBattle : Component
     /// <summary>Firepower of the selected ship.</summary>
     public required Label textDamage { get; init; }
 
-    /// <summary>Called with the ship's id.</summary>
+    /// <summary>Called with the id of a ship when the player selects it.</summary>
     public Action<string>? onShipSelected { get; set; }
 
     public string? GetShipIdSelected() => dictShipItemUI.Values.FirstOrDefault(cell => cell.IsSelected)?.Id;
@@ -120,7 +120,7 @@ public sealed class ShipItemUiForPreBattle : Component
         if (Id.Length > 0 && change.id == ShipTable.GetTicketUseId(Id)) UpdateTicketUseAmount();
     }, this);
 
-    /// <summary>Updates the tickets, since a new VIP level may have made the ship free.</summary>
+    /// <summary>Updates the number of tickets, since a new VIP level may have made the ship free to use.</summary>
     protected override void OnEnabled()
     {
         if (Id.Length > 0) UpdateTicketUseAmount();

@@ -30,7 +30,7 @@ public sealed class AutoRefresh(Action write, Func<Action, Disposable?>? listen 
 
 public static class AutoRefreshExtension
 {
-    /// <summary>Refreshes the object and its descendants. Needed for changes that raise no event.</summary>
+    /// <summary>Updates every active <see cref="AutoRefresh"/> of the object and its descendants. Needed after changes that raise no event.</summary>
     public static void Refresh(this SceneObject x)
     {
         foreach (var part in x.GetAllInChildren<AutoRefresh>())

@@ -21,7 +21,7 @@ public sealed class EnergyDisplayer : Component
     {
         EnergyDI.onAmountChanged.Subscribe(OnEnergyChanged).AddTo(disposables);
         EnergyDI.onInfiniteChanged.Subscribe(_ => OnInfiniteEnergyChanged()).AddTo(disposables);
-        // A higher VIP level raises the maximum.
+        // A higher VIP level raises the maximum energy.
         VipDI.onVipPointChanged.Subscribe(_ => OnEnergyChanged(new(EnergyDI.MaxAmount, EnergyDI.Amount))).AddTo(disposables);
     }
 

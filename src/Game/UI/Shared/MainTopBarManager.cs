@@ -78,8 +78,8 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     public void SetGemVisible(bool visible) => m_gemContainer.Active = visible;
 
     /// <summary>
-    /// Excludes an amount that was already granted from the displayed balance. Dispose the result when the reward is revealed. If an animation to
-    /// the balance starts in the same frame, the amount stays excluded until the animation ends.
+    /// Hides part of the balance, because a reward is already granted but not revealed yet. Dispose the result when the reward is revealed. If an
+    /// animation to the balance starts in the same frame, the amount stays hidden until the animation ends.
     /// </summary>
     public static Disposable HideAmount(string itemId, float amount)
     {
@@ -95,15 +95,15 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     public static float GetHiddenAmount(string itemId) => InstanceOrNull?.hiddenAmounts.GetValueOrDefault(itemId) ?? 0f;
 
     /// <summary>
-    /// Shows coins flying to the balance. Call this in the frame in which they were granted, so that the balance does not include them before they
-    /// land.
+    /// Shows coins flying to the balance. Call this in the frame in which the coins are granted, so that the displayed balance does not include them
+    /// before they land.
     /// </summary>
     public void PlusCoinEffect(int amount, Vector2 spawnWorldPosition) =>
         Fly(MoneyDI.coinId, amount, m_coinTemplate, spawnWorldPosition, m_coinDes.Transform.Position, CoinLands);
 
     /// <summary>
-    /// Shows gems flying to the balance. Call this in the frame in which they were granted, so that the balance does not include them before they
-    /// land.
+    /// Shows gems flying to the balance. Call this in the frame in which the gems are granted, so that the displayed balance does not include them
+    /// before they land.
     /// </summary>
     public void PlusGemEffect(int amount, Vector2 spawnWorldPosition) =>
         Fly(MoneyDI.gemId, amount, m_gemTemplate, spawnWorldPosition, m_gemDes.Transform.Position);

@@ -1,8 +1,8 @@
 namespace Vantoria.UI;
 
 /// <summary>
-/// When the rewards popup closes, shows its items flying to the balances and menu tabs where the player finds them. The balances include the coins
-/// and gems only once they land.
+/// When the rewards popup closes, shows its items flying to the balances and menu tabs where the player finds them. Coins and gems are added to the
+/// displayed balances when they land.
 /// </summary>
 public sealed class RewardFlight : Component
 {

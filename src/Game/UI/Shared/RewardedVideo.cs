@@ -7,20 +7,22 @@ namespace Vantoria.UI;
 /// <summary>Shows videos that the player can watch for a reward.</summary>
 public interface IRewardedVideo
 {
-    /// <inheritdoc cref="RewardedVideo.IsWatched"/>
+    /// <summary>Shows a video. The result is true if the player watched it to the end.</summary>
     WaitToken<bool> Show(string where, string reason);
 }
 
-/// <summary>The videos that the player can watch for a reward. Rewarded ads by default.</summary>
+/// <summary>Shows videos that the player can watch for a reward. By default, these are rewarded ads.</summary>
 public static class RewardedVideo
 {
     static RewardedVideo() => Statics.OnReset(() => Current = new RewardedAds());
 
     public static IRewardedVideo Current { get; set; } = new RewardedAds();
 
-    /// <summary>Shows a video. Returns true if it was watched to the end. If no video is available, tells the player so and returns false.</summary>
+    /// <summary>
+    /// Shows a video. Returns true if the player watched it to the end. If no video is available, tells the player and returns false.
+    /// </summary>
     /// <param name="where">The screen that offers the video, for the statistics.</param>
-    /// <param name="reason">What the player gets for it, for the statistics.</param>
+    /// <param name="reason">What the player gets for watching, for the statistics.</param>
     public static async Task<bool> IsWatched(string where, string reason) =>
         await Current.Show(where, reason) is { HasResulted: true, Result: true };
 
