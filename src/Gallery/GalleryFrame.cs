@@ -9,7 +9,7 @@ public static class GalleryFrame
 {
     public const float Height = 92f;
 
-    /// <summary>Adds the frame to each page when it is loaded.</summary>
+    /// <summary>Adds the frame to every page that is loaded from now on.</summary>
     public static void Install() => Scenes.Loaded += scene =>
     {
         if (scene.Find<GalleryPage>() is not { } page) return;

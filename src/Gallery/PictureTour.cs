@@ -12,7 +12,7 @@ namespace Vantoria.Gallery;
 /// <param name="Open">Opens the screen from its scene, while no other view is open.</param>
 public sealed record PictureStop(string Name, Action Open)
 {
-    /// <summary>Seconds to wait before the screenshot, until all animations have ended.</summary>
+    /// <summary>Seconds until all animations have ended and the screenshot is taken.</summary>
     public float Seconds { get; init; } = 1f;
 
     public string Scene { get; init; } = MainMenuManager.SceneName;

@@ -48,7 +48,7 @@ internal static class Shelf
         Kit.Panel("panel_inner", new UiRect(), Kit.Text($"{name}", 22f, UiRect.Along(Align.Bottom, 30f, inset: 6f), Kit.Soft),
             Kit.Group("shown", UiRect.Fill(0f, 26f, 0f, 0f), shown)).Named(name);
 
-    /// <summary>Builds a changing number with its name below.</summary>
+    /// <summary>Builds a label for a changing number, with its name below.</summary>
     public static SceneObject Reading(string name, out Label number)
     {
         var text = Kit.Text($"–", 38f);

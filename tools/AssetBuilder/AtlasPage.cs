@@ -6,7 +6,7 @@ namespace Vantoria.AssetBuilder;
 public sealed class AtlasPage
 {
     /// <summary>
-    /// Space in pixels around each sprite, filled with the colours of its edge, so that neighbouring sprites do not bleed in when it is drawn
+    /// Space in pixels around each sprite, filled with the colours of its edge, so that neighbouring sprites do not bleed in when a sprite is drawn
     /// smaller. Sprites also start at multiples of this value, which aligns them with the pixels of the mipmaps. Otherwise beams made of several
     /// sprites would show seams.
     /// </summary>
@@ -79,7 +79,9 @@ public sealed class AtlasPage
         return page;
     }
 
-    /// <summary>Places a sprite in a row if there is space. Sprites are placed in order of their height, so that little space is wasted.</summary>
+    /// <summary>
+    /// Adds a sprite to the page if there is space. The tallest sprites should be added first, so that the rows waste little space.
+    /// </summary>
     private void TryPlace(Sprite sprite)
     {
         var (width, height) = (RoundUp(sprite.Width) + 2 * Padding, RoundUp(sprite.Height) + 2 * Padding);

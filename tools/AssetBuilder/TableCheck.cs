@@ -94,7 +94,7 @@ internal static partial class TableCheck
         return edits[^1];
     }
 
-    /// <summary>Returns each row with its offset in the text and its cells, such as "price (Number)".</summary>
+    /// <summary>Returns the position of each row in the text, and its columns with their value types, such as "price (Number)".</summary>
     private static List<(int Start, List<string> Cells)> ReadRows(byte[] text)
     {
         var rows = new List<(int Start, List<string> Cells)>();
@@ -126,7 +126,7 @@ internal static partial class TableCheck
             if (reader.TokenType == JsonTokenType.PropertyName)
             {
                 name = reader.GetString()!;
-                // Only members of a row are columns.
+                // Members of a nested object belong to the column that contains the object.
                 if (reader.CurrentDepth == 2) column = name;
             }
             else if (reader.TokenType is JsonTokenType.String or JsonTokenType.Number)

@@ -131,7 +131,7 @@ public static class BulletsPage
                 if (bullet.Object.Active && bullet.IsOut) End(bullet, hit: null);
 
             bulletsDue = MathF.Min(bulletsDue + MaxBulletsPerSecond * Time.Delta, idleBullets.Count);
-            // The twist of the spiral's arms oscillates.
+            // The angle between two bullets changes slowly, so that the spiral's arms twist back and forth.
             var angleStep = GoldenAngle + 0.006f * MathF.Sin(Time.Now * 0.4f);
             var sprite = sprites[(int)(Time.Now / 0.45f) % sprites.Length];
             var shots = (int)bulletsDue;
@@ -214,7 +214,7 @@ public static class BulletsPage
         protected override void OnUpdate()
         {
             var now = GC.GetAllocatedBytesForCurrentThread();
-            // The first frame after an update is excluded, because updating these labels creates garbage.
+            // The first frame after an update is excluded, because it contains the garbage of the new label texts.
             if (frames > 0) garbage += now - allocated;
             allocated = now;
             frames++;

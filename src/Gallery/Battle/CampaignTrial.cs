@@ -10,7 +10,7 @@ public sealed class CampaignTrial : Component
 {
     private const string PlayerId = "campaign player";
 
-    /// <summary>Minimum number of gun levels that drop in each wave, as defined by "gun levels" in assets/Levels/Enemies.txt.</summary>
+    /// <summary>Minimum number of gun-level pickups in each wave, as defined by "gun levels" in assets/Levels/Enemies.txt.</summary>
     private const int GunLevelsPerWave = 2;
 
     private readonly (Action<GameModeType, int>? Prepare, Action<GameModeType, bool>? Leave) originalExits = (BattleExits.prepare, BattleExits.leave);
@@ -85,7 +85,7 @@ public sealed class CampaignTrial : Component
             DroneDI.UnlockDrone(drone.Id);
             while (DroneDI.GetDroneDataUnlocked(drone.Id)!.powerLevel < drone.Power && DroneDI.UpgradePowerLevel(drone.Id)) { }
         }
-        // Starts a special mission, because its items drop in battle and the autopilot collects them, too.
+        // Starts a special mission, so that its items drop in battle. The autopilot collects them like other pickups.
         if (owned.Level >= SpecialMissionDI.campaignLevelRequired) SpecialMissionDI.ResetMission();
     }
 }

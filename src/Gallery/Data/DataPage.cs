@@ -200,7 +200,7 @@ public static class DataPage
                     * Matrix3x2.CreateTranslation(bullet.GetLocalPosition() * FrameRenderer.PixelsPerUnit)
                     * Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateTranslation(muzzle) * world;
                 var age = Time.Now % bullet.fireRate;
-                // Bullets without speed are beams. A laser fires again before its beam disappears, so it is always visible. Lightning only flashes.
+                // Bullets without speed are beams. A laser is always visible, since it fires again before its beam ends. Lightning only flashes.
                 if (bullet.speed <= 0f)
                 {
                     var width = MathF.Min(bullet.size, 0.5f) * FrameRenderer.PixelsPerUnit * 2f;

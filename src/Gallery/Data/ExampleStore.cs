@@ -9,7 +9,7 @@ public sealed class DataTest(string id, int age)
     public DataTest() : this("hello", 19) { }
 }
 
-/// <summary>Opens the legacy store in a separate folder, because the examples delete it if its file cannot be read.</summary>
+/// <summary>Opens the legacy store in a separate folder, because the examples delete a store whose file cannot be read.</summary>
 internal static class ExampleStore
 {
     private const string Folder = "Examples/UserData";

@@ -15,7 +15,9 @@ public static class OldPlayer
 
     private static DateTime Today => Clock.Today;
 
-    /// <summary>Returns the time some hours before the start of today. It is a whole second, because the legacy save stores no fractions.</summary>
+    /// <summary>
+    /// Returns the start of today minus the given number of hours. Always a whole second, because the legacy save stores no fractions.
+    /// </summary>
     private static DateTime Before(int hours) => Today.AddHours(-hours);
 
     public static List<Value> Values =>
@@ -83,7 +85,7 @@ public static class OldPlayer
         new("items", "chests of stones", 1f, () => GameItemDI.GetAmount("chest_evolution_stone_1_3")),
     ];
 
-    /// <summary>Creates the legacy save through the legacy interfaces, with a generated password as in the earlier version.</summary>
+    /// <summary>Creates the legacy save with the legacy code. As in earlier versions of the game, its password is generated.</summary>
     public static void Write()
     {
         if (!SaveGameObs.LoginWithAutoPassword("guest", force: true)) throw new InvalidOperationException("Cannot log in to the legacy store.");

@@ -117,7 +117,7 @@ internal sealed class ExamplePlayer : Component
     {
         SaveGameObs.FolderPath = originalFolder;
         SaveGame.Logout(Tree);
-        // The previous page may have logged out its own player in the meantime.
+        // The original save may belong to the previous page, which may have logged out of it in the meantime.
         if (originalTreeId is not null && SaveGame.IsLoggedIn(originalTreeId)) SaveGame.SetDefaultDatabase(originalTreeId);
         if (language is not null) LocalizationManager.SetLanguage(language);
         foreach (var (key, value) in preferences)

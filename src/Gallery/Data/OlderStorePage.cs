@@ -6,7 +6,7 @@ using Vantoria.OldSaves;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with the legacy store and a slow simulated server. Shows every operation and what is in progress.</summary>
+/// <summary>Gallery page with the legacy store and a slow simulated server. Shows every operation, and whether it is still in progress.</summary>
 public static class OlderStorePage
 {
     private const float ChecksPerSecond = 10f;
@@ -111,7 +111,7 @@ public static class OlderStorePage
         if (id is not null) act(id);
     }
 
-    /// <summary>Changes the row directly, since the regular methods would also count for the real player's missions.</summary>
+    /// <summary>Adds coins by changing the row directly, since the regular methods would also count for the real player's missions.</summary>
     private static void EarnCoins()
     {
         Coins.SetDefaultAmount(0f);

@@ -82,7 +82,7 @@ public sealed class SaveGameTestMethod : Component
         }
     }
 
-    /// <summary>Throws if one of the first two resources does not exist.</summary>
+    /// <summary>Changes the amounts of the first two resources. Throws if one of them does not exist.</summary>
     public void CommitUR()
     {
         foreach (var (id, amount) in new[] { (1, 99), (2, 101) })

@@ -133,7 +133,7 @@ public sealed class SaveTreeView : Component
     /// <summary>Highlights files that were just written, and lets new ones pop in.</summary>
     private void UpdateFiles()
     {
-        // changes.dat exists only while other files are being written.
+        // Skips changes.dat, which exists only while other files are being written.
         var paths = Directory.GetFiles(Path.GetDirectoryName(FileOf(Opened))!, "*.dat")
             .Where(path => !path.EndsWith("changes.dat", StringComparison.Ordinal))
             .Order(StringComparer.Ordinal).ToList();

@@ -68,7 +68,10 @@ public sealed class TestSaveGame : Component
     public void TestSaveGame100kKey_10kFile() =>
         Measure("Save 100k key trong 10k file: ", () => WriteNodes(Tree, "A_", Repetitions, "B_", 10, (node, _) => node.StringValue = Text));
 
-    /// <summary>Has the same log text as <see cref="TestSaveGame100kKey_10kFile"/>, and therefore its own name in <see cref="Times"/>.</summary>
+    /// <summary>
+    /// Writes one value in each of 10,000 nodes. Has its own name in <see cref="Times"/>, because it shares its log text with
+    /// <see cref="TestSaveGame100kKey_10kFile"/>.
+    /// </summary>
     public void TestSaveGame10kKey_10kFile() =>
         Measure("Save 100k key trong 10k file: ", () => Repeat(Repetitions, i => Tree["A_" + i]["B_1"].StringValue = Text), TenThousandFiles);
 
@@ -123,7 +126,7 @@ public sealed class TestSaveGame : Component
         Measure("Binary: ", () => Repeat(Times, _ => SGAesEncrypt.DecryptBytesToString(File.ReadAllBytes(binary), FileKey)));
     }
 
-    /// <summary>Compares lookups of a short and of a long key among 3,000 others.</summary>
+    /// <summary>Compares the speed of dictionary lookups with a short and with a long key, among 3,000 others.</summary>
     public void TestKeyDaiNgan()
     {
         var map = new Dictionary<string, int>();
@@ -182,7 +185,9 @@ public sealed class TestSaveGame : Component
         return JsonSerializer.Serialize(Enumerable.Range(0, outer).ToDictionary(i => "key_" + i, _ => values));
     }
 
-    /// <summary>Generates the strings on another thread, since a million entries would freeze the window.</summary>
+    /// <summary>
+    /// Generates the strings on another thread, so that the window does not freeze, then calls <paramref name="measure"/> with them.
+    /// </summary>
     private void WithTexts(Action<string[]> measure)
     {
         StartRoutine(Run());

@@ -76,7 +76,7 @@ public static class ReactivePage
         Input.FeedKey(key, down: false);
     }
 
-    /// <summary>Runs the action, then checks that the log contains these entries, each once and in this order.</summary>
+    /// <summary>Runs the action, then checks that the log contains the given lines, each once and in this order.</summary>
     private static IEnumerator ExpectLog(Action act, float seconds, params string[] lines) => ExpectLog(act, seconds, errors: 0, lines);
 
     private static IEnumerator ExpectLog(Action act, float seconds, int errors, params string[] lines)

@@ -83,7 +83,7 @@ public sealed class TestMethodUI : Component
     {
         var text = JsonSerializer.Serialize(new GameItem2("gold", 99f, new DataNe("An", 24)));
         Log.Info(text);
-        // Any object can be written as data. It is read as a JsonElement, because its type is unknown by then, and it may lack an id.
+        // "data" may contain any object, so it is read as a JsonElement, and its "id" may be missing.
         var item = JsonSerializer.Deserialize<GameItem>(text)!;
         Log.Info(item.data.TryGetProperty("id", out var id) ? id.ToString() : "");
     }
@@ -98,7 +98,7 @@ public sealed class TestMethodUI : Component
 }
 
 /// <summary>
-/// Stress test with thousands of tasks that all start the same inner task. It can only be started once, so all tasks except the first fail. Their
+/// Stress test with thousands of tasks that all start the same inner task. A task can only be started once, so all but the first fail. Their
 /// exceptions are ignored.
 /// </summary>
 #pragma warning disable CA1001 // A task only needs disposal if its wait handle was used.

@@ -88,7 +88,7 @@ public static class SoundPage
         if (Sounds.Play(sound) is { } started) started.Loop = loops;
     }
 
-    /// <summary>Returns the newest of the sounds that are playing, one in each line.</summary>
+    /// <summary>Returns up to seven of the sounds that are playing, newest first, one per line.</summary>
     private static string Playing() => Sounds.Playing.Count == 0 ? "Silence" : string.Join("\n", Sounds.Playing.Reverse().Take(7)
         .Select(s => $"{s.Clip.Path["Sound/".Length..]}  <color=#b8c8ff>{s.Position:0.0} of {s.Length:0.0} s</color>"));
 

@@ -52,7 +52,9 @@ public sealed class TestNimbrelRx : Component
         NimbrelRx.RunActionDelay(() => Log.Info("Log Delay"), 3f, useUnscaledTime: true);
     }
 
-    /// <summary>Emits on another thread to observers that need the main thread or the subject itself. This must not deadlock.</summary>
+    /// <summary>
+    /// Emits on another thread, while observers run actions on the main thread and unsubscribe from the subject. This must not deadlock.
+    /// </summary>
     public void TestDeadLock()
     {
         var subject = new Subject<string>(onlyEmitOnMainThread: false);

@@ -29,7 +29,7 @@ internal static class MenuPart
         shown.Open();
     }
 
-    /// <summary>Adds an object next to the view.</summary>
+    /// <summary>Adds an object to the page, next to the opened view.</summary>
     public static void Add(SceneObject x) => Screen.Add(x);
 
     public static void WinLevels(int levels, params ReadOnlySpan<DifficultType> difficulties)

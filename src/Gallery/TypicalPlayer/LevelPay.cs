@@ -9,7 +9,7 @@ public sealed class LevelPay
     {
         row = CampaignLevelTable.GetRowByIdLog(level) ?? throw new InvalidDataException($"The campaign has no level {level}.");
         var waves = CampaignBattleTable.GetListRowById(level);
-        // Unfinished levels have only one or two waves.
+        // Levels that are still being written have only one or two waves. Their numbers are estimated.
         var isWritten = waves.Count > 2;
         Waves = isWritten ? waves.Count : HasBoss ? 4 : level <= 36 ? 5 : 6;
         Kills = isWritten ? waves.Sum(wave => wave.ListEnemy.Count) : Math.Min(150, 40 + level);

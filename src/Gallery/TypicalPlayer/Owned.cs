@@ -25,7 +25,7 @@ public sealed record OwnedShip(string Id, int Power = 1, int BulletLevel = 10, i
         return ship;
     }
 
-    /// <summary>True if power and bullets are at their maximum, which unlocks evolution.</summary>
+    /// <summary>True if the power level and the gun level are at their maximum, which unlocks evolution.</summary>
     public bool IsComplete => Power >= ShipUpgradePowerTable.GetMaxPowerLevel(Id) && BulletLevel >= ShipUpgradeBulletTable.GetMaxMaxBulletLevel(Id);
 
     /// <summary>Damage as shown in the hangar.</summary>

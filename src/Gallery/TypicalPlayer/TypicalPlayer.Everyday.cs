@@ -111,7 +111,7 @@ public sealed partial class TypicalPlayer
             hasNews, hasNews || GoalPrices().Any(IsAffordableSoon)));
     }
 
-    /// <summary>Returns the full price of each possible new ship, drone or evolution, upgrades included. Each list is one way to pay.</summary>
+    /// <summary>Returns the price of each possible new ship, drone or evolution, including required upgrades. Each list is one way to pay.</summary>
     private IEnumerable<List<GameItem>> GoalPrices()
     {
         foreach (var wish in Wishes().Where(wish => ShipTable.GetRowById(wish.Name) is not null || DroneTable.GetRowById(wish.Name) is not null))

@@ -235,7 +235,9 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         return pay.HasBoss ? 0.72 : 0.78;
     }
 
-    /// <summary>Distributes wins evenly instead of at random: with a probability of 75 %, three battles in four are won.</summary>
+    /// <summary>
+    /// Returns whether the next battle is won. Wins are distributed evenly instead of at random: at 75 %, three battles in four are won.
+    /// </summary>
     private bool Wins(double chance)
     {
         winCredit += chance;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Base class for combats that fire several volleys from a list of guns. Subclasses decide how the guns are aimed.</summary>
+/// <summary>Base class for attacks that fire several volleys from a list of guns. Subclasses decide how the guns are aimed.</summary>
 public abstract class EnemyCombatCommon : EnemyCombatTimeline
 {
     public List<Gun> listGun = [];
@@ -28,8 +28,8 @@ public abstract class EnemyCombatCommon : EnemyCombatTimeline
     }
 
     /// <summary>
-    /// Returns the point to aim at. Enemies do not aim upwards: unless the target is clearly below them, they aim at a point low on the screen, at
-    /// the target's horizontal position.
+    /// Returns the point at which an enemy aims. Enemies do not aim upwards: if the target is not at least one unit below the enemy, the point is
+    /// near the bottom of the screen, at the target's horizontal position.
     /// </summary>
     protected static Vector2 GetAimPoint(Vector2 from, Vector2 target) =>
         from.Y < target.Y + 1f ? target with { Y = ScreenInWorld.Instance.minPosY + 2f } : target;
@@ -55,7 +55,7 @@ public class EnemyCombatCommon_AimWhenStartFire : EnemyCombatCommon
         if (StartDelay(useDelayStart) is { } delay) yield return delay;
         var target = sensor.FindTarget();
         var point = target is null ? default : target.Transform.Position;
-        // If the ship is clearly above, the guns aim at a point low on the screen instead.
+        // Enemies do not aim upwards. If the ship is clearly above the enemy, the guns aim at a point near the bottom of the screen instead.
         if (point.Y > Transform.Position.Y + 1f) point.Y = ScreenInWorld.Instance.minPosY + 2f;
         yield return StartRoutine(FireVolleys(gun => gun.Transform.Up = target is null ? -Vector2.UnitY : point - gun.Transform.Position));
     }

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Combines several combats into one. The type of the combat data determines which of them is used.</summary>
+/// <summary>Combines several attacks into one. The type of the combat data determines which attack is used.</summary>
 public sealed class EnemyCombatFactory : EnemyCombat
 {
     public readonly record struct CombatInfo(EnemyCombatDataType combatDataType, EnemyCombat combat);
@@ -48,7 +48,6 @@ public sealed class EnemyCombatFactory : EnemyCombat
 
     protected override void ExecuteEndCombat(bool isComplete)
     {
-        // The combat that is currently running ends together with this one.
         if (currentCombat is { IsRunning: true }) currentCombat.EndCombat(isComplete);
     }
 

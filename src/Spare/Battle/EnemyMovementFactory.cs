@@ -1,7 +1,8 @@
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Combines several movements into one. Data is passed to the movement that matches its type. The entries of a list run one after another.
+/// Combines several movements into one. Data is passed to the movement that matches its type. The entries of an <see cref="EnemyMoveDataList"/> run
+/// one after another.
 /// </summary>
 public class EnemyMovementFactory : EnemyMovement
 {
@@ -13,7 +14,7 @@ public class EnemyMovementFactory : EnemyMovement
 
     public List<MovementInfo> listMovement = [];
 
-    /// <summary>Data from the template. If it is null, the data of the running movement is used.</summary>
+    /// <summary>Data from the template. If null, <see cref="moveDataOriginal"/> returns the data of the running movement.</summary>
     public EnemyMoveData? moveData;
 
     public override EnemyMoveData? moveDataOriginal =>
@@ -108,7 +109,9 @@ public class EnemyMovementFactory : EnemyMovement
     }
 }
 
-/// <summary>Like its base class, but always reports the template's data, no matter which movement is running.</summary>
+/// <summary>
+/// Like its base class, but <see cref="moveDataOriginal"/> always returns the template's data, no matter which movement is running.
+/// </summary>
 public sealed class EnemyMovementFactoryV2 : EnemyMovementFactory
 {
     public override EnemyMoveData? moveDataOriginal => moveData;

@@ -30,7 +30,7 @@ public abstract class SimulatedEngine
 
     private bool IsBusy => anotherProgress != Kind.Null;
 
-    /// <summary>Performs a transition, unless another one is in progress or the current state does not allow it.</summary>
+    /// <summary>Performs a transition. Returns false if another one is in progress, the current state does not allow it, or it is rejected.</summary>
     protected bool Call(Kind kind, bool forced, float time, EngineParameters parameters)
     {
         var error = IsBusy ? EngineRules.GetBusyMessage(kind, forced, anotherProgress)
@@ -100,7 +100,7 @@ public abstract class SimulatedEngine
     }
 }
 
-/// <summary>Simulated engine whose methods return directly whether the transition has succeeded.</summary>
+/// <summary>Simulated engine whose methods return true if the transition has succeeded.</summary>
 public sealed class EngineSimulation : SimulatedEngine
 {
     public EngineSimulation() { }

@@ -5,12 +5,12 @@ public sealed class GunSwitcher : Component
 {
     public readonly record struct GunInfo(int level, Gun gun);
 
-    /// <summary>Provides the bullet level.</summary>
+    /// <summary>Attributes that contain the current bullet level.</summary>
     public required ObjectAttribute objectAttribute;
 
     public required List<GunInfo> listGunInfo;
 
-    /// <summary>Activates the gun for this level, or for the next lower level that has a gun.</summary>
+    /// <summary>Activates the gun for the given level or, if there is none, the gun for the next lower level.</summary>
     public void SwitchOn(int level)
     {
         foreach (var info in listGunInfo)
@@ -27,7 +27,7 @@ public sealed class GunSwitcher : Component
         foreach (var info in listGunInfo) info.gun.Object.Active = info.gun == chosen;
     }
 
-    /// <summary>Copies a gun's cooldown to all guns of the list, so that switching guns does not shorten it.</summary>
+    /// <summary>Copies a gun's cooldown to all guns in the list, so that switching guns does not shorten the cooldown.</summary>
     public void SyncLastTimeEndFireFromGun(Gun gun)
     {
         foreach (var info in listGunInfo) info.gun.CopyCooldownFrom(gun);

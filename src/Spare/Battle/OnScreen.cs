@@ -5,13 +5,13 @@ public sealed class MoveXOnScreen : Component
 {
     private float direction = 1f;
 
-    /// <summary>Width of the moving object.</summary>
+    /// <summary>Width of the moving object in units.</summary>
     public float sizeX = 2f;
 
     /// <summary>Speed in units per second.</summary>
     public float moveSpeed = 1f;
 
-    /// <summary>Free space at each side of the play area.</summary>
+    /// <summary>Distance in units to keep from each side of the play area.</summary>
     public float padding;
 
     protected override void OnEnabled() => direction = Rng.Range(0, 2) == 0 ? -1f : 1f;

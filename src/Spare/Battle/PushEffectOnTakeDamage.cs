@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Pushes an object upwards for a moment with every hit.</summary>
+/// <summary>Pushes an object up briefly after every hit.</summary>
 public sealed class PushEffectOnTakeDamage : Component
 {
     private const float PushDistance = 0.15f, PushSeconds = 0.075f;

@@ -26,7 +26,7 @@ namespace Vantoria.Framework
         public UiGroup? canvasGroup;
         public required Graphic graphic;
 
-        /// <summary>Name of the shader parameter.</summary>
+        /// <summary>Name of the shader parameter that receives the alpha.</summary>
         public required string materialProperty;
 
         public bool inverseValue;
@@ -54,7 +54,7 @@ namespace Helpers
     {
         private float sign = 1f;
 
-        // Progress from one alpha value to the other. It may start above 1, which delays the first fade.
+        // Progress from fromFade to toFade. With the default values it starts above 1, which delays the first fade.
         private float delta;
 
         public required SpriteRenderer spriteRenderer;

@@ -28,7 +28,9 @@ namespace Vantoria.Framework
 
 namespace Helpers
 {
-    /// <summary>Activates another object one frame after this component is enabled, and deactivates it together with this component.</summary>
+    /// <summary>
+    /// Activates another object one frame after this component is enabled, and deactivates that object when this component is disabled.
+    /// </summary>
     public sealed class EnableAfterFrame : Component
     {
         public required SceneObject obj;

@@ -27,7 +27,7 @@ namespace Helpers
         /// <summary>Rotation speed in degrees per second.</summary>
         public float rotationSpeed = 360f;
 
-        /// <summary>Angle in degrees, with 0 pointing up.</summary>
+        /// <summary>One end of the swing, as an angle in degrees. 0 points up.</summary>
         public float fromAngle = -15f;
         public float toAngle = 15f;
 

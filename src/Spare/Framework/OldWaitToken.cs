@@ -1,6 +1,6 @@
 namespace Nimbrel.RxSystem.OldWaitToken;
 
-/// <summary>The wait tokens under their old names, for old code. New code should use those in Nimbrel.RxSystem.</summary>
+/// <summary>A wait token under its old name, for existing code. New code should use the tokens in Nimbrel.RxSystem.</summary>
 public sealed class WaitToken(bool startWaitNow) : WaitTokenBase<WaitToken, Unit>(startWaitNow)
 {
     public WaitToken() : this(true) { }
@@ -35,7 +35,7 @@ public static class OldWaitTokenExtension
         public bool IsSucceeded => token.HasResulted;
 
         /// <summary>
-        /// Finishes the other token with the same outcome as this one. Unlike SetParent, this can attach the other token to several tokens.
+        /// Finishes the other token with the same outcome as this one. Unlike with SetParent, the other token can depend on several tokens.
         /// </summary>
         public void NotifyOtherWhenFinished(TWaitToken other) => token.Attach(other);
 

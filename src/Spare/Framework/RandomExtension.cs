@@ -3,7 +3,8 @@ namespace Vantoria.Framework;
 public static class RandomExtension
 {
     /// <summary>
-    /// Picks a random key by its probability in percent. If the probabilities add up to less than 100, the default value gets the remainder.
+    /// Returns a random key, given the probability of each in percent. If the probabilities add up to less than 100, <paramref name="defaultValue"/>
+    /// gets the rest.
     /// </summary>
     public static T RandomFromBangTiLe<T>(this IEnumerable<KeyValuePair<T, float>> rates, T defaultValue)
     {

@@ -111,7 +111,7 @@ public abstract class StorageService_OneFile(string folder, int checkPerMillisec
     }
 }
 
-/// <summary>Converts the records to and from the text formats of the single file.</summary>
+/// <summary>Converts records to and from the text formats of <see cref="StorageService_OneFile"/>.</summary>
 internal static class FileContent
 {
     /// <summary>Returns a JSON object with one string per record.</summary>

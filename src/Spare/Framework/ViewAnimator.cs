@@ -3,8 +3,8 @@ using System.Collections;
 namespace Nimbrel.ViewAnimSystem;
 
 /// <summary>
-/// Animates a view with clips. It samples the clips itself, so that they follow the duration and time scale of each request and can reverse at any
-/// point.
+/// Opens and closes a view with animation clips. Samples the clips itself instead of playing them, so that each call can set its own duration and
+/// time scale, and the animation can be reversed at any point.
 /// </summary>
 public sealed class ViewAnimator : ViewAnim
 {

@@ -20,7 +20,7 @@ public sealed class EnemyMoveDataList : EnemyMoveData
     public List<EnemyMoveData>? listMoveData;
 }
 
-/// <summary>Movement between random points in a part of the play area, whose bounds are given as fractions of the play area's size.</summary>
+/// <summary>Movement between random points. The bounds are fractions of the play area's size.</summary>
 public sealed class EnemyMoveDataRandomOnScreen : EnemyMoveData
 {
     public float minX, maxX = 1f, minY, maxY = 1f;

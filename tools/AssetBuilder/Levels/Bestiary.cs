@@ -29,7 +29,7 @@ public sealed class Bestiary
         ["medium"] = new(2f, 1f, 20f), ["hard"] = new(4f, 1f, 20f),
     };
 
-    /// <summary>Ids in the game's enemy table. Null without such a table.</summary>
+    /// <summary>Ids in the game's enemy table. Null if the table is missing or invalid.</summary>
     private readonly HashSet<string?>? inTable;
 
     public Bestiary(string source)
@@ -39,8 +39,7 @@ public sealed class Bestiary
     }
 
     /// <summary>
-    /// Minimum number of pickups in each wave that raise the ship's gun level, on levels without and with a boss or mini boss. Null until
-    /// "Enemies.txt" has been read.
+    /// Minimum number of gun-level pickups in each wave, on levels without and with a boss or mini boss. Null until "Enemies.txt" has been read.
     /// </summary>
     public (int WithoutBoss, int WithBoss)? GunLevels { get; private set; }
 
@@ -64,10 +63,12 @@ public sealed class Bestiary
     /// <summary>Returns the hit points per point of toughness on a level.</summary>
     public float HitPointsAt(int level) => courses["hit points"].At(level);
 
-    /// <summary>Returns the number by which the start times of all groups are divided on a level. Above 1, they follow each other faster.</summary>
+    /// <summary>
+    /// Returns the number by which the start times of all groups are divided on a level. Above 1, the groups follow each other faster.
+    /// </summary>
     public float HurryAt(int level) => courses["hurry"].At(level);
 
-    /// <summary>Returns the multiplier for the bullet speeds in the level file.</summary>
+    /// <summary>Returns the multiplier for all bullet speeds on a level.</summary>
     public float ShotSpeedAt(int level) => courses["shots"].At(level);
 
     /// <summary>Returns the number of duplicates per common enemy on a level, such as 0.5 to duplicate every second enemy.</summary>

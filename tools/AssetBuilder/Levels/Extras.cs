@@ -3,7 +3,9 @@ using GameDataTable;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>Adds the automatic parts of a level: extra enemies on the harder difficulties, duplicates of common enemies, and gun levels.</summary>
+/// <summary>
+/// Adds the automatic parts of a level: extra enemies on the harder difficulties, duplicates of common enemies, and gun-level pickups.
+/// </summary>
 public sealed class Extras(Bestiary bestiary)
 {
     private const float GuestDelay = 2f;
@@ -14,13 +16,13 @@ public sealed class Extras(Bestiary bestiary)
     /// </summary>
     private const int LastLevelWithShips = 24;
 
-    /// <summary>Maximum toughness of an enemy that carries one of the first gun levels of a battle.</summary>
+    /// <summary>Maximum toughness of an enemy that carries a gun-level pickup in the first wave.</summary>
     private const float MaxEarlyToughness = 1f;
 
-    /// <summary>Number of additional early gun levels, to make up for pickups that the ship misses.</summary>
+    /// <summary>Number of additional gun-level pickups in the first wave, to make up for those that the ship misses.</summary>
     private const int Spare = 1;
 
-    /// <summary>Drop probability in percent from which the game only drops super powers and gun levels, and never a ship.</summary>
+    /// <summary>Drop probability in percent from which the game never drops a ship, only super powers and gun levels.</summary>
     private const float HighPercent = 50f;
 
     /// <summary>Positions for the extra enemies of the harder difficulties ("guests"). They are tried in turn.</summary>
@@ -84,8 +86,8 @@ public sealed class Extras(Bestiary bestiary)
     }
 
     /// <summary>
-    /// Adds gun levels to the enemies whose pickups the ship can catch first, because a battle starts with only one gun level. These enemies are
-    /// weakened, so that a few hits destroy them. Pickups in the level file are not counted.
+    /// Adds gun-level pickups to the enemies whose pickups the ship can catch first, because a battle starts with only one gun level. These enemies
+    /// are weakened, so that a few hits destroy them. Pickups in the level file are not counted.
     /// </summary>
     private static void AddEarlyGunLevels(Wave wave, int gunLevels)
     {
@@ -113,7 +115,7 @@ public sealed class Extras(Bestiary bestiary)
         (Vector2 Place, float Seconds) Arrival(int point) => (flight.Path[point], flight.Seconds * point / MathF.Max(1f, flight.Path.Length - 1f));
     }
 
-    /// <summary>Adds gun levels to enemies without a pickup, evenly distributed, until the wave has enough.</summary>
+    /// <summary>Adds gun-level pickups to enemies without a pickup, evenly distributed, until the wave has the given number.</summary>
     private static void AddGunLevels(Wave wave, int gunLevels)
     {
         var missing = gunLevels - wave.Enemies.Count(x => x.Gift?.Bonus == EnemyGift.BulletLevelUp);

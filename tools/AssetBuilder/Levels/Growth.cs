@@ -20,12 +20,10 @@ public sealed class Growth(Bestiary bestiary)
 
     private const float SecondDelay = 1f;
 
-    /// <summary>Multiplier for the time between two shots fired by an enemy of the second rank.</summary>
+    /// <summary>Multiplier for the time between two shots of a duplicate.</summary>
     private const float FirePauseFactor = 2.4f;
 
-    /// <summary>
-    /// Last level of the first chapter. Up to there the second rank never fires, so that new players see many enemies but few bullets.
-    /// </summary>
+    /// <summary>Last level of the first chapter. Up to there duplicates never fire, so that new players see many enemies but few bullets.</summary>
     private const int LastLevelWithSilentSecondRank = 12;
 
     /// <summary>Distance in units between the loop of an enemy and that of its duplicate, which flies in the opposite direction.</summary>
@@ -60,7 +58,7 @@ public sealed class Growth(Bestiary bestiary)
 
     /// <summary>
     /// Duplicates a fraction of the common enemies, evenly distributed. The duplicates are mirrored, appear a little later, and have no pickups or
-    /// special behaviour. They fire less often, so that they add enemies rather than bullets.
+    /// special behaviour. They fire less often, so that the wave gets more enemies, but hardly more bullets.
     /// </summary>
     private static void AddSecondRank(Wave wave, float fraction, Spacing spacing, bool firesToo)
     {

@@ -55,8 +55,8 @@ internal sealed class Spacing(Bestiary bestiary)
     }
 
     /// <summary>
-    /// Returns the enemy at the nearest free position. If there is none, the enemy is delayed until a position becomes free. Null if this would take
-    /// too long.
+    /// Returns the enemy, moved to the nearest free position. If there is none, the enemy is delayed until a position becomes free. Null if the delay
+    /// would be too long.
     /// </summary>
     /// <param name="group">Enemies of the same group may be closer together, as in their level file. Null for a single enemy.</param>
     public Enemy? Place(Enemy enemy, (string, float)? group = null)

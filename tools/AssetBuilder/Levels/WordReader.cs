@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>Reports a mistake in a line of a level file. The reader of the file adds the line number.</summary>
+/// <summary>Thrown for a mistake in a line of a level file. <see cref="LevelFiles"/> adds the file and the line number.</summary>
 public sealed class LevelSyntaxException(string why) : Exception(why);
 
 /// <summary>Reads a line word by word.</summary>

@@ -22,7 +22,7 @@ internal static class Master
                 foreach (var sample in side.AsSpan(Math.Max(0, side.Length - Tone.Rate / 2))) Process(sample);
             for (var i = 0; i < side.Length; i++) side[i] = Process(side[i]);
         }
-        // Limiting reduces the loudness a little, so the loudness is set and limited twice.
+        // Limiting reduces the loudness a little, so the gain and the limiter are applied twice.
         for (var round = 0; round < 2; round++)
         {
             var gain = MathF.Pow(10f, (recipe.Loudness - Loudness.Of(sound, isTune)) / 20f);

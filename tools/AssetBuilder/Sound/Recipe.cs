@@ -17,7 +17,7 @@ internal sealed record Recipe
         Converters = { new JsonStringEnumConverter(JsonNamingPolicy.CamelCase) },
     };
 
-    /// <summary>Loudness of the finished sound in LUFS: that of the loudest moment for an effect, that of the whole tune for music.</summary>
+    /// <summary>Loudness of the finished sound in LUFS: of a whole tune, or of the loudest 0.4 s of an effect.</summary>
     public float Loudness { get; init; } = -20f;
 
     /// <summary>Length in seconds of an effect that loops seamlessly; 0 for other effects.</summary>
@@ -28,7 +28,7 @@ internal sealed record Recipe
 
     public Layer[] Layers { get; init; } = [];
 
-    /// <summary>Amount of reverb.</summary>
+    /// <summary>Volume of the reverb of an effect. 0 for no reverb.</summary>
     public float Reverb { get; init; }
 
     /// <summary>Size of the room for the reverb, from 0 (small) to 1 (a hall).</summary>
@@ -186,7 +186,7 @@ internal sealed record Instrument
     /// </summary>
     public float Glide { get; init; }
 
-    /// <summary>Maximum delay of a stroke in seconds. The actual delay is random.</summary>
+    /// <summary>Maximum random delay of a stroke in seconds.</summary>
     public float Loose { get; init; }
 
     /// <summary>Fraction of a note's length for which the note is held.</summary>

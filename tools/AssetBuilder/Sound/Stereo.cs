@@ -10,7 +10,8 @@ internal sealed class Stereo(int length)
     public int Length => Left.Length;
     public float Peak => Math.Max(Left.Max(Math.Abs), Right.Max(Math.Abs));
 
-    /// <summary>Mixes in another sound at an offset in samples. Samples beyond the end wrap around to the start, or are discarded.</summary>
+    /// <summary>Mixes in another sound at an offset in samples.</summary>
+    /// <param name="around">True to wrap samples beyond the end around to the start, false to discard them.</param>
     public void Add(Stereo other, int at, float left, float right, bool around)
     {
         for (var i = 0; i < other.Length; i++)

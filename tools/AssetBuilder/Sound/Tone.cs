@@ -26,8 +26,8 @@ internal static class Tone
         {
             var random = new Random(i + 1 + touch.Take * 97);
             var (tune, gain, tone) = touch.Take == 0 ? (1f, 1f, 1f) : (Vary(random, 0.03f), Vary(random, 0.15f), Vary(random, 0.14f));
-            // Only sounds without a note may vary in pitch, because notes would be out of tune.
             var layer = layers[i] with { Gain = layers[i].Gain * gain };
+            // Only sounds without a note may vary in pitch, because notes would be out of tune.
             Add(sound, layer, frequency, Held(layer, held), frequency > 0f ? 1f : tune, tone * touch.Force, random);
         }
         return sound;

@@ -10,8 +10,8 @@ public readonly record struct Threat(Vector2 Position, Vector2 End, Vector2 Velo
 }
 
 /// <summary>
-/// The autopilot's view of the battle: positions and velocities of everything on screen. They are slightly late and inexact, like those that a human
-/// player perceives, and the autopilot cannot know future movements.
+/// The autopilot's view of the battle: positions and velocities of everything on screen. Like a human player, it perceives them slightly late and
+/// inexactly, and does not know future movements.
 /// </summary>
 internal sealed class Eyes(Skill skill, Random random)
 {
@@ -123,8 +123,8 @@ internal sealed class Eyes(Skill skill, Random random)
         var distance = Vector2.Distance(position, ship);
         if (distance > reach + velocity.Length() * skill.Foresight || track.IsOverlooked && distance > AlwaysNoticedDistance) return;
         var radius = RadiusOf(collider);
-        // An enemy may slow down or turn back, so the threat covers its path from where it was seen to where it should be now. A bullet at rest is a
-        // mine about to explode.
+        // An enemy may slow down or turn back, so the threat covers the whole line from where it was seen to where it should be now. A stationary
+        // bullet is a mine that is about to explode.
         if (collider.Object.Layer == LayerLibrary.Enemy)
             Threats.Add(new Threat(track.Positions[seenLook % MaxLooks] + track.Error, position, velocity, radius));
         else Threats.Add(new Threat(position, position, velocity, velocity.Length() < RestSpeed ? radius + MineMargin : radius));

@@ -9,7 +9,7 @@ internal sealed class Blizzard : Component
     private const float GoldenAngle = 137.508f;
     private const float MaxBulletsPerSecond = 3600f;
 
-    // Small, because larger bullets would cover the whole screen.
+    // Bullets are scaled down, because thousands of them would otherwise cover the whole screen.
     private static readonly Vector2 Size = new(0.3f);
 
     private readonly List<Pool<Bullet>> pools = [];
@@ -33,7 +33,7 @@ internal sealed class Blizzard : Component
 
     protected override void OnEnabled()
     {
-        // Uses separate pools, because these bullets keep their small scale.
+        // Uses separate pools, because bullets stay scaled down when they return to their pool.
         foreach (var kind in Arsenal.Bullets)
         {
             pools.Add(PoolManager.Instance.GetOrCreatePool($"small {kind.Name}", kind.Friendly));

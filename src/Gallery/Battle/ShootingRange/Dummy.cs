@@ -86,7 +86,7 @@ internal sealed class Dummy : Component
     }
 }
 
-/// <summary>Absorbs hits with a shield first. The shield regenerates after 1.5 seconds without a hit.</summary>
+/// <summary>Damageable object with a shield, which absorbs hits first and regenerates after 1.5 seconds without a hit.</summary>
 internal sealed class Target : ObjectDamageable
 {
     private float lastHit;

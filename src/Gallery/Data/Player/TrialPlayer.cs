@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Logs in a separate player for the gallery, so that the real save stays untouched, with a clock that can be advanced.</summary>
+/// <summary>Logs in a separate player, so that the real save stays untouched, and installs a clock that can be advanced.</summary>
 internal sealed class TrialPlayer : Component
 {
     private const string Id = "gallery player";
@@ -30,7 +30,7 @@ internal sealed class TrialPlayer : Component
         Begin();
     }
 
-    /// <summary>Lets time pass while the game is open.</summary>
+    /// <summary>Advances the clock while the game keeps running.</summary>
     public void Wait(TimeSpan time) => clock.Ahead += time;
 
     private static void Begin()
