@@ -74,7 +74,7 @@ internal sealed class Film
             $"Cannot read \"{text}\" in --moments. Write \"12:kill\", \"20:die\" or, with the name of a pickup, \"5:boom\".");
     }
 
-    /// <summary>Returns the template of the pickup with this name. Drones and ships, such as "drone_4" and "ship_2", are pickups, too.</summary>
+    /// <summary>Returns the template of the pickup with the given name. Drones and ships, such as "drone_4" and "ship_2", are pickups, too.</summary>
     private static Template? FindPickup(string name) =>
         Templates.Find("Pickup/" + name) ?? Pickups.Drones.Concat(Pickups.Ships).FirstOrDefault(x => x.id == name).template;
 

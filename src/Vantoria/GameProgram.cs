@@ -45,7 +45,7 @@ internal static class GameProgram
         if (options is { Shot: null, Pictures: null, Film: null }) FatalErrorMessage.Show(problem);
     }
 
-    /// <summary>Runs until the player quits. Returns an error message if the game had to stop earlier, otherwise null.</summary>
+    /// <summary>Runs the game until the player quits. Returns an error message if the game had to end earlier, otherwise null.</summary>
     private static string? PlayToEnd(GameOptions options)
     {
         var log = Path.Combine(App.DataFolder, "log.txt");
@@ -64,7 +64,7 @@ internal static class GameProgram
             {
                 // Saves are closed last, because some components change them when the game quits.
                 SaveGame.CloseAll();
-                // Windows cannot delete a folder that contains an open file.
+                // The data folder may be temporary, and Windows cannot delete a folder that contains an open file.
                 LocalizationProviderSqliteDB.CloseConnection();
             }
             return null;
@@ -73,7 +73,7 @@ internal static class GameProgram
             or InvalidOperationException or InvalidDataException)
         {
             Log.Error(error.Message);
-            // The stack trace is only written to the log file. It helps to find bugs in the game itself.
+            // Any error except a StartException may be a bug, so its stack trace is written to the log file.
             if (error is not StartException) Log.Info(error.ToString());
             return error.Message;
         }
@@ -181,7 +181,8 @@ internal static class GameProgram
     }
 
     /// <summary>
-    /// Start time of the program. The play script passes it in an environment variable, so that the time for building is not included.
+    /// Start time of the program, without the time for building. The play script builds and runs the game in the same process, so it passes the time
+    /// after the build in an environment variable.
     /// </summary>
     private static DateTime Started =>
         long.TryParse(Environment.GetEnvironmentVariable("VANTORIA_STARTED"), CultureInfo.InvariantCulture, out var milliseconds)
@@ -243,8 +244,8 @@ internal static class GameProgram
     }
 
     /// <summary>
-    /// Returns an action that starts the battle named by a page such as "level 12", "level 12 hard" or "level 12 hard wave 3". Null if the page is
-    /// not a battle.
+    /// Returns an action that starts the battle of a gallery page such as "level 12", "level 12 hard" or "level 12 hard wave 3". Returns null if the
+    /// page is not a battle.
     /// </summary>
     private static Action? FindBattle(string? page)
     {
@@ -302,7 +303,7 @@ internal sealed class StartException(string message) : Exception(message)
 /// <summary>Ensures that only one running game uses a data folder.</summary>
 internal static class DataFolderLock
 {
-    /// <summary>Time to wait for the lock, because a game that was just killed may still hold it.</summary>
+    /// <summary>Maximum time to wait for the lock, because a game that was just killed may still hold it.</summary>
     private static readonly TimeSpan WaitTimeout = TimeSpan.FromSeconds(2);
 
     public static FileStream Take(string folder)

@@ -65,7 +65,7 @@ public sealed class BootGame : Component
     {
         for (var i = 0; i < FramesToSettle; i++) yield return WaitEndOfFrame.Instance;
         if (App.RefreshRate > 0) SafeCall.Run(FrameRateOptimizer.Optimize);
-        // Applied first, so that the privacy questions are shown in the player's language.
+        // The language is applied first, so that the privacy questions are shown in the player's language.
         SafeCall.Run(LanguageDI.ApplyLanguageSelected);
         yield return StartRoutine(AskForPrivacy());
 
@@ -119,7 +119,7 @@ public sealed class BootGame : Component
     private static IEnumerator IEShowAOA()
     {
         if (!MayShowLaunchAd) yield break;
-        // Loads the app-open ad before all other ads. Otherwise, it would be ready too late.
+        // The app-open ad is loaded before all other ads. Otherwise, it would be ready too late.
         if (AdsManager.GetAdsService<AdmobAdsService>() is { } network)
             network.Initialize().OnFinish(ready =>
             {

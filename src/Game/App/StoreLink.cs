@@ -17,7 +17,7 @@ public static class OpenAppCrossPlatform
         Desktop.Current.OpenLink(link);
     }
 
-    /// <summary>Opens the messaging application with a prepared text message.</summary>
+    /// <summary>Opens the messaging application with a new text message to the given number.</summary>
     public static void OpenSMS(string mobile_num, string message) =>
         Desktop.Current.OpenLink($"sms:{mobile_num}?body={Uri.EscapeDataString(message)}");
 }

@@ -16,7 +16,7 @@ public abstract class Singleton<TSelf> : Component where TSelf : Singleton<TSelf
     /// <summary>False if the instance is destroyed with its scene.</summary>
     protected virtual bool IsPersistent => true;
 
-    /// <summary>False for a component that may exist beside the instance. It neither becomes the instance nor is destroyed as a duplicate.</summary>
+    /// <summary>False for a component that neither becomes the instance nor is destroyed if there already is an instance.</summary>
     protected virtual bool IsSingleton => true;
 
     /// <summary>Message that is logged if this component is destroyed because there already is an instance. Null to log nothing.</summary>
@@ -35,7 +35,9 @@ public abstract class Singleton<TSelf> : Component where TSelf : Singleton<TSelf
     /// <summary>Called when the component wakes, unless it was destroyed as a duplicate.</summary>
     protected virtual void OnSingletonWake() { }
 
-    /// <summary>Makes the component the instance, regardless of <see cref="IsSingleton"/>. Destroys it if there already is an instance.</summary>
+    /// <summary>
+    /// Makes the component the instance, regardless of <see cref="IsSingleton"/>. Destroys the component if there already is an instance.
+    /// </summary>
     protected static TSelf SetInstance(TSelf component)
     {
         component.TryClaimInstance();

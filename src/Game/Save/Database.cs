@@ -113,7 +113,7 @@ public sealed class Database(string databaseId, StorageService storageService) :
     public bool IsStorageServiceHasRunningProcess() => StorageService.HasRunningProcess();
     public bool HasChangesNeedWriteToStorage() => StorageService.HasChangesNeedWriteToStorage();
 
-    /// <summary>Returns a new node id. Skips ids that a stored record already uses.</summary>
+    /// <summary>Returns a new node id. Skips ids that are already used by stored records.</summary>
     internal long IncreaseNodeIdSeq()
     {
         InitializeIfNot();

@@ -52,12 +52,13 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         }
     }
 
-    /// <summary>The child with this key. A missing child is created, so that reading its value returns the default.</summary>
+    /// <summary>The child with the given key. A missing child is created, so that reading its value returns the default.</summary>
     public SGNode this[string key]
     {
         get
         {
-            // Null despite the return type, so that chained keys need no null checks. ValidateKey has logged the empty key.
+            // Returns null despite the return type. A nullable type would require null checks in chains such as save["a"]["b"]. ValidateKey has
+            // logged the empty key.
             if (!ValidateKey(key)) return null!;
             lock (Tree)
             {

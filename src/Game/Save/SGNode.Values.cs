@@ -101,8 +101,8 @@ public sealed partial class SGNode
     public DateTime GetDate(DateTime defaultValue = default) => string.IsNullOrEmpty(GetString()) ? defaultValue : GetDateTime().Date;
 
     /// <summary>
-    /// Returns the stored date, or <see cref="DefaultDate"/> if the string is not a date. Use this only for dates that are compared with today and
-    /// then overwritten.
+    /// Returns the stored date. Unlike <see cref="GetDate"/>, returns <see cref="DefaultDate"/> instead of throwing if the string is not a date. Use
+    /// this only for dates that are compared with today and then overwritten.
     /// </summary>
     public DateTime GetDateOrDefault() => GetDateTimeOrDefault().Date;
 
@@ -121,8 +121,8 @@ public sealed partial class SGNode
                 return moment;
             }
             var since = EstimatePastDateTime();
-            // A time at most a day ahead is probably due to a change of time zone, so the estimate replaces it. A time further ahead is kept, since
-            // it is right again once a wrong clock has been corrected.
+            // A stored time up to a day ahead is probably due to a change of time zone, so it is replaced by the estimate. A time further ahead is
+            // kept, because it will be right again when a wrong clock has been corrected.
             if (moment - now <= TimeSpan.FromDays(1)) SetDateTime(since);
             return since;
         }
@@ -130,8 +130,8 @@ public sealed partial class SGNode
 
     /// <summary>
     /// Estimates the time of a past event whose stored time lies in the future, because the clock was ahead then or is behind now. Assumes that the
-    /// event happened at the first call, and counts the time that has passed since. Does not count jumps of the clock, because the clock was wrong
-    /// before or after a jump.
+    /// event happened at the first call of this method, and counts the time that has passed since. Does not count jumps of the clock, because the
+    /// clock was wrong before or after a jump.
     /// </summary>
     public DateTime EstimatePastDateTime()
     {
@@ -224,7 +224,7 @@ public sealed partial class SGNode
     {
         lock (Database)
         {
-            // The estimate was made for the time that is replaced here.
+            // The estimate belongs to the old time, which is replaced here.
             ClearEstimate();
             SetString(value.ToString(DateFormats.DateAndTime, CultureInfo.InvariantCulture));
         }
@@ -316,7 +316,9 @@ public sealed partial class SGNode
         }
     }
 
-    /// <summary>Sets the kind of the value and marks the record as changed, even if the value is the same.</summary>
+    /// <summary>
+    /// Sets the node's kind after its value was set. Marks the record that stores the value as changed, even if the kind is the same.
+    /// </summary>
     private void SetKind(NodeType kind)
     {
         NodeType = kind;

@@ -21,8 +21,8 @@ public enum NodeType
 /// </summary>
 public sealed partial class SGNode : NodeHolder
 {
-    // Kind of the node's value while the node is used as an object. Reading a child of a node that holds a value is a mistake, but must not delete
-    // the value. So the value is kept until a child is written.
+    // Set when a child is read from a node that holds a value: the kind of that value. Such a read is a mistake, but must not delete the value. Only
+    // writing a child deletes it.
     private NodeType shadowedKind;
 
     internal SGNode(string key, Database database, SGNode? parent, NodeType nodeType = NodeType.Undefined, long nodeId = SGConstant.defaultNodeId)
@@ -47,7 +47,7 @@ public sealed partial class SGNode : NodeHolder
     public NodeType NodeType { get; private set; }
     public bool IsPrimitive => NodeType != NodeType.Object;
 
-    /// <summary>Id of the node's own record. 0 if it has none.</summary>
+    /// <summary>Id of the record that stores the node's children. 0 if the node has no such record.</summary>
     public long NodeId { get; private set; }
 
     public bool HasNodeId => NodeId > 0;
@@ -99,7 +99,7 @@ public sealed partial class SGNode : NodeHolder
         shadowedKind = NodeType.Undefined;
         if (!HasNodeId)
         {
-            // Must be called before the id is assigned. Otherwise, it would try to load a record that does not exist yet.
+            // InitializeIfNot must run before the id is assigned. Otherwise, it would try to load a record that does not exist yet.
             InitializeIfNot();
             NodeId = Database.IncreaseNodeIdSeq();
             MarkRecordChanged();

@@ -30,7 +30,7 @@ public static class SaveGame
         }
     }
 
-    /// <summary>True if parts of a save were corrupt or missing in this run, so that they were replaced by their defaults.</summary>
+    /// <summary>True if a save had corrupt or missing parts in this run, which were replaced by defaults.</summary>
     public static bool HasLostData { get; private set; }
 
     public static string DefaultDatabaseId => "0";
@@ -48,7 +48,7 @@ public static class SaveGame
     public static Database Login() => defaultDatabase = Login(DefaultDatabaseId);
 
     /// <summary>
-    /// Opens a save, or returns it if it is already open. Converts the id to lower case. The other methods expect an id in lower case.
+    /// Opens the save with the given id, or returns it if it is already open. Unlike the other methods, also accepts an id with capital letters.
     /// </summary>
     public static Database Login(string databaseId)
     {
@@ -94,8 +94,8 @@ public static class SaveGame
     }
 
     /// <summary>
-    /// Checks whether the last write of a save has failed, and emits <see cref="onWritingFailingChanged"/> if necessary. The caller must not hold a
-    /// lock that a writer needs.
+    /// Updates whether the last write of a save has failed. Emits <see cref="onWritingFailingChanged"/> when the first save starts to fail and when
+    /// the last one has recovered. The caller must not hold a lock that a writer needs.
     /// </summary>
     internal static void UpdateWritingFailing(Database database)
     {

@@ -10,7 +10,7 @@ public abstract class StorageService
 {
     public abstract void OpenService(Database database);
 
-    /// <summary>Writes pending changes. Nothing is written afterwards.</summary>
+    /// <summary>Writes pending changes and closes the service. Later changes are not written.</summary>
     public abstract void CloseService();
 
     public abstract void SaveAllChangesImmediately();
@@ -31,9 +31,9 @@ public abstract class StorageService
     /// <summary>True if the last write has failed, so that its changes are waiting for the next attempt.</summary>
     public virtual bool IsWritingFailing() => false;
 
-    /// <summary>Copies everything that is stored to a new folder and returns its path. Throws if that is not possible.</summary>
+    /// <summary>Copies all stored data to a new folder and returns the path of this folder. Throws if the data cannot be copied.</summary>
     public virtual string CreateBackup() => throw new NotSupportedException("This storage service cannot create backups.");
 
-    /// <summary>True if a record is stored under this id. Such an id must not be assigned to a new node.</summary>
+    /// <summary>True if a record is stored under the given id. Such an id must not be assigned to a new node.</summary>
     public virtual bool HasNodeRecord(long nodeId) => false;
 }

@@ -19,7 +19,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
     private const string nodeFileNameFormat = "n.{0}.dat";
 
     /// <summary>
-    /// Records restored from a write that was interrupted by a crash, by id. Null once they are in their own files, or if there are none.
+    /// Records restored after a crash interrupted a write, by record id. Null if there are none, or once each of them is in its own file.
     /// </summary>
     private volatile Dictionary<long, JsonElement>? interruptedRecords;
 
@@ -126,7 +126,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
     }
 
     /// <summary>
-    /// Flushes the records to the disk before deleting the changes file, and flushes the deletion before newer changes are written.
+    /// Deletes the changes file after flushing the records to the disk. Flushes the deletion, too, before newer changes are written.
     /// </summary>
     private void FinishWrite()
     {
@@ -157,7 +157,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
         try
         {
             var json = SGAesEncrypt.DecryptBytes(cipher, dbPassBytes);
-            // The JSON parser accepts invalid UTF-8 inside strings.
+            // Checked separately, because the JSON parser accepts invalid UTF-8 inside strings.
             if (!Utf8.IsValid(json)) throw new InvalidDataException("Not UTF-8.");
             var record = JsonElement.Parse(json);
             if (record.ValueKind != JsonValueKind.Object) throw new InvalidDataException("Not a JSON object.");
@@ -165,7 +165,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
             var isForeign = isDatabaseRecord != path.StartsWith(FilePath_Database, StringComparison.Ordinal)
                 // Records of older saves do not contain their id.
                 || (record.TryGetProperty(KeyDefine.nodeId, out var id) && path != GetFilePath_Node(RecordReader.Long(id)));
-            // The keys in the changes file are record ids.
+            // Each key in a valid changes file is a record id.
             isForeign |= path == FilePath_Changes && record.EnumerateObject().Any(member => !long.TryParse(member.Name, out _));
             return isForeign ? throw new InvalidDataException("The record belongs to another file.") : record;
         }
@@ -177,7 +177,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
     }
 }
 
-/// <summary>Creates the storage for new databases.</summary>
+/// <summary>Creates the storage service for each save that is opened.</summary>
 public static class StorageServiceProvider
 {
     public static StorageService Generate() => new StorageService_FileSplit();

@@ -39,9 +39,7 @@ public abstract class StorageService_Files(
 
     private volatile bool isWritingFailing;
 
-    /// <summary>
-    /// Total milliseconds that the background thread has slept. Runs slower than a clock, because it does not include the time spent writing.
-    /// </summary>
+    /// <summary>Clock of this service: the total milliseconds that the background thread has slept, without the time spent writing.</summary>
     private long currentMillisecond;
     private long lastTimeSetChanges;
     private long lastTimeUpdateAllChangesToDisk;
@@ -89,7 +87,7 @@ public abstract class StorageService_Files(
             // The background thread checks this flag under the same lock, so it does not start another write.
             isServiceClosed = true;
         }
-        // Called without the lock: if a pause event is being emitted, this call waits for its handlers, which may need the lock.
+        // Must be called without the lock: Dispose waits for a pause event that is being emitted, and the event's handlers may need the lock.
         disposables.Dispose();
         SaveAllChangesImmediately();
     }

@@ -24,11 +24,11 @@ public static class ValueSets
     public static void AddChildValueRange_Date(this NodeHolder holder, IEnumerable<DateTime> values) => AddRange(holder, ValueKind.Date, values);
     public static void AddChildValueRange_Time(this NodeHolder holder, IEnumerable<DateTime> values) => AddRange(holder, ValueKind.Time, values);
 
-    /// <summary>Deletes the first child with this value.</summary>
+    /// <summary>Deletes the first child with the given value. Returns false if there is none.</summary>
     public static bool DeleteChildValue<T>(this NodeHolder holder, T value) => Delete(holder, ValueKind.Of<T>(), value);
     public static bool DeleteChildValue_DateTime(this NodeHolder holder, DateTime value) => Delete(holder, ValueKind.DateTime, value);
 
-    /// <summary>Deletes the first child with this date. The time of the given value is ignored, unlike in <see cref="HasChildValue_Date"/>.</summary>
+    /// <summary>Deletes the first child with the given date. The time of day is ignored, unlike in <see cref="HasChildValue_Date"/>.</summary>
     public static bool DeleteChildValue_Date(this NodeHolder holder, DateTime value) => Delete(holder, ValueKind.Date, value.Date);
     public static bool DeleteChildValue_Time(this NodeHolder holder, DateTime value) => Delete(holder, ValueKind.Time, value);
 
@@ -105,8 +105,8 @@ public static class ValueSets
 }
 
 /// <summary>Defines how values of one type are read, written and compared.</summary>
-/// <param name="OnlyStrings">True if values of this type are stored as strings. A deletion then skips all other children. If false, a child that
-/// holds a string can make a deletion throw.</param>
+/// <param name="OnlyStrings">True if values of this type are stored as strings, so that deletions skip all other children. If false, a deletion may
+/// throw when it reads a child that holds a string.</param>
 internal sealed record ValueKind<T>(
     T Default, Func<SGNode, T, T> Read, Action<SGNode, T> Write, Func<SGNode, T, bool> Matches, bool OnlyStrings = false)
 {

@@ -72,7 +72,8 @@ public sealed class AdsManager : Singleton<AdsManager>
     public static bool IsShowingAnyFullScreenAds => FullScreenManagers.Any(manager => manager.IsShowing);
 
     /// <summary>
-    /// True while a full-screen ad is showing and for a few frames afterwards. If the application resumes in this period, it returns from the ad.
+    /// True while a full-screen ad is showing and for a few frames afterwards. If the application resumes during this time, the player returns from
+    /// an ad, not from another application.
     /// </summary>
     public static bool IsApplicationResumeFromFullScreenAds =>
         FullScreenManagers.Any(manager => manager.IsShowing || Time.FrameCount - manager.LastEndShowSuccess.Frame < FramesAfterFullScreenAds);
@@ -108,8 +109,8 @@ public sealed class AdsManager : Singleton<AdsManager>
     }
 
     /// <summary>
-    /// Initialises the networks, then keeps ads loaded. Call it again if the initialisation did not start or was interrupted, for example because the
-    /// manager was disabled. Otherwise, further calls do nothing.
+    /// Initialises the networks, then keeps ads loaded. Does nothing if the initialisation has finished or is running. If it was interrupted, for
+    /// example because the manager was disabled, starts it again.
     /// </summary>
     public void Initialize()
     {
@@ -130,8 +131,8 @@ public sealed class AdsManager : Singleton<AdsManager>
     }
 
     /// <summary>
-    /// Returns a token that is finished only if <paramref name="shouldBeFinished"/> is true. A finished token cannot be reset, so it is replaced by a
-    /// new one if necessary.
+    /// Returns the token after updating it: it is finished only if <paramref name="shouldBeFinished"/> is true. A finished token cannot be reset, so
+    /// it is replaced by a new one if necessary.
     /// </summary>
     private static WaitToken UpdateToken(ref WaitToken? token, bool shouldBeFinished)
     {

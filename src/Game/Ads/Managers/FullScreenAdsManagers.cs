@@ -17,7 +17,7 @@ public interface IFullScreenAdsManager
     AdsMoment LastEndShowSuccess { get; }
 }
 
-/// <summary>Manages a format that covers the screen. Only one full-screen ad is shown at a time, regardless of its format.</summary>
+/// <summary>Manages one format of ads that cover the screen. Only one such ad is shown at a time, regardless of its format.</summary>
 public abstract class SubFullScreenAdsManager<TCell, TValidate, TShow>(AdsFormat format, Func<AdsService, FullScreenAdsService<TCell, TShow>> of)
     : SubAdsManager<FullScreenAdsService<TCell, TShow>, TValidate, TShow>(format, of), IFullScreenAdsManager
     where TCell : FullScreenAdsCell

@@ -40,7 +40,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
     protected virtual string? BusyReason => null;
 
     /// <summary>
-    /// True to report a request as valid before the ad is shown. False to report it afterwards, so that an immediate failure can be included.
+    /// True to report the validation result before the ad is shown. False to report it afterwards, including whether the ad failed immediately.
     /// </summary>
     protected virtual bool ReportsValidBeforeShow => false;
 
@@ -67,7 +67,9 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
         return true;
     }
 
-    /// <summary>Returns the first ready ad, in the order of networks and placements. Starts loading the ads that come before it.</summary>
+    /// <summary>
+    /// Returns the first ready ad, in the order of networks and placements. Starts loading the placements before it, which are not ready.
+    /// </summary>
     /// <param name="placementName">Null for any placement.</param>
     public AdsReadyData? SelectAdsReadyOrLoadIfNot(string? placementName)
     {

@@ -70,7 +70,7 @@ public sealed class FakeBannerAdsService(FakeAdsService fake) : BannerAdsService
     }
 }
 
-/// <summary>Reports success, but shows nothing.</summary>
+/// <summary>Fake ads in the MREC format. Every request to show one succeeds, but nothing is shown.</summary>
 public sealed class FakeMRecAdsService(FakeAdsService fake) : MRecAdsService
 {
     public override bool IsReady(string placementName) => fake.IsReady();

@@ -2,7 +2,7 @@ using Nimbrel.AdsSystem;
 
 namespace HouseAds;
 
-/// <summary>A full-screen house ad. Each instance can be shown once.</summary>
+/// <summary>A full-screen house ad. Each instance can be shown only once.</summary>
 public sealed class HouseAd(AdsFormat format)
 {
     private HouseAdView? view;

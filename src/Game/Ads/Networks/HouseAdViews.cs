@@ -39,9 +39,7 @@ public sealed class HouseAdView : Component
         if (HouseNetwork.HasFault(HouseFaults.ClosesEarly)) StartRoutine(CloseEarly());
     }
 
-    /// <summary>
-    /// Called for the back key. Does not close a rewarded ad before the reward is earned, so that an accidental press does not forfeit it.
-    /// </summary>
+    /// <summary>Called when the back key is pressed. Closes the ad unless this would forfeit its reward.</summary>
     public void CloseUnlessRewardPending()
     {
         if (!isRewarded || IsRewardEarned) buttonClose.Click();

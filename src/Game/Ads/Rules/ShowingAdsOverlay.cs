@@ -39,7 +39,7 @@ public sealed class ShowingAdsOverlayUI : Component
 {
     public required Transform loadingIcon;
 
-    /// <summary>Degrees per second.</summary>
+    /// <summary>Rotation speed of the icon in degrees per second.</summary>
     public float rotateSpeed = 180f;
 
     public void Open() => Object.Active = true;

@@ -8,16 +8,16 @@ public enum AdsCellStatus
     WaitToShow,
     Showing,
 
-    /// <summary>Shown and closed, for formats without a reward.</summary>
+    /// <summary>The ad was shown and closed. Used for formats without a reward.</summary>
     ShowSuccess,
 
-    /// <summary>Closed before the reward was earned.</summary>
+    /// <summary>The ad was closed before the reward was earned.</summary>
     Skipped,
 
-    /// <summary>Closed after the reward was earned.</summary>
+    /// <summary>The ad was closed after the reward was earned.</summary>
     Finished,
 
-    /// <summary>Loaded but hidden, and can be shown again. Used only for ads at a fixed position, such as banners.</summary>
+    /// <summary>The ad is loaded but hidden, and can be shown again. Used only for ads at a fixed position, such as banners.</summary>
     Hiding,
 }
 
@@ -55,7 +55,7 @@ public abstract class AdsCell(AdsFormat format, AdsService adsService, AdsPlacem
 
     public void Destroy() => SafeCall.Run(ExecuteDestroy);
 
-    /// <summary>Fails the load if it takes too long.</summary>
+    /// <summary>Marks the ad as failed if its network takes too long to load it.</summary>
     public void CheckLoadTime()
     {
         if (AdsStatus == AdsCellStatus.Loading && Time.UnscaledNow - timeStartLoad > LoadTimeoutSeconds)
@@ -81,10 +81,12 @@ public abstract class AdsCell(AdsFormat format, AdsService adsService, AdsPlacem
         Events.OnLoadFailed.Emit(new(this, errorCode, errorMessage));
     }
 
-    /// <summary>Changes the status if it is still <paramref name="from"/>. Returns true if this call changed it.</summary>
+    /// <summary>
+    /// Changes the status from <paramref name="from"/> to <paramref name="to"/>. Returns false if the current status is a different one.
+    /// </summary>
     protected bool TryChangeStatus(AdsCellStatus from, AdsCellStatus to) => Interlocked.CompareExchange(ref status, to, from) == from;
 
-    /// <param name="step">Status set before the action. If the action throws and the status has not changed since, it changes to Failed.</param>
+    /// <summary>Runs the action. If the action throws while the status is still <paramref name="step"/>, the status changes to Failed.</summary>
     protected void Execute(Action action, AdsCellStatus step)
     {
         if (!SafeCall.Run(action)) TryChangeStatus(step, AdsCellStatus.Failed);

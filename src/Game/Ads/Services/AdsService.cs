@@ -83,7 +83,7 @@ public abstract class SubAdsService(AdsFormat format)
             if (!IsReady(name)) Load(name);
     }
 
-    /// <summary>Returns the placement. Null if no placement has this name, or if it has no key.</summary>
+    /// <summary>Returns the placement with the given name. Null if there is none, or if it has no key.</summary>
     protected AdsPlacement? FindWithKey(string placementName) =>
         listPlacement?.Find(placement => placement.name == placementName) is { } found && !string.IsNullOrWhiteSpace(found.key) ? found : null;
 }

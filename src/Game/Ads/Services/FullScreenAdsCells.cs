@@ -1,6 +1,6 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>An ad that covers the screen. It can be shown once.</summary>
+/// <summary>An ad that covers the screen. It can be shown only once.</summary>
 public abstract class FullScreenAdsCell(AdsFormat format, AdsService adsService, AdsPlacement adsPlacement)
     : AdsCell(format, adsService, adsPlacement)
 {
@@ -67,7 +67,7 @@ public abstract class InterstitialAdsCell(AdsService adsService, AdsPlacement ad
 public abstract class AppOpenAdsCell(AdsService adsService, AdsPlacement adsPlacement)
     : FullScreenAdsCell(AdsFormat.AppOpen, adsService, adsPlacement);
 
-/// <summary>An ad that earns a reward if the player watches it to the end.</summary>
+/// <summary>An ad that rewards the player for watching it to the end.</summary>
 public abstract class RewardedAdsCell(AdsService adsService, AdsPlacement adsPlacement)
     : FullScreenAdsCell(AdsFormat.Rewarded, adsService, adsPlacement)
 {

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Nimbrel.AdsSystem;
 
-/// <summary>A format whose ads are loaded in advance. Each placement holds at most one ad. Each ad can be shown once.</summary>
+/// <summary>A format whose ads are loaded in advance. Each placement has at most one loaded ad, which can be shown only once.</summary>
 public abstract class LoadingAdsService<TCell>(AdsFormat format) : SubAdsService<TCell>(format) where TCell : AdsCell
 {
     /// <summary>Creates an ad for the placement. Returns null if the network does not support the format.</summary>

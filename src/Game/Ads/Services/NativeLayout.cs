@@ -34,6 +34,6 @@ public sealed class NativeLayout
     public NativeElement<string> textPrice = new();
     public NativeElement<float> starRating = new();
 
-    /// <summary>Images of the ad, the background first.</summary>
+    /// <summary>Images of the ad, starting with the background.</summary>
     public List<NativeElement<Sprite?>> listImage = [];
 }

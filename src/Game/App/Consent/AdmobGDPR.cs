@@ -97,7 +97,9 @@ public static class AdmobGDPR
         return token;
     }
 
-    /// <summary>Lets the player change their decision. A form can be shown only once, so the next call loads a new one.</summary>
+    /// <summary>
+    /// Shows the consent form again, so that the player can change their decision. Each form can be shown only once, so later calls load a new one.
+    /// </summary>
     public static WaitToken ShowConsentFormForRevoke()
     {
         var token = new WaitToken();
@@ -123,7 +125,7 @@ public static class AdmobGDPR
     });
 }
 
-/// <summary>Waits until the token is finished or the time is up.</summary>
+/// <summary>Makes a routine wait until the token has finished, but at most for the given seconds.</summary>
 internal sealed class WaitAtMost(WaitTokenBase token, float seconds) : FrameWait
 {
     private readonly float end = Time.UnscaledNow + seconds;

@@ -8,7 +8,7 @@ public enum ConsentStatus { Unknown, Required, NotRequired, Obtained }
 /// <summary>An error reported by the consent service.</summary>
 public sealed record FormError(string Message);
 
-/// <summary>A loaded consent form. It can be shown once.</summary>
+/// <summary>A loaded consent form. It can be shown only once.</summary>
 public interface IConsentForm
 {
     /// <param name="dismissed">Called when the player has closed the form, or with an error if it could not be shown.</param>

@@ -105,8 +105,7 @@ public sealed class DesktopNotifications : INotificationService, IDisposable
         try
         {
             var stored = JsonSerializer.Deserialize(File.ReadAllBytes(path), NotificationJson.Default.ListScheduledNotification) ?? [];
-            // A corrupt file can still be valid JSON. An invalid notification would later cause an exception on the timer's thread, which would end
-            // the game.
+            // A corrupt file can be valid JSON. A notification without a title or body would later throw on the timer's thread and end the game.
             return stored.FindAll(x => x is { Title: not null, Body: not null });
         }
         catch (Exception error) when (error is JsonException or IOException or UnauthorizedAccessException)

@@ -122,7 +122,10 @@ public sealed class MobileNotificationCenter : Singleton<MobileNotificationCente
         return unchecked((int)hash);
     }
 
-    /// <summary>Cancels a notification one second before its time, or in the first frame after a pause if the game was paused at that time.</summary>
+    /// <summary>
+    /// Starts a timer that cancels a notification one second before its time. If the game is paused at that time, the notification is cancelled in
+    /// the first frame after the pause.
+    /// </summary>
     public void StartTimerDeleteAndroidNotification(string notificationID, DateTime now, DateTime fireTime)
     {
         var span = fireTime - now;

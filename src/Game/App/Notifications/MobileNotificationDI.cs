@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Services;
 
-/// <summary>Saved record of a scheduled notification, for later sessions.</summary>
+/// <summary>A scheduled notification as stored in the save, so that later sessions can cancel it.</summary>
 public sealed record AndroidNotificationSgData(string id, DateTime fireTime = default, bool showWhenGameRunning = false, bool repeats = false)
 {
     public bool IsExpired(DateTime now) => !repeats && fireTime <= now;

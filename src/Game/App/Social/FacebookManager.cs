@@ -2,7 +2,7 @@ namespace Vantoria.Services;
 
 public enum SocialInitStatus { WaitInit, Initializing, InitSuccess, InitFailed }
 
-/// <summary>Result of a login: the network's response, or a custom error if the network was not called.</summary>
+/// <summary>Result of a login: the social network's response, or a custom error if the network was not called.</summary>
 public sealed class LoginResultData
 {
     public readonly SocialLoginResult? result;
@@ -42,7 +42,7 @@ public sealed class FacebookManager : Singleton<FacebookManager>
 
     public string? AccessTokenString => AccessToken?.TokenString;
 
-    /// <summary>Sets whether the network may track the player for ads.</summary>
+    /// <summary>Sets whether the social network may track the player for ads. A value set before the initialisation is applied afterwards.</summary>
     public static void SetNecessariesForAdsTracking(bool enable)
     {
         if (!Network.IsInitialized)
@@ -144,7 +144,7 @@ public sealed class FacebookManager : Singleton<FacebookManager>
         Log.Info("FacebookManager init completed");
     }
 
-    /// <summary>Pauses the game while the network's window covers it. If the game was already paused, it stays paused afterwards.</summary>
+    /// <summary>Pauses the game while a window of the social network covers it. If the game was already paused, it stays paused afterwards.</summary>
     private void OnHideGame(bool isGameShown)
     {
         var time = TimeScaleController.Instance;

@@ -3,7 +3,7 @@ namespace Vantoria.Services;
 /// <summary>Id of the logged-in player, and the access token that identifies them to other services.</summary>
 public sealed record SocialAccess(string UserId, string TokenString);
 
-/// <summary>The network's response to a login. The error is null if the login succeeded.</summary>
+/// <summary>The social network's response to a login. The error is null if the login succeeded.</summary>
 public sealed record SocialLoginResult(string? Error);
 
 /// <summary>A social network. Its callbacks may come late and on any thread.</summary>
@@ -12,13 +12,12 @@ public interface ISocialNetwork
     bool IsInitialized { get; }
     SocialAccess? CurrentAccess { get; }
 
-    /// <param name="visibilityChanged">Called with false when the network's window covers the game, and with true when the game is visible
-    /// again.</param>
+    /// <param name="visibilityChanged">Called with false when a social network window covers the game, and with true when it no longer does.</param>
     void Initialize(Action initialized, Action<bool> visibilityChanged);
 
     void ActivateApp();
 
-    /// <summary>Sets whether the network may collect the advertising id and track the player for ads.</summary>
+    /// <summary>Sets whether the social network may collect the advertising id and track the player for ads.</summary>
     void SetAdvertiserTracking(bool isEnabled);
 
     /// <param name="permissions">Null for the default permissions.</param>

@@ -89,7 +89,9 @@ public sealed partial class NimbrelRx : Component
 
     public static void RunActionDelayUnscaledTime(Action? action, float delayTime) => RunActionDelay(action, delayTime, useUnscaledTime: true);
 
-    /// <summary>Disposes the subscription at the first scene load after the object was destroyed. Can be called once per subscription.</summary>
+    /// <summary>
+    /// Disposes the subscription at the first scene load after the object was destroyed. Throws if called twice for the same subscription.
+    /// </summary>
     public static void DisposeWhenObjectDestroyed(Disposable disposable, EngineObject engineObject)
     {
         lock (objectLock)

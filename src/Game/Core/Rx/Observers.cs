@@ -15,14 +15,14 @@ public interface Observer<in T>
 /// <summary>A stream of events without a value.</summary>
 public interface Observable
 {
-    /// <summary>Returns the subscription, or null if it was rejected.</summary>
+    /// <summary>Adds an observer and returns its subscription. Returns null if the observer was rejected.</summary>
     Disposable? Subscribe(Observer observer);
 }
 
 /// <summary>A stream of values.</summary>
 public interface Observable<out T>
 {
-    /// <summary>Returns the subscription, or null if it was rejected.</summary>
+    /// <summary>Adds an observer and returns its subscription. Returns null if the observer was rejected.</summary>
     Disposable? Subscribe(Observer<T> observer);
 }
 

@@ -1,8 +1,6 @@
 namespace Nimbrel.RxSystem;
 
-/// <summary>
-/// Makes a routine wait for unscaled seconds, counted from the first check. The object can be reused, and then waits for the full time again.
-/// </summary>
+/// <summary>Makes a routine wait for a number of unscaled seconds, counted from the first check. After the wait, the object can be reused.</summary>
 public sealed class WaitForSecondsUnscaledTime(float time) : FrameWait
 {
     private double? waitUntilTime;

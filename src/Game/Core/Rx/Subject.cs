@@ -38,7 +38,9 @@ public abstract class SubjectCore<TObserver> where TObserver : class
 
     private protected SubjectCore(bool onlyEmitOnMainThread) => this.onlyEmitOnMainThread = onlyEmitOnMainThread;
 
-    /// <summary>Returns the subscription, or null if the subject is disposed or the observer is already subscribed.</summary>
+    /// <summary>
+    /// Adds an observer and returns its subscription. Returns null if the subject is disposed or the observer is already subscribed.
+    /// </summary>
     public Disposable? Subscribe(TObserver observer)
     {
         lock (objectLock)
@@ -71,7 +73,7 @@ public abstract class SubjectCore<TObserver> where TObserver : class
         }
     }
 
-    /// <summary>Removes all observers. Later emissions and subscriptions are logged as errors.</summary>
+    /// <summary>Removes all observers. Later emissions and subscriptions are rejected and logged as errors.</summary>
     public void Dispose()
     {
         lock (objectLock)

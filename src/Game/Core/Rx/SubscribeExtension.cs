@@ -111,7 +111,7 @@ public static class SubscribeExtension
             return true;
         }
 
-        /// <summary>Returns true while the object is alive, and ends the subscription once the object is destroyed.</summary>
+        /// <summary>Returns true if the object is alive. Otherwise, ends the subscription and returns false.</summary>
         public bool ContinueWhileAlive(EngineObject engineObject)
         {
             if (engineObject.IsAlive()) return true;

@@ -52,7 +52,7 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
     }
 
     /// <summary>
-    /// Calls the callback once, when the token finishes or after the timeout in seconds. The token itself keeps waiting after a timeout.
+    /// Calls the callback once, when the token finishes or when the timeout in seconds expires. The token can still finish after the timeout.
     /// </summary>
     public TWaitToken OnFinishTimeOut(Action<TWaitToken> callback, float timeOut, bool useUnscaledTime)
     {
@@ -120,8 +120,8 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
     }
 
     /// <summary>
-    /// Returns an action that copies the values set so far to a new child, or null if there are none. Called under the lock, but the action runs
-    /// without it.
+    /// Returns an action that gives a new child token the values that this token already has. Null if it has none. This method is called under the
+    /// lock, the returned action without it.
     /// </summary>
     private protected virtual Action? GetPartialResultCopier(TWaitToken child) => null;
 

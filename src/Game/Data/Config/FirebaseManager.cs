@@ -5,7 +5,7 @@ public enum InitStatus { NotInit, Initing, InitSuccess, InitFailed }
 /// <summary>Initialises the cloud service once per run. The cloud is not used until the initialisation has succeeded.</summary>
 public sealed class FirebaseManager : Singleton<FirebaseManager>
 {
-    /// <summary>Token that finishes with the final status, even after a failure.</summary>
+    /// <summary>Finishes when the initialisation has ended, successfully or not. The result is the final status.</summary>
     public readonly WaitToken<InitStatus> waitTokenInit = new();
 
     static FirebaseManager() => Statics.OnReset(() => Cloud = new LocalCloud());

@@ -126,7 +126,7 @@ public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
         return token;
     }
 
-    /// <summary>Waits for the start of the fetch and then for its end, with a timeout in real seconds for each.</summary>
+    /// <summary>Waits for the fetch to start and then for it to end. Each wait has its own timeout in real seconds.</summary>
     public static WaitToken<FetchResult> WaitFetchConfigFinished(float startTimeOut, float fetchTimeOut)
     {
         if (IsFetchStarted()) return WaitFetchConfigFinished(fetchTimeOut);
@@ -202,7 +202,7 @@ public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
     {
         var cloud = FirebaseManager.Cloud;
         var fetching = cloud.FetchAsync(TimeSpan.FromMinutes(expiredMinutes));
-        // If the result is available immediately, does not wait for the next frame: the first frames are long, and callers have short timeouts.
+        // Checks for a result before the first wait, because the first frames are long and callers have short timeouts.
         while (!fetching.IsCompleted) yield return null;
         if (!fetching.IsCompletedSuccessfully)
         {

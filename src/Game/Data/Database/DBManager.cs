@@ -28,7 +28,7 @@ public sealed class DBManager
     public bool IsConnected => m_sqlCon is not null;
     public SqliteConnection? Connection => m_sqlCon;
 
-    /// <summary>True inside an open transaction.</summary>
+    /// <summary>True while a transaction is open.</summary>
     public bool IsBusy => Open.IsInTransaction;
 
     private SqliteConnection Open => m_sqlCon ?? throw new InvalidOperationException($"The database {m_absoluteFilePath} is closed.");
@@ -38,7 +38,7 @@ public sealed class DBManager
     /// <summary>Opens the file, and installs it first if it is missing.</summary>
     public static DBManager Create(string fileSetupPath, string absoluteFilePath, string passwordSetup, string password)
     {
-        // SQLite would open an empty file as a new database.
+        // An empty file counts as missing, because SQLite would open it as a new database.
         if (new FileInfo(absoluteFilePath) is not { Exists: true, Length: > 0 }) SetupDB(fileSetupPath, absoluteFilePath, passwordSetup, password);
         var manager = new DBManager(fileSetupPath, absoluteFilePath);
         manager.OpenConnection(password);
@@ -88,7 +88,7 @@ public sealed class DBManager
     public static WaitToken<DBManager> CreateForceAsync(string fileSetupPath, string absoluteFilePath, string passwordSetup, string password) =>
         RunOnWorker(() => CreateForce(fileSetupPath, absoluteFilePath, passwordSetup, password));
 
-    /// <summary>Replaces the file with the template, without opening it.</summary>
+    /// <summary>Replaces the database file with the template from the resources. Does not open the database.</summary>
     public static void SetupDB(string fileSetupPath, string absoluteFilePath, string passwordSetup, string password) =>
         SetupDB(LoadDatabaseFromResource(fileSetupPath), absoluteFilePath, passwordSetup, password);
 
@@ -119,7 +119,10 @@ public sealed class DBManager
     /// <summary>Normalises the path, so that paths that differ only in case or slashes are equal.</summary>
     public static string AdjustFilePath(string filePath) => filePath.ToLowerInvariant().Replace('\\', '/');
 
-    /// <inheritdoc cref="SqliteConnection(string, string, bool)"/>
+    /// <summary>
+    /// Opens the database file, or creates it if it is missing. Does nothing if it is already open. Throws if the password is wrong.
+    /// </summary>
+    /// <param name="allowsTruncatedFile">True to read what is left of a truncated file instead of throwing. Never write to such a file.</param>
     public void OpenConnection(string password, bool allowsTruncatedFile = false)
     {
         if (m_sqlCon is not null)

@@ -3,7 +3,7 @@ namespace Nimbrel.DBManagerSystem;
 /// <summary>A database on disk: the file itself and SQLite's auxiliary files next to it.</summary>
 internal static class DatabaseFile
 {
-    // Left behind by a crash, these would be applied to the next database with the same name.
+    // SQLite's auxiliary files. If a crash left them behind, SQLite would apply them to the next database with the same name.
     private static readonly string[] AuxiliarySuffixes = ["-journal", "-wal", "-shm"];
 
     /// <summary>Installs a template and encrypts it with another password. The old file is kept until the new one is complete.</summary>
@@ -36,8 +36,8 @@ internal static class DatabaseFile
 
     public static void Rename(string path, string name)
     {
-        // The database itself is renamed last. Otherwise, a crash in between could leave auxiliary files behind, which would be applied to the next
-        // database with this name.
+        // The database itself is renamed last. Otherwise, a crash could leave auxiliary files behind, and SQLite would apply them to the next
+        // database with the same name.
         foreach (var suffix in AuxiliarySuffixes)
             if (File.Exists(path + suffix)) File.Move(path + suffix, name + suffix);
         File.Move(path, name);

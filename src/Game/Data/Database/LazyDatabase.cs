@@ -2,8 +2,7 @@ namespace Nimbrel.DBManagerSystem;
 
 /// <summary>A database that is installed and opened at first use, once per run. After a failure, or once closed, it is not opened again.</summary>
 /// <param name="name">Name for error messages.</param>
-/// <param name="prepare">Called on the main thread to collect everything that is needed to open the database. Returns the function that opens
-/// it.</param>
+/// <param name="prepare">Called on the main thread to load the settings. Returns the function that opens the database.</param>
 public sealed class LazyDatabase(string name, Func<Func<DBManager>> prepare)
 {
     private const string FailedBefore = "Lần install trước đã thất bại rồi, không cần install lại!";
@@ -38,8 +37,7 @@ public sealed class LazyDatabase(string name, Func<Func<DBManager>> prepare)
     }
 
     /// <summary>
-    /// Installs the database on a worker thread, because deriving the key is slow. Further calls return the same token until the installation is
-    /// done.
+    /// Installs the database on a worker thread, because deriving the key is slow. Returns the running installation if there already is one.
     /// </summary>
     public WaitToken<DBManager> InstallAsync()
     {

@@ -25,7 +25,9 @@ public sealed class SqliteConnection : IDisposable
 
     static SqliteConnection() => Batteries_V2.Init();
 
-    /// <summary>Opens or creates the file, and reads from it to check the password. Throws if the password is wrong.</summary>
+    /// <summary>
+    /// Opens the file, or creates it if it is missing. Throws if the password is wrong, because the constructor already reads from the file.
+    /// </summary>
     /// <param name="allowsTruncatedFile">True to read what is left of a truncated file instead of throwing. Never write to such a file.</param>
     public SqliteConnection(string path, string password, bool allowsTruncatedFile = false)
     {

@@ -1,7 +1,7 @@
 namespace Nimbrel.LocalizationSystem;
 
 /// <summary>
-/// Runs the callbacks for language changes: first the persistent ones, then those of the current scene. The latter are removed when the scene ends.
+/// Calls the callbacks for language changes: first the persistent ones, then those of the current scene, which are removed when the scene ends.
 /// </summary>
 public sealed class LocalizationEventDispatcher : Singleton<LocalizationEventDispatcher>
 {
@@ -50,7 +50,7 @@ public sealed class LocalizationEventDispatcher : Singleton<LocalizationEventDis
 
         public void Post(string languageId)
         {
-            // Copied, because callbacks may be added or removed during the loop.
+            // Iterates over copies, because a callback may add or remove callbacks.
             foreach (var callback in Plain.ToArray()) SafeCall.Run(callback);
             foreach (var callback in WithId.ToArray()) SafeCall.Run(callback, languageId);
         }

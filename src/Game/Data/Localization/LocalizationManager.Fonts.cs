@@ -21,7 +21,7 @@ public static partial class LocalizationManager
         return null;
     }
 
-    /// <summary>Returns the id of a font. -1 if no font has this name.</summary>
+    /// <summary>Returns the id of the font with the given name. -1 if there is none.</summary>
     public static int GetFontIdByName(string name) => labelFontInfoLookupByName.GetValueOrDefault(NormalizeName(name))?.id ?? -1;
 
     public static int GetMaterialIdByName(int fontId, string name) =>

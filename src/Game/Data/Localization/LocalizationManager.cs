@@ -60,7 +60,7 @@ public static partial class LocalizationManager
         return null;
     }
 
-    /// <summary>Returns the id of a text group. -1 if no group has this name.</summary>
+    /// <summary>Returns the id of the text group with the given name. -1 if there is none.</summary>
     public static int GetGroupTextIdByName(string groupName) => groupLookUpByName.GetValueOrDefault(NormalizeName(groupName))?.id ?? -1;
 
     public static string GetGroupTextNameById(int groupId) => groupLookUpById.GetValueOrDefault(groupId)?.name ?? "";
@@ -69,13 +69,13 @@ public static partial class LocalizationManager
 
     public static string? GetDefaultLanguageId() => LocalizationSetting.Instance?.defaultLanguageId;
 
-    /// <summary>Adds a callback for language changes. It is removed when the scene ends.</summary>
+    /// <summary>Adds a callback for language changes. The callback is removed when the scene ends.</summary>
     public static Action ListenOnLanguageChanged(Action callback) => LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: false);
 
     public static Action<string> ListenOnLanguageChanged(Action<string> callback) =>
         LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: false);
 
-    /// <summary>Adds a callback for language changes. It stays until it is explicitly removed.</summary>
+    /// <summary>Adds a callback for language changes. The callback stays until it is explicitly removed.</summary>
     public static Action ListenOnLanguageChangedPersistent(Action callback) =>
         LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: true);
 

@@ -19,7 +19,7 @@ public abstract class SoTable<TTable, TRow>
     /// <summary>Loads the table ahead of its first use. Its index is built at the first lookup.</summary>
     public static void CacheTable() => _ = Rows;
 
-    /// <summary>Replaces the loaded rows.</summary>
+    /// <summary>Replaces all rows of the table.</summary>
     public static void InitTable(List<TRow> rows)
     {
         ArgumentNullException.ThrowIfNull(rows);

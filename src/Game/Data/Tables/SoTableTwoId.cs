@@ -15,7 +15,7 @@ public abstract class SoTableTwoId<TTable, TRow, TId1, TId2> : SoTableIndexed<TT
 
     public static OrderedDictionary<TId2, TRow>? GetDictRowByIdWithLog(TId1 id1) => DictRow.Find(id1, "Id1 not exist: ");
 
-    /// <summary>Returns a new list of the rows with this first id, in table order.</summary>
+    /// <summary>Returns a new list of the rows with the given first id, in table order.</summary>
     public static List<TRow> GetListRowById(TId1 id1) => GetDictRowById(id1).ToRows();
 
     public static List<TRow> GetListRowByIdWithLog(TId1 id1) => GetDictRowByIdWithLog(id1).ToRows();
@@ -40,7 +40,9 @@ public abstract class SoTableTwoId<TTable, TRow, TId1, TId2> : SoTableIndexed<TT
         return true;
     }
 
-    /// <summary>Replaces all rows with this first id. The new rows are added at the end of the row list.</summary>
+    /// <summary>
+    /// Replaces all rows that have the given first id. Adds the new rows at the end of the row list. Returns false if there are no rows to replace.
+    /// </summary>
     public static bool PathTable_ReplaceDictRowById1(TId1 id1, OrderedDictionary<TId2, TRow> dict)
     {
         if (GetDictRowByIdWithLog(id1) is not { } old) return false;

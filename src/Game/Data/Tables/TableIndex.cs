@@ -1,14 +1,14 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
 /// <summary>
-/// Operations on one level of a table's index. If rows have several ids, each level maps one id to the next level. Keys are in the order of their
-/// first row.
+/// Extension methods for one level of a table's index. If rows have several ids, the index consists of nested dictionaries, with one level per id.
+/// Each level keeps its ids in the order in which they first occur in the table.
 /// </summary>
 internal static class TableIndex
 {
     /// <summary>
-    /// Returns the value for the id, or null if there is none. A null level is not logged, because the lookup that returned it has already logged an
-    /// error.
+    /// Returns the value for the id, or null if there is none. Logs a missing id if <paramref name="errorPrefix"/> is set. Does not log a null level,
+    /// because the lookup that returned it has already logged an error.
     /// </summary>
     public static TValue? Find<TId, TValue>(this OrderedDictionary<TId, TValue>? level, TId id, string? errorPrefix = null)
         where TId : notnull where TValue : class
@@ -26,7 +26,8 @@ internal static class TableIndex
         return nextLevel;
     }
 
-    /// <param name="rows">All rows of the table, for the row numbers in the error message.</param>
+    /// <summary>Adds a row to the level. Throws if the level already contains the id.</summary>
+    /// <param name="rows">All rows of the table, to find the row numbers for the error message.</param>
     public static void AddRow<TId, TRow>(this OrderedDictionary<TId, TRow> level, TId id, TRow row, List<TRow> rows, string table) where TId : notnull
     {
         if (!level.TryAdd(id, row))

@@ -42,7 +42,7 @@ public static class DailyRewardDI_OBS
 
     public static void ScheduleNotificationCanReceiveReward() => DailyRewardDI.ScheduleNotificationCanReceiveReward();
 
-    /// <summary>Restarts the cycle on the day after the last reward of the cycle was claimed.</summary>
+    /// <summary>Restarts the cycle of daily rewards if its last reward was claimed on an earlier day.</summary>
     public static void CheckAndResetCycle()
     {
         if (IsCanReceiveToday() && GetReceivedToDay() >= DailyRewardTable.Rows.Count) Document.Change(data => data.receivedToDay = 0);

@@ -23,7 +23,7 @@ public abstract class IMoney
     public MoneyTransactionInfo Plus(float amount, string where, string reason) => Plus(amount, Parameters(where, reason));
     public MoneyTransactionInfo Minus(float amount, string where, string reason) => Minus(amount, Parameters(where, reason));
 
-    /// <summary>Notifies the listeners of all money transactions.</summary>
+    /// <summary>Emits the transaction through <see cref="MoneyDI.onTransaction"/>, the event for all currencies.</summary>
     public static void PostOnTransaction(MoneyTransactionInfo transactionInfo) => MoneyDI.onTransaction.Emit(transactionInfo);
 
     private static Dictionary<string, string>? Parameters(string where, string reason) =>

@@ -4,7 +4,7 @@ using Nimbrel.SaveGameObsSystem;
 namespace Vantoria.OldSaves;
 
 /// <summary>
-/// A document of the player who is logged in to the legacy save. Without a login, its defaults are returned and changes are not saved.
+/// A document of the player who is logged in to the legacy save. If nobody is logged in, the default document is returned and changes are not saved.
 /// </summary>
 internal sealed class OldDocument<T>(string id, Func<T> create) where T : class
 {
@@ -23,7 +23,7 @@ internal sealed class OldDocument<T>(string id, Func<T> create) where T : class
 }
 
 /// <summary>The logged-in player's rows of one category in the legacy save. Each row contains a record.</summary>
-/// <param name="setId">Sets the id of a record. The id is stored in the row, not in the record.</param>
+/// <param name="setId">Sets the id of a loaded record, because the id is stored only in the row.</param>
 internal sealed class OldRows<T>(string category, Func<T> create, Action<T, string> setId) where T : class
 {
     public List<RowUR> All => SaveGameObs.UR?.GetListWithCategory(category).ToList() ?? [];
@@ -34,7 +34,7 @@ internal sealed class OldRows<T>(string category, Func<T> create, Action<T, stri
 
     public T? Get(string id) => Find(id) is { } row ? Read(row) : null;
 
-    /// <summary>Returns the record with this id. If there is none, returns a new record without storing it.</summary>
+    /// <summary>Returns the record with the given id. If there is none, returns a new record without storing it.</summary>
     public T GetOrNew(string id) => Get(id) ?? Create(id);
 
     public T Create(string id)
@@ -63,7 +63,7 @@ internal sealed class OldRows<T>(string category, Func<T> create, Action<T, stri
     public bool Insert(string id, T record) =>
         SaveGameObs.UR?.Insert(new RowUR(category, id, 1f, record, SyncStatus.NotSync)) ?? false;
 
-    /// <summary>Returns the row with this id. Creates it if it is missing. Null if no player is logged in.</summary>
+    /// <summary>Returns the row with the given id, or creates it if it is missing. Null if no player is logged in.</summary>
     public RowUR? FindOrInsert(string id)
     {
         if (Find(id) is null) Insert(id, create());
@@ -76,7 +76,7 @@ internal sealed class OldRows<T>(string category, Func<T> create, Action<T, stri
         return row.Commit();
     }
 
-    /// <summary>Changes the record with this id. Creates it if it is missing.</summary>
+    /// <summary>Changes the record with the given id. Creates it if it is missing.</summary>
     public void Change(string id, Action<T> change)
     {
         if (FindOrInsert(id) is not { } row) return;

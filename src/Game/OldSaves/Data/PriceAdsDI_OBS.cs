@@ -12,7 +12,7 @@ public sealed class PriceAdsDM
 {
     public List<BuyWithAdsInfo> listBuyWithAdsInfo = [];
 
-    /// <summary>Returns the entry with exactly this key. Creates it if it is missing.</summary>
+    /// <summary>Returns the entry with the given key, or creates it if it is missing. Keys are case-sensitive.</summary>
     public BuyWithAdsInfo GetBuyWithAdsInfoForce(string key)
     {
         if (Find(key) is { } existing) return existing;

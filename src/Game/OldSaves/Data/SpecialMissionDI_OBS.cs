@@ -21,7 +21,7 @@ public static class SpecialMissionDI_OBS
 {
     public const string udPath = "special_mission";
 
-    /// <summary>Duration in days.</summary>
+    /// <summary>Duration of a special mission in days.</summary>
     public const int missionDuration = SpecialMissionDI.missionDuration;
 
     public static readonly Subject onResetMission = new();
@@ -37,7 +37,7 @@ public static class SpecialMissionDI_OBS
 
     public static SpecialMissionDM CreateDefaultData() => new();
 
-    /// <summary>Adds items, up to the number that the level requires.</summary>
+    /// <summary>Adds collected items, up to the number that the mission's current level requires.</summary>
     public static void PlusItem(int amount) => onMissionProgressChanged.Emit(Document.Change(data =>
         data.progress = (int)Math.Min((long)data.progress + amount, SpecialMissionTable.GetRequired(data.currentLevel))).progress);
 

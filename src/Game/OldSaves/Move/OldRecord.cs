@@ -21,7 +21,7 @@ internal sealed class OldRecord(JsonElement json)
 
     public int? GetInt(string member) => GetNumber(member) is { } number ? ToInt(number) : null;
 
-    /// <summary>Returns an amount that the player owns. Negative amounts become 0.</summary>
+    /// <summary>Returns a member as an amount of at least 0. Null if the member is missing or not a number.</summary>
     public int? GetAmount(string member) => GetInt(member) is { } amount ? Math.Max(0, amount) : null;
 
     /// <summary>Returns a member as a boolean. Any string except "false" and "0" counts as true.</summary>
@@ -102,7 +102,7 @@ internal static class OldValues
             if (value is { } newValue) node[key].DateTimeValue = newValue;
         }
 
-        /// <summary>Replaces the values of the list.</summary>
+        /// <summary>Replaces all values of the list at the given key.</summary>
         public void PutList<T>(string key, IEnumerable<T> values)
         {
             node[key].DeleteAllChild();

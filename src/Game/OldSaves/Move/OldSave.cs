@@ -4,7 +4,7 @@ using Nimbrel.SaveGameObsSystem;
 namespace Vantoria.OldSaves;
 
 /// <summary>An item, ship or other possession from the legacy save.</summary>
-/// <param name="id">Id in the spelling of the current tables.</param>
+/// <param name="id">Id of the item as in the current tables: trimmed and in lower case.</param>
 internal sealed record OldItem(string id, ResultRow row)
 {
     public float? Amount => OldSave.AmountOf(row);
@@ -41,7 +41,7 @@ internal sealed class OldSave
     public bool IsDamaged { get; private set; }
 
     /// <summary>
-    /// Reads everything on a worker thread, because opening the file alone takes seconds on a slow machine. Throws if the file cannot be read, or is
+    /// Reads the legacy save on a worker thread, because just opening the file takes seconds on a slow machine. Throws if the file is unreadable or
     /// locked.
     /// </summary>
     public static Task<OldSave> Read()
@@ -63,7 +63,7 @@ internal sealed class OldSave
     public float? GetMoney(string id) =>
         GetExistingRows("UserResource").FirstOrDefault(row => IsSame(row["resource_id"], id)) is { } row ? AmountOf(row) : null;
 
-    /// <summary>Returns the amount of a row, at least 0. Null if it is infinite or NaN.</summary>
+    /// <summary>Returns the amount of a row, at least 0. Null if the amount is infinite or NaN.</summary>
     internal static float? AmountOf(ResultRow row) => row.GetAmount() is var amount && float.IsFinite(amount) ? Math.Max(0f, amount) : null;
 
     /// <summary>Returns the text of a document. Null if there is no such document.</summary>
@@ -138,7 +138,7 @@ internal sealed class OldSave
         }
         catch (SqliteException error) when (error.IsUnreadable)
         {
-            // Expected, because the database itself needs the password. The journal has already been rolled back.
+            // This error is expected, because the file is opened without its password. SQLite has already rolled back the journal.
         }
     }
 

@@ -259,7 +259,7 @@ public sealed partial class PopupConvertSaveGame
         return wins.Contains(true);
     }
 
-    /// <summary>Returns a level, limited to the highest one in the current tables. Null if it is below 1.</summary>
+    /// <summary>Returns a member as a level, limited to <paramref name="max"/>. Null if the member is missing or below 1.</summary>
     private static int? LevelOf(OldRecord old, string member, int max) => old.GetInt(member) is > 0 and var level ? Math.Min(level, max) : null;
 
     private IEnumerator ConvertDocument(string id, string contentKey, Action<OldRecord, SGNode> write)

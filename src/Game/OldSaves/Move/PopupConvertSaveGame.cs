@@ -8,8 +8,8 @@ using Vantoria.OldSaves;
 namespace UI.ConvertSaveGame;
 
 /// <summary>
-/// Migrates the save of an earlier version of the game, once. The old file stays unchanged until everything is on the disk, so an interrupted
-/// migration simply starts again.
+/// Popup that migrates the save of an earlier version of the game, once. The old file stays unchanged until everything is on the disk, so an
+/// interrupted migration simply starts again.
 /// </summary>
 public sealed partial class PopupConvertSaveGame : Component
 {
@@ -27,7 +27,7 @@ public sealed partial class PopupConvertSaveGame : Component
     public required ViewAnim viewAnim { get; init; }
     public required Button buttonStartConvert { get; init; }
 
-    /// <summary>Button that closes a message about a problem.</summary>
+    /// <summary>Button that closes an error message.</summary>
     public required Button buttonContinue { get; init; }
 
     public required SceneObject progressContainer { get; init; }
@@ -157,7 +157,7 @@ public sealed partial class PopupConvertSaveGame : Component
             yield return routineRunner.StartRoutine(convert(this));
             yield return WaitEndOfFrame.Instance;
         }
-        // Set last, so that it cannot reach the disk before the migrated data.
+        // The state is set last, so that it cannot reach the disk before the migrated data.
         State.StringValue = save.Identity;
 
         while (IsWriting && !SaveGame.IsWritingFailing)
@@ -205,7 +205,7 @@ public sealed partial class PopupConvertSaveGame : Component
     /// <summary>Backs up the current save before the migration changes it. Returns false if the backup cannot be written.</summary>
     private static bool BackUpCurrentSave()
     {
-        // An interrupted migration has already created the backup.
+        // If an earlier migration was interrupted, it has already created the backup.
         if (State.StringValue == StartedState) return true;
         try
         {

@@ -44,13 +44,13 @@ public static class SaveGameObs
         }
     } = m_folderPath;
 
-    /// <summary>Documents of the logged-in player. Null before a login.</summary>
+    /// <summary>Documents of the logged-in player. Null if nobody is logged in.</summary>
     public static UserData? UD => LogIfLoggedOut(m_userData, nameof(UD));
 
-    /// <summary>Items of the logged-in player. Null before a login.</summary>
+    /// <summary>Items of the logged-in player. Null if nobody is logged in.</summary>
     public static UserResource? UR => LogIfLoggedOut(m_userResource, nameof(UR));
 
-    /// <summary>Event counters of the logged-in player. Null before a login.</summary>
+    /// <summary>Event counters of the logged-in player. Null if nobody is logged in.</summary>
     public static UserEvent? UE => LogIfLoggedOut(m_userEvent, nameof(UE));
 
     public static PlayerPrefsCrypt PlayerPrefs => m_playerPrefs ??= new();
@@ -82,7 +82,7 @@ public static class SaveGameObs
         return login;
     }
 
-    /// <summary>Logs in with a password that is generated for this player.</summary>
+    /// <summary>Logs in with a password that is generated for the given player.</summary>
     public static bool LoginWithAutoPassword(string userId, bool force) => Login(userId, GetAutoPassword(userId), force);
 
     public static WaitToken<bool> LoginAsyncWithAutoPassword(string userId, bool force) => LoginAsync(userId, GetAutoPassword(userId), force);
@@ -111,7 +111,7 @@ public static class SaveGameObs
 
     public static bool IsLoggedIn() => m_dbManager is not null;
 
-    /// <summary>True if this player is logged in, or if nobody is. The id must be in lower case.</summary>
+    /// <summary>True if the given player is logged in, or if nobody is. The id must be in lower case.</summary>
     public static bool IsLoggedIn(string userId) => !IsLoggedIn() || GetCurrentUserID() == userId;
 
     public static bool IsLoggedIn_WithLog(string userId)
@@ -150,7 +150,7 @@ public static class SaveGameObs
         }
     }
 
-    /// <inheritdoc cref="PasswordHolder.FindPasswords"/>
+    /// <summary>Returns the existing generated passwords of a player. There are two if the preferences and their backup differ.</summary>
     internal static List<string> FindAutoPasswords(string userId) => PasswordHolder.FindPasswords(string.Format(AutoPasswordKey, userId));
 
     internal static bool IsFileName(string text) => text is not ("" or "." or "..") && !text.AsSpan().ContainsAny(NotInFileNames);
@@ -162,7 +162,7 @@ public static class SaveGameObs
     }
 
     /// <summary>
-    /// Returns the result of a login that needs no database: false if it is rejected, true if this player is already logged in. Otherwise null.
+    /// Returns false if the login is rejected, true if the player is already logged in, and null if the player's database must be opened.
     /// </summary>
     private static bool? GetImmediateResult(ref string? userId, ref string? password)
     {
@@ -208,7 +208,7 @@ public static class SaveGameObs
             Log.Exception(error);
             if (!IsLoggedIn()) return false;
             Close();
-            // Opening the file only reads its first page, so corruption in other pages may only be found here.
+            // Opening the file reads only its first page, so corruption in other pages may not be found before this point.
             if (force && error is SqliteException { IsUnreadable: true })
                 return InitAfterLogin(() => Open(DBManager.CreateFromTemplate, path, password), path, password, force: false);
             Log.Error("Login SaveGame error!");

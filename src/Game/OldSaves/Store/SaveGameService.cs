@@ -36,7 +36,7 @@ public sealed class SaveGameService : Singleton<SaveGameService>
 
     private static void RunAll(List<Action> list) => SaveTimeLimit.Run(() =>
     {
-        // Copied, because an action may log out and thereby unregister others.
+        // Iterates over a copy, because an action may log the player out, which removes other actions from the list.
         foreach (var action in list.ToArray()) SafeCall.Run(action);
     });
 }

@@ -53,6 +53,8 @@ public sealed class ListSyncingToServer<TId>(IEqualityComparer<TId>? comparer = 
 
     public void SetVersionSyncing(TId id, long version) => m_dictSyncing[id] = version;
 
-    /// <summary>Removes the row after this version of it was sent. Returns false if a newer version is already being sent.</summary>
+    /// <summary>
+    /// Removes a row from this list after the given version was sent. Returns false and keeps the row if a newer version is already being sent.
+    /// </summary>
     public bool RemoveSyncing(TId id, long version) => GetVersionSyncing(id) == version && m_dictSyncing.Remove(id);
 }

@@ -1,10 +1,10 @@
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>Result of a transfer to or from the server. The sync functions that the app passes to a table return these values, too.</summary>
+/// <summary>Result of a transfer to or from the server. The sync functions that transfer the rows also return these values.</summary>
 public enum SyncResult
 {
     Success,
-    /// <summary>The token of the app's sync function was faulted.</summary>
+    /// <summary>The token returned by the sync function was faulted.</summary>
     Failed,
     SyncingSameData,
     NoDataToSync,
@@ -14,13 +14,13 @@ public enum SyncResult
     SyncingToServer,
     AnotherTaskSyncing,
     SyncingAllFromServer,
-    /// <summary>The app's sync function threw an exception.</summary>
+    /// <summary>The sync function threw an exception.</summary>
     FuncSyncError,
     FuncSyncNotSet,
 }
 
 /// <summary>
-/// A table that can be synchronised with a server. The app provides the sync functions that transfer the rows. This class selects the rows, prevents
+/// A table that can be synchronised with a server. The game provides the sync functions that transfer the rows. This class selects the rows, prevents
 /// two transfers of the same row at a time, enforces timeouts and applies the results.
 /// </summary>
 public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
@@ -295,7 +295,7 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
         }
     }
 
-    /// <summary>Calls the app's sync function and waits for its token. A result that arrives after the timeout is ignored.</summary>
+    /// <summary>Calls a sync function and waits for its token. A result that arrives after the timeout is ignored.</summary>
     private async Task<SyncResult> CallAndWait<TToken>(Func<TToken> start, Func<TToken, SyncResult> read, int timeout, Transfer transfer)
         where TToken : WaitTokenBase
     {
@@ -332,6 +332,8 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
         else SaveFromServer(id, data);
     }
 
-    /// <summary>Strings for the log messages of a transfer.</summary>
+    /// <summary>How to log the errors of a transfer.</summary>
+    /// <param name="About">End of the log message, such as the id of the row.</param>
+    /// <param name="LogTimeout">Null to log no timeouts.</param>
     private sealed record Transfer(string Operation, string About, Action<string, EngineObject?>? LogTimeout);
 }

@@ -71,7 +71,7 @@ public sealed class UserEvent : UserTable
     public float GetAmountOfDate(DateTime date, IEnumerable<string> names) => names.Sum(name => GetAmountOfDate(date, name));
 
     /// <summary>
-    /// Returns the sum of the counters for one day. Keys without a name are skipped. In queries of date ranges and totals, they make the whole sum 0.
+    /// Returns the sum of the counters for one day. Skips keys without a name. In queries of date ranges and totals, such keys make the whole sum 0.
     /// </summary>
     public float GetAmountOfDate(DateTime date, IEnumerable<UserEventKey> keys) =>
         keys.Sum(key => TryNormalize(ref key.name, ref key.parameter) ? m_virtualTableUED.GetAmountOfDate(date, key.name, key.parameter) : 0f);
@@ -94,7 +94,7 @@ public sealed class UserEvent : UserTable
     /// <summary>Returns the sum of the counters over all days. If any key has no name, the whole sum is 0.</summary>
     public float GetTotalAmount(IEnumerable<UserEventKey> keys) => SumOrZero(keys, m_virtualTableUET.GetAmount);
 
-    /// <summary>Keeps only the newest days and returns the number of removed days. The totals are kept.</summary>
+    /// <summary>Deletes the daily counters of all but the newest days. Keeps the totals. Returns the number of deleted days.</summary>
     public int DeleteAllDayOutOfCapacity(int dayCapacity) => m_virtualTableUED.DeleteAllDayOutCapacityToVirtual(dayCapacity);
 
     public static bool ValidateAndTryFixNameAndParameter([NotNullWhen(true)] ref string? eventName, [NotNull] ref string? eventParameter)
@@ -115,7 +115,9 @@ public sealed class UserEvent : UserTable
         return eventName.Length > 0;
     }
 
-    /// <summary>Normalises the event name and parameter of a query. A null parameter stays null.</summary>
+    /// <summary>
+    /// Trims an event name and parameter and converts them to lower case. A null parameter stays null. Returns false if the name is missing.
+    /// </summary>
     private static bool TryNormalize([NotNullWhen(true)] ref string? eventName, ref string? eventParameter)
     {
         eventParameter = eventParameter?.Trim().ToLowerInvariant();

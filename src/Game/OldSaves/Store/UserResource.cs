@@ -27,8 +27,7 @@ public sealed class UserResource : SyncedUserTable<long, VirtualRowUR, SyncDataU
     /// <summary>Deletes all rows. Returns false if there were none.</summary>
     public bool DeleteAll() => m_virtualTableUR.SaveAllWaitDeleteToVirtual();
 
-    /// <param name="flag">Flags that the row must have. If reverse is true, rows with these flags are excluded instead. Null to accept any
-    /// flags.</param>
+    /// <param name="flag">Value that the row's flags must have, or must not have if reverse is true. Null to ignore the flags.</param>
     public RowUR? GetWithId(long id, string? flag = null, bool reverse = false) => m_virtualTableUR.GetWithId(id, flag, reverse);
 
     public RowUR? GetFirst(string? category, string? resourceID, string? flag = null, bool reverse = false) =>

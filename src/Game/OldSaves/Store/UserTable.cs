@@ -21,7 +21,7 @@ public abstract class UserTable
 
     private protected bool m_loggedOut { get; private set; }
 
-    /// <summary>Stops saving in the background. Returns when everything is saved. Later changes are only kept in memory.</summary>
+    /// <summary>Stops saving in the background, and returns once all changes are saved. Later changes are kept only in memory.</summary>
     internal void Logout()
     {
         m_loggedOut = true;

@@ -8,17 +8,17 @@ public static class UEHLibrary
     public const string minus_gem = "minus gem";
     public const string minus_coin = "minus coin";
 
-    /// <summary>Seconds played.</summary>
+    /// <summary>Event that counts the seconds played.</summary>
     public const string online = "online";
 
-    /// <summary>Rewarded videos watched to the end.</summary>
+    /// <summary>Event that counts rewarded videos watched to the end.</summary>
     public const string xemRewardVideo = "xem reward video";
     public const string xemInterstitialVideo = "xem interstitial video";
 
-    /// <summary>In-app purchases.</summary>
+    /// <summary>Event that counts in-app purchases.</summary>
     public const string muaIAP = "mua iap";
 
-    /// <summary>Energy spent.</summary>
+    /// <summary>Event that counts the energy spent.</summary>
     public const string suDungEnergy = "su dung/energy";
     public const string start_camp = "start_camp";
     public const string start_endless = "start_endless";

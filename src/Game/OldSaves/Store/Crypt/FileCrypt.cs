@@ -36,7 +36,7 @@ public sealed class FileCrypt
         changes.Add(new(shortFilePath, dataJson));
     }
 
-    /// <summary>Returns the record. If it is missing or unreadable, the default is returned and saved immediately.</summary>
+    /// <summary>Loads a record. If it is missing or unreadable, saves the default immediately and returns it.</summary>
     public T? Load<T>(string shortFilePath, Func<T?>? createDefaultData = null) where T : class
     {
         shortFilePath = Normalize(shortFilePath);
@@ -97,7 +97,7 @@ public sealed class FileCrypt
         }
         catch (Exception error)
         {
-            // The file may contain an unencrypted record.
+            // The file may contain an unencrypted record, so its text is returned unchanged.
             Log.Exception(error);
             return text;
         }

@@ -30,14 +30,14 @@ public sealed class PasswordHolder
     private const int m_minLength = 16;
     private const int m_maxLength = 32;
 
-    /// <summary>The visible ASCII characters.</summary>
+    /// <summary>Characters of generated passwords: all visible ASCII characters.</summary>
     private static readonly char[] Characters = [.. Enumerable.Range(33, 94).Select(code => (char)code)];
 
     private static AesKey keyEncryptPassword => SaveSettings.Current.passwordHolderKey;
 
     /// <summary>
-    /// Returns the password with this name. Generates it at first use. Names are case-insensitive and trimmed. Throws if a new password cannot be
-    /// saved, because nothing encrypted with it could be opened later.
+    /// Returns the password with the given name. Generates it at first use. Names are case-insensitive and trimmed. Throws if a new password cannot
+    /// be saved, because nothing encrypted with it could be opened later.
     /// </summary>
     public string GetPassword(string key)
     {
@@ -52,7 +52,7 @@ public sealed class PasswordHolder
     }
 
     /// <summary>
-    /// Returns the existing passwords with this name, without generating one. If the preferences and their backup contain different passwords,
+    /// Returns the existing passwords with the given name, without generating one. If the preferences and their backup contain different passwords,
     /// returns both, because only the encrypted data can show which one is right.
     /// </summary>
     public static List<string> FindPasswords(string key)

@@ -2,14 +2,14 @@ using Nimbrel.SaveGameSystem.Security;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>Encrypted records and strings in the preferences.</summary>
+/// <summary>Saves and loads encrypted records and strings in the preferences.</summary>
 public sealed class PlayerPrefsCrypt
 {
     private static AesKey m_keyEncrypt => SaveSettings.Current.preferenceKey;
 
     public void SaveObject(string key, object data) => SaveString(key, RecordJson.Write(data));
 
-    /// <summary>Returns the record. If it is missing or unreadable, the default is returned and saved immediately.</summary>
+    /// <summary>Loads a record. If it is missing or unreadable, saves the default immediately and returns it.</summary>
     public T? LoadObject<T>(string key, Func<T?>? createDefaultData = null) where T : class =>
         SaveLoadData.LoadObject(key, Decrypt, createDefaultData, created => SaveObject(key, created));
 

@@ -27,7 +27,7 @@ public static class RecordJson
     public static T? Read<T>(string? json) where T : class => string.IsNullOrWhiteSpace(json) ? null : JsonSerializer.Deserialize<T>(json, Options);
 
     /// <summary>
-    /// Reads a record. If it is missing or unreadable, the default is returned and saved immediately. The unreadable string is first saved under
+    /// Loads a record. If it is missing or unreadable, saves the default immediately and returns it. An unreadable string is first saved under
     /// another name.
     /// </summary>
     /// <param name="errorPrefix">Start of the log message for an unreadable string.</param>
@@ -52,7 +52,7 @@ public static class RecordJson
         return created;
     }
 
-    /// <summary>Returns an unused name for an unreadable string.</summary>
+    /// <summary>Returns an unused name under which an unreadable string can be kept.</summary>
     internal static string GetBackupName(string name, Func<string, bool> isTaken)
     {
         var backupName = name + ".damaged";

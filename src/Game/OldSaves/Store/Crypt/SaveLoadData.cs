@@ -1,12 +1,12 @@
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>Records in the preferences. Keys are case-insensitive, and every change is written immediately.</summary>
+/// <summary>Saves and loads records in the preferences. Keys are case-insensitive, and every change is written immediately.</summary>
 public static class SaveLoadData
 {
     /// <summary>Saves a record. Returns true if it has reached the disk.</summary>
     public static bool SaveObject(string key, object data) => SaveText(key, RecordJson.Write(data));
 
-    /// <summary>Returns the record. If it is missing or unreadable, the default is returned and saved immediately.</summary>
+    /// <summary>Loads a record. If it is missing or unreadable, saves the default immediately and returns it.</summary>
     public static T? LoadObject<T>(string key, Func<T?>? createDefaultData = null) where T : class =>
         LoadObject(key, text => text, createDefaultData, created => SaveObject(key, created));
 

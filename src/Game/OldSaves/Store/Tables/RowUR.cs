@@ -16,18 +16,18 @@ public sealed class RowUR
 
     public RowUR() { }
 
-    /// <param name="data">A record, or its JSON string.</param>
+    /// <param name="data">Data of the row: an object to serialise, or a JSON string.</param>
     public RowUR(long id, object? data)
     {
         this.id = id;
         dataJson = JsonOf(data);
     }
 
-    /// <param name="data">A record, or its JSON string.</param>
+    /// <param name="data">Data of the row: an object to serialise, or a JSON string.</param>
     public RowUR(string category, string resourceID, float amount, object? data, SyncStatus syncStatus)
         : this(category, resourceID, amount, data, "", syncStatus) { }
 
-    /// <param name="data">A record, or its JSON string.</param>
+    /// <param name="data">Data of the row: an object to serialise, or a JSON string.</param>
     public RowUR(string category, string resourceID, float amount, object? data, string flags, SyncStatus syncStatus)
     {
         this.category = category;
@@ -53,7 +53,7 @@ public sealed class RowUR
 
     public void LockDataType<T>() => LockDataType(typeof(T));
 
-    /// <summary>Restricts the data to this type. Reading or setting another type then throws.</summary>
+    /// <summary>Restricts the data to the given type. Reading or setting another type then throws.</summary>
     public void LockDataType(Type type) => dataType = type;
 
     public void UnlockDataType() => dataType = null;
@@ -73,7 +73,7 @@ public sealed class RowUR
         dataJson = RecordJson.Write(data);
     }
 
-    /// <summary>Stores the current state of the row. Returns false if the row is not in the save.</summary>
+    /// <summary>Saves the current values of the row. Returns false if the row does not exist in the save.</summary>
     public bool Commit()
     {
         if (id != NoId) return SaveGameObs.UR?.Commit(this) ?? false;

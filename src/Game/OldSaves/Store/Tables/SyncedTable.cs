@@ -45,7 +45,9 @@ public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnul
         return true;
     }
 
-    /// <summary>Marks a row as deleted until the server has been notified. Returns false if it is already marked or does not exist.</summary>
+    /// <summary>
+    /// Marks a row as deleted. The row is kept until the server has been notified. Returns false if it does not exist or is already marked.
+    /// </summary>
     public bool SaveWaitDeleteToVirtual(TKey id)
     {
         if (!m_dictRow.TryGetValue(id, out var row) || row.waitDelete) return false;

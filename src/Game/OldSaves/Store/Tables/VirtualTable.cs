@@ -3,8 +3,8 @@ using Nimbrel.DBManagerSystem;
 namespace Nimbrel.SaveGameObsSystem;
 
 /// <summary>
-/// A table of the logged-in player in memory. It is loaded completely at the login, and a background thread writes changes to the file. The rows may
-/// only be accessed on the main thread.
+/// In-memory copy of a table of the logged-in player. The table is loaded completely at the login, and a background thread writes changes to the
+/// file. The rows may only be accessed on the main thread.
 /// </summary>
 public abstract class VirtualTable
 {
@@ -32,7 +32,7 @@ public abstract class VirtualTable
 
     private protected List<ResultRow> ReadAll()
     {
-        // Threads of other tables may already be writing.
+        // Takes the lock, because the threads of other tables may already be writing to the file.
         lock (m_dbManager) return m_dbManager.GetData($"SELECT * FROM {Name}").Rows;
     }
 

@@ -3,7 +3,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>A document of the player in memory.</summary>
+/// <summary>An in-memory row of the table "UserData", which contains one document.</summary>
 public sealed class VirtualRowUD : SyncedRow
 {
     /// <summary>Id with its original casing, as stored in the file.</summary>
@@ -38,7 +38,7 @@ public sealed class VirtualTableUD : SyncedTable<string, VirtualRowUD>
     }
 
     /// <summary>
-    /// Reads a document. If it is missing or unreadable, the default is returned and saved immediately. The unreadable string is kept in the table
+    /// Loads a document. If it is missing or unreadable, saves the default immediately and returns it. An unreadable string is kept in the table
     /// under another id.
     /// </summary>
     public T? LoadFromVirtual<T>(string id, Func<T?>? createDefaultData) where T : class
@@ -51,7 +51,7 @@ public sealed class VirtualTableUD : SyncedTable<string, VirtualRowUD>
         string KeepUnreadable()
         {
             var backupId = RecordJson.GetBackupName(id, m_dictRow.ContainsKey);
-            // Marked as synced, so that it is never sent to the server.
+            // The backup is marked as synced, so that it is never sent to the server.
             SaveToVitrual(backupId, dataJson, false, SyncStatus.Synced);
             return backupId;
         }

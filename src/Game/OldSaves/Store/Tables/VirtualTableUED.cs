@@ -35,7 +35,7 @@ public sealed class VirtualTableUED : VirtualTable
         Queue(m_qrUpdateToDisk, m_qrInsertToDisk, amount, (int)SyncStatus.NotSync, TextOf(date), eventName, eventParameter);
     }
 
-    /// <summary>Keeps only the newest days and returns the number of removed days.</summary>
+    /// <summary>Deletes the counters of all but the newest days. Returns the number of deleted days.</summary>
     public int DeleteAllDayOutCapacityToVirtual(int dayCapacity)
     {
         var oldest = m_dictRow.Keys.Order().SkipLast(dayCapacity).ToList();

@@ -3,7 +3,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>A resource row of the player in memory.</summary>
+/// <summary>An in-memory row of the table "UserResource".</summary>
 public sealed class VirtualRowUR : SyncedRow
 {
     public required long id { get; init; }
@@ -93,8 +93,7 @@ public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
         return true;
     }
 
-    /// <param name="flag">Flags that the row must have. If reverse is true, rows with these flags are excluded instead. Null to accept any
-    /// flags.</param>
+    /// <param name="flag">Value that the row's flags must have, or must not have if reverse is true. Null to ignore the flags.</param>
     public RowUR? GetWithId(long id, string? flag = null, bool reverse = false) =>
         Find(m_dictRow.TryGetValue(id, out var row) ? [row] : [], flag, reverse).FirstOrDefault();
 
