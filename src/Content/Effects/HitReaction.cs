@@ -13,7 +13,7 @@ public sealed class HitReaction : Component
     /// </summary>
     public required Transform body;
 
-    /// <summary>Maximum distance in units that hits push the body back.</summary>
+    /// <summary>Maximum distance in units by which hits push the body back.</summary>
     public float maxOffset = 0.09f;
 
     protected override void OnWake() => damageable.Events.OnTakeDamage.Add(React);
