@@ -9,7 +9,7 @@ public sealed class HitReaction : Component
     public required HitFlash flash;
 
     /// <summary>
-    /// Transform that each hit pushes back a little. It must be a child of the object with the collider, so that the hitbox does not move.
+    /// Transform that each hit pushes back slightly. It must be a child of the object with the collider, so that the hitbox does not move.
     /// </summary>
     public required Transform body;
 
