@@ -47,7 +47,7 @@ public static class Boss11
             boss.Attack(new Boss11_Attack5 { listGun = [boss.Stoppers(4, "link 4", speed: 3.6f).Times(2, 1.4f)] });
             boss.Attack(new Boss11_Attack6 { listGun = [FireAtOtherHead(blue, 1f), FireAtOtherHead(red, -1f)] });
 
-            // The heads fire at each other. On their way across, the bullets stop and drop smaller ones.
+            // Each head fires at the other one. The bullets stop on the way and drop smaller ones.
             GunOneForAll FireAtOtherHead(Spot head, float side)
             {
                 var gun = boss.Rain(2, head, speed: 3f);

@@ -63,7 +63,7 @@ public static class Boss13
             });
         });
 
-    /// <summary>Lights up the edge of the screen where the echoes will enter.</summary>
+    /// <summary>Lights up the points at the edge of the screen where the echoes will enter.</summary>
     /// <param name="shout">The gun whose fan of bullets comes back as echoes.</param>
     internal static void ShowEchoMarkers(GunOneForAll shout, Vector2 target)
     {

@@ -35,7 +35,7 @@ public static class Boss16
         }, boss =>
         {
             Spot trunk = new("trunk", 0f, -1.2f);
-            // The number of bullets is the same on every difficulty, because more bullets would leave no gap.
+            // The subtraction cancels the extra bullets of higher difficulties, which would leave no gap.
             boss.Attack(new Boss16_Attack1 { listGun = [boss.Sweep(trunk, balls: 14 - 2 * boss.ExtraBullets)] });
             boss.Attack(new Boss16_Attack2 { listGun = [boss.Fan(5, (-1.7f, 0.5f), times: 3), boss.Fan(5, (1.7f, 0.5f), times: 3)] });
             var peanuts = boss.Popcorn(36, trunk);

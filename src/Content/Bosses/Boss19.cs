@@ -54,7 +54,7 @@ public static class Boss19
         {
             { "body", Pose.Y, Swings(2.4f, 2, 0f, 0.06f) },
             { "shell", Pose.ScaleX, Swings(2.4f, 2, 1f, 1.03f) },
-            // One stick is always a little late.
+            // The left stick always strikes slightly late.
             { "stick right", Pose.Rotation, (0f, 0f), (0.4f, 22f, Ease.InQuad), (0.6f, 0f), (1.2f, 0f), (1.5f, 22f, Ease.InQuad), (1.7f, 0f),
                 (2.4f, 0f) },
             { "stick left", Pose.Rotation, (0f, 0f), (0.5f, 0f), (0.85f, -22f, Ease.InQuad), (1.05f, 0f), (1.8f, 0f), (2.1f, -22f, Ease.InQuad),

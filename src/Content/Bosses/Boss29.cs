@@ -58,9 +58,9 @@ public static class Boss29
             objectAttribute = boss.Stats, gun = boss.Fan(7, "head", 18f), bulletTemplate = EnemyBullets.OrbAmber,
             onEchoComing = _ => BossEffects.EdgeGlow.PlayAt(ScreenInWorld.Instance.BottomMiddle, seconds: 2.4f),
         }, Borrow);
-        // His only attack that is not stolen: a single small bullet, on every difficulty.
+        // His only attack that is not stolen: a single small bullet. The subtraction cancels the extra bullets of higher difficulties.
         boss.Attack(new Boss29_Attack8 { listGun = [boss.Fan(1 - boss.ExtraBullets, "shell", speed: BossBody.Slow, ball: EnemyBullets.Small)] });
-        // Two hands fire aimed bursts in parallel with the other attacks, the same on every difficulty.
+        // Two hands fire aimed bursts in parallel with the other attacks. The subtraction cancels the extra bullets of higher difficulties.
         boss.AddParallelAttack(
             new BossCombat_AimThenFire { listGun = [boss.Bite(4 - boss.ExtraBullets, highLeft), boss.Bite(4 - boss.ExtraBullets, highRight)] },
             first: 3f, rest: 5f);

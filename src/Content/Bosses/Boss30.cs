@@ -8,17 +8,17 @@ using static Vantoria.Content.Bosses.BossParts;
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Queen Umbra, who is afraid of the dark. She has a veil full of stars, six hands with lamps, and ten stolen stars above her crown. For each tenth
-/// of her hit points that she loses, a star goes out.
+/// Queen Umbra, who is afraid of the dark. She has a veil full of stars, six hands with lamps, and ten stolen stars above her crown. Each time she
+/// loses a tenth of her hit points, a star goes out.
 /// </summary>
 public static class Boss30
 {
     private const string NightLamp = "night lamp", Lullaby = "lullaby", LetGo = "let go";
 
-    /// <summary>Number of full turns that the night lamp's beam makes, slowly enough for the ship to stay ahead of it.</summary>
+    /// <summary>Number of full turns that the night lamp's beam makes.</summary>
     private const int Laps = 1;
 
-    /// <summary>Seconds that the beam takes for all <see cref="Laps"/>.</summary>
+    /// <summary>Seconds that the beam takes for all turns. It is slow enough for the ship to stay ahead of it.</summary>
     private const float LampSeconds = 8f * Laps;
 
     [Template("Boss/Look/boss_30")]
@@ -59,7 +59,7 @@ public static class Boss30
             new("hand high left", -0.8f, 0.5f), new("hand middle left", -1.16f, -0.1f), new("hand low left", -1f, -0.9f),
             new("hand low right", 1f, -0.9f), new("hand middle right", 1.16f, -0.1f), new("hand high right", 0.8f, 0.5f),
         ];
-        // Rings and lamps fire the same number of bullets on every difficulty, because the screen is full already.
+        // The subtractions cancel the extra bullets of higher difficulties, because the screen is full already.
         boss.Attack(new Boss30_Attack1
         {
             listGun =
@@ -170,8 +170,8 @@ public static class Boss30
 }
 
 /// <summary>
-/// The stars above Queen Umbra's crown. For each tenth of her hit points that she loses, one goes out and the sky gets darker. When she dies, they
-/// fly back to the sky.
+/// The stars above Queen Umbra's crown. Each time she loses a tenth of her hit points, a star goes out and the sky gets darker. When she dies, the
+/// stars fly back to the sky.
 /// </summary>
 internal sealed class StolenStars : Component
 {

@@ -83,7 +83,7 @@ public static class Boss8
             flying: [Both("hand"), "roll 1", "roll 2", "roll 3", "roll 4", "roll 5", "bow", "dummy"]),
     ];
 
-    /// <summary>Adds a wobble to a clip. Each roll moves a little after the one below it.</summary>
+    /// <summary>Adds a wobble to a clip. It starts in the lowest roll and reaches each higher one slightly later.</summary>
     private static Clip WithWobble(Clip clip, float amplitude)
     {
         for (var roll = 1; roll <= 5; roll++)

@@ -12,8 +12,8 @@ internal sealed class BossBehaviour : Component
     private const float AngryBelowHp = 0.3f, RecoilPerShot = 0.07f, MaxRecoil = 0.16f, FlinchCooldown = 0.5f;
 
     /// <summary>
-    /// An arriving boss looks as if it came from in front of the screen: it is larger by ExtraScale, and shrinks to its normal size within the last
-    /// ShrinkDistance units.
+    /// An arriving boss looks as if it came from in front of the screen: its sprites are enlarged by ExtraScale, and shrink to their normal size
+    /// within the last ShrinkDistance units before the landing.
     /// </summary>
     private const float ExtraScale = 0.9f, ShrinkDistance = 5f;
 
@@ -40,10 +40,12 @@ internal sealed class BossBehaviour : Component
 
     public Action? onAngry;
 
-    /// <summary>Component that moves the boss, also used to measure how close it is to landing. The two bosses of a pair share it.</summary>
+    /// <summary>
+    /// Component that moves the boss. The two bosses of a pair share it. Its distance from the landing position controls the arrival animation.
+    /// </summary>
     public required EnemyMovement movement;
 
-    /// <summary>A gun whose shots push the boss back, and the light at its muzzle.</summary>
+    /// <summary>A gun whose shots make the boss recoil, and the light that glows at its muzzle before a shot.</summary>
     private sealed record WatchedGun(Gun Gun, MuzzleCharge Charge)
     {
         public float LastShotTime { get; set; } = ObjectEngine.Never;
@@ -62,7 +64,10 @@ internal sealed class BossBehaviour : Component
         gun.onWindUp += () => WindUp(clip, watched);
     }
 
-    /// <summary>Called when the boss is low on health, or when the other boss of its pair has died.</summary>
+    /// <summary>
+    /// Makes the boss look angry, and breaks off the <see cref="BossPlan.BreakOffParts"/>. Called when the boss is low on health, or when the other
+    /// boss of its pair has died.
+    /// </summary>
     public void GetAngry()
     {
         if (idle == BossClips.Angry) return;
@@ -161,7 +166,7 @@ internal sealed class BossBehaviour : Component
         if (!plan.IsMini && death.IsDying) StartRoutine(PlayFinale());
         var pieces = look.Object;
         pieces.SetParent(null);
-        // The first boss of a pair to die breaks apart at once, so its death animation starts after the shuddering.
+        // The first boss of a pair to die breaks apart at once, so its death animation skips the shuddering.
         var start = death.IsDying ? 0f : death.deadVfxDuration / look.Clips.Find(x => x.Name == BossClips.Die)!.Duration;
         look.Play(BossClips.Die, start);
         look.EventFired += eventName =>

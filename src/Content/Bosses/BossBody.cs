@@ -14,7 +14,9 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
         (1, 140f), (7, 200f), (19, 430f), (31, 550f), (43, 900f), (55, 1080f), (67, 1250f), (79, 2100f), (91, 2500f), (107, 2800f), (120, 3000f),
     ];
 
-    /// <summary>Edges of the area that a boss's sprites stay in: the sides of the screen, and the health bar.</summary>
+    /// <summary>
+    /// Limits for a boss's sprites, in units from the centre of the screen: the sides of the screen, and the boss's health bar at the top.
+    /// </summary>
     private const float SideEdge = 3.6f, TopEdge = 5.15f;
 
     /// <summary>Top edge for a mini boss, whose health bar and name are above its sprites.</summary>
@@ -45,7 +47,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// <summary>Multiplier for the boss's hit points, and therefore for the length of the fight. Not used for mini bosses.</summary>
     public float HpFactor { get; init; } = 1f;
 
-    /// <summary>Positions that the boss visits in a loop. When it arrives, it flies to the first one.</summary>
+    /// <summary>Positions that the boss visits in a loop, beginning with the first one when it arrives.</summary>
     public Vector2[] Patrol { get; init; } = [new(0f, 3.4f), new(-1.5f, 3.7f), new(0f, 3f), new(1.5f, 3.7f)];
 
     /// <summary>True to always use the attacks in the order in which they were added. Other bosses do so only on the lowest difficulty.</summary>
@@ -56,11 +58,11 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
 
     public bool IsMini => Seconds > 0f;
 
-    /// <summary>Bullet for the boss's rings. Null for the default.</summary>
+    /// <summary>Bullet for the boss's rings of bullets, see <see cref="BossBody.Ring"/>. Null for the default.</summary>
     public Template<Bullet>? RingBullet { get; init; }
-    /// <summary>Bullet for the boss's streams, see <see cref="BossBody.Hose"/>. Null for the default.</summary>
+    /// <summary>Bullet for the boss's streams of bullets, see <see cref="BossBody.Hose"/>. Null for the default.</summary>
     public Template<Bullet>? StreamBullet { get; init; }
-    /// <summary>Bullet for the boss's walls. Null for the default.</summary>
+    /// <summary>Bullet for the boss's walls of bullets, see <see cref="BossBody.Wall"/>. Null for the default.</summary>
     public Template<Bullet>? WallBullet { get; init; }
 
     /// <summary>Distances in units from the boss's centre to the right and upper edges of its sprites in battle.</summary>
@@ -79,7 +81,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
         }
     }
 
-    /// <summary>Returns the plan with a patrol on which no part of the boss leaves the screen or is hidden by the health bar.</summary>
+    /// <summary>Returns a copy of the plan with a patrol on which no part of the boss leaves the screen or is hidden by the health bar.</summary>
     /// <param name="apart">For a pair: half the distance between the two bosses.</param>
     public BossPlan WithPatrolInView(float apart = 0f)
     {
@@ -89,7 +91,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     }
 
     /// <summary>
-    /// Returns the boss's hit points on a campaign level. For mini bosses, the difficulty is ignored here, because the battle applies it later.
+    /// Returns the boss's hit points on a campaign level. The difficulty is ignored for mini bosses, because the battle applies it to them later.
     /// </summary>
     public float HpAt(int level, DifficultType difficult)
     {
@@ -102,8 +104,9 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
 }
 
 /// <summary>
-/// Turns a boss's animated sprites into an enemy that fights. A boss needs a plan and a function that adds its attacks. Stats, patrol, wind-up,
-/// recoil, flinching, anger, drops and death are the same for all bosses. README.md in this folder explains how to write a boss.
+/// Turns a boss's animated sprites into an enemy that fights. Each boss provides a <see cref="BossPlan"/> and a function that adds its attacks.
+/// Everything else is the same for all bosses: stats, patrol, wind-up, recoil, flinching, anger, drops and death. README.md in this folder explains
+/// how to write a boss.
 /// </summary>
 public sealed partial class BossBody
 {
@@ -121,18 +124,18 @@ public sealed partial class BossBody
     /// </summary>
     private const int LastLevelWithShipDrops = 24;
 
-    /// <summary>Campaign level from which bosses pause only half as long between attacks.</summary>
+    /// <summary>First campaign level on which bosses pause only half as long between attacks.</summary>
     private const int FirstRestlessLevel = 88;
 
     /// <summary>
-    /// Campaign level from which an angry boss pauses for less time between attacks, so that it shows its last attacks before it dies.
+    /// First campaign level on which angry bosses pause for less time between attacks, so that they show their last attacks before they die.
     /// </summary>
     private const int FirstHastyLevel = 28;
 
     /// <summary>Multiplier for the pauses between an angry boss's attacks.</summary>
     private const float AngryRestFactor = 0.4f;
 
-    /// <summary>Campaign level from which bosses have different music: the first of the sixth chapter.</summary>
+    /// <summary>First campaign level on which bosses have different music: the first level of the sixth chapter.</summary>
     private const int FirstDarkLevel = 61;
 
     private const float ArrivalSeconds = 1.8f, PatrolSpeed = 1.1f, FirstAttackDelay = 2.5f;
@@ -184,7 +187,7 @@ public sealed partial class BossBody
         {
             Stats, damageable, plan.BuildCollider(),
             new EnemyInfo { enemyAttribute = Stats, statData = new EnemyStatData { id = plan.Id, hp = hp } },
-            // This component must handle the death first. Otherwise it would also remove the bullets that the boss fires as it dies.
+            // Must be added before the death component. Otherwise, it would also remove the bullets that the boss fires as it dies.
             new DestroyAllBulletOnDead(),
             death, BuildDrops(),
             new DamageOnTouch { objAttribute = Stats },
@@ -298,7 +301,7 @@ public sealed partial class BossBody
     }
 
     /// <summary>
-    /// Builds a wave's boss once for each difficulty. <see cref="ChooseBossByDifficult"/> keeps the one for the current difficulty.
+    /// Builds one copy of a wave's boss for each difficulty. <see cref="ChooseBossByDifficult"/> keeps only the copy for the current difficulty.
     /// </summary>
     public static SceneObject BuildForEachDifficulty(
         int level, Template boss, Vector2 position, Func<DifficultType, float>? hp = null, float pace = 1f)
@@ -314,8 +317,8 @@ public sealed partial class BossBody
     }
 
     /// <summary>
-    /// Adds an attack to the boss's attack cycle. The guns that were built since the last attack was added become its children. Their muzzles glow
-    /// during the wind-up.
+    /// Adds an attack to the boss's attack cycle. The guns that were built since the previous attack was added become children of this attack, and
+    /// their muzzles glow during the wind-up.
     /// </summary>
     /// <param name="clip">Animation that the boss plays during the attack.</param>
     public T Attack<T>(T attack, string clip = BossClips.Attack) where T : EnemyCombat_UseOriginalData

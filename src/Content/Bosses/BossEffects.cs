@@ -66,7 +66,7 @@ public static class BossEffects
         Steady("fx/glow", 2.2f, Glow.Green.Middle.WithAlpha(0.45f)),
     ]);
 
-    /// <summary>Marks a position that the player should leave.</summary>
+    /// <summary>Marks the position where eggs will hatch, so that the player leaves it.</summary>
     [Template("Effect/boss nest")]
     public static readonly Template<ParticleEmitter> NestMarker = Effect("boss nest", () =>
     [
@@ -74,7 +74,7 @@ public static class BossEffects
         Steady("fx/glow", 3f, Glow.Amber.Middle.WithAlpha(0.5f)),
     ]);
 
-    /// <summary>Lights up the lower edge of the screen, where an echo will enter.</summary>
+    /// <summary>Lights up the lower edge of the screen, where a boss's bullets will come back as echoes.</summary>
     [Template("Effect/boss edge")]
     public static readonly Template<ParticleEmitter> EdgeGlow = Effect("boss edge", () => [Steady("fx/glow", 8f, Glow.Amber.Middle.WithAlpha(0.7f))]);
 
@@ -154,7 +154,7 @@ public static class BossBullets
     [Template("Bullet/enemy/brick")]
     public static readonly Template<Bullet> Brick = BrickOf("enemy_orb", HitEffects.HostileSpark);
 
-    /// <summary>Bullet that stops and drops smaller ones, one at a time. The pauses are long enough for the ship to pass between them.</summary>
+    /// <summary>Bullet that stops and drops smaller ones, one at a time and far enough apart for the ship to pass between two of them.</summary>
     [Template("Bullet/enemy/dumpling")]
     public static readonly Template<Bullet> Dumpling = Shot.Of(Side.Enemy, new("enemy_big_amber", HitEffects.HostileAmber) { Radius = 0.24f },
         (body, _) => new BulletRainy

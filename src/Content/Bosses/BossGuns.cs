@@ -19,7 +19,7 @@ public sealed class GunWall : GunBulletNormal
     /// <summary>True to place the gap directly below the gun, instead of at a random position.</summary>
     public bool isGapBelow;
 
-    /// <summary>Side of the gap on which bullets are fired: 1 for right, -1 for left, 0 for both.</summary>
+    /// <summary>Side of the gap on which the wall has bullets: 1 for right, -1 for left, 0 for both.</summary>
     public int sideOfGap;
 
     /// <summary>Number of walls, one after another, each with its own gaps.</summary>

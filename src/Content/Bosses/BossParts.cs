@@ -1,9 +1,8 @@
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Names of the animations that every boss has. Hurt is played on a higher track, <see cref="HurtTrack"/>, so it briefly overrides the body's
-/// position and scale while the current animation continues. Clips raise <see cref="FireEvent"/>, <see cref="BurstEvent"/> and
-/// <see cref="GoneEvent"/>.
+/// Names of the animations that every boss has, and of the events that they raise. The hurt animation is played on its own track,
+/// <see cref="HurtTrack"/>: it briefly overrides the body's position and scale while the current animation continues.
 /// </summary>
 public static class BossClips
 {
@@ -90,7 +89,7 @@ internal static class BossParts
         }
         for (var i = 0; i < flying.Length; i++)
         {
-            // Each limb flies a little higher than the one before it.
+            // Each limb in the list flies slightly higher than the previous one.
             clip.Add(flying[i], Pose.X, (breaksAt, 0f), (end, flying[i].Left is null ? 0.4f : 2.3f - 0.6f * i, Ease.OutQuad));
             clip.Add(flying[i], Pose.Y, (breaksAt, 0f), (breaksAt + 0.35f, 0.4f + 0.5f * i, Ease.OutQuad), (end, -2.2f + i, Ease.InQuad));
             clip.Add(flying[i], Pose.Rotation, (breaksAt, 0f), (end, i % 2 == 0 ? -250f : 290f, Ease.OutSine));

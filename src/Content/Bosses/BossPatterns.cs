@@ -14,8 +14,8 @@ public readonly record struct Spot(string? Part, float X = 0f, float Y = 0f)
 }
 
 /// <summary>
-/// The bullet patterns of bosses. Each method builds a gun for an attack. Counts are for the lowest difficulty. Angles are in degrees, and speeds in
-/// units per second.
+/// The bullet patterns of bosses. Each method builds a gun for an attack. Counts are for the lowest difficulty; on higher ones,
+/// <see cref="ExtraBullets"/> increases them. Angles are in degrees, and speeds in units per second.
 /// </summary>
 public sealed partial class BossBody
 {
@@ -28,7 +28,7 @@ public sealed partial class BossBody
         Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, count + ExtraBullets, apart, speed, from, turned).Times(times, pause);
 
     /// <summary>Bullets in all directions. The player dodges by slipping through a gap.</summary>
-    /// <param name="turned">Rotation as a fraction of the angle between two bullets. At 0.5, they fly through the gaps of an unrotated ring.</param>
+    /// <param name="turned">Rotation as a fraction of the angle between two bullets. At 0.5, they fly where an unrotated ring has its gaps.</param>
     public GunRadiateBullet Ring(int count, Spot from = default, float speed = Slow, Template<Bullet>? ball = null, float turned = 0f)
     {
         var gun = Mount(GunKinds.Enemy.Radiate(Stats), ball ?? plan.RingBullet ?? EnemyBullets.OrbAmber, speed, from);
@@ -47,7 +47,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>A fan that is fired once, for attacks that rotate the gun themselves.</summary>
+    /// <summary>A gun that fires a single fan, for attacks that rotate the gun themselves.</summary>
     public GunMultiBarrelBullet Volley(int count, Spot from = default, float apart = 8f, float speed = Middle)
     {
         var gun = Mount(GunKinds.Enemy.Fan(Stats), EnemyBullets.Orb, speed, from);
@@ -109,7 +109,7 @@ public sealed partial class BossBody
         return gun.Times(times, pause);
     }
 
-    /// <summary>A stream for an attack that follows the ship while it fires. The player dodges by moving on without turning back.</summary>
+    /// <summary>A stream of bullets for an attack that follows the ship while it fires. The player dodges by flying on in one direction.</summary>
     public GunOneForAll Hose(Spot from = default, int balls = 14, float speed = Quick)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), plan.StreamBullet ?? EnemyBullets.Capsule, 1, 0f, speed, from);
@@ -125,7 +125,7 @@ public sealed partial class BossBody
     public GunOneForAll Seekers(int count, Spot from = default, float apart = 35f, float speed = Slow) =>
         Homing(EnemyBullets.Homing, count, from, apart, speed);
 
-    /// <summary>Homing bullets that sway.</summary>
+    /// <summary>Homing bullets that sway from side to side as they fly.</summary>
     public GunOneForAll Bubbles(int count, Spot from = default, float apart = 35f, float speed = Slow) =>
         Homing(EnemyBullets.Bubble, count, from, apart, speed);
 
@@ -176,7 +176,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>A gun with one homing bullet per shot, for a script that aims and counts the shots itself.</summary>
+    /// <summary>A gun that fires one homing bullet per shot, for a script that aims the gun and counts its shots.</summary>
     public GunHomingBullet Seeker(Spot from = default, float speed = Slow)
     {
         var gun = Mount(GunKinds.Enemy.Homing(Stats), EnemyBullets.Homing, speed, from);
@@ -184,7 +184,7 @@ public sealed partial class BossBody
         return WithLightSound(gun);
     }
 
-    /// <summary>A fan fired bullet by bullet from one side to the other, for a script that aims it.</summary>
+    /// <summary>A gun that fires a fan bullet by bullet, from one side to the other, for a script that aims the gun.</summary>
     public GunMultiFireBullet Flick(int count, Spot from = default, float width = 60f, float speed = Middle)
     {
         var gun = Mount(GunKinds.Enemy.Sweep(Stats), EnemyBullets.OrbAmber, speed, from);
@@ -203,11 +203,12 @@ public sealed partial class BossBody
     }
 
     /// <summary>
-    /// Gives a gun the sound of a small enemy's shot. Needed if its bullets are less than 0.3 seconds apart: heavy shots would merge into a roar.
+    /// Gives a gun the sound of a small enemy's shot. Needed if there are less than 0.3 seconds between its bullets, because heavy shots would then
+    /// merge into a roar.
     /// </summary>
     public static T WithLightSound<T>(T gun) where T : GunUseBulletData => WithSound(gun, BattleSounds.EnemyShot);
 
-    /// <summary>A beam and the line that warns of it, both inactive until an attack activates them.</summary>
+    /// <summary>Returns a beam and the line that warns of it. Both are inactive until an attack activates them.</summary>
     public (SceneObject Line, SceneObject Beam) Beam(Spot from = default)
     {
         const float Width = 0.5f;
@@ -221,7 +222,7 @@ public sealed partial class BossBody
             BossEffects.BeamWarning(Width, new Vector2(0f, 0.3f), new Vector2(0f, 14f)), new LifetimeSounds { start = BossSounds.BeamCharge },
         };
         var beam = new SceneObject("beam") { gun.Object, new LifetimeSounds { end = BossSounds.BeamEnd } };
-        // Both objects point along their local up axis. The rotation makes them point down the screen. Some attacks rotate them further.
+        // The line and the beam point along their local up axis, so they are rotated to point down the screen. Some attacks rotate them further.
         line.Transform.LocalRotation = beam.Transform.LocalRotation = 180f;
         line.Active = beam.Active = false;
         var position = GetMuzzlePosition(from);

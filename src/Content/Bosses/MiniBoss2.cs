@@ -142,7 +142,7 @@ public static class MiniBoss2
     ];
 }
 
-/// <summary>Starts another attack once the partner is destroyed.</summary>
+/// <summary>Starts the given attack when the partner is destroyed.</summary>
 internal sealed class StartCombatWhenAlone : Component
 {
     public required SceneObject partner;

@@ -70,7 +70,7 @@ public static class MiniBoss5
     ];
 
     /// <summary>
-    /// A black hole that opens with a swirl. If it has a gun, the gun then fires at the position that the ship had before the hole opened.
+    /// A black hole that opens with a swirl. If it has a gun, the gun then fires at the position where the ship was when the hole began to open.
     /// </summary>
     private sealed class Hole : Component
     {

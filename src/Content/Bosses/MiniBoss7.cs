@@ -64,7 +64,7 @@ public static class MiniBoss7
         new(Idle, 2.4f)
         {
             { "body", Pose.Y, Swings(2.4f, 2, 0f, 0.08f) },
-            // The fan of feathers opens and closes a little.
+            // The fan of feathers opens and closes slightly.
             { Both("feather1"), Pose.Rotation, Swings(2.4f, 1, 4f, -2f) },
             { Both("feather2"), Pose.Rotation, Swings(2.4f, 1, 9f, -4f) },
             { Both("feather3"), Pose.Rotation, Swings(2.4f, 1, 14f, -6f) },

@@ -12,12 +12,12 @@ internal sealed class MiniBossBar : Component
     /// <summary>Width in units of the background's border around the bar.</summary>
     private const float Edge = 0.06f;
 
-    /// <summary>Distance from the top of the boss's sprites to the centre of the bar, which leaves space for the name between them.</summary>
+    /// <summary>Distance from the top of the boss's sprites up to the centre of the bar. The boss's name fits between them.</summary>
     private const float AboveHead = 0.46f;
 
     private const float NameBelow = -0.29f;
 
-    /// <summary>Mini bosses that survive for less than this many seconds have only a small bar without a name.</summary>
+    /// <summary>Seconds that a mini boss must survive to have a large bar with its name. Others have only a small bar.</summary>
     private const float MinSeconds = 5f;
 
     /// <summary>Tint that turns the bar's pink sprite white.</summary>

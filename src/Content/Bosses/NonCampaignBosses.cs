@@ -43,22 +43,24 @@ public static class NonCampaignBosses
         1400f, 1250f, 1350f, 1450f, 1500f, 1900f, 2400f, 2200f, 2000f, 2900f,
     ];
 
-    /// <summary>Multiplier for the hit points, by difficulty. It hardly varies, because the attacks already get harder.</summary>
+    /// <summary>
+    /// Multiplier for the hit points, by difficulty. It hardly varies, because the attacks on higher difficulties are harder already.
+    /// </summary>
     private static readonly float[] Toughness = [1f, 1f, 0.95f];
 
-    /// <param name="number">Number of the boss, from 1.</param>
+    /// <param name="number">Number of the boss, counted from 1.</param>
     public static float HpInHunt(int number, DifficultType difficult)
     {
-        // Each higher difficulty counts like two more defeated bosses, because players have upgraded the ship by the time they try it.
+        // Each higher difficulty uses the damage measured two bosses later, because players have upgraded the ship by the time they play it.
         var damage = GetOrLast(HuntDamage, number + 2 * (int)difficult);
         return MathF.Round(GetOrLast(Hunt, number).Seconds * damage * Toughness[(int)difficult]);
     }
 
     /// <summary>Multiplier for the speed of the boss's bullets in the boss hunt. The pauses between its attacks are divided by it.</summary>
-    /// <param name="number">Number of the boss, from 1.</param>
+    /// <param name="number">Number of the boss, counted from 1.</param>
     public static float PaceInHunt(int number) => GetOrLast(Hunt, number).Pace;
 
-    /// <inheritdoc cref="HpInHunt"/>
+    /// <param name="number">Number of the boss, counted from 1.</param>
     public static float HpInEndless(int number, int stage) => GetOrLast(EndlessSeconds, number) * GetOrLast(EndlessDamage, stage);
 
     /// <summary>
@@ -66,6 +68,6 @@ public static class NonCampaignBosses
     /// </summary>
     public static float PostmanHp(int stage) => 0.1f * GetOrLast(EndlessDamage, stage);
 
-    /// <summary>Returns the value for a number that counts from 1, or the last value if the number is too high.</summary>
+    /// <summary>Returns the value at a position that counts from 1, or the last value if the position is too high.</summary>
     private static T GetOrLast<T>(T[] values, int number) => values[Math.Clamp(number, 1, values.Length) - 1];
 }

@@ -31,7 +31,7 @@ public static class Flight
         flyToTargetAccelerationEase = new Curve(0.05f, 0.3f, 1f, 1.5f),
     };
 
-    /// <summary>Flies, stops, and then flies at its target.</summary>
+    /// <summary>Flies out, stops for a moment, and then flies at its target.</summary>
     public static BulletNormal StopAndAim(Body body, Side side) => new AimBulletV2
     {
         rigidbody2D = body,
@@ -40,7 +40,7 @@ public static class Flight
         multiBulletSpeedAfterAim = 1.3f,
     };
 
-    /// <summary>Flies, hovers for a while, and then flies at its target.</summary>
+    /// <summary>Like <see cref="StopAndAim"/>, but with a longer stop.</summary>
     public static BulletNormal HoverAndAim(Body body, Side side) => new AimBulletV2
     {
         rigidbody2D = body,

@@ -24,8 +24,8 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
     };
 
     /// <summary>
-    /// Tint of the bullets' sprites. Values above 1 add a halo in the same colour, to signal danger. Enemy bullets get little blue, because players
-    /// with weak red vision would mistake bluish light for the ship's own bullets.
+    /// Tint of the bullets' sprites. Values above 1 add a halo in the same colour, to signal danger. The tint of enemy bullets contains hardly any
+    /// blue, because players with weak red vision would mistake bluish light for the ship's own bullets.
     /// </summary>
     public Color SpriteTint { get; init; } = Color.White;
 
@@ -46,10 +46,10 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
     /// <summary>Seconds after which homing bullets stop steering and fly straight on.</summary>
     public float SteeringSeconds { get; init; } = float.PositiveInfinity;
 
-    /// <summary>Converts a duration that is defined for the player's bullets to the pace of this side.</summary>
+    /// <summary>Converts a duration from the pace of the player's bullets to the pace of this side.</summary>
     public float Seconds(float seconds) => seconds / Pace;
 
-    /// <summary>Converts a speed or rate that is defined for the player's bullets to the pace of this side.</summary>
+    /// <summary>Converts a speed or rate from the pace of the player's bullets to the pace of this side.</summary>
     public float PerSecond(float rate) => rate * Pace;
 }
 

@@ -4,7 +4,7 @@ using Vantoria.Content.Effects;
 namespace Vantoria.Content.Drones;
 
 /// <summary>
-/// Animates how a drone arrives and leaves. It flies in and out as an enlarged streak of light. When it arrives, it shows a flash and its name.
+/// Animates how a drone arrives and leaves: it flies in and out as an enlarged streak of light. An arriving drone also shows a flash and its name.
 /// </summary>
 internal sealed class DroneArrival : Component
 {

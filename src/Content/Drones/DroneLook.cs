@@ -5,7 +5,11 @@ namespace Vantoria.Content.Drones;
 /// <summary>How a drone moves its wings: beats per second, the fraction of their width by which they fold, and their swing in degrees.</summary>
 internal readonly record struct Wingbeat(float Rate, float Fold, float Swing);
 
-/// <summary>How a drone hovers: distance in units and swings per second, first sideways, then vertically.</summary>
+/// <summary>How a drone hovers around its position.</summary>
+/// <param name="Wide">Distance in units by which the drone swings to each side.</param>
+/// <param name="WideRate">Sideways swings per second.</param>
+/// <param name="High">Distance in units by which the drone swings up and down.</param>
+/// <param name="HighRate">Vertical swings per second.</param>
 internal readonly record struct Hover(float Wide, float WideRate, float High, float HighRate);
 
 /// <summary>The sprites of a drone, and how it flies.</summary>
@@ -111,7 +115,9 @@ internal sealed class DroneMotion : Component
         (right.LocalRotation, left.LocalRotation) = (swing, -swing);
     }
 
-    /// <summary>Returns the horizontal scale of the drone: 1, except while it rolls around its own axis every few seconds.</summary>
+    /// <summary>
+    /// Advances the roll that the drone performs every few seconds, and returns the horizontal scale that shows it. The scale is 1 between two rolls.
+    /// </summary>
     private float GetRollScale()
     {
         nextRoll -= Time.Delta;

@@ -9,7 +9,7 @@ public static class BattleOrder
     public const int SkyLight = -20;
 
     /// <summary>
-    /// Buttons and gauges at the lower edge of the screen. The ship often flies there, so bullets and warnings are drawn in front of the buttons.
+    /// Buttons and gauges at the lower edge of the screen. They are drawn behind bullets and warnings, because the ship often flies there.
     /// </summary>
     public const int LowerEdge = Smoke - 1;
 
@@ -18,13 +18,15 @@ public static class BattleOrder
     /// <summary>The player's beams are wide, so they are drawn behind the player's other bullets.</summary>
     public const int PlayerBeam = PlayerShot - 3;
 
-    /// <summary>Behind the enemies and all parts of a boss, which use orders from -7 upwards.</summary>
+    /// <summary>Behind all enemies. The parts of a boss use orders from -7 upwards.</summary>
     public const int PlayerShot = Enemy - 9;
 
     public const int Enemy = 0;
     public const int Player = 30;
 
-    /// <summary>Flashes behind the ship and its drones. In front of them, they would wash out their colours.</summary>
+    /// <summary>
+    /// Flashes at the ship and its drones. They are drawn behind both, because they would otherwise wash out the colours of the sprites.
+    /// </summary>
     public const int PlayerFlash = Player - 8;
 
     public const int Effect = 40;

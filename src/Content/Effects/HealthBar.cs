@@ -5,10 +5,12 @@ public sealed class HealthBar : Renderer
 {
     private static readonly Color Back = Color.Hex("#0a1030d0"), Lost = Color.White, Shield = Color.Hex("#7fd4ff");
 
-    /// <summary>For a bar with <see cref="onlyUnderFire"/>: seconds until it starts to fade after the last hit, and duration of the fade.</summary>
+    /// <summary>
+    /// For a bar with <see cref="onlyUnderFire"/>: seconds from the last hit until the bar starts to fade, and seconds that the fade takes.
+    /// </summary>
     private const float LastingSeconds = 0.45f, FadeSeconds = 0.25f;
 
-    /// <summary>Maximum pause in seconds between two hits that count as continuous fire.</summary>
+    /// <summary>Maximum number of seconds between two hits of continuous fire.</summary>
     private const float BurstPause = 0.3f;
 
     /// <summary>Height in units of the HUD at the top of the screen. Health bars stay below it.</summary>
@@ -31,7 +33,7 @@ public sealed class HealthBar : Renderer
     /// </summary>
     public bool onlyUnderFire;
 
-    /// <summary>Seconds of continuous fire before a bar with <see cref="onlyUnderFire"/> appears.</summary>
+    /// <summary>For a bar with <see cref="onlyUnderFire"/>: seconds of continuous fire after which it appears.</summary>
     public float quietSeconds = 0.4f;
 
     public Color color = Color.Hex("#ff4b78");

@@ -9,11 +9,11 @@ public sealed class HitReaction : Component
     public required HitFlash flash;
 
     /// <summary>
-    /// Transform that each hit pushes back a little. It must be a child of the object with the collider, so that the hitbox does not move.
+    /// Transform that each hit pushes back slightly. It must be a child of the object with the collider, so that the hitbox does not move.
     /// </summary>
     public required Transform body;
 
-    /// <summary>Maximum distance in units that hits push the body back.</summary>
+    /// <summary>Maximum distance in units by which hits push the body back.</summary>
     public float maxOffset = 0.09f;
 
     protected override void OnWake() => damageable.Events.OnTakeDamage.Add(React);

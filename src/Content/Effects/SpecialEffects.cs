@@ -13,7 +13,7 @@ public static class SpecialEffects
         Sparks(Glow.Cyan, 18, 0.6f, 8f, 0.4f),
     ]);
 
-    /// <summary>A ring and sparks around a rotating shield that damages an enemy.</summary>
+    /// <summary>A ring and sparks, played when a rotating shield damages an enemy.</summary>
     [Template("Effect/saw cuts")]
     public static readonly Template<ParticleEmitter> SawCuts = Effect("saw cuts", () =>
     [
@@ -21,7 +21,7 @@ public static class SpecialEffects
         Sparks(Glow.Cyan, 8, 0.35f, 13f, 0.3f),
     ]);
 
-    /// <summary>An explosion that does damage within 3 units.</summary>
+    /// <summary>The explosion of a rotating shield, which does damage within 3 units.</summary>
     [Template("Effect/shield explosion")]
     public static readonly Template<ParticleEmitter> ShieldExplosion = Effect("shield explosion", () =>
     [

@@ -12,7 +12,7 @@ public sealed class Trail : Renderer
 
     public Trail() => Material = Material.Additive;
 
-    /// <summary>Seconds of flight that the trail covers.</summary>
+    /// <summary>Length of the trail, in seconds of flight.</summary>
     public float Seconds { get; init; } = 0.25f;
 
     public float Width { get; init; } = 0.16f;

@@ -2,7 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Announces what an enemy is about to do: its eyes flare up before a shot, and its body flattens before it dives at the ship.</summary>
+/// <summary>Announces an enemy's next action: its eyes flare up before a shot, and its body is squashed before it dives at the ship.</summary>
 internal sealed class Telegraph : Component
 {
     private Vector2 normalScale;
@@ -13,7 +13,7 @@ internal sealed class Telegraph : Component
     public SpriteRenderer? flare;
 
     /// <summary>
-    /// The gun that is aimed when the warning begins, so that its shots miss a ship that keeps moving. Null if the enemy does not aim.
+    /// Gun that is aimed when the warning begins, not when it fires, so that it misses a ship that keeps moving. Null if the enemy does not aim.
     /// </summary>
     public Transform? aimingGun;
 
@@ -73,7 +73,7 @@ internal sealed class Rocking : Component
 }
 
 /// <summary>
-/// Makes an enemy more transparent the larger it is drawn. An enemy that pops up starts enlarged, as if it came from in front of the screen, and must
+/// Makes an enemy more transparent while it is enlarged. An enemy that pops up starts enlarged, as if it came from in front of the screen, and must
 /// not hide the bullets behind it.
 /// </summary>
 internal sealed class FadeWithSize : Component
@@ -108,7 +108,7 @@ internal sealed class FrozenTint : Component
     }
 }
 
-/// <summary>Shows a golden crest above the leader of a formation, who is tougher than the others and carries the pickup.</summary>
+/// <summary>Shows a golden crest above the leader of a formation: the enemy that is tougher than the others and carries the pickup.</summary>
 internal sealed class LeaderCrest : Component
 {
     private const int Leader = 1;
@@ -120,7 +120,7 @@ internal sealed class LeaderCrest : Component
 
     public required float height;
 
-    /// <summary>Sprite of the leader, whose transparency the crest copies.</summary>
+    /// <summary>Sprite of the leader. The crest copies its transparency.</summary>
     public required SpriteRenderer leaderSprite;
 
     /// <summary>Health bar of the leader. It appears above the crest when the leader is first hit.</summary>

@@ -7,9 +7,7 @@ internal static class ChestButtonsLook
 {
     public const float WaitHeight = 104f;
 
-    /// <summary>
-    /// Returns the buttons that open or buy a chest. While neither is possible, they are replaced by the time until the next purchase.
-    /// </summary>
+    /// <summary>Returns the buttons that open or buy a chest. While neither is possible, the time until the next purchase is shown instead.</summary>
     internal static ChestButtons Build(UiRect at, LayoutGroup layout, float height, float size)
     {
         ChestButtons? chestButtons = null;

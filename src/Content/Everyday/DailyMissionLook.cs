@@ -14,7 +14,9 @@ public static class DailyMissionLook
             new DailyMissionViewManager { viewAnim = view, rowUiContainer = list.Find("content")!, rowUiTemplate = GoalRowLook.Daily });
     });
 
-    /// <summary>Returns the panel of the day's final reward: a light for each claimed mission, and gems when all are lit.</summary>
+    /// <summary>
+    /// Returns the panel of the day's final reward: the gems for claiming all missions, and a light for each mission that has been claimed.
+    /// </summary>
     private static SceneObject FinalReward()
     {
         const int Steps = DailyMissionDI.requestFinalMission;

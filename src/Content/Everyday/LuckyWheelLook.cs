@@ -115,7 +115,7 @@ internal sealed class ChaseLights : Component
     }
 }
 
-/// <summary>Animates the pointer of the wheel: each passing slot pushes it aside with a click.</summary>
+/// <summary>Animates the pointer of the wheel: each passing slot pushes it aside, with a ticking sound.</summary>
 internal sealed class FlickedPointer(Transform disc) : Component
 {
     private const float DegreesPerSlot = 36f, PushedDegrees = 16f, ReturnSpeed = 14f;
@@ -128,7 +128,7 @@ internal sealed class FlickedPointer(Transform disc) : Component
         var slot = (int)MathF.Floor(disc.LocalRotation / DegreesPerSlot + 0.5f);
         Transform.LocalRotation *= MathF.Max(0f, 1f - ReturnSpeed * Time.UnscaledDelta);
         if (slot == lastSlot) return;
-        // No click if the wheel jumped to another angle instead of rotating there.
+        // The pointer does not move if the wheel jumped to another angle instead of rotating there.
         if (slot == lastSlot + 1 || slot == lastSlot + 2)
         {
             Transform.LocalRotation = -PushedDegrees;

@@ -86,7 +86,7 @@ public static class SpecialMissionLook
             });
     }
 
-    /// <summary>Returns the contents of <see cref="SmallPanel"/> as a row, for the victory screen.</summary>
+    /// <summary>Returns a row with the same information as <see cref="SmallPanel"/>, for the victory screen.</summary>
     internal static SceneObject Row()
     {
         var (icon, count) = PillParts(26f);

@@ -50,12 +50,12 @@ public sealed partial class GunKinds
     /// <summary>A beam that pierces all targets.</summary>
     public GunLaserV2 PiercingLaser(ObjectAttribute shooter, Glow glow) => Lasers(shooter, glow, (0f, 0.6f, 0f));
 
-    /// <summary>A broad beam. Its size is animated by its owner.</summary>
+    /// <summary>A broad beam. The attack that fires it animates its size.</summary>
     public GunLaserV2 MightyLaser(ObjectAttribute shooter, Glow glow)
     {
         var gun = new GunLaserV2 { objectAttribute = shooter, keepDrawLaserVisualWhenEnableAutoFire = true, fireRate = 10f };
         var beam = Beam(side, glow, through: true);
-        // The beam starts underneath the ship's wings, so that they hide its lower edge.
+        // The beam starts underneath the ship's wings, so that they hide its lower end.
         beam.Object.At = new Vector2(0f, 0.1f);
         // Transparent, because a beam of this width would hide approaching enemies.
         beam.lineRenderer.Color = Color.White.WithAlpha(0.55f);
@@ -66,7 +66,7 @@ public sealed partial class GunKinds
         return Mount(gun, beam.Object);
     }
 
-    /// <summary>Beams to both sides that pierce all targets.</summary>
+    /// <summary>One beam on each side of the shooter, turned slightly outwards. The beams pierce all targets.</summary>
     public GunLaserV2 SideLasers(ObjectAttribute shooter) =>
         Lasers(shooter, ForSide(Glow.Violet, side.Glow), (-0.55f, -0.3f, 7f), (0.55f, -0.3f, -7f));
 

@@ -87,8 +87,8 @@ public static class GunParts
             // draws a thin beam from a small mipmap, in which the ends of the sprite blend with its neighbours in the atlas.
             Sprite = Art.Sprite($"fx/laser_{glow.Name}").Slice(1, 3)[1],
             Material = side.LightMaterial,
-            // Several beams of a ship may hit one boss, which must stay visible behind them. Enemy beams are brighter than white, which gives them a
-            // red halo.
+            // The player's beams are transparent, because several may hit the same boss and would hide it. Enemy beams are brighter than white, which
+            // gives them a red halo.
             Color = side.IsPlayer ? Color.White.WithAlpha(0.6f) : new Color(1.3f, 1f, 1f),
             Order = side.IsPlayer ? BattleOrder.PlayerBeam : BattleOrder.EnemyBeam,
         };
@@ -200,7 +200,7 @@ public static class GunParts
         Speed = 0f,
         Size = (size * 0.6f, size),
         Angle = (0f, 360f),
-        // Half transparent, because many bolts may strike one boss, which must stay visible.
+        // Half transparent, because many bolts may strike the same boss and would hide it.
         Color = new Gradient(glow.Middle.WithAlpha(0.5f), glow.Edge.WithAlpha(0f)),
     };
 }
@@ -240,7 +240,7 @@ internal sealed class FireFeedback : Component
     }
 }
 
-/// <summary>Plays a hum for as long as a beam gun keeps firing.</summary>
+/// <summary>Plays a hum while a beam gun fires.</summary>
 internal sealed class BeamSound : Component
 {
     private const float StopDelay = 0.3f;

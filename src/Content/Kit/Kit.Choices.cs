@@ -112,7 +112,7 @@ public static partial class Kit
 
     /// <summary>
     /// Returns a row of stars. To light some of them, call <c>Require&lt;DisplayStarUseChild&gt;().SetStar(count)</c> on the row. A count above the
-    /// number of stars starts again at the first star, in the next colour.
+    /// number of stars lights them again from the first one, in the next colour.
     /// </summary>
     public static SceneObject Stars(int count, int lit = 0, float size = 56f, UiRect? at = null)
     {

@@ -79,7 +79,9 @@ public static partial class Kit
             Picture(icon, UiRect.Fill(10f, 40f, 10f, 8f)),
             Text(amount, 30f, UiRect.Along(Align.Bottom, 34f, inset: 8f, margin: 9f)));
 
-    /// <summary>Makes a cell or card clickable. Inside a <see cref="GroupButton"/> it stays selected and shows a golden frame.</summary>
+    /// <summary>
+    /// Makes a cell or card clickable. Inside a <see cref="GroupButton"/>, it stays selected after a click and has a golden frame.
+    /// </summary>
     public static SceneObject AsSelectable(this SceneObject cell, Action? clicked = null)
     {
         var frame = Mark("frame_select", 8f).With(new Bounce());

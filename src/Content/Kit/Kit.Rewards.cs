@@ -59,8 +59,8 @@ public static partial class Kit
     }
 
     /// <summary>
-    /// Returns a button that plays a video ad. If the reward requires several videos, the screen sets the progress, such as "3/5", with
-    /// <c>Label()</c> on the button.
+    /// Returns a button that plays a video ad. If the reward requires several videos, the screen writes the progress, such as "3/5", to the button's
+    /// <c>Label()</c>.
     /// </summary>
     public static SceneObject AdsButton(UiText words, Action? watch = null, UiRect? at = null, float size = 30f, Tone tone = Tone.Green) =>
         Button(words, watch, tone, at, "item/ads", size).WithGreyEffect();

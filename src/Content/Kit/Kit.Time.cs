@@ -4,7 +4,7 @@ namespace Vantoria.Content;
 public static partial class Kit
 {
     /// <summary>Returns a countdown to a point in time. From three days upwards, it shows days and hours, such as "6d 23:59:59".</summary>
-    /// <param name="ended">Called once, when the countdown ends or is shown after its end.</param>
+    /// <param name="ended">Called once: when the countdown ends, or when it is first shown after its end.</param>
     /// <param name="listen">Subscribes the given callback to all events that may change the end time.</param>
     public static SceneObject Countdown(
         Func<DateTime> end, float size = 26f, UiRect? at = null, Action? ended = null, bool hasClock = true, Func<Action, Disposable?>? listen = null)

@@ -49,7 +49,7 @@ public static partial class Kit
         }, words);
     }
 
-    /// <summary>Returns the width of the outline around a heavy font of this size.</summary>
+    /// <summary>Returns the width of the outline around a heavy font of the given size.</summary>
     internal static float GetOutlineWidth(float size) => MathF.Max(2f, size * 0.09f);
 
     /// <summary>Returns body text, such as a description.</summary>
@@ -73,7 +73,7 @@ public static partial class Kit
     public static SceneObject Panel(string art, UiRect at, params ReadOnlySpan<EngineObject?> parts) =>
         new SceneObject(art) { at, new Image { Sprite = Art.Sprite($"ui/{art}") } }.With(parts);
 
-    /// <summary>Returns a frame that covers its parent and ignores touches.</summary>
+    /// <summary>Returns an image from "ui/…" that covers its parent and ignores touches, such as a frame.</summary>
     /// <param name="overhang">Pixels by which the frame extends beyond its parent.</param>
     public static SceneObject Mark(string art, float overhang = 0f, Color? color = null) =>
         new(art) { UiRect.Fill(-overhang), new Image { Sprite = Art.Sprite($"ui/{art}"), Color = color ?? Color.White, BlocksTouches = false } };
@@ -106,7 +106,7 @@ public static partial class Kit
         return new SceneObject("button")
         {
             at, new Image { Sprite = Art.Sprite(frame + Name(tone)) }, button, new ButtonClickEffect_Scale(),
-            // The area above the button's thick lower edge.
+            // The icon and the label are centred in the area above the button's thick lower edge.
             new SceneObject("face")
             {
                 isSmall ? UiRect.Fill(12f, 11f, 12f, 4f) : UiRect.Fill(20f, 16f, 20f, 5f),

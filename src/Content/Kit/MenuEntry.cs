@@ -14,6 +14,6 @@ public sealed record MenuEntry(string Name, string Icon, Action Open)
     /// <summary>Condition for a red dot, usually that something can be claimed. Null for no dot.</summary>
     public LiveCondition? Dot { get; init; }
 
-    /// <summary>Called with the entry's scene object, to add components or images to it. Returns the same object.</summary>
+    /// <summary>Adds components or images to the entry's scene object, and returns that object. Null to add nothing.</summary>
     public Func<SceneObject, SceneObject>? With { get; init; }
 }

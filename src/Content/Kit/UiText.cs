@@ -32,7 +32,7 @@ public readonly struct UiText
 
     /// <summary>Formats a number with thousands separators, such as "12,500".</summary>
     public static implicit operator UiText(float number) =>
-        // A float would be rounded to seven digits.
+        // Converted to double, because a float would be rounded to seven digits.
         $"{(double)number:#,##0.##}";
 
     public void AppendLiteral(string text) => literal!.Append(text);

@@ -9,8 +9,8 @@ public static class BattleWorld
     private const float WallSpacing = 1.6f;
 
     /// <summary>
-    /// Folders of sprites that may first appear in the middle of a fight. Bosses are not included: each has its own atlas pages, and is built before
-    /// its fight.
+    /// Folders whose sprites are loaded before the fight, because they may first appear in the middle of it. Bosses are not included: each has its
+    /// own atlas pages, and is built before its fight.
     /// </summary>
     private static readonly string[] ArtFolders = ["bullet", "drone", "enemy", "fx", "pickup", "ship", "special"];
 

@@ -35,8 +35,8 @@ public static class BossWaves
         row.CampaignLevelRequire, boss, WaitingPosition, difficult => NonCampaignBosses.HpInHunt(row.Level, difficult), NonCampaignBosses.PaceInHunt(row.Level)));
 
     /// <summary>
-    /// Adds a boss whose hit points depend on the selected endless stage. Its campaign level is no guide, because some bosses appear much later in
-    /// the endless mode.
+    /// Adds a boss whose hit points depend on the selected endless stage. The hit points of its campaign level would not fit, because some bosses
+    /// appear much later in the endless mode.
     /// </summary>
     private static void AddEndlessBoss(WaveSpawnerOfTemplate wave, BossModeRow row, Template template)
     {

@@ -83,7 +83,7 @@ public static class Skies
         private const float Brightness = 0.22f;
 
         /// <summary>
-        /// Seconds in which each flash fades, and its opacity at the end. The second flash begins before the first has faded completely.
+        /// For each flash: seconds in which it fades, and its opacity at the end. The second flash begins before the first has faded completely.
         /// </summary>
         private static readonly (float Seconds, float End)[] Flashes = [(0.17f, 0.137f), (0.45f, 0f)];
 

@@ -7,12 +7,12 @@ namespace Vantoria.Content;
 public static class Space
 {
     /// <summary>
-    /// Sorting orders in front of the clouds: for a planet's halo, and for a planet behind or in front of the chapter's landmarks, such as
-    /// constellations.
+    /// Sorting orders in front of the clouds. A planet is drawn behind or in front of the chapter's landmarks, such as constellations. Its halo is
+    /// always behind the landmarks.
     /// </summary>
     public const int HaloOrder = -31, BehindLandmarksOrder = -30, InFrontOfLandmarksOrder = -28;
 
-    /// <summary>Blue, because red and amber mean danger.</summary>
+    /// <summary>Default colour of the light on the clouds. Blue, because red and amber mean danger.</summary>
     private static readonly Color DefaultLight = new(1f, 1f, 1.35f);
 
     /// <summary>Builds a campaign background, chosen at random.</summary>
@@ -56,11 +56,12 @@ public static class Space
     }
 }
 
-/// <summary>Shifts its object sideways, against the movement of the ship.</summary>
+/// <summary>Shifts an object sideways when the ship moves, in the opposite direction.</summary>
 internal sealed class Parallax : Component
 {
     /// <summary>
-    /// Distance in units from the centre to the ship at which the offset reaches its maximum, and the rate at which the object follows.
+    /// Distance in units between the ship and the centre at which the offset reaches its maximum, and the rate per second at which the object
+    /// approaches its new offset.
     /// </summary>
     private const float FullOffsetX = 3f, FollowRate = 5f;
 

@@ -8,7 +8,7 @@ internal static class SpeedLines
     public const float AboveScreen = 8f;
 
     /// <summary>
-    /// Builds a few streaks for the whole battle. The faster the background scrolls, the more there are, and the brighter they get.
+    /// Builds a few streaks for the whole battle. The faster the background scrolls, the more streaks there are, and the brighter they get.
     /// </summary>
     public static SceneObject BuildFor(MeshBackground space)
     {

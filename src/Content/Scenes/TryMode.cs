@@ -8,7 +8,7 @@ namespace Vantoria.Content;
 public static class TryMode
 {
     /// <summary>
-    /// Seconds that each boss survives, regardless of the ship or drone: enough to show the boss's attacks and what the guns can do.
+    /// Seconds that the two bosses survive, regardless of the ship or drone: enough to show their attacks and what the guns can do.
     /// </summary>
     private const float BossSeconds1 = 8f, BossSeconds2 = 12f;
 

@@ -9,7 +9,9 @@ public static class WaveTemplates
     /// <summary>Height above the centre of the screen at which placed enemies wait, out of reach of all bullets.</summary>
     private const float WaitingHeight = 9f;
 
-    /// <summary>Seconds before the enemies of the first wave start. It is short, because the ship fires at an empty sky until they arrive.</summary>
+    /// <summary>
+    /// Seconds before the enemies of the first wave start. The delay is short, because the ship fires at an empty sky until they arrive.
+    /// </summary>
     private const float StartDelay = 0.3f;
 
     private const float PatrolRest = 1.5f, ArrivalSeconds = 1.8f, PatrolSeconds = 3f;

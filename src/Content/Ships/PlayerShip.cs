@@ -15,8 +15,8 @@ public static class PlayerShip
     private const float BubbleRadius = 0.8f;
 
     /// <summary>
-    /// Radius of the shield that absorbs one hit. It is small, because bullets that would have missed the ship must not break it. Its sprite is as
-    /// large as that of the other shield.
+    /// Radius of the shield that absorbs one hit. It is much smaller than the shield's sprite, because bullets that would have missed the ship must
+    /// not break the shield.
     /// </summary>
     private const float ShieldRadius = 0.3f;
 
@@ -40,7 +40,7 @@ public static class PlayerShip
         var invulnerable = new ShieldInvulnerable { shipDamageable = damageable, shieldCollider = AddBubble(boosters) };
         boosters.Add(new SceneObject("invulnerable") { invulnerable });
         boosters.Add(new SceneObject("super power") { new SuperPower { objectAttribute = stats } });
-        // No time limit: slow motion ends when its budget is used up or the battle ends.
+        // This booster has no time limit: slow motion ends when its budget is used up or the battle ends.
         var slowTime = new SlowTimeWhenTouchUp { infinityDuration = true };
         boosters.Add(new SceneObject("slow time") { slowTime, new SlowTimeSound { booster = slowTime } });
         boosters.Add(BuildShield(boosters, damageable));
@@ -150,7 +150,7 @@ public static class PlayerShip
         };
     }
 
-    /// <summary>Adds a shield collider around the ship. A booster enables it.</summary>
+    /// <summary>Adds a shield collider around the ship. It is disabled until a booster enables it.</summary>
     private static CircleCollider AddBubble(SceneObject parent)
     {
         var collider = new CircleCollider { Radius = BubbleRadius, Enabled = false };

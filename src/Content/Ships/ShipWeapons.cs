@@ -72,7 +72,7 @@ internal sealed record GunRack(string ShipId, SceneObject Ship, ObjectAttribute 
         return gun;
     }
 
-    /// <summary>Adds an inactive gun that fires for as long as its object is active.</summary>
+    /// <summary>Adds an inactive gun, which fires automatically whenever its object is active.</summary>
     public GunUseBulletData AddHiddenGun(string id, SceneObject? carrier = null)
     {
         var gun = CraftGuns.Build(ShipId, id, Stats);
@@ -89,7 +89,7 @@ internal sealed record GunRack(string ShipId, SceneObject Ship, ObjectAttribute 
     }
 
     /// <summary>
-    /// Returns weapons whose guns are active only during the main attack, for guns that have an effect between shots, such as a shield.
+    /// Returns weapons whose guns are active only during the main attack. Needed for guns that also have an effect between shots, such as a shield.
     /// </summary>
     public ShipWeapons UseListGun(Glow glow, ShipEvolutionCombat special, params string[] guns)
     {

@@ -60,7 +60,7 @@ internal static class OfferParts
             new AutoRefresh(() => text.Label().Text = $"-{ShopPackIapTable.GetRowById(packId())?.DiscountPercent}%"));
     }
 
-    /// <summary>Returns the buy button with the large current price, and the crossed-out old price above it.</summary>
+    /// <summary>Returns the crossed-out old price, and the buy button with the large current price below it.</summary>
     public static (SceneObject Old, SceneObject Buy) Price(float bottom)
     {
         var buy = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, bottom, 436f, 138f), size: 72f);

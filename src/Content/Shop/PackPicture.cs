@@ -1,11 +1,11 @@
 namespace Vantoria.Content.Shop;
 
 /// <summary>
-/// Finds the image for a pack, for places that do not list its items individually. The image shows only items that the pack contains.
+/// Finds the image that represents a pack where its items are not shown individually. The image shows only items that the pack contains.
 /// </summary>
 internal static class PackPicture
 {
-    /// <summary>Pictures by the prefix of the pack's id.</summary>
+    /// <summary>Picture for each kind of pack. <c>Id</c> is the beginning of the ids of all packs of that kind.</summary>
     private static readonly (string Id, string Art)[] Kinds =
     [
         ("hot_sale", "item/pack_hero"), ("sale_pack_power", "item/pack_power"), ("sale_pack_drone", "item/pack_drone"),

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.Shop;
 
-/// <summary>Popups of the subscriptions: the daily rewards, and the prices for 7, 30 and 90 days.</summary>
+/// <summary>Popups of the subscriptions, with the daily rewards and the prices for 7, 30 and 90 days.</summary>
 public static class PopupShopPackSubscriptionLook
 {
     private static readonly Template<IconAmountUI> ItemCell = OfferParts.Cell(142f, 150f);

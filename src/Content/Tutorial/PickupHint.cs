@@ -52,7 +52,7 @@ internal sealed class PickupHint : Component
     /// <summary>Explains what the pickup does.</summary>
     public TextLabelLocalization Description { get; }
 
-    /// <summary>Shows "Full power" above the ship. Called when all its guns start firing.</summary>
+    /// <summary>Shows "Full power" above the ship. Called when the ship's guns reach their full level.</summary>
     public void ShowFullPower()
     {
         if (PlayerShipSingleton.GetShipObject(0) is not { } ship) return;

@@ -11,7 +11,7 @@ internal static class TouchPromptLook
     public static SceneObject Words(FlyingHint lesson) => Fading("words", lesson,
         Kit.Text("touch and slide", 58f, UiRect.Center(680f, 90f, y: -96f)).With(new Breathing(0.03f)));
 
-    /// <inheritdoc cref="Words"/>
+    /// <param name="lesson">Decides when the hand fades in and out.</param>
     public static SceneObject Hand(FlyingHint lesson)
     {
         var hand = Kit.Picture("ui/hand", UiRect.At(Align.Bottom, 8f, 2f, 96f, 112f));
@@ -50,7 +50,7 @@ internal static class TouchPromptLook
         return new SceneObject(name) { UiRect.Fill(), alpha, new FadesWith(lesson, alpha) }.With(parts);
     }
 
-    /// <summary>Fades a group in while the lesson is needed, and out afterwards. With <see cref="IsOpposite"/>, the other way round.</summary>
+    /// <summary>Fades a group in while the lesson is needed, and out afterwards. If <see cref="IsOpposite"/> is true, it does the reverse.</summary>
     private sealed class FadesWith(FlyingHint lesson, UiGroup alpha) : Component
     {
         private const float Speed = 5f;

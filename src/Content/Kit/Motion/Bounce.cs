@@ -1,6 +1,6 @@
 namespace Vantoria.Content;
 
-/// <summary>Makes a part pop each time it is shown or, if it has a label, each time the label's text changes.</summary>
+/// <summary>Makes an element grow for a moment: a label each time its text changes, any other element each time it is shown.</summary>
 internal sealed class Bounce : Component
 {
     private const float Seconds = 0.18f;

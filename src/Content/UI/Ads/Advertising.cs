@@ -42,7 +42,7 @@ public static class Advertising
                 native = new() { listCondition = [adsNotRemoved] },
             },
             adsNotRemoved, enteredGameMode, outsideBattle, knowsGame, house, fake,
-            // The boot sequence shows its own app open ad.
+            // Shows no ad when the app opens, because the boot sequence shows its own.
             new AutoShowAppOpenAds { showWhenOpenApp = false },
             new AdsActionHistoryRecorder(),
             new ToastWhenShowRewardAdsFailed(),

@@ -12,7 +12,9 @@ public sealed class BattleScreen
     /// <summary>Highest gun level that a ship can reach.</summary>
     private const int MaxBulletLevel = 15;
 
-    /// <summary>Seconds for which a popup ignores input after it opens. A player who is steering may click before noticing the popup.</summary>
+    /// <summary>
+    /// Seconds for which a popup ignores input after it opens, because a player who is steering may click before noticing the popup.
+    /// </summary>
     private const double PopupInputDelaySeconds = 0.6;
 
     private readonly SceneObject display;
@@ -46,10 +48,10 @@ public sealed class BattleScreen
 
     public Button ButtonPause { get; }
 
-    /// <summary>Visibility of the firepower gauge. The tutorial hides the gauge while it shows a hand in the same place.</summary>
+    /// <summary>Controls the visibility of the firepower gauge. The tutorial hides the gauge while it shows a hand in the same place.</summary>
     public UiGroup Gauge { get; } = new();
 
-    /// <summary>Visibility of the wave announcements, which the tutorial also hides.</summary>
+    /// <summary>Controls the visibility of the wave announcements, which the tutorial also hides.</summary>
     public UiGroup Waves { get; } = new();
 
     public List<IShipDisplay> ShipDisplays { get; } = [];
@@ -183,7 +185,7 @@ public sealed class BattleScreen
 /// </summary>
 internal sealed class FadeBehindFight : Component
 {
-    /// <summary>Real seconds between two checks.</summary>
+    /// <summary>Real seconds between two checks of what is behind the element.</summary>
     private const float CheckSeconds = 0.1f;
 
     /// <summary>Margin around the element in units, since ships and most bullets are larger than their colliders.</summary>
@@ -191,7 +193,10 @@ internal sealed class FadeBehindFight : Component
 
     private const float CoveredAlpha = 0.35f, FadePerSecond = 4f;
 
-    /// <summary>The same for elements in front of enemies, which are close for most of a battle. The lives must stay readable there.</summary>
+    /// <summary>
+    /// Margin and opacity for an element that also fades in front of enemies. The margin is small, because enemies are close for most of a battle.
+    /// The opacity is higher, because the ship's lives must stay readable.
+    /// </summary>
     private const float MarginAtEnemies = 0.1f, CoveredAlphaAtEnemies = 0.5f;
 
     private static readonly List<Collider> Contacted = [];
@@ -200,7 +205,7 @@ internal sealed class FadeBehindFight : Component
     private float secondsUntilCheck;
     private bool isCovered;
 
-    /// <summary>True to fade in front of enemies as well.</summary>
+    /// <summary>True to also fade the element while an enemy is behind it.</summary>
     public bool IncludesEnemies { get; init; }
 
     protected override void OnWake() => Object.Add(group);
@@ -223,7 +228,7 @@ internal sealed class FadeBehindFight : Component
         group.Alpha = isCovered ? MathF.Max(coveredAlpha, group.Alpha - step) : MathF.Min(1f, group.Alpha + step);
     }
 
-    /// <summary>Drones have no collider.</summary>
+    /// <summary>Returns true if a drone is in the area. Compares positions, because drones have no collider.</summary>
     private static bool IsDroneIn(Rect area) => PlayerShipSingleton.GetShipObject(0)?.Get<DroneManager>() is { } drones
         && drones.listInstallInfo.Exists(slot => slot.drone is { } drone && area.Contains(drone.Transform.Position));
 }

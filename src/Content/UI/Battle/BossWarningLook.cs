@@ -2,7 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Warning that announces a boss: the boss's dark shape with glowing eyes rises from a red band, behind its name.</summary>
+/// <summary>Warning that announces a boss: the boss's dark shape with glowing eyes rises from a red band that shows the boss's name.</summary>
 internal static class BossWarningLook
 {
     private const float TiltDegrees = 3f;
@@ -57,7 +57,7 @@ internal sealed class BossShape : Component
         Transform.DestroyAllChild();
         if (Art.Find($"boss/{boss.Name}") is not { } whole) return;
         var picture = new Image { Sprite = whole, Material = Look, Color = Color.Hex("#16020c"), KeepsAspect = true, BlocksTouches = false };
-        // A light behind the shape, which would be lost in front of a black sky.
+        // Without this light behind it, the dark shape would be invisible in front of a black sky.
         var light = Kit.Picture("fx/glow", UiRect.Center(1.5f * Width, 1.5f * Height), Color.Hex("#d01a4a90"));
         light.Require<Image>().Material = Material.Additive;
         Object.Add(light);

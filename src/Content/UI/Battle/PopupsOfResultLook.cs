@@ -6,7 +6,7 @@ namespace Vantoria.Content.UI;
 /// <summary>The victory and defeat screens.</summary>
 internal static class PopupsOfResultLook
 {
-    /// <summary>Height of the ship, and of the light behind it, above the centre of the screen.</summary>
+    /// <summary>Y position of the ship, and of the light behind it, relative to the centre of the screen.</summary>
     private const float LightY = 440f;
 
     private static readonly Template<IconAmountUI> Reward = new(() =>
@@ -176,7 +176,7 @@ internal static class PopupsOfResultLook
         return ship.With(new AutoRefresh(() =>
         {
             image.Sprite = Art.Sprite($"ship/{GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip}");
-            // If there are stars, they share the space above the ribbon with the ship.
+            // With stars, the ship is smaller, because both share the space above the ribbon.
             (ship.Rect!.Size, ship.Rect.AnchoredPosition) = StarsOfWin.AreShown
                 ? (new Vector2(216f, 229f), new Vector2(0f, -220f))
                 : (new Vector2(310f, 330f), new Vector2(0f, -84f));

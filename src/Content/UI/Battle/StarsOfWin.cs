@@ -3,13 +3,13 @@ using System.Collections;
 namespace Vantoria.Content.UI;
 
 /// <summary>
-/// The stars of the campaign level that was just won, one for each difficulty that the player has beaten. They drop in one after another.
+/// The stars of the campaign level that was just won, one for each difficulty on which the player has beaten it. They drop in one after another.
 /// </summary>
 internal sealed class StarsOfWin : Component
 {
     /// <summary>
-    /// Real seconds before the first star, and between stars. After a first victory, a popup with rewards opens. All stars must land before it covers
-    /// them.
+    /// Real seconds before the first star, and between two stars. They are short, because after a first victory a popup with rewards opens, and all
+    /// stars must land before it covers them.
     /// </summary>
     private const float Delay = 0.1f, Interval = 0.18f;
 

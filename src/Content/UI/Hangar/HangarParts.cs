@@ -67,7 +67,7 @@ internal static class HangarParts
     }
 
     /// <summary>Returns the cell of a ship or drone for the <see cref="Strip"/>.</summary>
-    /// <param name="addSelection">Adds the components that select the cell. They are drawn behind the tier and the lock.</param>
+    /// <param name="addSelection">Adds the components that select the cell, which are drawn behind the tier and the lock.</param>
     public static CraftCell Cell(Action<SceneObject> addSelection)
     {
         var picture = Kit.Picture((Sprite?)null, UiRect.Fill(10f, 12f, 10f, 12f));
@@ -98,7 +98,9 @@ internal static class HangarParts
         return levelButton;
     }
 
-    /// <summary>Returns a button with a price in real money. A required level is shown above the price, which stays visible.</summary>
+    /// <summary>
+    /// Returns a button with a price in real money. If the purchase requires a level, that level is shown above the price, which stays visible.
+    /// </summary>
     public static ButtonBuyRequireLevel StorePrice(UiRect at, float size)
     {
         var button = Kit.Button("", tone: Tone.Green, at: at, size: size).WithGreyEffect();
@@ -161,7 +163,10 @@ internal static class HangarParts
         ];
     }
 
-    /// <summary>Returns the header of a panel that unlocks a ship or drone, and its title. The title's placeholder is for the craft's name.</summary>
+    /// <summary>
+    /// Returns the header of a panel that unlocks a ship or drone, and the component that localises its title. The title has a placeholder for the
+    /// name of the ship or drone.
+    /// </summary>
     public static (SceneObject Head, TextLabelLocalization Title) UnlockTitle()
     {
         var title = Kit.Text(new UiText("unlock x", ""), 40f);

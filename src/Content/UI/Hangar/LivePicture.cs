@@ -5,7 +5,7 @@ namespace Vantoria.Content.UI;
 /// <param name="worldHeight">Height of the visible part of the world, in units.</param>
 internal sealed class LivePicture(Func<SceneObject?> subject, float worldHeight) : Component
 {
-    /// <summary>Size of the picture as a fraction of the screen, whose aspect ratio it shares.</summary>
+    /// <summary>Size of the picture as a fraction of the screen's size. Both have the same aspect ratio.</summary>
     private const float ScreenFraction = 0.75f;
 
     private readonly Image picture = new() { BlocksTouches = false };

@@ -49,7 +49,9 @@ public static class BossModeSelectorLook
         };
     });
 
-    /// <summary>Returns a line that shows the ship used in the boss hunt, and its damage. It tells players which ship to upgrade.</summary>
+    /// <summary>
+    /// Returns a line with the ship that is always used in the boss hunt, and its damage, so that players know which ship to upgrade.
+    /// </summary>
     private static SceneObject HuntShip()
     {
         var (damage, number) = HangarParts.Damage(align: Align.Left);
@@ -75,7 +77,7 @@ public static class BossModeSelectorLook
         var chance = Kit.Text($" ", 24f, UiRect.Along(Align.Bottom, 32f, inset: 84f, margin: 6f), Color.Hex("#dfe6ff"));
         var lockOverlay = new SceneObject("locked")
         {
-            // This overlay is behind the labels, so that they stay readable.
+            // The dark overlay of a locked difficulty is behind the labels, so that they stay readable.
             UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/card_grey"), Color = Color.Hex("#20264c88"), BlocksTouches = false },
             Kit.Picture("icon/lock", UiRect.At(Align.TopRight, 12f, 32f, 56f, 56f)),
         };

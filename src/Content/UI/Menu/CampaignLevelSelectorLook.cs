@@ -6,13 +6,13 @@ namespace Vantoria.Content.UI;
 /// <summary>The campaign's map: a long path upwards through the skies of all chapters.</summary>
 public static class CampaignLevelSelectorLook
 {
-    // The path's shape repeats every four levels. Each fourth level (index 0) has a boss beside it, and the path bends around the boss.
+    // The path's shape repeats every four levels. Every fourth level (index 0) has a boss beside it, and the path bends around the boss.
     private static readonly float[] LevelX = [-170f, -130f, 60f, 195f];
     private static readonly float[] LevelDistances = [200f, 70f, 120f, 140f];
 
     private const float FirstY = 130f, SpaceAboveLast = 560f;
 
-    /// <summary>Space for the sign with the next chapter's name.</summary>
+    /// <summary>Additional distance between two chapters on the map, for the sign with the next chapter's name.</summary>
     private const float ChapterGap = 190f;
 
     private static readonly Vector2 NodeSize = new(112f, 104f);

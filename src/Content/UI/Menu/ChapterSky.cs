@@ -99,7 +99,7 @@ internal sealed class ChapterSign(int chapter) : Component
 {
     private const float FadeSeconds = 0.2f;
 
-    /// <summary>Height above which the chapter's sign would be too close to the title above the map.</summary>
+    /// <summary>Y position in units above which the chapter's sign would be too close to the title above the map.</summary>
     private const float MaxY = 3.9f;
 
     private ChapterSky Sky => field ??= Object.GetInParents<CampaignLevelSelectorManager>()!.Object.GetInChildren<ChapterSky>()!;
@@ -119,7 +119,7 @@ internal sealed class Scenery(List<Vector2> levelPositions) : Component
     /// <summary>Fraction of the map's scrolling by which the planets lag behind.</summary>
     private const float Lag = 0.35f;
 
-    /// <summary>Makes the planets darker than the path and the bosses.</summary>
+    /// <summary>Darkens the planets, so that the path and the bosses stand out.</summary>
     private static readonly Color Tint = new(0.8f, 0.84f, 0.94f);
 
     private ScrollView Map => field ??= Object.GetInParents<ScrollView>()!;

@@ -14,7 +14,7 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
     private static readonly SoundData ArrivalSound = new("UI", "Level Up");
 
     /// <summary>
-    /// The player's next level at the time the map was last opened. If the player has won this level since, the ship travels on from it.
+    /// The player's next level when the map was last opened. If the player has won that level since, the ship travels on from there.
     /// </summary>
     private static int lastSeen;
 

@@ -52,7 +52,9 @@ internal static class PopupPreBattleLook
         });
     });
 
-    /// <summary>Replaces the amount with a plus when the player has none of the item left. A click on the item then buys more.</summary>
+    /// <summary>
+    /// Shows a plus instead of the amount when the player has none of the item left. A click on the item then opens the popup that sells it.
+    /// </summary>
     private sealed class PlusWhenEmpty(Label amount, SceneObject plus, SceneObject lockOverlay) : Component
     {
         protected override void OnUpdate()
