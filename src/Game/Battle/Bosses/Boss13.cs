@@ -3,8 +3,8 @@ using System.Collections;
 namespace Boss;
 
 /// <summary>
-/// Fires a fan of bullets. Once they have left the screen, an echo of the fan flies in from outside, accelerating towards the point where the boss
-/// fired. The attack has ended by then, so the echo arrives during the pause before the next attack.
+/// Fires a fan of bullets, and an echo of the fan once these bullets have left the screen: new bullets fly in from off screen and converge on the
+/// point from which the boss fired. The attack has ended by then, so the echo arrives during the pause before the next attack.
 /// </summary>
 public class Boss13_Attack1 : BossCombat
 {
@@ -15,7 +15,7 @@ public class Boss13_Attack1 : BossCombat
     public required ObjectAttribute objectAttribute;
     public required GunOneForAll gun;
 
-    /// <summary>Template for the bullets of the echo, which are spawned outside the screen.</summary>
+    /// <summary>Template of the echo's bullets, which are spawned off screen.</summary>
     public required Template<Bullet> bulletTemplate;
 
     public float backBulletSpeed = 3f;
@@ -91,7 +91,7 @@ public class Boss13_Attack3 : BossCombat_JustFire;
 public class Boss13_Attack4 : BossCombat_JustFire;
 public class Boss13_Attack5 : BossCombat_JustFire;
 
-/// <summary>Fires at a fixed interval, in parallel with the boss's other attacks. The timer starts with the first of those attacks.</summary>
+/// <summary>Fires at fixed intervals, in parallel with the boss's other attacks. The timer starts when the boss begins its first attack.</summary>
 public class Boss13_Attack6 : BossCombat_JustFire
 {
     private bool repeaterStarted;

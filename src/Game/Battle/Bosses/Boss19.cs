@@ -8,7 +8,10 @@ public class Boss19_Attack3 : BossCombat_AimWhileFire;
 public class Boss19_Attack4 : BossCombat_JustFire;
 public class Boss19_Attack5 : BossCombat_JustFire;
 
-/// <summary>Throws boomerangs, each returning later than the last. At low health, the guns fire one after another.</summary>
+/// <summary>
+/// Throws boomerangs at the ship, each turning back later than the previous one. All guns fire together, or one after another if the boss is low on
+/// hit points.
+/// </summary>
 public class Boss19_Attack6 : BossCombat
 {
     private const float LowHpFraction = 0.3f, SecondsBetweenGuns = 1.5f, TurnBackSeconds = 0.25f;

@@ -8,7 +8,7 @@ public class Boss26_Attack3 : BossCombat_JustFire;
 public class Boss26_Attack4 : BossCombat_AimThenFire;
 public class Boss26_Attack5 : BossCombat_AimThenFireAdvanced;
 
-/// <summary>Fires a laser beam and a volley at the same time.</summary>
+/// <summary>Fires a laser beam and a volley of bullets at the same time.</summary>
 public class Boss26_Attack6 : BossLaserCombat
 {
     /// <summary>Transform that shakes throughout the attack.</summary>

@@ -9,7 +9,7 @@ public class Boss27_Attack4 : BossCombat_JustFire;
 public class Boss27_Attack5 : BossCombat_AimThenFire;
 public class Boss27_Attack6 : BossCombat_JustFire;
 
-/// <summary>Fires two laser beams and, a little later, a volley between them.</summary>
+/// <summary>Fires two laser beams and, a little later, a volley of bullets between them.</summary>
 public class Boss27_Attack7 : BossLaserCombat
 {
     /// <summary>Transform that shakes throughout the attack.</summary>

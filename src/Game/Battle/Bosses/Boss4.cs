@@ -6,7 +6,7 @@ public class Boss4_Attack1 : BossCombat_JustFireAdvanced;
 public class Boss4_Attack2 : BossCombat_AimThenFire;
 public class Boss4_Attack3 : BossCombat_AimWhileFire;
 
-/// <summary>Fires two rings of bullets at once. Then the centre gun fires several times, sweeping from one side to the other.</summary>
+/// <summary>Fires two rings of bullets at the same time. Then the centre gun fires several times, sweeping from one side to the other.</summary>
 public class Boss4_Attack4 : BossCombat
 {
     public required GunRadiateBullet gunRadiate1;

@@ -46,7 +46,7 @@ public class Boss9_Attack1 : BossCombat_JustFire
 }
 
 /// <summary>
-/// Closes two laser beams like scissors, leaving a gap directly below the boss. The beams show no warning themselves, so the boss's blades must glow
+/// Closes two laser beams like scissors, leaving a gap directly below the boss. The beams appear without a warning, so the boss's blades must glow
 /// first.
 /// </summary>
 public class Boss9_Attack2 : BossLaserCombat
@@ -72,7 +72,7 @@ public class Boss9_Attack2 : BossLaserCombat
     }
 }
 
-/// <summary>Fires waves of shots from aimed guns and from guns with a fixed direction.</summary>
+/// <summary>Fires several waves of shots. In each wave, some guns aim at the ship and the others fire in a fixed direction.</summary>
 public class Boss9_Attack3 : BossCombat
 {
     private const float AimSeconds = 0.15f, TurnBackSeconds = 0.25f;

@@ -23,7 +23,7 @@ public abstract class BossCombat : EnemyCombat_UseOriginalData
         crAttack = StartRoutine(attack);
     }
 
-    /// <summary>Stops the timeline. Guns that are already firing finish their burst, and all guns keep their rotation.</summary>
+    /// <summary>Stops the timeline. Guns that are already firing finish their shot, and all guns keep their rotation.</summary>
     protected override void ExecuteEndCombat(bool isComplete)
     {
         crAttack?.Stop();
@@ -65,7 +65,7 @@ public abstract class BossGunCombat : BossCombat
     }
 }
 
-/// <summary>Fires all guns at once, without aiming.</summary>
+/// <summary>Fires all guns at the same time, without aiming.</summary>
 public class BossCombat_JustFire : BossGunCombat
 {
     protected override IEnumerator AttackTimeline()
@@ -104,7 +104,7 @@ public class BossCombat_JustFireAdvanced : BossGunCombat
 /// <summary>Base class for attacks that aim at the player's ship.</summary>
 public abstract class BossAimingCombat : BossGunCombat
 {
-    /// <summary>Finds the ship. If null, the guns fire straight down.</summary>
+    /// <summary>Sensor that finds the ship. If null, the guns fire straight down.</summary>
     public TargetSensor? sensor;
 
     protected SceneObject? FindTarget() => sensor?.FindTarget();
@@ -175,7 +175,7 @@ public abstract class BossTrackingCombat : BossAimingCombat
 
     protected abstract IEnumerator FireTimeline();
 
-    /// <summary>Hides the aim lines, even if the boss dies while aiming.</summary>
+    /// <summary>Also hides the aim lines, in case the boss dies while aiming.</summary>
     protected override void ExecuteEndCombat(bool isComplete)
     {
         aimTarget = false;

@@ -16,7 +16,7 @@ public abstract class BossRotation : EnemyCombatTimeline
         if (IsRunning) crCombat = StartRoutine(ResumeNextFrame());
     }
 
-    /// <summary>Waits until the attack ends or is destroyed along with its part of the boss.</summary>
+    /// <summary>Returns a wait that lasts until the attack has ended or has been destroyed along with its part of the boss.</summary>
     protected static WaitWhile EndOf(EnemyCombat? combat) => new(() => combat.IsAlive() && combat.IsRunning);
 
     protected static void Begin(EnemyCombat? combat)

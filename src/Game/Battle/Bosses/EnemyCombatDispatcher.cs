@@ -31,7 +31,8 @@ public sealed class CombatParallelInfo
 public readonly record struct OnStartCombatData(int combatIndex, bool useDelay);
 
 /// <summary>
-/// Chooses a boss's attacks. Must come before the attacks in the boss's hierarchy, because a wave starts only the first combat that it finds there.
+/// Chooses which attack a boss uses next. In the boss's hierarchy, this component must come before the attacks, because a wave starts only the first
+/// combat that it finds there.
 /// </summary>
 public sealed class EnemyCombatDispatcher : BossRotation
 {
@@ -77,10 +78,10 @@ public sealed class EnemyCombatDispatcher : BossRotation
         }
     }
 
-    /// <summary>Starts the attack at this index of <see cref="listCombat"/>, unless it is still running.</summary>
+    /// <summary>Starts the attack at the given index of <see cref="listCombat"/>, unless it is still running.</summary>
     public void StartCombatAt(int index, bool useDelay)
     {
-        // If another body has just become the leader, this attack may still be running. In that case, it is not restarted.
+        // When another body takes over as the leader, it may choose an attack that is still running on this body. Such an attack is not restarted.
         if (listCombat[index].combat is not { IsRunning: false } combat) return;
         combat.StartCombat(useDelay);
         OnStartCombat(index, useDelay);

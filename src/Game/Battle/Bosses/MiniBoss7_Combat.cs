@@ -28,7 +28,7 @@ public class MiniBoss7_Combat : EnemyCombat
             combatData = newData;
             return true;
         }
-        // A wave without combat data is valid.
+        // Combat data is optional, so only data of the wrong type is an error.
         if (data is not null) Log.Error("MiniBoss7_Combat cần MiniBoss7_CombatData!", this);
         return false;
     }
@@ -45,13 +45,13 @@ public class MiniBoss7_Combat : EnemyCombat
     }
 }
 
-/// <summary>Base class for mini boss attacks that repeat, with a pause after each round.</summary>
+/// <summary>Base class for mini boss attacks that run in rounds, with a pause after each round.</summary>
 public abstract class MiniBossRepeating : EnemyCombat_UseOriginalData
 {
     /// <summary>Raised before each round, for example to play the mini boss's attack animation.</summary>
     public Action<EnemyCombat>? onRound;
 
-    /// <summary>Sound of each salvo, for subclasses that fire their bullets without a gun.</summary>
+    /// <summary>Sound of each shot, for subclasses that create their bullets without a gun.</summary>
     public SoundData? shotSFX;
 
     protected abstract IEnumerator RunRound();
@@ -77,7 +77,7 @@ public class MiniBoss7_Combat1 : MiniBossRepeating
     public required ObjectAttribute objectAttribute;
     public float restTime = 5f;
 
-    /// <summary>Number of salvos per second.</summary>
+    /// <summary>Number of rows of feathers per second.</summary>
     public float fireRate = 0.1f;
 
     public int numberOfBarrel = 3;
@@ -103,7 +103,7 @@ public class MiniBoss7_Combat1 : MiniBossRepeating
     }
 }
 
-/// <summary>Fires all guns at once.</summary>
+/// <summary>Fires all guns at the same time.</summary>
 public class MiniBoss7_Combat2 : MiniBossRepeating
 {
     public List<Gun> listGun = [];
@@ -136,7 +136,7 @@ public class MiniBoss7_Combat3 : MiniBossRepeating
     }
 }
 
-/// <summary>Fires at a target on the screen. Does nothing if there is none.</summary>
+/// <summary>Fires at a random target on the screen, if there is one.</summary>
 public class MiniBoss7_Combat4 : MiniBossRepeating
 {
     public required GunMultiFireBullet gun;
@@ -159,7 +159,10 @@ public class MiniBoss7_Combat4 : MiniBossRepeating
 
 internal static class PreparedShots
 {
-    /// <summary>Creates an unpooled bullet that moves to a position, waits there, then flies in the given direction.</summary>
+    /// <summary>
+    /// Creates an unpooled bullet that moves to the prepared position, waits there, and then flies at its target. Without a target, it flies in the
+    /// given direction.
+    /// </summary>
     public static void FirePrepared<T>(this Template<T> template, Vector2 from, ObjectAttribute shooter, float damage, Vector2 direction,
         Vector2 preparedPosition, SceneObject? target = null)
         where T : PreparedBullet

@@ -47,7 +47,7 @@ public class MiniBossCombat_UseGun : EnemyCombat_UseOriginalData
     protected override void ExecuteEndCombat(bool isComplete) => gun.autoFire = false;
 }
 
-/// <summary>Fires fans and straight volleys while black holes open next to the mini boss and the ship.</summary>
+/// <summary>Alternates between fans and parallel rows of bullets, while black holes open next to the mini boss and the ship.</summary>
 public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
 {
     private const float MinShipDistance = 0.75f, Jitter = 0.4f, ShipOffset = 1.5f, OpeningSeconds = 0.5f;
@@ -102,7 +102,9 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
         blackHoleOut1.Active = blackHoleOut2.Active = active;
     }
 
-    /// <summary>Places a black hole diagonally next to the target, keeping a minimum distance.</summary>
+    /// <summary>
+    /// Places a black hole diagonally next to the target. Tries other sides if the screen's edge would push the black hole too close to the target.
+    /// </summary>
     public static void SetBlackHoleOutPos(SceneObject hole, Vector2 target, Vector2 offset)
     {
         if (hole.Parent is not null) hole.SetParent(null);

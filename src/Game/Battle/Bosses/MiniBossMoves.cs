@@ -79,7 +79,7 @@ public class MiniBoss2_Combat : EnemyCombat_UseOriginalData
     }
 }
 
-/// <summary>Places bullets around the screen. They wait there, then fly at the ship.</summary>
+/// <summary>Places bullets at random positions across the screen. They wait there, then fly at the ship.</summary>
 public class MiniBoss4_Combat : MiniBossRepeating
 {
     private const float SecondsBetweenBullets = 0.35f, EdgeMargin = 1f, BulletDamage = 10f;
@@ -87,7 +87,7 @@ public class MiniBoss4_Combat : MiniBossRepeating
     public required Transform ownerTransform;
     public required ObjectAttribute objectAttribute;
 
-    /// <summary>Number of volleys per second.</summary>
+    /// <summary>Number of rounds per second, not counting the time in which the bullets of a round are placed.</summary>
     public float fireRate = 0.1f;
 
     public float bulletPerFire = 4f;
@@ -162,7 +162,7 @@ public class MiniBoss10_Combat : MiniBossRepeating
     public required ObjectAttribute objectAttribute;
     public float restTime = 5f;
 
-    /// <summary>Number of salvos per second.</summary>
+    /// <summary>Number of rings per second.</summary>
     public float fireRate = 10f;
 
     public float preparedPosRadius = 3f;
@@ -190,7 +190,7 @@ public class MiniBoss10_Combat : MiniBossRepeating
     }
 }
 
-/// <summary>Sinks, waits, then dives and explodes in a ring of bullets. The mini boss fires the same ring when it is shot down.</summary>
+/// <summary>Makes the mini boss sink, wait, then dive and explode in a ring of bullets. It also fires this ring when it is shot down.</summary>
 public class MiniBoss11_Combat : EnemyCombat_UseOriginalData
 {
     private Routine? crCombat;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Attack of the tenth drone: it calls a weaker drone, and rams one enemy after another in a wide curve that ends at the ship.</summary>
+/// <summary>Attack of the tenth drone: calls a weaker drone once, then rams one enemy after another and returns to the ship each time.</summary>
 public sealed class Drone10_Combat : DroneCombat
 {
     private const float FirstRestSeconds = 1f, EffectSeconds = 2f;
@@ -101,7 +101,7 @@ public sealed class Drone10_Combat : DroneCombat
         ownerTransform.Position += ownerTransform.Up * (flySpeed * Time.Delta);
     }
 
-    /// <summary>Moves the drone into its slot. Returns true once it is there and upright.</summary>
+    /// <summary>Moves the drone towards its slot for one frame. Returns true once the drone is there and upright.</summary>
     private bool MoveIntoSlot(Vector2 slot)
     {
         var offset = slot - ownerTransform.Position;

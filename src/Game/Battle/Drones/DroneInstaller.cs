@@ -30,7 +30,7 @@ public abstract class DroneInstaller : Component
 
     protected abstract void ExecuteUninstall();
 
-    /// <summary>Ends the drone's attack and stops it from following the ship.</summary>
+    /// <summary>Ends the drone's attack and stops the drone from following the ship.</summary>
     protected void Dismiss()
     {
         combat.EndCombat(true);
@@ -69,7 +69,7 @@ public class DroneInstallerSimple : DroneInstaller
         leaving = Leave(screen).OnComplete(Object.Destroy);
     }
 
-    /// <summary>Starts the drone's exit. The drone is destroyed when the tween completes.</summary>
+    /// <summary>Starts the animation with which the drone leaves. The drone is destroyed when the returned tween completes.</summary>
     protected virtual Tween Leave(ScreenInWorld screen)
     {
         var position = Transform.Position;

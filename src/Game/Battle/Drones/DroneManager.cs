@@ -30,7 +30,7 @@ public sealed class DroneManager : Component
 
     public bool CanInstallMoreDrone => FirstFree is not null;
 
-    /// <summary>Position of the first free slot, or zero if all slots are taken.</summary>
+    /// <summary>Position of the first free slot, or (0, 0) if all slots are taken.</summary>
     public Vector2 GetPositionWillInstall => GetPlaceHolderWillInstall?.Position ?? Vector2.Zero;
 
     public Transform? GetPlaceHolderWillInstall => FirstFree?.placeHolder;

@@ -15,7 +15,7 @@ public sealed class DronePreviewer : Previewer<DronePreviewer>
     /// <summary>Creates the previewer ahead of its first use, so that no screen has to wait for it.</summary>
     public static void PreLoad() => _ = Instance;
 
-    /// <summary>Shows this drone and hides all others.</summary>
+    /// <summary>Shows the given drone and hides all others.</summary>
     public void SwitchDrone(string droneId)
     {
         foreach (var other in dictDrone.Values) other.Active = false;

@@ -8,14 +8,14 @@ public sealed class DroneSpawner : Singleton<DroneSpawner>
     /// <summary>Spawner of the current scene, created on first use.</summary>
     public static DroneSpawner Instance => InstanceOrNull ?? Scenes.Current.Add(new SceneObject("Drone Spawner")).Add<DroneSpawner>();
 
-    /// <summary>Raised for each new drone.</summary>
+    /// <summary>Raised when a drone has been spawned.</summary>
     public Listeners<SceneObject> onSpawnDrone { get; } = [];
 
     protected override bool IsPersistent => false;
 
     /// <summary>
-    /// Spawns a drone below the screen and sends it to the ship. If all slots are taken, it replaces the oldest drone. If the ship already has this
-    /// drone, the drone's stay is extended instead. Returns null if no drone has this id.
+    /// Spawns a drone below the screen and sends it to the ship. If all slots are taken, the new drone replaces the one that would leave next. If the
+    /// ship already has this drone, its stay is extended instead. Returns null if the id is unknown.
     /// </summary>
     public SceneObject? SpawnAndInstallOrResetDroneLifeTime(string droneId, DroneManager droneManager)
     {
@@ -36,7 +36,7 @@ public sealed class DroneSpawner : Singleton<DroneSpawner>
         return drone;
     }
 
-    /// <summary>Spawns a drone at its upgraded level, without sending it to a ship. Returns null if no drone has this id.</summary>
+    /// <summary>Spawns a drone at its upgraded level, without sending it to a ship. Returns null if the id is unknown.</summary>
     public SceneObject? SpawnDrone(string droneId, Vector2 position) =>
         DroneTable.GetDroneTemplate(droneId) is { } template ? Spawn(template, position) : null;
 

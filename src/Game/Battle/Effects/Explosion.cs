@@ -5,7 +5,9 @@ namespace Vantoria.Battle;
 /// <param name="Shake">Maximum camera offset in units.</param>
 public sealed record Explosion(Template<ParticleEmitter> Effect, SoundData Sound, float Seconds, float Shake, float ShakeSeconds)
 {
-    /// <summary>Slow motion: its time scale, duration in real seconds, and delay after the explosion. Null for none.</summary>
+    /// <summary>
+    /// Slow motion: its time scale, its duration in real seconds, and its delay after the explosion in seconds of game time. Null for none.
+    /// </summary>
     public (float TimeScale, float Seconds, float After)? SlowMotion { get; init; }
 
     public void SetOff(Vector2 position)

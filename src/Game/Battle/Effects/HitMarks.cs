@@ -9,7 +9,7 @@ public static class HitMarks
 
     static HitMarks() => Statics.OnReset(Clear);
 
-    /// <summary>Registers a hit effect. Returns false if there is already a recent one near this position.</summary>
+    /// <summary>Registers a hit effect. Returns false if there is already a recent one nearby.</summary>
     public static bool TryAdd(Vector2 position)
     {
         foreach (var mark in LatestMarks)

@@ -2,7 +2,8 @@ namespace Vantoria.Battle;
 
 public static class PooledEffects
 {
-    /// <summary>Plays the effect once at a position. Its instance returns to the pool after this many seconds of game time.</summary>
+    /// <summary>Plays the effect once at the given position.</summary>
+    /// <param name="seconds">Seconds of game time after which the effect returns to its pool.</param>
     public static void PlayAt(this Template<ParticleEmitter> template, Vector2 position, float scale = 1f, float seconds = 1f)
     {
         var pool = PoolManager.Instance.GetOrCreatePool(template);

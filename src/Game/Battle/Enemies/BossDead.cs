@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Handles the death of a boss, which stops attacking and moving, shakes under a chain of explosions, and disappears in a final one.
+/// Handles the death of a boss. The boss stops attacking and moving, shakes during a chain of explosions, and disappears in a final one.
 /// </summary>
 public class BossDead : EnemyDead
 {
@@ -86,14 +86,14 @@ public class BossDead : EnemyDead
 }
 
 /// <summary>
-/// Handles the death of a boss that is one of a pair. The first to die explodes at once; the second plays the full death sequence. Both share one
+/// Handles the death of a boss that is one of a pair. The first to die explodes immediately; the second plays the full death sequence. Both share one
 /// name, warning and health bar, so the pair counts as one boss that is beaten when the second dies.
 /// </summary>
 public sealed class BossCoupleDead : BossDead
 {
     private bool hasPartner;
 
-    /// <summary>Explosion of the first of the two bosses to die.</summary>
+    /// <summary>Explosion of the boss that dies first.</summary>
     public required Explosion shortDeath;
 
     protected override bool IsReportedToBattle => !hasPartner;

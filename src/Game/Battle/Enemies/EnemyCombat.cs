@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Attack of an enemy, mini boss or boss. It is configured by the wave or in the enemy's template.</summary>
+/// <summary>Base class for the attack of an enemy, mini boss or boss. The attack is configured by the wave or in the enemy's template.</summary>
 public abstract class EnemyCombat : ObjectCombat
 {
     public abstract EnemyCombatData? combatDataOriginal { get; }
@@ -40,7 +40,7 @@ public sealed class EnemyCombatClassic : EnemyCombat
 
     /// <summary>
     /// Limits for the random wait before the first shot. They let the player see an enemy before it fires, and prevent the enemies of a row from
-    /// firing all at once.
+    /// firing at the same time.
     /// </summary>
     private const float EarliestShotSeconds = 1.8f, MinWaitFactor = 0.4f, MaxWaitFactor = 0.9f;
 

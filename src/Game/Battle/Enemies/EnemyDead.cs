@@ -1,8 +1,8 @@
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Handles the death of an enemy. Notifies the enemy's own listeners and the battle exactly once. An enemy that escapes also counts as dead, so that
-/// its wave can end. It does not explode.
+/// Handles the death of an enemy. Notifies the enemy's own listeners and the battle exactly once. An enemy that leaves the screen also counts as
+/// dead, so that its wave can end, but it does not explode.
 /// </summary>
 public abstract class EnemyDead : Component
 {
@@ -12,14 +12,16 @@ public abstract class EnemyDead : Component
 
     public bool IsDead { get; private set; }
 
-    /// <summary>Whether the battle is notified of this death. False for a part of an enemy if other parts are still alive.</summary>
+    /// <summary>Whether the battle is notified of this death. False for the first boss of a pair to die.</summary>
     protected virtual bool IsReportedToBattle => true;
 
     public void Dead(SceneObject? killer) => Die(killer, ExecuteDead);
 
     public void DeadSilent(SceneObject? killer) => Die(killer, ExecuteDeadSilent);
 
-    /// <summary>Restores the full hit points of a new enemy. Does not revive a dead one.</summary>
+    /// <summary>
+    /// Restores the enemy's full hit points after it has been spawned. Later calls have no effect on a living enemy, and do not revive a dead one.
+    /// </summary>
     public void ResetDead()
     {
         if (!IsDead && resetFirstTime) return;

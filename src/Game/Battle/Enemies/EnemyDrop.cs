@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Drops pickups for the player.</summary>
+/// <summary>Base class for components that make an enemy drop pickups.</summary>
 public abstract class EnemyDrop : Component
 {
     public required ObjectDamageable damageable;
@@ -25,7 +25,7 @@ public abstract class EnemyDrop : Component
 /// <summary>Decides at random what an ordinary enemy drops when it dies.</summary>
 public sealed class EnemyDropClassic : EnemyDrop
 {
-    /// <summary>If the drop roll fails by at most this many percentage points, a pickup for one of the player's drones drops instead.</summary>
+    /// <summary>Maximum number of percentage points by which the drop roll can fail and still drop a pickup for one of the player's drones.</summary>
     private const float NearMiss = 5f;
 
     public EnemyDropDataClassic? dropData = new() { dropDataType = EnemyDropDataType.Classic };

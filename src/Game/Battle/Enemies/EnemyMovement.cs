@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Movement of an enemy. It is configured by the wave or in the enemy's template.</summary>
+/// <summary>Base class for an enemy's movement, which is configured by the wave or in the enemy's template.</summary>
 public abstract class EnemyMovement : ObjectMovement
 {
     /// <summary>Seconds of wind-up before the enemy attacks the ship.</summary>

@@ -257,10 +257,10 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         AnnounceWin();
         Bullet.DestroyAll(LayerLibrary.EnemyBulletMask);
         var winningShip = ship!;
-        // After the win, the ship can no longer be destroyed.
+        // The ship must not be destroyed after the win.
         winningShip.Require<ObjectDamageable>().invulnerable = true;
         winningShip.Require<ShipManager>().StopAllCombat();
-        // Waits until the death sequence of every boss is over.
+        // The ship stays until the death sequence of every boss is over.
         while (Scenes.FindAll<BossDead>().Exists(x => x.IsDying)) yield return null;
         EventItem.GiveAllTo(winningShip);
         yield return new WaitSeconds(shipOutScreenToUpAfter ?? (HasItemsToCollect ? CollectDelay : WinDelay));

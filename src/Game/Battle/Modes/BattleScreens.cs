@@ -106,27 +106,29 @@ public static class BattleExits
     });
 
     /// <summary>
-    /// Opens the screen where the player prepares for a battle at this level or stage. Going back from there calls <see cref="leave"/>, or returns to
-    /// the current battle if it is not decided yet.
+    /// Opens the screen where the player prepares for a battle at the given level or stage. Going back from there calls <see cref="leave"/>, or
+    /// returns to the current battle if it is not decided yet.
     /// </summary>
     public static Action<GameModeType, int>? prepare { get; set; }
 
-    /// <summary>Returns to the screen where battles of this mode are selected, or to the main menu if the flag is true.</summary>
+    /// <summary>Returns to the screen where battles of the given mode are selected, or to the main menu if the second argument is true.</summary>
     public static Action<GameModeType, bool>? leave { get; set; }
 
-    /// <summary>Returns from try mode to the screen that offers the ship or drone with this id.</summary>
+    /// <summary>Returns from try mode to the screen that offers the ship or drone with the given id.</summary>
     public static Action<TryModeType, string>? leaveTry { get; set; }
 
-    /// <summary>Offers to unlock the ship with this id, after the player has tried it in the battle. Called when the win popup has opened.</summary>
+    /// <summary>
+    /// Offers to unlock the ship with the given id, which the player has tried in the battle. Called when the win popup has opened.
+    /// </summary>
     public static Func<string, System.Collections.IEnumerator>? offerShip { get; set; }
 
     /// <summary>
-    /// Callbacks that grant additional rewards for a win. These are saved together with the battle's own rewards, before the player sees any of them.
+    /// Callbacks that grant additional rewards for a win. The rewards are saved together with the battle's own, before the player sees any of them.
     /// </summary>
     public static List<Action<WinInfo>> withWin { get; } = [];
 
     /// <summary>
-    /// Callbacks that open further popups after the win popup, one after another. They return null if they have nothing to show. See
+    /// Callbacks that open further popups after the win popup, one after another. A callback returns null if it has nothing to show. See
     /// <see cref="Shower"/>.
     /// </summary>
     public static List<Func<WinInfo, WaitTokenBase?>> afterWin { get; } = [];

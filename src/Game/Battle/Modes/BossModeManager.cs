@@ -82,7 +82,7 @@ public sealed class BossModeManager : ProgressModeManager
     protected override void GoHome() => Leave(toHome: true);
 
     /// <summary>
-    /// Returns the gems for this win. The amount is 0 if the random roll fails or the player has already received all gems of this difficulty.
+    /// Returns the gem reward for a win. The amount is 0 if the random roll fails or the player has already received all gems for this difficulty.
     /// </summary>
     private static GameItem CalculateGemReward(BossModeLevelSgData won, BossModeRow row)
     {

@@ -38,7 +38,7 @@ public sealed class CampaignModeManager : ProgressModeManager
 
     protected override void SaveStart() => InBattleDI.SaveForCampaign(m_currentLevel, GlobalVariable.Battle.difficult);
 
-    /// <summary>Returns null in the first level, where revives are free.</summary>
+    /// <summary>Returns the price of a revive. Null in the first level, where revives are free.</summary>
     protected override MoneyObject? RevivePrice(int reviveTimes) =>
         m_currentLevel == 1 ? null : ReviveRecipes.GetCampaignRevive(m_currentLevel, GlobalVariable.Battle.difficult, reviveTimes);
 

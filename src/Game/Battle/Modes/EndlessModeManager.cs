@@ -52,7 +52,10 @@ public sealed class EndlessModeManager : ProgressModeManager
     protected override void OnShipSpawned(SceneObject spawned) =>
         spawned.Require<ObjectAttribute>().ListAttribute.PlusBaseValueRoot(AttributeId.Life, ExtraLives);
 
-    /// <summary>Doubles the hit points of enemies in the second half of the stage, because the ship has all its guns by then.</summary>
+    /// <summary>
+    /// Applies the stage's multiplier to the enemy's hit points. Doubles them in the second half of the stage, because the ship has all its guns by
+    /// then.
+    /// </summary>
     protected override void OnSpawnEnemy(SceneObject enemy)
     {
         base.OnSpawnEnemy(enemy);
@@ -99,7 +102,7 @@ public sealed class EndlessModeManager : ProgressModeManager
     private int CalculateCoinReward() =>
         CalculateCoinReward(battleStatus.totalEnemyKilled, battleStatus.totalBossKilled, IsClearStage ? GetTotalWave() : 0);
 
-    /// <summary>Saves progress in the current stage only. Replaying an old stage changes nothing.</summary>
+    /// <summary>Saves that the player has completed the given wave, unless an earlier stage is being replayed.</summary>
     private void SaveWaveRecord(int wave)
     {
         if (EndlessModeDI.CurrentStage == m_currentStage) EndlessModeDI.IncreaseCompletedToWave(wave);
@@ -118,7 +121,7 @@ public static class CampaignWaves
 {
     private const int LevelsPerBoss = 4;
 
-    /// <summary>Returns a random wave from this range of levels, but never a boss wave. Null if there is none.</summary>
+    /// <summary>Returns a random wave from the given range of campaign levels, but never a boss wave. Null if there is none.</summary>
     public static CampaignBattleRow? Draw(int minLevel, int maxLevel)
     {
         var level = Rng.Range(minLevel, maxLevel + 1);

@@ -82,7 +82,7 @@ public abstract class ProgressModeManager : BattleModeManager
         if (!popupRevive.IsWaitingDecide) base.OnApplicationFocus(focused);
     }
 
-    /// <summary>Does nothing if the player has chosen to leave, so that the battle does not continue behind the ad.</summary>
+    /// <summary>Resumes the battle, unless the player has chosen to leave: the battle must not continue behind the ad.</summary>
     public override void ResumeGame()
     {
         if (!IsLeaving) base.ResumeGame();
@@ -104,7 +104,7 @@ public abstract class ProgressModeManager : BattleModeManager
         if (GlobalVariable.Battle.difficult != DifficultType.Easy) IncreaseHp(enemy, "Difficult", GetHpFactor(GlobalVariable.Battle.difficult) - 1f);
     }
 
-    /// <summary>Returns the multiplier for the hit points of all enemies on a higher difficulty.</summary>
+    /// <summary>Returns the multiplier for the enemies' hit points on a higher difficulty. Not applied to bosses.</summary>
     protected virtual float GetHpFactor(DifficultType difficult) => difficult == DifficultType.Medium ? 2f : 4f;
 
     protected override void OnStartAdditionEnemy(SceneObject enemy)
@@ -195,8 +195,7 @@ public abstract class ProgressModeManager : BattleModeManager
     }
 
     /// <summary>
-    /// Shows an ad if one is due, then leaves the battle. A player who cancels a replay returns to the battle and leaves it again, but sees no second
-    /// ad.
+    /// Shows an ad if one is due, then leaves the battle. A player who cancels a replay and then leaves the battle again sees no second ad.
     /// </summary>
     private IEnumerator ExitAfterAd(string reason, Action leaveBattle)
     {

@@ -23,7 +23,7 @@ public sealed class ItemCollector : Component
     }
 }
 
-/// <summary>Base class for pickups that take effect at once and are then destroyed.</summary>
+/// <summary>Base class for pickups that take effect immediately and are then destroyed.</summary>
 public abstract class PickupItem : Component, Collectable
 {
     public SoundData? collectSFX;
@@ -100,7 +100,7 @@ public sealed class IncreaseLifeItem : PickupItem
     }
 }
 
-/// <summary>Pickup that replaces the current ship in mid-battle. The new ship fires at once if the old one was firing.</summary>
+/// <summary>Pickup that replaces the current ship in mid-battle. The new ship fires immediately if the old one was firing.</summary>
 public sealed class SwitchShipItem : PickupItem
 {
     public required string shipId;

@@ -26,12 +26,12 @@ public sealed class DropItemManager : Singleton<DropItemManager>
     /// <summary>False to disable all drops.</summary>
     public bool canDrop = true;
 
-    /// <summary>Restricts ship pickups to this ship. An empty id disables them.</summary>
+    /// <summary>Restricts ship pickups to the given ship. An empty id disables all ship pickups.</summary>
     public void OnlyDropShipId(string shipId) => onlyDropShipId = shipId;
 
     public void RemoveOnlyDropShipId() => onlyDropShipId = null;
 
-    /// <summary>Restricts drone pickups to this drone. An empty id disables them.</summary>
+    /// <summary>Restricts drone pickups to the given drone. An empty id disables all drone pickups.</summary>
     public void OnlyDropDroneId(string droneId) => onlyDropDroneId = droneId;
 
     public void RemoveOnlyDropDroneId() => onlyDropDroneId = null;

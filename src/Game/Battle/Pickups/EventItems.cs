@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Item that goes to the player's inventory. It bounces out of a destroyed enemy and drifts down. When the ship touches it, it flies to the ship and
-/// is credited on arrival.
+/// Base class for items that go to the player's inventory. An item bounces out of a destroyed enemy and drifts down. When the ship touches it, it
+/// flies to the ship and is credited on arrival.
 /// </summary>
 public abstract class EventItem : Component, Collectable
 {

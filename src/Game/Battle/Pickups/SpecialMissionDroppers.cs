@@ -5,7 +5,7 @@ namespace Vantoria.Battle;
 /// <param name="restTime">Minimum seconds between two rolls.</param>
 public readonly record struct BossHitDrop(float rate, float restTime, int minAmount, int maxAmount);
 
-/// <summary>Drops special mission items from enemies while a mission is active.</summary>
+/// <summary>Base class for components that make enemies drop special mission items while a mission is active.</summary>
 public abstract class SpecialMissionDropper : Component
 {
     public const int AmountOfDeadBoss = 2;
@@ -18,7 +18,7 @@ public abstract class SpecialMissionDropper : Component
     /// <summary>Time of the last hit that restarted the cooldown for boss drops.</summary>
     protected float lastTimeCheckBoss { get; set; }
 
-    /// <summary>Drop rule for a boss that takes damage. Null if the battle has none.</summary>
+    /// <summary>Drop rule for a boss that takes damage. Null if bosses only drop items when they die.</summary>
     protected abstract BossHitDrop? BossHit { get; }
 
     public void Drop(int amount, Vector2 position)
@@ -49,7 +49,7 @@ public abstract class SpecialMissionDropper : Component
     private void OnHit(DamageResult result)
     {
         if (BossHit is not { } drop || Time.Now - lastTimeCheckBoss < drop.restTime) return;
-        // Every hit restarts the cooldown, no matter which enemy was hit.
+        // Once the cooldown is over, any hit restarts it, no matter which enemy was hit.
         lastTimeCheckBoss = Time.Now;
         if (result.resultType == DamageResultType.Dead || result.objectTakeDamage?.Get<EnemyInfo>() is not { } enemy || !IsBoss(enemy)) return;
         var roll = Rng.Range(0f, 100f);
@@ -67,7 +67,9 @@ public abstract class SpecialMissionDropper : Component
     private static bool IsBoss(EnemyInfo enemy) => EnemyTable.GetEnemyType(enemy.Id) == EnemyType.Boss;
 }
 
-/// <summary>Limits the drops of ordinary enemies in a battle with several waves and spreads them over all waves.</summary>
+/// <summary>
+/// Base class for battles with several waves. Limits the number of items that ordinary enemies drop, and spreads the drops over all waves.
+/// </summary>
 public abstract class SpecialMissionWavesDropper : SpecialMissionDropper
 {
     private int normalDroped;

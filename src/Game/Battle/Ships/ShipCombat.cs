@@ -62,7 +62,7 @@ public sealed class IncreasePhysicDamage : ShipEvolutionCombat
     }
 }
 
-/// <summary>Additional attack that repeatedly activates a list of objects for a limited time.</summary>
+/// <summary>Additional attack that alternately activates and deactivates a list of objects.</summary>
 public sealed class ShipCombatActiveWithTime : ShipEvolutionCombat
 {
     private Routine? crTimeline;

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Base class for components that protect a ship after a death: its collider is disabled and a shield is active. Slow motion does not prolong the
-/// protection.
+/// Base class for components that protect a ship after a death. The ship's collider is disabled and a shield is active. Slow motion does not prolong
+/// the protection.
 /// </summary>
 public abstract class ShipSafety : Component
 {
@@ -96,7 +96,7 @@ public sealed class BonusLifeOnActive : Component
     {
         if (!isGiven) return;
         isGiven = false;
-        // Never takes the last life.
+        // Takes the extra life back, but never the ship's last life.
         if (Ship?.ListAttribute.GetAttribute(AttributeId.Life) is { BaseValueRoot: > 1f } life) life.BaseValueRoot--;
     }
 

@@ -83,7 +83,9 @@ public sealed class ShipMovement : Component
     public void MoveWithDeltaPos(Vector2 delta) => MoveToPos(CurrentPosition + delta);
 }
 
-/// <summary>Ships in the battle, for code that aims at them. A destroyed ship stays in the list, since it can be revived.</summary>
+/// <summary>
+/// Registers a ship in <see cref="listShip"/>, for code that aims at ships. A destroyed ship stays in the list, since it can be revived.
+/// </summary>
 public sealed class PlayerShipSingleton : Component
 {
     public static readonly List<SceneObject> listShip = [];
@@ -131,7 +133,7 @@ public sealed class ShipAnimation : Component
         skeletonAnimation?.Play(currentAnimationName, mix: CrossfadeSeconds);
     }
 
-    /// <summary>Changes the skeleton, for example for another skin. The current animation continues on the new one.</summary>
+    /// <summary>Changes the skeleton, for example for another skin. The current animation continues on the new skeleton.</summary>
     public void SetSkeletonAnimation(Skeleton skeleton)
     {
         skeletonAnimation = skeleton;

@@ -5,10 +5,12 @@ namespace Vantoria.Battle;
 /// <summary>Animations of the ship as it enters a battle and as it leaves after a win.</summary>
 public static class ShipTweenCommon
 {
+    /// <summary>Makes the ship fly in from below the screen.</summary>
     /// <param name="routineOwner">Component that runs the coroutine. Destroying it stops the animation.</param>
     public static Routine DoShipInScreenFromBottom(Component routineOwner, SceneObject ship) => routineOwner.StartRoutine(FlyIn(ship.Transform));
 
-    /// <inheritdoc cref="DoShipInScreenFromBottom"/>
+    /// <summary>Makes the ship fly off the top of the screen.</summary>
+    /// <param name="routineOwner">Component that runs the coroutine. Destroying it stops the animation.</param>
     public static Routine DoShipOutScreenToUp(Component routineOwner, SceneObject ship) => routineOwner.StartRoutine(FlyOut(ship.Transform));
 
     private static IEnumerator FlyIn(Transform ship)

@@ -40,8 +40,8 @@ public sealed class BloomCore : CameraEffect
     public int MaxIterations { get; set; } = MaxTargets;
 
     /// <summary>
-    /// Returns how many times to halve an image of this height, and a blur radius. The radius compensates for rounding the number of steps, so that
-    /// the glow does not change abruptly when the image is resized.
+    /// Returns how many times to halve an image of the given height, and a blur radius. The radius compensates for rounding the number of steps, so
+    /// that the glow does not change abruptly when the image is resized.
     /// </summary>
     public static (int Iterations, float SampleScale) CalculateSteps(int height, int maxIterations)
     {

@@ -69,10 +69,10 @@ public sealed class ScreenInWorld : Singleton<ScreenInWorld>
         return away.Length();
     }
 
-    /// <summary>Finds all colliders on these layers that overlap the play area.</summary>
+    /// <summary>Finds all colliders on the given layers that overlap the play area.</summary>
     public void OverlapInScreenAll(int layerMask, List<Collider> into) => Contacts.FindInBox(Center, BoxSizeInWorld, 0f, layerMask, into);
 
-    /// <summary>Returns a random object on these layers that overlaps the play area, or null if there is none.</summary>
+    /// <summary>Returns a random object on the given layers that overlaps the play area, or null if there is none.</summary>
     public SceneObject? FindOneInScreen(int layerMask)
     {
         OverlapInScreenAll(layerMask, colliders);

@@ -52,7 +52,7 @@ public sealed class TimeScaleController : Singleton<TimeScaleController>
         (Time.Scale, Time.PhysicsStep) = (timeScaleBeforePause, fixedDeltaTimeBeforePause);
     }
 
-    /// <summary>Changes the speed at once and stops a smooth change that is still running.</summary>
+    /// <summary>Changes the speed immediately and stops a smooth change that is still running.</summary>
     public void ChangeTime(float timeScale)
     {
         smoothChange?.Stop();
@@ -66,12 +66,11 @@ public sealed class TimeScaleController : Singleton<TimeScaleController>
         smoothChange = StartRoutine(Change(timePausing ? timeScaleBeforePause : Time.Scale, timeScale, duration));
     }
 
-    /// <summary>Restores normal speed at once.</summary>
+    /// <summary>Restores normal speed immediately.</summary>
     public void CancelChangeTime() => ChangeTime(timeScaleOriginal);
 
-    /// <summary>
-    /// Slows time down for a moment and returns to normal speed within this many real seconds. Does nothing if time is already slowed or paused.
-    /// </summary>
+    /// <summary>Slows time down, then returns smoothly to normal speed. Does nothing if time is already slowed or paused.</summary>
+    /// <param name="seconds">Real seconds until normal speed is restored.</param>
     /// <param name="after">Seconds of game time until the slow motion starts.</param>
     public void SlowDownBriefly(float timeScale, float seconds, float after = 0f)
     {

@@ -29,7 +29,7 @@ public sealed class BossModeRow
     /// <summary>Total number of gems that the player can win on each difficulty.</summary>
     public int MaxGem { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
 
-    /// <summary>Probability in percent that a win gives gems.</summary>
+    /// <summary>Probability in percent that a win on this difficulty gives gems.</summary>
     public float DropRateEasy { get; init; }
 
     public float DropRateMedium { get; init; }

@@ -12,7 +12,10 @@ public sealed class CampaignBattleRow
     public int Level { get; init; }
     public int Wave { get; init; }
 
-    /// <summary>Multipliers for the hit points of all enemies on the two higher difficulties.</summary>
+    /// <summary>
+    /// Multipliers for the enemies' hit points on the two higher difficulties. Not applied to bosses. The values of a level's first wave apply to all
+    /// its waves.
+    /// </summary>
     public float Medium { get; init; } = 2f;
     public float Hard { get; init; } = 4f;
 

@@ -17,7 +17,7 @@ public sealed class VipBenefitTable : SoTableTwoId<VipBenefitTable, VipBenefitRo
 {
     protected internal override string InstancePath => "Database/Vip Benefit Table";
 
-    /// <summary>Returns the total value of a benefit over all levels up to this one.</summary>
+    /// <summary>Returns the total value of a benefit over all levels up to the given one.</summary>
     public static float GetTotalBenefitValue(string benefitId, int toLevel) =>
         DictRow.Find(benefitId, "Không tìm thấy benefit với id: ")?.Values.Where(row => row.Level <= toLevel).Sum(row => row.BenefitValue) ?? 0f;
 

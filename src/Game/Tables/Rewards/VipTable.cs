@@ -54,7 +54,7 @@ public sealed class VipTable : SoTableOneId<VipTable, VipRow, int>
 
     public static Sprite? GetVipIcon(int vipLevel) => vipLevel == 0 ? Art.Find("item/vip_0") : GetRowByIdWithLog(vipLevel)?.Icon;
 
-    /// <summary>Returns the daily rewards of all levels up to this one, merged into new stacks.</summary>
+    /// <summary>Returns the daily rewards of all levels up to the given one, merged into new stacks.</summary>
     public static List<GameItem> GetTotalDailyRewardToLevel(int toLevel)
     {
         var total = new List<GameItem>();

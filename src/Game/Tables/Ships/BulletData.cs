@@ -15,10 +15,10 @@ public sealed class BulletData
     public float physicDamage;
     public float speed;
 
-    /// <summary>Width of the shot. Only beams use it.</summary>
+    /// <summary>Width of a beam or lightning bolt. Guns that fire bullets ignore this value.</summary>
     public float size;
 
-    /// <summary>Duration of one shot in seconds. Only beams use it.</summary>
+    /// <summary>Seconds that a shield lasts. Other guns ignore this value.</summary>
     public float fireDuration;
 
     public Vector2 GetLocalPosition() => new(posX, posY);

@@ -17,7 +17,7 @@ public abstract class BulletRow
     internal float Size { get; init; } = 1f;
     internal float FireDuration { get; init; }
 
-    /// <summary>Creates new bullet data, which the gun may keep and change.</summary>
+    /// <summary>Creates new bullet data on every call, so that the gun may keep and change it.</summary>
     public virtual BulletData CreateBulletData() => CreateWithDamage(PhysicDamage);
 
     private protected BulletData CreateWithDamage(float physicDamage) => new()

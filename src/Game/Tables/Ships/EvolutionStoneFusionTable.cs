@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>Possible results of fusing evolution stones of one kind.</summary>
+/// <summary>Possible results when evolution stones of one kind are fused.</summary>
 public sealed class EvolutionStoneFusionRow
 {
     private OrderedDictionary<string, float>? dictResultCached;
@@ -27,7 +27,7 @@ public sealed class EvolutionStoneFusionRow
         }
     }
 
-    /// <summary>Materials that the player can add to improve the chances.</summary>
+    /// <summary>Ids of the items that the player can add to a fusion to improve the chances.</summary>
     public List<string> ListLuckyMaterialId => field ??= [LuckyMaterialId, GameItemIdCommon.droneTicket, GameItemIdCommon.fragment];
 
     public void CacheDictResult()

@@ -32,10 +32,12 @@ public abstract class PreparedBullet : SteeredBullet
         isPrepared = hasAimed = false;
     }
 
-    /// <summary>Easing of the move to the prepared position. Converts the elapsed fraction of the time to the covered fraction of the path.</summary>
+    /// <summary>
+    /// Easing of the move to the prepared position. Returns the fraction of the path that is covered after the given fraction of the time.
+    /// </summary>
     private protected abstract float MoveProgress(float timeFraction);
 
-    /// <summary>Returns the speed multiplier for the given number of seconds since aiming.</summary>
+    /// <summary>Returns the speed multiplier at the given number of seconds after aiming.</summary>
     private protected virtual float SpeedFactor(float sinceAim) => 1f;
 
     protected override void Steer(float step)

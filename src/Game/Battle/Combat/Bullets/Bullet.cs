@@ -38,7 +38,7 @@ public abstract class Bullet : Component
     /// <summary>Called once, when the bullet has returned to its pool. Used by shooters that move or track the bullet after firing it.</summary>
     public Action<Bullet>? onBackInPoolOnce;
 
-    /// <summary>Destroys all bullets on these layers. If a shooter is given, destroys only that shooter's bullets.</summary>
+    /// <summary>Destroys all bullets on the given layers, or only those of one shooter.</summary>
     public static void DestroyAll(int layerMask, SceneObject? shooter = null)
     {
         var colliders = new List<Collider>();
@@ -89,7 +89,8 @@ public abstract class Bullet : Component
     }
 
     /// <summary>
-    /// Returns the object that takes the damage, or null. A hit on a shield damages only the shield itself, never the ship behind it.
+    /// Returns the object that takes the damage of a hit, or null if there is none. A hit on a shield damages only the shield itself, never the ship
+    /// behind it.
     /// </summary>
     protected static Damageable? FindDamageable(Collider hit) =>
         hit.Object.Layer == LayerLibrary.Shield ? hit.Object.Get<Damageable>() : hit.Object.GetInParents<Damageable>();

@@ -46,7 +46,7 @@ public class BulletMine : BulletExplosion
     }
 }
 
-/// <summary>Bullet that stops and rains sub-bullets down the screen.</summary>
+/// <summary>Bullet that stops in mid-flight and drops sub-bullets straight down, one after another.</summary>
 public class BulletRainy : SteeredBullet
 {
     private Pool<Bullet>? pool;

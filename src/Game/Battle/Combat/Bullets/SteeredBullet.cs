@@ -8,8 +8,8 @@ public abstract class SteeredBullet : BulletNormal
 {
     private bool isFiring;
 
-    // Summed up step by step, because slow motion shortens the physics steps. A double, because a float's rounding errors would delay the end of the
-    // flight.
+    // Sum of the physics steps since the shot, because slow motion shortens each step. A double, because a float's rounding errors would delay the
+    // end of the flight.
     private double flightTime;
 
     /// <summary>Seconds from the shot to the end of the current physics step.</summary>

@@ -57,7 +57,9 @@ public class BulletReflectionToPointInScreen : SteeredBullet
 {
     private bool reflected;
 
-    /// <summary>Point to fly towards, relative to the play area: (0, 0) is its bottom left corner, (1, 1) its top right corner.</summary>
+    /// <summary>
+    /// Point towards which the bullet is reflected, relative to the play area: (0, 0) is the bottom left corner, (1, 1) the top right corner.
+    /// </summary>
     public Vector2 convergencePoint = new(0.5f, 0.3f);
 
     public float bulletRadius = 0.1f;

@@ -23,7 +23,7 @@ public sealed class DamageMessage
     public float physicDamage;
     public float magicDamage;
 
-    /// <summary>Copies another message, but with only a fraction of its physical damage.</summary>
+    /// <summary>Copies the source's values into this message, but only the given fraction of its physical damage.</summary>
     public void CopyFraction(DamageMessage source, float physicDamageFraction)
     {
         (owner, ownerAttribute, sender) = (source.owner, source.ownerAttribute, source.sender);
@@ -87,7 +87,7 @@ public static class DamageMessageCreator
     /// <summary>Returns a hit whose damage does not depend on the shooter's stats.</summary>
     public static DamageMessage CreateFixed(ObjectAttribute shooter, float physicDamage) => Fill(new DamageMessage(), shooter, physicDamage);
 
-    /// <summary>Returns the damage multiplier of a ship's guns at this power level.</summary>
+    /// <summary>Returns the damage multiplier of a ship's guns at the given power level.</summary>
     public static float PowerFactor(float powerLevel) => powerLevel * BonusPerPowerLevel + 1f;
 
     public static DamageMessage CreateForBoom(ObjectAttribute collector, float physicDamage) => CreateBasic(collector, physicDamage);

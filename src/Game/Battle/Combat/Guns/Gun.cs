@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Base class for all weapons. Starting a gun fires a shot; stopping the gun ends the shot. A gun whose volley is instant must call
-/// <see cref="EndFire"/> in <see cref="ExecuteFire"/>. If a volley throws an exception, the shot ends too, so that the gun can fire again.
+/// Base class for all weapons. A shot begins with <see cref="ExecuteFire"/> and ends with <see cref="EndFire"/>. A gun that fires all its bullets
+/// instantly must call EndFire in ExecuteFire. If firing throws an exception, the shot ends too, so that the gun can fire again.
 /// </summary>
 public abstract class Gun : ObjectEngine
 {
@@ -39,7 +39,7 @@ public abstract class Gun : ObjectEngine
         return StartEngine(Time.Now, EngineParameters.None);
     }
 
-    /// <summary>Fires regardless of the fire rate, even while a volley is still running.</summary>
+    /// <summary>Fires regardless of the fire rate, even while the previous shot is still running.</summary>
     public void FireForce()
     {
         shotDelay = 0f;
@@ -87,10 +87,10 @@ public abstract class Gun : ObjectEngine
         return now - since >= seconds - TimeTolerance - tick;
     }
 
-    /// <summary>Returns the wait between the parts of a volley. At a rate of 0, one part is fired per frame.</summary>
+    /// <summary>Returns the wait between two parts of a shot. At a rate of 0, one part is fired per frame.</summary>
     protected static WaitSeconds VolleyGap(float rate) => new(rate > 0f ? 1f / rate : 0f);
 
-    /// <summary>Runs a volley as a coroutine. The shot ends when the volley completes or fails.</summary>
+    /// <summary>Runs a shot as a coroutine, for guns that fire over time. The shot ends when the coroutine completes or fails.</summary>
     protected Routine RunVolley(IEnumerator volley)
     {
         Routine? routine = null;
@@ -157,7 +157,7 @@ public abstract class GunUseBulletData : Gun
         if (withFireRate && rows.Count > 0) SetFireRateFrom(rows[0]);
     }
 
-    /// <summary>Converts the row's fireRate, which is in seconds between shots, to the gun's shots per second.</summary>
+    /// <summary>Sets the gun's fire rate, in shots per second, from the row's fireRate, which is in seconds between shots.</summary>
     public void SetFireRateFrom(BulletData row) => fireRate = row.fireRate > 0f ? 1f / row.fireRate : 0f;
 }
 

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Rules for state transitions, shared by <see cref="ObjectEngine"/> and its variants.</summary>
+/// <summary>Rules for the state transitions of an <see cref="ObjectEngine"/>.</summary>
 internal static class EngineRules
 {
     public static EngineState GetStateAfter(EngineProgressType kind) => kind switch
@@ -10,7 +10,7 @@ internal static class EngineRules
         _ => EngineState.Running,
     };
 
-    /// <summary>Returns why a transition is not allowed in this state, or null if it is allowed.</summary>
+    /// <summary>Returns why a transition is not allowed in the given state, or null if it is allowed.</summary>
     public static string? GetRefusalReason(EngineProgressType kind, EngineState state) => kind switch
     {
         EngineProgressType.Start when state is not (EngineState.Null or EngineState.Stopping) => "Cannot start when started!",

@@ -1,9 +1,9 @@
 namespace Vantoria.Battle;
 
-/// <summary>Base class for a unit's attack. Subclasses implement it; this class notifies the listeners.</summary>
+/// <summary>Base class for a unit's attack. Subclasses implement the attack; this class notifies the listeners.</summary>
 public abstract class ObjectCombat : ObjectEngine
 {
-    /// <summary>True if the combat starts automatically, with its start delay, before the object's first frame.</summary>
+    /// <summary>True if the combat starts automatically before the object's first frame. Its start delay applies.</summary>
     public bool autoStart;
 
     public Listeners onCombatStart { get; set; } = [];

@@ -20,7 +20,7 @@ public enum EngineProgressType
     Resume = 3,
 }
 
-/// <summary>Arguments of a state transition, which <see cref="ObjectEngine"/> passes on to its subclass without using them.</summary>
+/// <summary>Arguments of a state transition. <see cref="ObjectEngine"/> does not use them itself, but passes them to its subclass.</summary>
 public readonly record struct EngineParameters(bool Flag = false, float Number = 0f)
 {
     public static EngineParameters None => default;
@@ -28,7 +28,7 @@ public readonly record struct EngineParameters(bool Flag = false, float Number =
 
 /// <summary>
 /// Base class for everything in a battle that can be started, stopped, paused and resumed: guns, boosters, combats, movements. Only one transition
-/// runs at a time. Calls made during a transition are refused, except those of the Queue methods, which run right after it.
+/// runs at a time. Calls made during a transition are refused, but methods whose names start with Queue defer the call until it is over.
 /// </summary>
 public abstract class ObjectEngine : Component
 {

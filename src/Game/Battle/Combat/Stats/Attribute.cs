@@ -3,9 +3,9 @@ using System.Linq.Expressions;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// One stat: a base value, a final value (the base value with all modifiers applied), and a fill value, which is the amount currently left, such as
-/// the remaining hit points. The fill value is never clamped. Callbacks run on every actual change; an exception in one is logged and the others
-/// still run.
+/// One stat with three values: the base value, the final value (the base value with all modifiers applied), and the fill value, which is the amount
+/// currently left, such as the remaining hit points. The fill value is never clamped. Callbacks run whenever a value has changed. If one throws an
+/// exception, the exception is logged and the others still run.
 /// </summary>
 public sealed class Attribute
 {
@@ -48,7 +48,9 @@ public sealed class Attribute
         }
     }
 
-    /// <summary>The override if there is one, otherwise the stored fill value. The setter always changes the stored value.</summary>
+    /// <summary>
+    /// Amount currently left: <see cref="OverrideFillValue"/> if set, otherwise the stored value. The setter always changes the stored value.
+    /// </summary>
     public float FillValue
     {
         get => overrideFillValue ?? fillValue;
@@ -73,7 +75,7 @@ public sealed class Attribute
         set => FillValue = finalValue * value;
     }
 
-    /// <summary>If set, <see cref="FillValue"/> returns this value instead of the stored one. Null for no override.</summary>
+    /// <summary>Value that <see cref="FillValue"/> returns instead of the stored one. Null if there is no override.</summary>
     public float? OverrideFillValue
     {
         get => overrideFillValue;
@@ -99,7 +101,10 @@ public sealed class Attribute
 
     public float CalculateValue() => CalculateValue(baseValueRoot);
 
-    /// <summary>Returns the final value for a base value. Queue modifiers apply in list order, after all others except FinalMultiply.</summary>
+    /// <summary>
+    /// Returns the final value for the given base value. QueueValue and QueueMultiply modifiers are applied one after another in list order, after
+    /// all others except FinalMultiply.
+    /// </summary>
     public float CalculateValue(float baseValueRoot)
     {
         if (listMod.Count == 0) return baseValueRoot;
@@ -162,7 +167,7 @@ public sealed class Attribute
         return true;
     }
 
-    /// <summary>Removes the first modifier with this name.</summary>
+    /// <summary>Removes the first modifier with the given name.</summary>
     public bool RemoveMod(string name)
     {
         var index = listMod.FindIndex(mod => mod.Name == name);

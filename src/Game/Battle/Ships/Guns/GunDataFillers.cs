@@ -3,7 +3,7 @@ namespace Vantoria.Battle;
 /// <summary>Loads a gun's bullet data from the ship bullet table whenever the owner's bullet level changes.</summary>
 public abstract class ShipGunDataFiller : Component
 {
-    /// <summary>Provides the bullet level. If null, the nearest component on this object or a parent is used.</summary>
+    /// <summary>Stats that contain the bullet level. If null, the stats on this object or the nearest parent are used.</summary>
     public ObjectAttribute? objectAttribute;
 
     public required string shipId;
@@ -38,7 +38,7 @@ public sealed class AutoFillShipGunData : ShipGunDataFiller
 /// <summary>Loads a drone gun's bullet data from the drone bullet table whenever the owner's bullet level changes.</summary>
 public sealed class AutoFillDroneGunData : Component
 {
-    /// <summary>Provides the bullet level.</summary>
+    /// <summary>Stats that contain the bullet level.</summary>
     public required ObjectAttribute objectAttribute;
 
     public string droneId = "drone_";

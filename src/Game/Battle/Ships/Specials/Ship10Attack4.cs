@@ -21,7 +21,7 @@ public sealed class Ship10Attack4 : GunUseBulletData
         bulletPool.Prewarm(numberBulletPreFire);
     }
 
-    // Runs outside this component, so that the salvo is completed even if the ship is deactivated.
+    // Runs outside this component, so that the feathers are fired even if the ship is deactivated in the meantime.
     protected override void ExecuteFire() => NimbrelRx.RunRoutine(Salvo());
 
     private IEnumerator Salvo()
@@ -58,7 +58,7 @@ public sealed class Ship10BulletAttack4 : BulletNormal
 {
     private const string FadeAmount = "_FadeAmount";
 
-    /// <summary>Renderer whose material fades in. If null, the one on the same object is used.</summary>
+    /// <summary>Renderer whose material fades in. If null, the renderer on the same object is used.</summary>
     public Renderer? spriteRenderer;
 
     public required Template<ParticleEmitter> spawnVfxTemplate;

@@ -12,10 +12,10 @@ public sealed class Ship10_EvolutionCombat_BallFireHoming : ShipSpecialWithDamag
     public required GunUseBulletData ball_GunToUseBulletData;
     public required GunUseBulletData homing_GunToUseBulletData;
 
-    /// <summary>Each barrel fires in the direction that it faces.</summary>
+    /// <summary>Barrels that fire the balls. Each barrel fires in the direction that it faces.</summary>
     public List<Transform> listBarrel = [];
 
-    /// <summary>Seconds between two volleys.</summary>
+    /// <summary>Seconds between two shots of all barrels.</summary>
     public float firePerSeconds = 0.5f;
 
     public float ball_PhysicDamageMultiplier = 1f;
@@ -49,8 +49,8 @@ public sealed class Ship10_Bullet_BallFireHoming : BulletNormal
     public DamageMessage? homingBulletDamageMessage;
 
     /// <summary>
-    /// Template of the homing bullets. Must not be shared with a gun: all homing bullets of a ball use one damage message, which the gun would
-    /// overwrite when it reuses one of them from the pool.
+    /// Template of the homing bullets. No gun may use the same template: all homing bullets of a ball share one damage message, which a gun would
+    /// overwrite when it takes one of these bullets from the pool.
     /// </summary>
     public required Template<Bullet> homingBulletTemplate;
 
@@ -62,7 +62,7 @@ public sealed class Ship10_Bullet_BallFireHoming : BulletNormal
 
     public float homingBulletTimeOut = 30f;
 
-    // The first ring is fired at once.
+    // The first ring is fired immediately.
     protected override void OnEnabled() => lastTimeFireHoming = -999f;
 
     protected override void OnUpdate()

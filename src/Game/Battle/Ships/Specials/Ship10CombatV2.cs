@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Main attack of the tenth ship, with four parallel parts: an aimed laser that alternates with a stronger one, shots from alternating sides, side
-/// lasers that have to charge, and salvos of feathers. With super power, one huge beam replaces the first part.
+/// Main attack of the tenth ship, with four parts that run in parallel: an aimed laser that alternates with a stronger one, shots from alternating
+/// sides, side lasers that have to charge, and rows of feathers. With super power, one huge beam replaces the first part.
 /// </summary>
 public sealed class Ship10CombatV2 : ShipCombat
 {
@@ -182,7 +182,7 @@ public sealed class Ship10CombatV2 : ShipCombat
         }
     }
 
-    /// <summary>Activates this laser and deactivates the other two. Null deactivates all three.</summary>
+    /// <summary>Activates the given laser and deactivates the other two. Null deactivates all three.</summary>
     private void ShowLaser(Gun? shown)
     {
         foreach (var gun in (ReadOnlySpan<Gun>)[step1Gun, step2Gun, step3Gun]) gun.Object.Active = gun == shown;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Special attack of the seventh ship: it leaves rotating shields behind at regular intervals.</summary>
+/// <summary>Special attack of the seventh ship: the ship leaves rotating shields behind at regular intervals.</summary>
 public sealed class Ship7_EvolutionCombat_RotationShield : ShipSpecialWithDamage
 {
     private Pool<Ship7_RotationShield> rotationShieldPool = null!;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Special attack of the eighth ship: a ring of knives rotates around it.</summary>
+/// <summary>Special attack of the eighth ship: a ring of knives rotates around the ship.</summary>
 public sealed class Ship8_EvolutionCombat_RotationKnife : ShipSpecialWithDamage
 {
     private const float Radius = 1.5f;

@@ -56,7 +56,8 @@ public abstract class ShipSpecialCombat : ShipEvolutionCombat
 }
 
 /// <summary>
-/// Base class for special attacks that deal damage themselves. The damage depends on the ship's bullet level, but not on its power level.
+/// Base class for special attacks whose damage comes from a gun's bullet data. The damage therefore depends on the ship's bullet level, but not on
+/// its power level.
 /// </summary>
 public abstract class ShipSpecialWithDamage : ShipSpecialCombat
 {

@@ -80,7 +80,7 @@ public class GunThunder : GunUseBulletData
     {
         if (target.Get<Damageable>() is not { } damageable) return;
         damageable.TakeDamage(DamageMessageCreator.FillWithPowerLevel(new DamageMessage(), objectAttribute, row.physicDamage));
-        // More than this many bolts would hide the target and its shots.
+        // Too many bolts would hide the target and its shots.
         if (listThunderInfo.Count(x => x.target == target) >= MaxLinesPerTarget) return;
         var info = new ThunderInfo(thunderLinePool.GetOut(Object), Time.Now, target, row.GetLocalPosition(), target.Transform.Position);
         info.thunderLine.SetSize(row.size);

@@ -1,7 +1,8 @@
 namespace GunSystem.OneForAll;
 
 /// <summary>
-/// State of a <see cref="GunOneForAll"/> burst when one bullet is fired. Each nested level fills in its own fields and passes on a copy.
+/// State of a <see cref="GunOneForAll"/> burst at the moment when one bullet is fired. Each of the four nested levels fills in its own fields and
+/// passes a copy to the next level.
 /// </summary>
 public record struct BulletCreationData
 {

@@ -47,7 +47,7 @@ public class GunOneForAll : GunUseBulletData, IBulletGun
         RunVolley(ExecuteFireListBulletData());
     }
 
-    /// <summary>Called when the shot ends. If it ends early, the burst is interrupted.</summary>
+    /// <summary>Interrupts the burst if the shot ends early.</summary>
     protected override void ExecuteEndFire() => StopAllRoutines();
 
     private IEnumerator ExecuteFireListBulletData()

@@ -2,10 +2,12 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Gun that fires a burst of volleys per shot. Each volley fires all bullet data rows. The angle can sweep during the burst.</summary>
+/// <summary>
+/// Gun whose shot is a burst: it fires all its bullet data rows several times, one after another. The angle can sweep during the burst.
+/// </summary>
 public class GunMultiFireBullet : GunBulletNormal
 {
-    /// <summary>Volleys per second during one shot. At 0, one volley is fired per frame.</summary>
+    /// <summary>Number of times per second that the rows are fired during a burst. At 0, they are fired once per frame.</summary>
     public float childFireRate = 5f;
 
     public int numberBulletPerFire = 5;

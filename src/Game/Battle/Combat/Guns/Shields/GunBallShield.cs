@@ -30,7 +30,7 @@ public class GunBallShield : GunBulletNormal
 
     protected override void OnGunStart()
     {
-        // The first ring appears at once, unless FireForce has already created one.
+        // The first ring appears immediately, unless FireForce has already created one.
         if (FindBall() is null) lastTimeAllBulletDestroyed = -fireTimeAfterAllBallDestroyed;
     }
 

@@ -14,7 +14,7 @@ public class GunCallShield : GunUseBulletData
 
     protected override void ExecuteFire()
     {
-        // If FireForce is called while the shield is up, the shield starts over.
+        // FireForce can be called while the shield is up. The shield then rises again and lasts for its full duration.
         timeline?.Stop();
         if (listBulletData.Count == 0) EndFire();
         else timeline = RunVolley(FireTimeline(listBulletData[0].fireDuration));
