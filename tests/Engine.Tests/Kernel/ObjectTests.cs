@@ -3,7 +3,7 @@ namespace Engine.Tests.Kernel;
 public sealed class ObjectTests : KernelTest
 {
     [Fact]
-    public void Component_callbacks_are_called_in_order()
+    public void Component_callbacks_are_called_for_parents_before_their_children()
     {
         var x = Host.Add(Named("a", children: Named("b")));
         Assert.Equal(["a wake", "a enabled", "b wake", "b enabled"], TakeCalls());

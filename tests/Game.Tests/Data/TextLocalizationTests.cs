@@ -37,7 +37,7 @@ public sealed class TextLocalizationTests : IDisposable
         var text = Show(new TextLabelLocalization { key = "level", useFontLocalization = false });
         Assert.Equal("cấp {0:00}", label.Text);
         text.SetParameters(7);
-        // The values are converted to strings first, so the number format has no effect.
+        // Parameters are converted to strings before they are inserted, so the number format "00" has no effect.
         Assert.Equal("cấp 7", label.Text);
         LocalizationManager.SetLanguage("en");
         Assert.Equal("level 7", label.Text);

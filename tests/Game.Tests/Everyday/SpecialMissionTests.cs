@@ -36,7 +36,7 @@ public sealed class SpecialMissionTests : IDisposable
         Assert.NotEqual(item, SpecialMissionDI.MissionItemId);
     }
 
-    /// <summary>Some computers have a wrong date until some time after they are switched on.</summary>
+    /// <summary>On some computers, the date is wrong for a while after they are switched on.</summary>
     [Fact]
     public void The_special_mission_keeps_its_progress_if_the_system_clock_is_years_behind()
     {

@@ -83,7 +83,7 @@ public class SoundManagerTests : IDisposable
         var boss = SoundManager.FadePlayBackgroundMusic(Boss, 2f);
         host.Run(1);
         Assert.Equal("0.4 0.4", Volumes(menu, boss));
-        // Shortens the fade of the old music and starts the fade of the new music.
+        // The old music now fades out faster, and the new music fades out, too.
         SoundManager.FadeStopAllBackgroundMusic(0.5f);
         host.Run(0.25);
         Assert.Equal("0.2 0.2", Volumes(menu, boss));

@@ -143,7 +143,7 @@ public class SpecialTests
     }
 
     [Fact]
-    public void Six_hits_or_super_power_change_the_laser_of_ship_10()
+    public void The_laser_of_ship_10_changes_after_six_hits_and_during_super_power()
     {
         using var range = new FiringRange();
         var ship = Fly(range, "ship_10", evolution: 1f, position: new Vector2(0f, -4f));
