@@ -22,7 +22,7 @@ public sealed class ObjectTests : KernelTest
     }
 
     [Fact]
-    public void An_object_created_inactive_wakes_at_its_first_activation()
+    public void An_object_that_is_created_inactive_wakes_when_it_is_first_activated()
     {
         var x = Host.Add(Named("a", active: false));
         Host.Frame();

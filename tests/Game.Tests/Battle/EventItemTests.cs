@@ -63,7 +63,7 @@ public sealed class EventItemTests : IDisposable
     }
 
     [Fact]
-    public void Bosses_drop_two_mission_items_beyond_the_limit_for_ordinary_enemies()
+    public void Bosses_still_drop_two_mission_items_after_ordinary_enemies_have_reached_their_limit()
     {
         SpecialMissionDI.ResetMission();
         var dropper = AddDropper(new SpecialMissionCampaignModeDropper { itemTemplate = EventItems.SpecialMission });

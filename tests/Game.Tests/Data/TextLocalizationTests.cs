@@ -67,7 +67,7 @@ public sealed class TextLocalizationTests : IDisposable
     [Theory]
     [InlineData("play  NOW now\tnow", "Play  NOW Now\tnow")]
     [InlineData("", "")]
-    public void ConvertToCamel_capitalizes_letters_after_spaces(string text, string expected) =>
+    public void ConvertToCamel_capitalizes_the_first_letter_after_each_space(string text, string expected) =>
         Assert.Equal(expected, TextLocalization.ConvertToCamel(text));
 
     private TextLabelLocalization Show(TextLabelLocalization text)

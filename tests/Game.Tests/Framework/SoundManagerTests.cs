@@ -28,7 +28,7 @@ public class SoundManagerTests : IDisposable
     [InlineData(SoundType.UI, 0.5f, false, 100, -15f)]
     [InlineData(SoundType.UI, float.NaN, true, 0, -80f)]
     [InlineData(SoundType.Music, 0.555f, true, 55, -13.35f)]
-    public void SetSoundVolume_changes_the_mixer_and_saves_the_volume_only_on_request(SoundType type, float volume, bool save, int saved, float level)
+    public void SetSoundVolume_changes_the_mixer_but_saves_only_on_request(SoundType type, float volume, bool save, int saved, float level)
     {
         SoundManager.SetSoundVolume(type, volume, save);
         Assert.Equal(saved / 100f, SoundManager.GetSoundVolume(type));

@@ -211,7 +211,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void Drones_can_be_unlocked_only_in_order()
+    public void A_drone_can_be_unlocked_only_after_the_previous_one()
     {
         var (first, second) = (DroneTable.GetRowById("drone_1")!.Fragment, DroneTable.GetRowById("drone_2")!.Fragment);
         GameItemDI.PlusItem("fragment", first + second);

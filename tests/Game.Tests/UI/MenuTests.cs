@@ -449,7 +449,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void A_battle_can_be_started_without_energy_while_energy_is_unlimited()
+    public void A_battle_can_be_started_at_0_energy_if_the_player_has_infinite_energy()
     {
         EnergyDI.Amount = 0;
         EnergyDI.SetInfiniteEnergyForever(true);

@@ -68,7 +68,7 @@ public sealed class BossCombatTests : IDisposable
     }
 
     [Fact]
-    public void Linked_bosses_attack_in_sync_even_after_the_first_one_dies()
+    public void Linked_bosses_continue_to_attack_in_sync_after_one_of_them_has_died()
     {
         SceneObject[] bodies = [Body("x"), Body("y"), Body("z")];
         var dispatchers = bodies.Select(x => x.Require<EnemyCombatDispatcher>()).ToList();

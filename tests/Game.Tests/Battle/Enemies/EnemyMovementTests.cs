@@ -102,7 +102,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void An_enemy_swaps_positions_only_if_there_is_another_one()
+    public void An_enemy_swaps_positions_only_if_there_is_another_enemy()
     {
         EnemyMoveDataClassic Swapping(float x)
         {
