@@ -120,7 +120,7 @@ public sealed class SpecialMissionTests : IDisposable
     }
 
     [Fact]
-    public void VIP_players_get_the_next_special_mission_immediately_after_completing_one()
+    public void VIP_players_get_a_new_special_mission_immediately_after_completing_one()
     {
         VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
         VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.remove_wait_time_next_special_mission, BenefitValue = 1 }]);

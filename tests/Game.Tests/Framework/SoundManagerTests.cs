@@ -59,7 +59,7 @@ public class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void Rapid_shots_respect_the_minimum_interval_of_their_sound()
+    public void Rapid_shots_do_not_repeat_their_sound_before_its_minimum_interval_has_passed()
     {
         // Two guns that share a sound.
         SoundData[] shots = [new("Battle", "Player Shot"), new("Battle", "Player Shot")];

@@ -54,7 +54,7 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
-    public void The_endless_stage_stops_rising_once_all_stages_are_completed()
+    public void The_endless_stage_number_stops_rising_once_all_stages_are_completed()
     {
         EndlessStageTable.InitTable([new() { Stage = 1 }, new() { Stage = 2 }]);
         EndlessModeDI.IncreaseCompletedToWave(8);

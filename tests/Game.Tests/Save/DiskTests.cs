@@ -82,7 +82,7 @@ public sealed class DiskTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_is_written_after_a_logout()
+    public void Changes_made_after_a_logout_are_not_saved()
     {
         RunGame(host =>
         {

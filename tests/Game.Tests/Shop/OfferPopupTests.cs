@@ -342,7 +342,7 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Fact]
-    public void Offers_do_not_open_automatically_over_a_requested_tab()
+    public void Offers_do_not_open_automatically_in_front_of_a_requested_tab()
     {
         TutorialDI.SetAllCompleted();
         PersistentObjects.Install();

@@ -264,7 +264,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_back_key_closes_one_view_at_a_time_until_it_asks_to_quit()
+    public void The_back_key_closes_one_view_at_a_time_and_then_asks_whether_to_quit()
     {
         Start();
         Find<HomeViewManager>().OpenGameModeView();

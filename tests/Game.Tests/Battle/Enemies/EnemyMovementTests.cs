@@ -218,7 +218,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void EnemyMovementFactory_runs_a_list_of_movements_as_a_single_one()
+    public void EnemyMovementFactory_runs_a_list_of_movements_one_after_another()
     {
         var (path, point) = (new EnemyMovementPath(), new EnemyMovementSimplePoint());
         var factory = new EnemyMovementFactory { listMovement = [new(EnemyMoveDataType.Path, path), new(EnemyMoveDataType.SimplePoint, point)] };

@@ -22,7 +22,7 @@ public class BeamGunTests
     [Theory]
     [InlineData(false, 1f, 0f, 0f)]
     [InlineData(true, 1f, 1f, 0f)]
-    public void Only_piercing_lasers_damage_more_than_the_first_target(bool through, float first, float second, float outside)
+    public void Only_piercing_lasers_damage_targets_behind_the_first_one(bool through, float first, float second, float outside)
     {
         using var range = new FiringRange();
         ObjectDamageable[] column = [range.AddTarget(new(0f, 2f)), range.AddTarget(new(0f, 4f)), range.AddTarget(new(0f, 8f))];
