@@ -1,7 +1,7 @@
 namespace Vantoria.Benchmarks;
 
 /// <summary>
-/// Measures a frame of the engine alone, with 5,000 bullets that are deactivated when they hit and then fired again. Nothing is drawn.
+/// Measures a frame of the engine without game code: 5,000 bullets are deactivated when they hit, and then fired again. Nothing is drawn.
 /// </summary>
 public sealed class BulletFrame : IBenchmark
 {

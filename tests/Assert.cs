@@ -4,8 +4,8 @@ using System.Runtime.CompilerServices;
 using Xunit.Sdk;
 
 /// <summary>
-/// The assertions of xUnit. Where tuples of two to four items differ, the failure names the items. Where a list should be empty, the
-/// failure shows each entry on a line of its own.
+/// The assertions of xUnit with clearer failure messages. If tuples of two to four items differ, only the differing items are listed. If a list
+/// should be empty, each of its entries is shown on a line of its own.
 /// </summary>
 [StackTraceHidden]
 public class Assert : Xunit.Assert

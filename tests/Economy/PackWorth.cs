@@ -5,7 +5,7 @@ namespace Vantoria.Economy;
 /// <summary>Calculates what offers for real money are worth to the players who see them.</summary>
 public static class PackWorth
 {
-    /// <summary>Returns the ship that a typical player flies after winning this many levels.</summary>
+    /// <summary>Returns the ship that a typical player flies after winning the given number of levels.</summary>
     public static OwnedShip GetBuyerShip(int levelsWon) => TypicalPlayer.At(levelsWon + 1).Ship;
 
     /// <summary>Returns the ship in a pack, upgraded with the coins and fragments in the pack as far as the player's level allows.</summary>
@@ -26,7 +26,9 @@ public static class PackWorth
     /// <summary>Returns the value of items in gems, based on the game's own prices. Items without a price count as 0.</summary>
     public static double InGems(IEnumerable<GameItem> items) => items.Sum(item => item.amount * InGems(item.id));
 
-    /// <summary>Returns the number of gems that this money buys at the shop's best rate. 0 if the money is less than the cheapest offer.</summary>
+    /// <summary>
+    /// Returns the number of gems that players get for the given price at the shop's best rate. 0 if nothing is sold for that price or less.
+    /// </summary>
     public static double GemsFor(float price) => (
         from row in ShopCurrencyTable.GetListRowByCategory(GameItemIdCommon.gem)
         where row.Price is PriceData_IAP
@@ -39,7 +41,7 @@ public static class PackWorth
         GameItemIdCommon.gem => 1,
         GameItemIdCommon.coin => ShopCurrencyTable.GetListRowByCategory(GameItemIdCommon.coin)
             .Min(row => ((PriceData_GameItem)row.Price!).amount / row.Item.amount),
-        // Some ships are sold for gems or for fragments, which determines the exchange rate.
+        // Some ships can be bought with either gems or fragments. Their two prices give the exchange rate.
         GameItemIdCommon.fragment => ShipTable.Rows.Where(row => PriceIn(row, GameItemIdCommon.fragment) > 0)
             .Min(row => InGems(row.Id) / PriceIn(row, GameItemIdCommon.fragment)),
         _ when ShipTable.GetRowById(itemId) is { } ship => PriceIn(ship, GameItemIdCommon.gem),

@@ -77,7 +77,7 @@ public class AnimationTests
     }
 
     [Fact]
-    public void A_looping_clip_still_moves_after_a_week()
+    public void A_looping_animation_still_moves_smoothly_after_a_week()
     {
         using var host = new Host();
         var wing = new SceneObject("wing");
@@ -90,7 +90,7 @@ public class AnimationTests
     }
 
     [Fact]
-    public void Unknown_clips_and_parts_are_logged_by_name()
+    public void Unknown_animation_clips_and_parts_are_logged_by_name()
     {
         using var host = new Host();
         var (body, _) = Make(host);

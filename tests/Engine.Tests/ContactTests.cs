@@ -33,7 +33,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void Both_objects_are_notified_once_per_contact()
+    public void A_contact_notifies_both_objects_once()
     {
         var shot = Add("shot", Shots, new Vector2(-3f, 0f), velocity: new Vector2(2f, 0f));
         Add("foe", Foes, Vector2.Zero);

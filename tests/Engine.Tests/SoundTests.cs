@@ -69,7 +69,7 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void Compressed_music_sounds_like_the_original()
     {
-        // A loud, looping chord that differs between the two channels, and random noise, which compresses badly.
+        // The music is a loud, looping chord, different in each channel, with random noise, which compresses badly.
         var noise = new Random(1);
         short[] samples = [.. Enumerable.Range(0, 2 * 44100).Select(i =>
             (short)(9000 * Math.Sin(i / 2 * 0.0628318530718 * (i % 2 + 1)) + 4000 * Math.Sin(i / 2 * 0.188495559) + noise.Next(-300, 300)))];
@@ -167,7 +167,7 @@ public sealed class SoundTests : IDisposable
     [Theory]
     [InlineData("Sound/Test/short.wav", true)]
     [InlineData("Sound/Test.json", false)]
-    public void A_sound_file_deleted_while_the_game_runs_silences_only_its_own_sounds(string file, bool leavesOthers)
+    public void Deleting_a_sound_file_while_the_game_runs_silences_only_its_own_sounds(string file, bool leavesOthers)
     {
         Assert.NotEmpty(Resources.List("Sound"));
         File.Delete(Path.Combine(assets, file));
@@ -290,7 +290,7 @@ public sealed class SoundTests : IDisposable
         for (var i = 0; i < 40; i++) mixer.Mix(output);
         Assert.Equal(alone, Loudest("short"), 3);
 
-        // A warning on a muted channel does not lower other sounds.
+        // A muted warning does not lower other sounds.
         Mixer.Main.Channel("SFX").Level = Mixer.Silence;
         Play("warning");
         host.Frame();

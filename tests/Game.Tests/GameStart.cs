@@ -34,7 +34,7 @@ internal static class GameStart
         host.Frame();
     }
 
-    /// <summary>Returns true if this scene is loaded. Also closes an ad that covers it, as soon as the ad allows that.</summary>
+    /// <summary>Returns true if the given scene is loaded. Also closes an ad that covers the screen, as soon as the ad can be closed.</summary>
     public static bool HasReachedScene(string scene)
     {
         if (Scenes.Find<HouseAdView>() is { buttonClose.Object.ActiveInHierarchy: true } ad) ad.Close();

@@ -18,7 +18,7 @@ internal sealed class BossStats
 
     public float DamagePerSecond => Seconds > 0f ? damage / Seconds : 0f;
 
-    /// <summary>Number of attacks that the boss has started, as a fraction of all its attacks.</summary>
+    /// <summary>Fraction of its attacks that the boss has started.</summary>
     public float StartedAttacks => attacks.Count == 0 ? 0f : started.Count / (float)attacks.Count;
 
     public void Look()

@@ -50,7 +50,7 @@ public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Gu
     /// <summary>Damage per second to the last boss.</summary>
     public float BossDamage { get; init; }
 
-    /// <summary>Number of attacks that the last boss has started, as a fraction of all its attacks.</summary>
+    /// <summary>Fraction of its attacks that the last boss has started.</summary>
     public float BossShown { get; init; }
 }
 

@@ -28,7 +28,7 @@ while (true)
             tree["round"].IntValue = round;
             for (var i = 0; i < 5; i++)
             {
-                // These two values must always be saved together. The length of their record varies.
+                // These two values must always be saved together. The text changes the length of their record in each round.
                 var pair = tree["pairs"][i];
                 pair["round"].IntValue = round;
                 pair["text"].StringValue = string.Concat(Enumerable.Repeat(round.ToString(CultureInfo.InvariantCulture) + "đ", round % 300));

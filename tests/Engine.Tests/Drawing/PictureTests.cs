@@ -14,7 +14,7 @@ public sealed class PictureTests : IDisposable
     private static SceneObject CreateSprite(string name, Sprite sprite, int layer = 0, int order = 0, Material? material = null) =>
         new(name) { new SpriteRenderer { Sprite = sprite, SortingLayer = layer, Order = order, Material = material ?? Material.Default } };
 
-    /// <summary>Returns the numbers of the drawn objects in drawing order. Each object is placed at x = its number.</summary>
+    /// <summary>Returns the numbers of the drawn objects in drawing order. The number of an object is its x position.</summary>
     private int[] DrawnObjects()
     {
         host.Frame();
@@ -87,7 +87,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void The_visible_sky_also_fills_the_letterbox_bars()
+    public void The_letterbox_bars_show_the_sky_that_is_visible_on_the_screen()
     {
         var (space, menu) = (MakeSprite("space", Texture.White), MakeSprite("menu", Texture.White));
         var image = new Image { Sprite = menu, IsSky = true };
@@ -105,7 +105,7 @@ public sealed class PictureTests : IDisposable
         Assert.Same(space, backend.Last.LetterboxSky);
     }
 
-    /// <summary>Returns the number of quads that are drawn, excluding hidden ones.</summary>
+    /// <summary>Draws a frame and returns the number of quads in it.</summary>
     private int CountDrawnQuads()
     {
         host.Frame();
@@ -126,7 +126,7 @@ public sealed class PictureTests : IDisposable
         var (frame, rect) = (UiRect.Center(720f, 1280f), UiRect.Center(720f, 1440f));
         var page = new SceneObject("page") { frame, veil, new Mask(), new SceneObject("sky") { rect, image } };
         host.Add(new SceneObject("screen") { new Canvas { Order = 2 }, page });
-        // The render target may be shown elsewhere, so its quad is still drawn.
+        // The quad in the render target is still drawn, because the target may be shown elsewhere.
         Assert.Equal(2, CountDrawnQuads());
         // The commands of hidden quads are kept, so that their textures are loaded.
         Assert.Equal(5, backend.Commands);

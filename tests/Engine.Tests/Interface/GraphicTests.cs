@@ -35,7 +35,7 @@ public sealed class GraphicTests : InterfaceTest
     [Theory]
     [InlineData(FillFrom.Clock, 50f)]
     [InlineData(FillFrom.CounterClock, -50f)]
-    public void A_radial_fill_starts_at_the_top_and_follows_its_direction(FillFrom from, float middle)
+    public void A_radial_fill_starts_at_the_top_and_runs_in_the_given_direction(FillFrom from, float middle)
     {
         Show(new SceneObject("image") { UiRect.Center(200, 200), new Image { FillFrom = from, FillAmount = 0.25f } });
         Host.Frame();
@@ -56,7 +56,7 @@ public sealed class GraphicTests : InterfaceTest
     }
 
     [Fact]
-    public void A_mirror_draws_a_copy_of_another_element_at_its_own_position()
+    public void A_mirror_element_shows_a_copy_of_another_element()
     {
         var shown = Show(new SceneObject("faded") { UiRect.Center(300, 300), new UiGroup { Alpha = 0.2f }, Box("box", 100, 60) }).Children[0];
         Show(new SceneObject("mirror") { UiRect.Center(100, 60, 150, 400), new Mirror { Subject = shown } }).Transform.LocalScale = new Vector2(2f);
@@ -150,7 +150,7 @@ public sealed class GraphicTests : InterfaceTest
     [InlineData("3 < 5 > 2", 9)]
     [InlineData("<color=nonsense>a<", 18)]
     [InlineData("Phượng", 6)]
-    public void Valid_tags_are_applied_and_everything_else_is_shown_as_text(string text, int characters) =>
+    public void Valid_text_tags_are_applied_and_invalid_ones_are_shown_as_text(string text, int characters) =>
         Assert.Equal(characters, AddLabel(text).Glyphs.Length);
 
     [Fact]
@@ -161,7 +161,7 @@ public sealed class GraphicTests : InterfaceTest
     }
 
     [Fact]
-    public void Long_texts_wrap_at_spaces_and_shrink_if_allowed()
+    public void Long_text_wraps_at_spaces_and_shrinks_if_allowed()
     {
         const string Words = "Chiến hạm của bạn đã sẵn sàng cất cánh";
         Assert.Equal(1, CountLines(AddLabel(Words, width: 2000)));

@@ -52,7 +52,7 @@ public sealed class LayoutTests : InterfaceTest
     }
 
     [Fact]
-    public void Nested_layouts_settle_in_one_frame()
+    public void Nested_layouts_reach_their_final_size_in_one_frame()
     {
         var text = new Label { Text = "one two three four five six seven eight", Size = 20 };
         var column = Show(new SceneObject("column")

@@ -38,7 +38,7 @@ public sealed class RectTests : InterfaceTest
         outer.Rect!.Size = new Vector2(400f, 100f);
         Assert.Equal((545, 680, 10, 10), ScreenRect(inner));
 
-        // A new parent keeps the element where it is on the screen, unless keepWorldPlace is false.
+        // SetParent keeps the position and size of the element on the screen, unless keepWorldPlace is false.
         outer.Transform.LocalScale = new Vector2(2f);
         inner.SetParent(Screen);
         Assert.Equal((730, 720, 20, 20), ScreenRect(inner));
@@ -68,7 +68,7 @@ public sealed class RectTests : InterfaceTest
         x.Rect!.AnchoredPosition = new Vector2(100f, -200f);
         Assert.Equal(new Vector2(1f, -2f), x.Transform.Position);
 
-        // On a canvas in front of a moving camera, the element moves with the camera.
+        // An element on a canvas in camera space moves with the camera.
         var camera = Host.Add(new SceneObject("camera") { new Camera { Height = 6.4f } });
         var near = Host.Add(new SceneObject("near") { new Canvas { Space = CanvasSpace.Camera } });
         var y = Box("y", 10, 10);

@@ -79,7 +79,7 @@ public sealed class TouchTests : InterfaceTest
             Press(Ui.ScreenCenter + new Vector2(aside, 0f));
             Release(Ui.ScreenCenter + new Vector2(aside, 0f));
         }
-        // Clicks on the same button may follow each other at any speed.
+        // A quick second click on the same button has the same result as the first one.
         Assert.Equal(2 * expected, clicks);
     }
 
@@ -106,7 +106,9 @@ public sealed class TouchTests : InterfaceTest
         }
     }
 
-    /// <summary>Clicks every half second at a position where a popup opens by itself.</summary>
+    /// <summary>
+    /// Parameters: what happens while the popup opens, and the seconds until the first click. The other clicks follow about every half second.
+    /// </summary>
     [Theory]
     [InlineData("its canvas ignores the first click", 0.2)]
     [InlineData("its button is still too small for the first click", 0.4)]
@@ -137,7 +139,7 @@ public sealed class TouchTests : InterfaceTest
         Assert.Equal(0, clicks);
         Host.Run(0.2);
         Tap(price);
-        // From now on, the button can be clicked at any speed.
+        // Once the button has accepted a click, it also accepts an immediate second one.
         Tap(price);
         Assert.Equal(2, clicks);
     }
@@ -151,7 +153,7 @@ public sealed class TouchTests : InterfaceTest
     }
 
     [Fact]
-    public void Clicks_in_quick_succession_can_remove_one_list_row_after_another()
+    public void List_rows_can_be_removed_by_clicks_in_quick_succession()
     {
         var rows = Enumerable.Range(0, 4).Select(_ => MakeButton()).ToArray();
         foreach (var row in rows)

@@ -3,7 +3,7 @@ namespace Engine.Tests.Kernel;
 public sealed class ObjectTests : KernelTest
 {
     [Fact]
-    public void Component_callbacks_are_called_in_order()
+    public void Component_callbacks_are_called_for_parents_before_their_children()
     {
         var x = Host.Add(Named("a", children: Named("b")));
         Assert.Equal(["a wake", "a enabled", "b wake", "b enabled"], TakeCalls());
@@ -22,7 +22,7 @@ public sealed class ObjectTests : KernelTest
     }
 
     [Fact]
-    public void An_object_created_inactive_wakes_at_its_first_activation()
+    public void An_object_that_is_created_inactive_wakes_when_it_is_first_activated()
     {
         var x = Host.Add(Named("a", active: false));
         Host.Frame();

@@ -9,12 +9,12 @@ public sealed class RoutineTests : KernelTest
     [InlineData(60f, 0.1f, 6)]
     [InlineData(50f, 0.3f, 15)]
     [InlineData(60f, 2f, 120)]
-    public void The_duration_of_a_wait_is_exact_to_the_frame(float framesPerSecond, float seconds, int frames)
+    public void A_wait_in_a_routine_lasts_exactly_the_expected_number_of_frames(float framesPerSecond, float seconds, int frames)
     {
         Host.FramesPerSecond = framesPerSecond;
         var owner = new Ticker();
         Host.Add(new SceneObject("a") { owner });
-        // After ten hours, a 32-bit clock would only have a resolution of 4 ms.
+        // After ten hours of uptime, a clock of type float would only have a resolution of 4 ms.
         foreach (var uptime in new[] { 0.25, 36000.0 })
             foreach (var wait in new object[] { new WaitSeconds(seconds), new WaitRealSeconds(seconds) })
             {

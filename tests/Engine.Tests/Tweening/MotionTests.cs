@@ -74,7 +74,7 @@ public sealed class MotionTests : IDisposable
     }
 
     [Fact]
-    public void Every_ease_runs_smoothly_from_0_to_1()
+    public void Every_easing_function_runs_smoothly_from_0_to_1()
     {
         foreach (var ease in Enum.GetValues<Ease>())
         {

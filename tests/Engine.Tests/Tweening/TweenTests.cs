@@ -109,7 +109,7 @@ public sealed class TweenTests : IDisposable
         thing.Transform.DoMoveX(1f, 1f);
         new Sequence().Append(thing.Transform.DoMoveY(1f, 1f)).Join(other.Transform.DoMoveY(1f, 1f));
         other.Transform.DoMoveX(1f, 1f);
-        // A tween that is created in an OnKill callback is kept.
+        // KillTweens must not kill the tween that this callback creates.
         thing.Transform.DoScale(2f, 1f).OnKill(() => thing.Transform.DoScale(3f, 1f));
         thing.Transform.KillTweens();
         host.Run(1.1);

@@ -31,7 +31,7 @@ public class AdsManagerTests
         root.Require<AdsManager>().autoInitializeOnStart = false;
         host.Add(root);
         Assert.Equal("instance", events.TakeAll());
-        // An initialisation that is refused must not count as done.
+        // An inactive AdsManager cannot be initialised. The failed attempt must not prevent the next one.
         root.Active = false;
         AdsManager.Instance!.Initialize();
         root.Active = true;
@@ -55,7 +55,7 @@ public class AdsManagerTests
     }
 
     [Fact]
-    public void Refused_ad_requests_are_reported_and_show_no_ad()
+    public void A_refused_ad_request_shows_no_ad_and_returns_the_reason()
     {
         var (network, rule) = (new ScriptedAds { serviceId = "net" }, new Rule());
         using var host = ScriptedAds.Play(network);

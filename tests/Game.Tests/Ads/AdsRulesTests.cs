@@ -17,7 +17,7 @@ public sealed class AdsRulesTests : IDisposable
     {
         LocalizationManager.SetLanguage("en");
         Advertising.GetOrCreate().Initialize();
-        // The second call must do no harm, because both the gallery and the game's startup initialise the ads.
+        // The second call must have no effect, because both the gallery and the game's startup initialise the ads.
         Advertising.GetOrCreate().Initialize();
         Assert.True(host.RunUntil(() => AdsManager.IsInitialized && AdsManager.Rewarded.IsAnyReady(), atMostSeconds: 3));
     }
@@ -166,7 +166,7 @@ public sealed class AdsRulesTests : IDisposable
     }
 
     [Fact]
-    public void The_fake_ad_network_returns_the_result_that_the_user_clicks()
+    public void A_fake_ad_returns_the_result_of_the_button_that_was_clicked()
     {
         var fake = AdsManager.GetAdsService<FakeAdsService>(FakeAdsService.id)!;
         Assert.False(fake.IsReady());
@@ -207,7 +207,7 @@ public sealed class AdsRulesTests : IDisposable
         Assert.Equal((2.5, "EUR", label, network, "unit"), (paid.revenue, paid.currency, paid.adsFormat, paid.adsNetworkName, paid.adsUnit));
     }
 
-    // Parameters: game mode, number of completed levels, battle result, and the battles after which an ad appears.
+    // Parameters: game mode, number of completed levels, battle result, and which of four battles are followed by an ad.
     [Theory]
     [InlineData(GameModeType.Campaign, 3, BattleState.Win, "")]
     [InlineData(GameModeType.Campaign, 4, BattleState.Win, "2 4")]
@@ -215,7 +215,7 @@ public sealed class AdsRulesTests : IDisposable
     [InlineData(GameModeType.Campaign, 11, BattleState.Lose, "2 4")]
     [InlineData(GameModeType.Endless, 0, BattleState.Lose, "1 2 3 4")]
     [InlineData(GameModeType.BossBattle, 0, BattleState.Lose, "1 2 3 4")]
-    public void Each_mode_shows_interstitial_ads_after_its_own_number_of_battles(GameModeType mode, int levels, BattleState state, string battles)
+    public void Each_game_mode_has_its_own_interval_between_interstitial_ads(GameModeType mode, int levels, BattleState state, string battles)
     {
         CampaignLevelDI.MaxLevelCompleted = levels;
         var requests = new List<string>();

@@ -20,7 +20,7 @@ internal sealed class ScriptedAds : AdsService
     /// <summary>The last ad that was loaded, shown or hidden.</summary>
     public AdsCell Last { get; private set; } = null!;
 
-    /// <summary>Initialises the network. If null, the network is ready immediately.</summary>
+    /// <summary>Called to initialise the network. If null, the network is ready immediately.</summary>
     public Func<WaitToken<bool>>? Start { get; init; }
 
     /// <summary>True if every ad is loaded as soon as it is requested.</summary>
@@ -57,7 +57,8 @@ internal sealed class ScriptedAds : AdsService
     }
 
     /// <summary>
-    /// Triggers network callbacks: "open", "reward", "close", "fail", "loaded" and "no fill". A number waits for that many seconds.
+    /// Triggers the network callbacks in a comma-separated script: "open", "reward", "close", "fail", "loaded" or "no fill". A number is a waiting
+    /// time in seconds.
     /// </summary>
     public void Answer(Host host, string script, bool onOtherThread = false)
     {

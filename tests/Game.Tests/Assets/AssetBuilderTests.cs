@@ -108,7 +108,7 @@ public sealed class AssetBuilderTests : IDisposable
     public void A_build_reports_unknown_enum_values_and_ids_in_tables()
     {
         Write("Database/Items.json", """[{ "id": "gem", "type": "Money" }, { "id": "coin", "type": "Money" }, { "id": "ship_1", "type": "Ship" }]""");
-        // The gun ids are valid because no table defines guns, and text keys are not checked.
+        // Gun ids are not checked here, because no table defines guns. Text keys, such as keyName, are never checked.
         Write("Database/Offers.json", """
             [
                 { "level": 1, "gunId": "left", "keyName": "gem", "userTarget": "All", "items": [{ "id": "gem" }, { "id": "coin" }] },
@@ -165,7 +165,7 @@ public sealed class AssetBuilderTests : IDisposable
         File.WriteAllText(Path.Combine(Source, file), text);
     }
 
-    /// <summary>Runs the builder and returns the steps that built something.</summary>
+    /// <summary>Runs the builder, checks that it reports exactly the given errors, and returns the steps that built something.</summary>
     private HashSet<string> BuildInto(string built, params string[] errors)
     {
         var command = Programs.Command(Builder, Source, built);

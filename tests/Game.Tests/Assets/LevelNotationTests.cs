@@ -43,7 +43,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void Building_a_wave_creates_its_data_files_template_and_table_row()
+    public void Building_a_wave_creates_data_files_a_template_and_a_table_row()
     {
         Write("Levels/One.txt", """
             level 1 Before
@@ -90,7 +90,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     }
 
     [Fact]
-    public void Random_pickups_never_switch_the_ship_from_level_25_on()
+    public void From_level_25_on_random_pickups_never_switch_the_ship()
     {
         Write("Levels/One.txt", string.Concat(Enumerable.Range(1, 25).Select(level =>
             $"level {level} Any\n# Wave\n1 scout! | row -2 2 4 | top 1.6 | 0 | | | 8%\n@turret -2 4 | 3@4 | 20%\n")));
@@ -155,7 +155,8 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     [Fact]
     public void An_enemy_group_that_would_overlap_another_moves_to_the_next_free_row()
     {
-        // The second group moves up as a whole. The third group does not, because most of the first one has been shot when it arrives.
+        // The second group would overlap the first one, so it moves up. The third group does not, because it arrives after most of the first group
+        // has been shot.
         Write("Levels/One.txt", "level 1\n# Wave\n5 scout | row -2 2 4 | top 1\n5 gnat | row -2 2 4.2 | top 1 | 1\n5 gnat | row -2 2 4 | top 1 | 9");
         Assert.Equal([], Build());
         var places = Read("BattleData/MoveData/campaign_1_1").EnumerateArray()

@@ -83,11 +83,11 @@ public sealed class BoosterTests : IDisposable
     }
 
     [Fact]
-    public void The_slow_time_booster_works_only_between_touches()
+    public void The_slow_time_booster_works_only_while_the_screen_is_not_touched()
     {
         var slow = Booster<SlowTimeWhenTouchUp>();
         slow.StartBoost();
-        // Wait longer than any other booster lasts. This one must not use up its time before the first touch.
+        // The booster's time must not run before the first touch, so the test waits for longer than any other booster lasts.
         Host.Run(12);
         Assert.Equal(1f, Time.Scale);
         Touch(TouchPhase.Began);
@@ -96,7 +96,7 @@ public sealed class BoosterTests : IDisposable
         Touch(TouchPhase.Began);
         Assert.Equal(1f, Time.Scale);
         Touch(TouchPhase.Ended);
-        // The duration of a frame is real time, which slow motion does not affect.
+        // Each slowdown lasts for three seconds of real time, which is 180 frames.
         for (var i = 0; i < 175; i++) Host.Frame(1 / 60.0);
         Assert.Equal(0.2f, Time.Scale);
         for (var i = 0; i < 10; i++) Host.Frame(1 / 60.0);

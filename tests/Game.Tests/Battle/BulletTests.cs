@@ -78,7 +78,7 @@ public class BulletTests
     [InlineData("rock", true, false, "ends, puffs")]
     [InlineData("border", true, false, "ends")]
     [InlineData("border", true, true, "")]
-    public void Bullets_end_at_enemies_obstacles_and_screen_borders(
+    public void Bullets_are_destroyed_by_enemies_obstacles_and_screen_borders(
         string other, bool destroyOnDamage, bool ignoreScreenBorder, string expected)
     {
         using var host = Battle();
@@ -128,25 +128,27 @@ public class BulletTests
     [MemberData(nameof(AllKinds))]
     public void Reused_bullets_fly_the_same_path_as_new_ones_at_any_frame_rate(string kind)
     {
-        var fresh = GetPath(kind, 60f, used: 0);
+        var fresh = GetPath(kind, 60f, previousFlightSeconds: 0);
         Assert.True(fresh[^1] != fresh[0], "It never moved.");
         // A reused bullet must fly the same path, whether its previous flight was interrupted or completed.
-        Assert.Equal(fresh, GetPath(kind, 60f, used: 0.35));
-        Assert.Equal(fresh, GetPath(kind, 60f, used: 1.9));
-        Assert.Equal(fresh, GetPath(kind, 144f, used: 0));
+        Assert.Equal(fresh, GetPath(kind, 60f, previousFlightSeconds: 0.35));
+        Assert.Equal(fresh, GetPath(kind, 60f, previousFlightSeconds: 1.9));
+        Assert.Equal(fresh, GetPath(kind, 144f, previousFlightSeconds: 0));
     }
 
-    /// <summary>Returns the positions of a bullet after each of a hundred physics steps, with a target to its right.</summary>
-    private static List<Vector2> GetPath(string kind, float framesPerSecond, double used)
+    /// <summary>
+    /// Returns the positions of a bullet after each of a hundred physics steps. If previousFlightSeconds is above 0, the bullet is a reused one.
+    /// </summary>
+    private static List<Vector2> GetPath(string kind, float framesPerSecond, double previousFlightSeconds)
     {
         using var host = Battle();
         host.FramesPerSecond = framesPerSecond;
         var target = host.Add(new SceneObject("target") { At = new(2f, 4f) });
         var template = Shot(Kinds[kind]);
-        if (used > 0)
+        if (previousFlightSeconds > 0)
         {
             var previous = Fire<Bullet>(template, new(1f, -1f), new(-2f, -3f), target);
-            host.Run(used);
+            host.Run(previousFlightSeconds);
             previous.DestroyBullet();
             host.Run(0.1);
         }

@@ -115,7 +115,7 @@ public sealed class DroneTests : IDisposable
     [InlineData(TagLibrary.Rock, 75f)]
     [InlineData(TagLibrary.Boss, 300f)]
     [InlineData("Stranger", 0f)]
-    public void The_final_explosion_of_the_mantis_drone_deals_damage_by_enemy_type(string tag, float damage)
+    public void The_explosion_damage_of_the_mantis_drone_depends_on_the_enemy_type(string tag, float damage)
     {
         battle.Ship.Require<ShipManager>().StopAllCombat();
         var target = battle.AddEnemy(new Vector2(0f, 3f), hp: 10000f, tag: tag);
@@ -169,7 +169,7 @@ public sealed class DroneTests : IDisposable
     }
 
     [Fact]
-    public void From_level_2_the_monarch_drone_calls_another_drone()
+    public void From_level_2_on_the_monarch_drone_calls_another_drone()
     {
         battle.CallDrone("drone_10");
         Host.Run(1);

@@ -28,7 +28,7 @@ public sealed class DropTests : IDisposable
     }
 
     [Fact]
-    public void A_drone_drop_starts_its_cooldown_even_while_drops_are_disabled()
+    public void A_drone_drop_that_fails_because_drops_are_disabled_still_starts_the_cooldown()
     {
         DroneDI.UnlockDrone("drone_4");
         Drops.canDrop = false;
@@ -46,7 +46,7 @@ public sealed class DropTests : IDisposable
     [InlineData(8.1f, "drone_4")]
     [InlineData(12.9f, "drone_4")]
     [InlineData(13.1f, "")]
-    public void A_roll_just_above_the_drop_rate_drops_a_drone_instead(float roll, string expected)
+    public void An_enemy_that_drops_no_other_pickup_may_drop_a_drone(float roll, string expected)
     {
         DroneDI.UnlockDrone("drone_4");
         var enemy = EnemyTable.GetTemplate("scout")!.CreateObject(DropPosition);

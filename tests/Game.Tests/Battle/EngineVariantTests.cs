@@ -3,7 +3,7 @@ namespace Game.Tests.Battle;
 public class EngineVariantTests
 {
     [Fact]
-    public void A_state_machine_without_a_pause_function_refuses_to_pause()
+    public void A_state_machine_without_a_pause_function_cannot_be_paused()
     {
         using var host = new Host();
         EngineSimulation engine = null!;

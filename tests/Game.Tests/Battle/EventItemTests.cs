@@ -63,7 +63,7 @@ public sealed class EventItemTests : IDisposable
     }
 
     [Fact]
-    public void Bosses_drop_two_mission_items_beyond_the_limit_for_ordinary_enemies()
+    public void Bosses_still_drop_two_mission_items_after_ordinary_enemies_have_reached_their_limit()
     {
         SpecialMissionDI.ResetMission();
         var dropper = AddDropper(new SpecialMissionCampaignModeDropper { itemTemplate = EventItems.SpecialMission });
@@ -81,7 +81,7 @@ public sealed class EventItemTests : IDisposable
     }
 
     [Fact]
-    public void Mission_items_drop_only_if_the_first_hit_after_a_cooldown_is_on_the_boss()
+    public void After_a_cooldown_mission_items_drop_only_if_the_boss_is_hit_first()
     {
         SpecialMissionDI.ResetMission();
         AddDropper(new SpecialMissionBossModeDroper { itemTemplate = EventItems.SpecialMission });
@@ -107,7 +107,7 @@ public sealed class EventItemTests : IDisposable
     [InlineData("ship_10", 0.45, "evolution_stone_10")]
     [InlineData("ship_10", 0.6, "others")]
     [InlineData("ship_3", 0.95, "others")]
-    public void Enemies_mostly_drop_evolution_stones_for_the_current_ship(string shipId, double roll, string expected)
+    public void Most_evolution_stones_dropped_by_enemies_are_for_the_current_ship(string shipId, double roll, string expected)
     {
         battle.Ship.Require<ShipManager>().SwitchToShip(shipId, startCombat: false);
         // At this level, every boss drops a stone.

@@ -57,7 +57,7 @@ public class ObjectEngineTests
     }
 
     [Fact]
-    public void Only_queued_calls_are_accepted_during_a_state_transition()
+    public void Only_the_Queue_methods_can_be_called_during_a_state_transition()
     {
         using var host = new Host();
         var machine = Make(host);

@@ -46,7 +46,9 @@ public sealed class SideTests : IDisposable
         id = id, listAttributeNormal = new(new Attribute(AttributeId.Hp, 1e6f), new Attribute(AttributeId.PhysicDamage, 5f)),
     };
 
-    /// <summary>Names of all guns that need only a shooter, except the ball shield, which hits only enemies close to it.</summary>
+    /// <summary>
+    /// Names of the methods of GunKinds that need only a shooter. The ball shield is excluded, because it hits only enemies close to it.
+    /// </summary>
     public static TheoryData<string> Guns =>
         [.. typeof(GunKinds).GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)
             .Where(x => x.GetParameters() is [var only] && only.ParameterType == typeof(ObjectAttribute) && x.ReturnType != typeof(GunBallShield))
@@ -97,7 +99,8 @@ public sealed class SideTests : IDisposable
     [Fact]
     public void Damage_from_sub_bullets_is_credited_to_the_shooter_of_the_main_bullet()
     {
-        // A target for the splinters of the star bullet, which fly sideways. The drops of the rain bullet fall down the screen.
+        // The star bullet's splinters fly sideways and hit this neighbour. The rain bullet starts above the enemies, because its drops fall down the
+        // screen.
         var neighbour = new EnemyBody(Stats("beetle"), "enemy/beetle");
         host.Add(neighbour.Object).Transform.Position = new Vector2(2f, 3.8f);
         neighbour.Damageable.ResetDamage();

@@ -19,7 +19,7 @@ public sealed class SubjectTests : IDisposable
     private string NewEvents() => events.TakeAll();
 
     [Fact]
-    public void A_new_observer_takes_the_place_of_the_last_one_removed()
+    public void A_new_observer_takes_the_position_of_the_most_recently_removed_one()
     {
         var a = Subscribe("a");
         var b = Subscribe("b");
@@ -38,7 +38,7 @@ public sealed class SubjectTests : IDisposable
         Assert.Equal("f2 d2 e2 g2", NewEvents());
         subject.Dispose();
 
-        // After all observers are removed, new ones are called in the order of their subscription again.
+        // Once all observers have been removed, new ones are called in the order in which they subscribed.
         var fresh = new Subject();
         var all = new[] { "x", "y", "z" }.Select(name => fresh.Subscribe(() => events.Add(name))!).ToList();
         foreach (var one in all) one.Dispose();
@@ -124,7 +124,9 @@ public sealed class SubjectTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
-    /// <summary>Prevents a deadlock if the other thread holds a lock for which an observer is waiting.</summary>
+    /// <summary>
+    /// If Emit waited for the other emission to end, it could cause a deadlock: an observer may be waiting for a lock that the other thread holds.
+    /// </summary>
     [Fact]
     public void Another_thread_can_emit_during_an_emission_on_the_main_thread()
     {

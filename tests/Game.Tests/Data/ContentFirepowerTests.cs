@@ -8,7 +8,7 @@ namespace Game.Tests.Data;
 /// </summary>
 public sealed class ContentFirepowerTests
 {
-    /// <summary>Fraction by which a gun upgrade may reduce the damage to a small enemy, because the bullet pattern can change.</summary>
+    /// <summary>Maximum fraction by which a gun upgrade may reduce the damage to a small enemy. An upgrade can change the bullet pattern.</summary>
     private const float MaxLoss = 0.03f;
 
     /// <summary>Maximum relative difference between the damage shown in the hangar and the damage dealt to a boss.</summary>

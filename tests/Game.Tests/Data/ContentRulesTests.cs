@@ -191,7 +191,7 @@ public sealed class ContentRulesTests : ContentCheck
             CheckItemType($"GachaTable, {chest.Id}, id", chest.Id, GameItemType.Chest, GameItemType.ChestEvolutionStone);
             Rule(GachaSlotTable.GetDictRowById(chest.Id) is not null, $"GachaSlotTable: {chest.Id} has no slots.");
         }
-        // The game shows these probabilities unchanged if a slot always gives something, so they must add up to 100.
+        // For slots that always contain an item, the game shows the probabilities from the table, so they must add up to 100.
         foreach (var slot in GachaSlotTable.Rows.Where(x => x.Probability >= 100f))
             Rule(
                 slot.ListItem.Sum(x => x.probability) == 100f,
@@ -312,7 +312,7 @@ public sealed class ContentRulesTests : ContentCheck
         {
             var benefit = line.KeyDescription.Replace("vip_", "");
             if (line.Param.Length == 0 || !VipBenefitTable.DictRow.ContainsKey(benefit)) continue;
-            // The text counts the first ship, which never needs a ticket, but the value of the benefit does not.
+            // The number in the text includes the first ship, which never needs a ticket. The value of the benefit does not include it.
             var value = VipBenefitTable.GetTotalBenefitValue(benefit, line.Level)
                 + (benefit == VipBenefitLibrary.free_use_more_first_x_ship ? 1f : 0f);
             Rule(

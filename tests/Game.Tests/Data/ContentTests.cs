@@ -212,7 +212,7 @@ public sealed class ContentTests : ContentCheck
         }
     }
 
-    // The game does not log a missing text as an error, but here it is one.
+    // The game logs a missing text only as information, but these tests treat it as an error.
     private static bool IsMissingText(LogEntry entry) => entry.Text.Contains("Cannot found text");
 
     /// <summary>True for a missing text, glyph or sprite, such as the flag of a language.</summary>

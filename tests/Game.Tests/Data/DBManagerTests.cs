@@ -34,7 +34,7 @@ public sealed class DBManagerTests : IDisposable
     }
 
     [Fact]
-    public void Database_cells_can_be_read_only_as_their_exact_types()
+    public void Reading_a_database_cell_as_the_wrong_type_throws()
     {
         var database = DBManager.Create(Template, file, Setup, Own);
         var row = database.GetFirstRow("SELECT * FROM t WHERE s = ? AND i > ?", "it's \"é\"", 5)!;

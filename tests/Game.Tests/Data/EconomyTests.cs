@@ -25,7 +25,7 @@ public sealed class EconomyTests : ContentCheck
         Assert.Empty(Host.Errors);
     }
 
-    /// <summary>Simulates a player who plays this many minutes a day, claims all rewards and never pays.</summary>
+    /// <summary>Simulates a player who plays for the given number of minutes a day, claims all rewards and never pays.</summary>
     [Theory]
     [InlineData(5)]
     [InlineData(15)]

@@ -26,7 +26,7 @@ public class RemoteConfigTests
             """);
         WaitForFetch(host);
         Assert.Equal(("test", 7, false), (GameConfigLibrary.configType, GameConfigLibrary.campLevelEnableInter, GameConfigLibrary.enablePopupRate));
-        // 0 means never, and must not cause a division by zero.
+        // An interval of 0 disables the ads. It must not cause a division by zero.
         Assert.NotEqual(0, 12 % GameConfigLibrary.interEveryXBoss);
         Assert.Equal(2, GameConfigLibrary.interEveryXCamp);
         Assert.StartsWith("Cannot cast remote config value to type: Int32", Assert.Single(host.Errors));

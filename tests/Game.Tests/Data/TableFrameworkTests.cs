@@ -79,7 +79,7 @@ public class TableFrameworkTests
     }
 
     [Fact]
-    public void A_missing_or_invalid_table_file_is_reported_at_every_use()
+    public void A_missing_or_invalid_table_file_is_reported_each_time_it_is_used()
     {
         using var host = new Host();
         using (new TestFiles())

@@ -111,7 +111,7 @@ public class TableRowTests
             Benefit("gem_when_defeat_boss_first", 1, 3), Benefit("gem_when_defeat_boss_first", 2, 3),
             Benefit("increase_revive", 1, 3), Benefit("increase_revive", 3, 2),
         ]);
-        // Amounts of money are rounded up at each VIP level.
+        // Amounts of money are halved and rounded up separately for each VIP level.
         Assert.Equal(4f, VipBenefitTable.GetTotalBenefitValue("gem_when_defeat_boss_first", 2));
         Assert.Equal(
             (3f, 5f), (VipBenefitTable.GetTotalBenefitValue("increase_revive", 2), VipBenefitTable.GetTotalBenefitValue("increase_revive", 3)));

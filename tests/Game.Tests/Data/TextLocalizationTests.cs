@@ -37,7 +37,7 @@ public sealed class TextLocalizationTests : IDisposable
         var text = Show(new TextLabelLocalization { key = "level", useFontLocalization = false });
         Assert.Equal("cấp {0:00}", label.Text);
         text.SetParameters(7);
-        // The values are converted to strings first, so the number format has no effect.
+        // Parameters are converted to strings before they are inserted, so the number format "00" has no effect.
         Assert.Equal("cấp 7", label.Text);
         LocalizationManager.SetLanguage("en");
         Assert.Equal("level 7", label.Text);
@@ -67,7 +67,7 @@ public sealed class TextLocalizationTests : IDisposable
     [Theory]
     [InlineData("play  NOW now\tnow", "Play  NOW Now\tnow")]
     [InlineData("", "")]
-    public void ConvertToCamel_capitalizes_letters_after_spaces(string text, string expected) =>
+    public void ConvertToCamel_capitalizes_the_first_letter_after_each_space(string text, string expected) =>
         Assert.Equal(expected, TextLocalization.ConvertToCamel(text));
 
     private TextLabelLocalization Show(TextLabelLocalization text)

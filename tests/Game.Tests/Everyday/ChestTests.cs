@@ -36,7 +36,7 @@ public sealed class ChestTests : IDisposable
     }
 
     [Fact]
-    public void Chest_slots_respect_probabilities_of_0_and_100_percent()
+    public void Chest_slots_with_0_percent_never_give_an_item_and_those_with_100_percent_always_do()
     {
         for (var i = 0; i < 1000; i++) Assert.Equal(["coin", Stones], GachaDI.RandomListItem("chest_1").Select(item => item.id));
     }

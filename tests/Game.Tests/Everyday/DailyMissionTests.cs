@@ -114,7 +114,7 @@ public sealed class DailyMissionTests : IDisposable
     }
 
     [Fact]
-    public void The_open_mission_list_updates_after_a_claim_and_on_a_new_day()
+    public void The_visible_mission_list_updates_after_a_claim_and_on_a_new_day()
     {
         PreparePlayer(level: 4);
         StartNextDay();

@@ -36,7 +36,7 @@ public sealed class SpecialMissionTests : IDisposable
         Assert.NotEqual(item, SpecialMissionDI.MissionItemId);
     }
 
-    /// <summary>Some computers have a wrong date until some time after they are switched on.</summary>
+    /// <summary>On some computers, the date is wrong for a while after they are switched on.</summary>
     [Fact]
     public void The_special_mission_keeps_its_progress_if_the_system_clock_is_years_behind()
     {
@@ -120,7 +120,7 @@ public sealed class SpecialMissionTests : IDisposable
     }
 
     [Fact]
-    public void VIP_players_get_the_next_special_mission_immediately_after_completing_one()
+    public void VIP_players_get_a_new_special_mission_immediately_after_completing_one()
     {
         VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
         VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.remove_wait_time_next_special_mission, BenefitValue = 1 }]);

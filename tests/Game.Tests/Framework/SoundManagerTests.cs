@@ -28,7 +28,7 @@ public class SoundManagerTests : IDisposable
     [InlineData(SoundType.UI, 0.5f, false, 100, -15f)]
     [InlineData(SoundType.UI, float.NaN, true, 0, -80f)]
     [InlineData(SoundType.Music, 0.555f, true, 55, -13.35f)]
-    public void SetSoundVolume_changes_the_mixer_and_saves_the_volume_only_on_request(SoundType type, float volume, bool save, int saved, float level)
+    public void SetSoundVolume_changes_the_mixer_but_saves_only_on_request(SoundType type, float volume, bool save, int saved, float level)
     {
         SoundManager.SetSoundVolume(type, volume, save);
         Assert.Equal(saved / 100f, SoundManager.GetSoundVolume(type));
@@ -59,7 +59,7 @@ public class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void Rapid_shots_respect_the_minimum_interval_of_their_sound()
+    public void Rapid_shots_do_not_repeat_their_sound_before_its_minimum_interval_has_passed()
     {
         // Two guns that share a sound.
         SoundData[] shots = [new("Battle", "Player Shot"), new("Battle", "Player Shot")];
@@ -83,7 +83,7 @@ public class SoundManagerTests : IDisposable
         var boss = SoundManager.FadePlayBackgroundMusic(Boss, 2f);
         host.Run(1);
         Assert.Equal("0.4 0.4", Volumes(menu, boss));
-        // Shortens the fade of the old music and starts the fade of the new music.
+        // The old music now fades out faster, and the new music fades out, too.
         SoundManager.FadeStopAllBackgroundMusic(0.5f);
         host.Run(0.25);
         Assert.Equal("0.2 0.2", Volumes(menu, boss));

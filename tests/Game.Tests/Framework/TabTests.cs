@@ -93,7 +93,7 @@ public class TabTests : IDisposable
     }
 
     [Fact]
-    public void Opening_a_tab_closes_all_others_even_if_they_were_never_opened()
+    public void Opening_a_tab_closes_all_other_tabs_even_if_none_was_open()
     {
         var root = Tabs("main", "ABC");
         host.Add(new SceneObject("screen") { new Canvas(), root });

@@ -91,7 +91,7 @@ public class ToastTests : IDisposable
     }
 
     [Fact]
-    public void Only_the_first_toast_service_is_kept()
+    public void A_second_toast_service_is_destroyed()
     {
         var first = ToastMultiple.Instance;
         var second = Resources.Load<Template>("Nimbrel/ToastMultiple")!.CreateObject();

@@ -219,7 +219,7 @@ public class ViewTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void An_animated_view_reverses_from_its_current_pose(bool mirrors)
+    public void An_animated_view_that_is_reversed_continues_from_its_current_pose(bool mirrors)
     {
         static Clip Slide(string name, Pose pose) => new(name, 5f, loops: false) { { "", pose, (0f, 0f), (5f, 1f, Ease.Linear) } };
         var view = new ViewAnimator { OpenDuration = 1f, CloseDuration = 2f, m_mirrorOpenToClose = mirrors };
@@ -244,7 +244,7 @@ public class ViewTests : IDisposable
     }
 
     [Fact]
-    public void ViewAnimMask_forwards_calls_and_events_of_its_view()
+    public void ViewAnimMask_forwards_calls_to_its_view_and_events_from_it()
     {
         var view = Popup();
         var mask = new ViewAnimMask { m_viewAnimToMask = view };

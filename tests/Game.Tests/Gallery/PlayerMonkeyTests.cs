@@ -17,7 +17,7 @@ public class PlayerMonkeyTests
     private static readonly int Minutes = Math.Max(2, Number("VANTORIA_MONKEY", 2)), Seed = Number("VANTORIA_SEED", 7);
 
     [Fact]
-    public void Random_input_in_the_game_causes_no_errors_and_never_gets_stuck()
+    public void The_game_neither_fails_nor_gets_stuck_on_random_input()
     {
         using var host = new Host(Seed);
         FrameRenderer.Backend = new CountingBackend();
@@ -78,7 +78,7 @@ internal sealed class PlayerMonkey
         {
             if (ad.showResult != ShowRewardedResult.Finished) return;
             Ads++;
-            // Items that cost several ads are only granted after the last one.
+            // Items that cost several ads are granted only after the last one.
             if (ad.Where != AdsGoods.Where) unpaidAd = ($"{ad.Where}, {ad.Reason}", Seconds + 1f);
         }, subscriber);
         MoneyDI.onTransaction.SubscribeUntilDestroy(_ => unpaidAd = null, subscriber);
@@ -108,7 +108,7 @@ internal sealed class PlayerMonkey
         }
     }
 
-    /// <inheritdoc cref="Fingers.GoHome"/>
+    /// <summary>Returns to the home tab of the menu. Records a fault if that fails.</summary>
     public void GoHome()
     {
         if (!fingers.GoHome(() => Faults.Count > 0) && Faults.Count == 0)

@@ -126,7 +126,7 @@ public sealed class MoveTests : IDisposable
         });
         host.Dispose();
         var file = File.ReadAllBytes(OldFile);
-        // Corrupts the middle of the file, which consists mostly of rows.
+        // Corrupts a byte in the middle of the file, where the rows added above are stored.
         file[file.Length / 2] ^= 1;
         File.WriteAllBytes(OldFile, file);
         Restart();
@@ -136,7 +136,7 @@ public sealed class MoveTests : IDisposable
         Assert.Equal(file, File.ReadAllBytes(OldFile + ".bak"));
     }
 
-    /// <summary>The test file was written by SQLCipher in a game that was killed while it set most amounts to 0.</summary>
+    /// <summary>The test file was written by SQLCipher. The game was killed during a transaction that set most amounts to 0.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -75,7 +75,7 @@ public sealed class OldDataTests : OlderStore
     }
 
     [Fact]
-    public void Legacy_daily_counters_restart_on_the_next_day()
+    public void Legacy_daily_counters_are_reset_on_the_next_day()
     {
         VipDI_OBS.PlusPoint(50);
         VipDI_OBS.PlusPoint(50);

@@ -70,7 +70,7 @@ public sealed class DayTests : IDisposable
     }
 
     [Fact]
-    public void VIP_points_increase_the_daily_reward_only_from_the_next_day()
+    public void VIP_points_increase_the_daily_reward_only_from_the_next_day_on()
     {
         VipTable.InitTable([new() { Level = 1, PointRequired = 100 }, new() { Level = 2, PointRequired = 300 }]);
         VipDI.PlusPoint(70);

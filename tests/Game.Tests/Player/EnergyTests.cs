@@ -110,7 +110,7 @@ public sealed class EnergyTests : IDisposable
     }
 
     [Fact]
-    public void Infinite_energy_granted_with_a_wrong_system_clock_lasts_its_full_time()
+    public void Infinite_energy_granted_while_the_system_clock_is_wrong_lasts_its_full_time()
     {
         DayChange.RunIfNewDay();
         foreach (var days in (int[])[-9000, 9000])

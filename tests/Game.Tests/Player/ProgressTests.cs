@@ -54,7 +54,7 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
-    public void The_endless_stage_stops_rising_once_all_stages_are_completed()
+    public void The_endless_stage_number_stops_rising_once_all_stages_are_completed()
     {
         EndlessStageTable.InitTable([new() { Stage = 1 }, new() { Stage = 2 }]);
         EndlessModeDI.IncreaseCompletedToWave(8);
@@ -113,7 +113,7 @@ public sealed class ProgressTests : IDisposable
     [InlineData("boss", 24, 0, "100000 40 60 80 100 100")]
     [InlineData("boss", 39, 0, "140000 80 120 160 200 200")]
     [InlineData("boss", 90, 0, "140000 80 120 160 200 200")]
-    public void The_first_revive_costs_coins_and_each_later_one_costs_more_gems(string mode, int level, int difficult, string prices)
+    public void The_first_revive_costs_coins_and_later_ones_cost_gems(string mode, int level, int difficult, string prices)
     {
         var all = Enumerable.Range(1, 6).Select(n => mode switch
         {

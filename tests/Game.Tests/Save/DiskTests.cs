@@ -82,7 +82,7 @@ public sealed class DiskTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_is_written_after_a_logout()
+    public void Changes_made_after_a_logout_are_not_saved()
     {
         RunGame(host =>
         {
@@ -175,7 +175,7 @@ public sealed class DiskTests : IDisposable
             Assert.Equal([7f, 0f, 5f], new[] { -2, -1, 0 }.Select(days => UEHistory.GetAmountOfDate(host.Calendar.Now.AddDays(days), "win")));
             Assert.Empty(host.Errors);
         });
-        // The remaining files are those of two days and of the total, each with one event, and of their two parents.
+        // The remaining files: two days and the total, one event in each of these three, and their two parents.
         Assert.Equal(8, Files().Count(name => name!.StartsWith("n.")));
     }
 

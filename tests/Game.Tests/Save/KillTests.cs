@@ -60,7 +60,7 @@ public sealed class KillTests
             using var host = new Host(dataFolder: folder).StartGame();
             PaidPurchases.GrantPending();
             var purchases = UEHistory.GetTotalAmountInt(UEHLibrary.muaIAP);
-            // One more purchase may have been paid before the process could report it.
+            // The process may have been killed after a purchase, but before it could report the purchase.
             Assert.InRange(purchases, int.Parse(output[^1]), int.Parse(output[^1]) + 1);
             Assert.True(purchases > bought);
             bought = purchases;

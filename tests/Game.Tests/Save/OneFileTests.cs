@@ -47,7 +47,7 @@ public sealed class OneFileTests : IDisposable
                 tree.DeleteChild("passing");
                 Assert.True(tree.HasChangesNeedWriteToStorage());
             }
-            // Written automatically, without an explicit save.
+            // The change is written automatically, without an explicit save.
             Assert.True(host.RunUntilDone(() => !tree.HasChangesNeedWriteToStorage()));
             Assert.Empty(host.Errors);
         });

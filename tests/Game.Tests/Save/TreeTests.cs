@@ -308,7 +308,10 @@ public sealed class TreeTests : IDisposable
             """, odd.ToJson());
     }
 
-    /// <summary>Keeps records in memory. <see cref="Marks"/> lists changes: "db", the id of a node, or the negative id of a deleted one.</summary>
+    /// <summary>
+    /// Keeps records in memory. <see cref="Marks"/> lists what has changed: "db" for the database, the id of a changed node, or the negative id of a
+    /// deleted one.
+    /// </summary>
     private sealed class MemoryStorage : StorageService
     {
         private readonly Dictionary<long, string> records = [];

@@ -45,7 +45,7 @@ public sealed class BootTests : IDisposable
         Assert.True(host.RunUntil(() => Scenes.Current.Name == MainMenuManager.SceneName));
         host.Run(1);
 
-        // From the second start on, an ad may appear first. Only the player can close it.
+        // On later launches, an ad can appear first. The menu then opens once the player has closed the ad.
         Scenes.Load(Vantoria.Content.Boot.SceneName);
         Assert.True(host.RunUntil(() => Scenes.Find<HouseAdView>() is { buttonClose.Object.ActiveInHierarchy: true }), "There is no ad.");
         Scenes.Find<HouseAdView>()!.Close();
@@ -53,7 +53,7 @@ public sealed class BootTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
-    /// <summary>A legacy save may have to be migrated first.</summary>
+    /// <summary>A legacy save may have to be migrated before the current save is opened.</summary>
     [Fact]
     public void Loading_the_first_scene_does_not_open_a_save()
     {

@@ -20,7 +20,7 @@ public sealed class OfferPopupTests : IDisposable
 
     private static PopupRewardsReceivedManager Rewards => PopupRewardsReceivedManager.Instance;
 
-    /// <summary>Total amount of all items that the player owns.</summary>
+    /// <summary>Total amount of all items that the player owns, except infinite energy.</summary>
     private static float Owned => GameItemTable.Rows.Where(x => x.Type != GameItemType.InfiniteEnergy).Sum(x => GameItemDI.GetAmount(x.Id));
 
     [Fact]
@@ -42,7 +42,7 @@ public sealed class OfferPopupTests : IDisposable
         banner.buttonOpen.Click();
         host.Run(1);
         var popup = Scenes.Find<PopupShopPackIapWithShip>()!;
-        // The popup shows the ticket price of each battle with this ship.
+        // Each battle with this ship costs a ticket. The popup shows the price of the ticket.
         Assert.Contains(popup.Object.GetAllInChildren<Label>(), x =>
             x.Text.EndsWith($" {ShipTable.GetTicketUsePrice("ship_6"):#,##0} a battle", StringComparison.Ordinal));
         popup.buttonBuy.Click();
@@ -160,7 +160,7 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
-    /// <summary>Both prices and the points are rounded to whole numbers, with halves rounded to the nearest even number.</summary>
+    /// <summary>GetPoints rounds both prices and the resulting points to whole numbers. Halves are rounded to the nearest even number.</summary>
     [Theory]
     [InlineData(4.99, 1.99, 5)]
     [InlineData(2.5, 1.99, 2)]
@@ -188,7 +188,7 @@ public sealed class OfferPopupTests : IDisposable
     [InlineData("infinite_energy_2_day", 1, "2 days")]
     [InlineData("infinite_energy_forever", 1, "Forever")]
     [InlineData("coin", 1200, "1,200")]
-    public void Unlimited_energy_is_shown_in_days_and_other_items_as_amounts(string item, float amount, string text)
+    public void Infinite_energy_is_shown_in_days_and_other_items_as_amounts(string item, float amount, string text)
     {
         Rewards.Show(new GameItem(item, amount), canWatchAdsToX2: false);
         Assert.Equal(text, Rewards.Shown.Single().Cell.textAmount.Text);
@@ -342,7 +342,7 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Fact]
-    public void Offers_do_not_open_automatically_over_a_requested_tab()
+    public void Offers_do_not_open_automatically_in_front_of_a_requested_tab()
     {
         TutorialDI.SetAllCompleted();
         PersistentObjects.Install();

@@ -51,7 +51,7 @@ public sealed class PopupChainTests : IDisposable
     }
 
     [Fact]
-    public void No_offer_opens_over_the_shop_after_the_player_has_opened_it()
+    public void No_offer_opens_automatically_while_the_player_is_in_the_shop()
     {
         Win(12);
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
@@ -94,7 +94,7 @@ public sealed class PopupChainTests : IDisposable
         Scenes.Find<CampaignModeManager>()!.WinLevel();
         var win = Scenes.Find<PopupWinManager>(includeInactive: true)!;
         Assert.True(host.RunUntil(() => win.IsOpened));
-        // The progress of the piggy bank is saved before its popup opens. The popup must not add it again.
+        // The progress of the piggy bank is saved before its popup opens. Opening the popup must not increase the progress again.
         var filled = PiggyBankDI.ProgressPercent;
         Assert.Equal(levelsWon > 0 ? 12.5f : 0f, filled);
         if (opensShip) NimbrelRx.RunRoutine(BattleExits.offerShip!("ship_4"));

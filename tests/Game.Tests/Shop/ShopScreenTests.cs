@@ -30,7 +30,7 @@ public sealed class ShopScreenTests : IDisposable
     }
 
     [Fact]
-    public void Gems_for_videos_are_limited_to_five_a_day()
+    public void Only_five_videos_a_day_can_be_watched_for_gems()
     {
         ViewResources.Instance.OpenViewForce("shop");
         host.Run(0.5);
@@ -89,7 +89,7 @@ public sealed class ShopScreenTests : IDisposable
         Assert.Equal((DecideType.Revive, 60f), (decision.Result, MoneyDI.Gem));
     }
     [Fact]
-    public void Ad_removal_can_no_longer_be_bought_after_its_purchase()
+    public void Ad_removal_can_be_bought_only_once()
     {
         var (row, corner) = (PopupRemoveAdsLook.ShopRow(), PopupRemoveAdsLook.HomeButton(UiRect.Center(60f, 60f)));
         host.Add(new SceneObject("shop") { new Canvas(), row, corner });

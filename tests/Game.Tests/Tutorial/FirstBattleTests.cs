@@ -67,7 +67,7 @@ public sealed class FirstBattleTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_flying_hint_reappears_if_the_player_touches_without_dragging(bool holdsBeforeTheBattle)
+    public void The_flying_hint_reappears_if_the_player_touches_the_screen_without_dragging(bool holdsBeforeTheBattle)
     {
         using var fight = CampaignFight.ForOtherMode();
         if (holdsBeforeTheBattle) Touch(fight, TouchPhase.Began);
@@ -85,7 +85,7 @@ public sealed class FirstBattleTests
     }
 
     [Fact]
-    public void Winning_the_first_battle_pays_its_coins_and_opens_the_first_level()
+    public void Winning_the_first_battle_earns_coins_and_opens_the_first_campaign_level()
     {
         using var fight = CampaignFight.ForOtherMode();
         fight.Enter(TutorialModeManager.SceneName);

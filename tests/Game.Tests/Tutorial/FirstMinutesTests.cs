@@ -20,7 +20,7 @@ public sealed class FirstMinutesTests
     /// <summary>Copies the save files as a game killed now would leave them, and returns the folder of the copy.</summary>
     private static string CopySaveFiles(string folder)
     {
-        // Wait until everything is written, because copying cannot interrupt the background writer halfway, as killing the game would.
+        // Gives the background writer time to finish, because a copy cannot simulate a kill in the middle of a write.
         for (var attempts = 0; ; attempts++)
         {
             Thread.Sleep(150);

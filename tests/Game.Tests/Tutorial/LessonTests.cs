@@ -122,7 +122,7 @@ public sealed class LessonTests : IDisposable
         host.Run(1.5);
         Assert.True(Highlighter.IsBusy);
 
-        // Opening a popup in front of the button must not dismiss the hint.
+        // A popup in front of the button hides the highlight, but only until the popup closes.
         var popup = host.Add(new SceneObject("popup")
         {
             new Canvas { Order = CanvasOrder.Popup }, new SceneObject("shade") { UiRect.Fill(), new TouchArea() },

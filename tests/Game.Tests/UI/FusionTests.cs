@@ -43,7 +43,7 @@ public sealed class FusionTests : IDisposable
     }
 
     [Fact]
-    public void A_fusion_with_100_percent_chance_never_fails()
+    public void A_fusion_with_a_100_percent_chance_of_success_never_fails()
     {
         Rng.Source = new HighestRandom();
         Assert.Equal("b", PopupFusionEvolutionStone.RandomEvolutionStoneId(new() { ["a"] = 40f, ["b"] = 60f }));

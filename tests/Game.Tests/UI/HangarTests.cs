@@ -93,7 +93,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void The_hangar_shows_the_ticket_price_per_battle_of_a_ship()
+    public void The_hangar_shows_how_many_coins_each_battle_with_a_ship_costs()
     {
         VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
         VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.free_use_more_first_x_ship, BenefitValue = 3 }]);
@@ -200,7 +200,7 @@ public sealed class HangarTests : IDisposable
             (ShipDI.GetEvolutionLevel("ship_1"), GameItemDI.GetAmount("evolution_stone_1"), evolution.change.textNow.Text));
         Assert.Equal([true, false, false, false], evolution.listEvolutionFeatureCellUI.Select(cell => cell.unlockMark.Active));
 
-        // The first tap closes the celebration of the evolution, and the second one hits the button behind it.
+        // The first tap closes the celebration of the evolution. The second one hits the button behind it and must have no effect.
         GameItemDI.PlusItem("evolution_stone_1", 100f);
         host.Run(3);
         Scenes.Find<EvolutionCeremony>()!.close.Click();
@@ -211,7 +211,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void Drones_can_be_unlocked_only_in_order()
+    public void A_drone_can_be_unlocked_only_after_the_previous_one()
     {
         var (first, second) = (DroneTable.GetRowById("drone_1")!.Fragment, DroneTable.GetRowById("drone_2")!.Fragment);
         GameItemDI.PlusItem("fragment", first + second);

@@ -264,7 +264,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_back_key_closes_one_view_at_a_time_until_it_asks_to_quit()
+    public void The_back_key_closes_one_view_at_a_time_and_then_asks_whether_to_quit()
     {
         Start();
         Find<HomeViewManager>().OpenGameModeView();
@@ -315,7 +315,7 @@ public sealed class MenuTests : IDisposable
         ViewResources.Instance.OpenViewForce(LuckyWheelViewManager.ViewName);
         Assert.Equal(0, QuadsOfHome());
 
-        // Ignores the last render pass, which draws elements in front of all cameras.
+        // Returns the number of quads drawn before the last render pass, which draws the elements in front of all cameras.
         int QuadsOfHome()
         {
             host.Run(1);
@@ -357,7 +357,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Automatic_popups_in_the_menu_open_one_after_another_at_each_visit()
+    public void Whenever_the_menu_opens_its_automatic_popups_appear_one_after_another()
     {
         var shown = new List<string>();
         var first = new WaitToken();
@@ -449,7 +449,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void A_battle_can_be_started_without_energy_while_energy_is_unlimited()
+    public void A_battle_can_be_started_at_0_energy_if_the_player_has_infinite_energy()
     {
         EnergyDI.Amount = 0;
         EnergyDI.SetInfiniteEnergyForever(true);
@@ -613,7 +613,7 @@ public sealed class MenuTests : IDisposable
         popup.Back();
         host.Run(0.5);
 
-        // The popup of the endless mode uses the same selection. Boosters that are used up are deselected.
+        // The popup of the endless mode shares the selection of boosters. A booster that has been used up is deselected.
         var stage = PopupPreEndlessBattleManager.ShowForStage(1);
         host.Run(0.5);
         Assert.Equal(["boom"], stage.itemBoosterSelector.GetListSelected());
@@ -634,7 +634,7 @@ public sealed class MenuTests : IDisposable
             var offer = PopupBuyEnergyManager.Show(showEnergyReceived: false);
             host.Run(0.5);
             var button = i % 2 == 0 ? offer.buttonBuyWithGem : offer.buttonBuyWithAds;
-            // Bypasses the grey button, which would block this tap.
+            // Calls the click listeners directly, because the button ignores taps while it is grey.
             button.Clicked.Invoke();
             button.Clicked.Invoke();
             offer.ViewAnim.Close();
@@ -644,7 +644,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void A_boss_battle_starts_with_the_first_ship_for_five_energy()
+    public void A_boss_battle_costs_five_energy_and_starts_with_the_first_ship()
     {
         Win(12);
         ShipDI.shipIdSelected = "ship_2";
@@ -690,7 +690,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_arrow_to_earlier_bosses_shows_a_dot_while_any_of_them_is_unbeaten()
+    public void The_arrow_to_earlier_bosses_shows_a_dot_while_any_of_them_is_undefeated()
     {
         Win(12);
         BossModeDI.SetLevelCompleted(1, DifficultType.Easy);

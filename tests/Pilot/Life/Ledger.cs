@@ -83,7 +83,7 @@ public sealed class Ledger : IDisposable
     private void Compare(MoneyType type, float balance)
     {
         if (balance < 0f) faults.Add($"{type} fell to {balance}.");
-        // Balances have single precision, so each payment may round a little.
+        // Balances have single precision, so each payment may cause a small rounding error.
         if (Math.Abs(balance - expected[type]) <= 1 + expected[type] * 1e-6 * Math.Max(Count, 1)) return;
         faults.Add($"{type} is {balance}, but the payments add up to {expected[type]}. Last payment: {Last}");
         expected[type] = balance;

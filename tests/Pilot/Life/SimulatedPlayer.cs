@@ -78,7 +78,6 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
         }
         senses.Wait(ThinkingSeconds);
         var before = senses.HashScreen();
-        // A player with nothing to tap for a while also counts as stuck.
         if ((Senses.IsTransitioning ? null : NextTap()) is { } tap)
         {
             var taps = Diary.Taps;
@@ -87,6 +86,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
             // An action with several taps may return to the same screen, but a single tap must change something.
             if (Diary.Taps == taps + 1 && senses.HashScreen() == before) RecordLostTap($"{Diary.Steps.Last()} and nothing happens");
         }
+        // Turns without a tap are counted as well, so a player who finds nothing to tap also counts as stuck after a while.
         var after = senses.HashScreen();
         tapsHere = after == screen ? tapsHere + 1 : 0;
         tapsSinceGain = gains == senses.Gains ? tapsSinceGain + 1 : 0;
@@ -199,7 +199,8 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
     }
 
     /// <summary>
-    /// Returns the next thing to do in the menu between two battles: open a button with a red dot or one that was never opened, or visit the hangar.
+    /// Returns the next action in the menu between two battles: tap a button with a red dot or one that was never tapped before. If there is none,
+    /// visit the hangar if it is due, and choose the next battle.
     /// </summary>
     private Action? Errand()
     {
@@ -240,14 +241,14 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
         Fingers.GoHome(() => senses.HasFault);
     }
 
-    /// <summary>Returns a visible button with a red dot that was not opened since the last battle. Null if there is none.</summary>
+    /// <summary>Returns a visible button with a red dot that was not tapped since the last battle. Null if there is none.</summary>
     /// <param name="ignoresTabBar">True to ignore the menu's tab bar.</param>
     private Button? FindRedDot(bool ignoresTabBar) =>
         Scenes.FindAll<Button>().Find(button => button.Object.Find("sign/dot") is { ActiveInHierarchy: true }
         && !(ignoresTabBar && button.Object.Parent?.Name == "tab_bar") && Fingers.IsSeen(button)
         && visited.Add($"{button.Object.Parent?.Name}/{button.Object.Name}/{button.Object.SiblingIndex}"));
 
-    /// <summary>Returns a button in the columns of the home tab that was never opened before. Null if there is none.</summary>
+    /// <summary>Returns a button in the columns of the home tab that was never tapped before. Null if there is none.</summary>
     private Button? FindNewButton() => Scenes.FindAll<Button>().Find(button =>
         button.Object.Parent?.Name is "free" or "offers" && Fingers.IsSeen(button) && memory.IsFirstTime($"the door \"{button.Object.Name}\""));
 

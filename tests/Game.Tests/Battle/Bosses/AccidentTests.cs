@@ -113,7 +113,7 @@ public class AccidentTests
     [Fact]
     public void All_mini_bosses_except_the_alarm_clock_stop_firing_when_they_are_killed()
     {
-        // Seconds for which most mini bosses fight before they are killed, so that the hat can fire its black holes.
+        // Seconds for which most mini bosses fight before they are killed. The top hat (mini_5) needs this long to fire its black holes.
         const float FightSeconds = 8.2f;
         using var host = Begin();
         host.Add(new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton(), new CircleCollider { Radius = 0.01f } }.Placed(3f, -4f));
@@ -141,7 +141,7 @@ public class AccidentTests
     }
 
     [Fact]
-    public void Only_the_last_survivor_of_the_rope_mini_boss_pair_fires()
+    public void The_mini_boss_brothers_fire_only_after_one_of_them_has_died()
     {
         using var host = Begin();
         foreach (var first in (int[])[0, 1])
@@ -179,7 +179,7 @@ public class AccidentTests
 
     private static int CountAttacks(string path) => BossAttacks.Of(Templates.Require(path).Build()).Count;
 
-    /// <summary>Spawns a boss that alternates between this attack and a dummy attack.</summary>
+    /// <summary>Spawns a boss that alternates between the attack at the given index and a dummy attack.</summary>
     private static Fight SpawnBoss(Host host, string path, int index)
     {
         var ship = host.Add(new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton(),

@@ -68,7 +68,7 @@ public sealed class BossCombatTests : IDisposable
     }
 
     [Fact]
-    public void Linked_bosses_attack_in_sync_even_after_the_first_one_dies()
+    public void Linked_bosses_continue_to_attack_in_sync_after_one_of_them_has_died()
     {
         SceneObject[] bodies = [Body("x"), Body("y"), Body("z")];
         var dispatchers = bodies.Select(x => x.Require<EnemyCombatDispatcher>()).ToList();
@@ -102,7 +102,7 @@ public sealed class BossCombatTests : IDisposable
     [InlineData(2f, -3f, false, 2f, -3f)]
     [InlineData(2f, 5f, false, 2f, -4.4f)]
     [InlineData(2f, 5f, true, 2f, 5f)]
-    public void Bosses_aim_at_a_ship_above_them_only_if_configured(float x, float y, bool canAimBack, float aimX, float aimY)
+    public void Bosses_aim_at_a_ship_above_them_only_if_they_are_configured_to(float x, float y, bool canAimBack, float aimX, float aimY)
     {
         var target = Host.Add(new SceneObject("ship").Placed(x, y));
         Assert.Equal(new Vector2(aimX, aimY), BossAimTargetUtility.GetDirectionToTarget(Vector2.Zero, target, canAimBack));
@@ -128,7 +128,7 @@ public sealed class BossCombatTests : IDisposable
     }
 
     [Fact]
-    public void The_crane_boss_fires_a_fan_of_bullets_one_after_another()
+    public void The_crane_boss_fires_the_bullets_of_a_fan_one_by_one()
     {
         GunRadiateBullet Ring() => range.Add(new GunRadiateBullet { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate });
         var center = range.Add(new GunMultiBarrelBullet
@@ -190,7 +190,7 @@ public sealed class BossCombatTests : IDisposable
     [InlineData("boss_19", typeof(Boss19_Attack6))]
     [InlineData("boss_20", typeof(Boss20_Attack3))]
     [InlineData("boss_20", typeof(Boss20_Attack5))]
-    public void Each_boomerang_or_saw_from_a_barrel_flies_farther_than_the_previous_one(string name, Type type)
+    public void Each_boomerang_or_saw_flies_farther_than_the_previous_one_from_the_same_barrel(string name, Type type)
     {
         var boss = Templates.Require($"Enemy/{name}").CreateObject(new Vector2(0f, 3.4f));
         var attack = boss.GetAllInChildren<EnemyCombat>().Single(x => x.GetType() == type);

@@ -59,7 +59,7 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void A_won_battle_can_no_longer_be_lost()
+    public void A_battle_stays_won_if_the_ship_is_hit_afterwards()
     {
         using var fight = new CampaignFight();
         var wins = 0;
@@ -81,7 +81,7 @@ public sealed class BattleEndTests
     public void Leaving_a_battle_right_after_the_last_hit_keeps_the_win(bool closesTheWindow)
     {
         using var fight = new CampaignFight(level: 2);
-        // The game is paused at the same moment as the last hit.
+        // The player pauses the game at the moment of the last hit.
         if (!closesTheWindow) fight.Press(Input.BackKey);
         fight.Battle.WinLevel();
         fight.Host.Run(1);
@@ -193,7 +193,7 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void The_revive_countdown_pauses_while_the_player_is_offered_missing_coins()
+    public void The_revive_countdown_is_paused_while_an_offer_to_buy_coins_is_open()
     {
         using var fight = new CampaignFight(level: 2);
         MoneyDI.Coin = 9999f;
@@ -211,7 +211,7 @@ public sealed class BattleEndTests
             "The toast must not cover the revive popup.");
         fight.Revive.buttonReviveWithCoin.Click();
         fight.Host.Run(0.5);
-        // If the shop is installed, it first offers to buy the missing coins, and the countdown is paused.
+        // If the shop is installed, it first offers to buy the missing coins, which pauses the countdown.
         Scenes.Find<PopupAskGetMore>()?.listButtonClose[0].Click();
         fight.Host.Run(0.5);
         Assert.True(fight.Revive.IsWaitingDecide);
@@ -239,7 +239,7 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void The_battle_pauses_on_the_back_key_and_when_the_window_regains_focus()
+    public void Pressing_the_back_key_or_returning_to_the_window_pauses_the_battle()
     {
         using var fight = new CampaignFight();
         fight.Press(Input.BackKey);

@@ -17,7 +17,7 @@ internal sealed class CampaignFight : IDisposable
 
     public Host Host { get; }
 
-    /// <summary>Prepares a battle in another mode. The test must select the battle before it calls <see cref="Enter"/>.</summary>
+    /// <summary>Starts the game for a battle outside the campaign. The test must select the battle before it calls <see cref="Enter"/>.</summary>
     public static CampaignFight ForOtherMode(int seed = 1) => new(seed);
 
     public SceneObject Ship => PlayerShipSingleton.GetShipObject(0)!;

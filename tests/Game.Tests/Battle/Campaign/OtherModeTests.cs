@@ -39,7 +39,7 @@ public sealed class OtherModeTests
     }
 
     [Fact]
-    public void Boss_mode_is_won_if_the_template_of_the_boss_is_missing()
+    public void A_boss_battle_counts_as_won_if_the_template_of_the_boss_is_missing()
     {
         using var fight = CampaignFight.ForOtherMode();
         BossModeTable.InitTable(
@@ -143,7 +143,7 @@ public sealed class OtherModeTests
     [Theory]
     [InlineData(TryModeType.Ship, "ship_7", 11f)]
     [InlineData(TryModeType.Drone, "drone_3", 5f)]
-    public void Try_mode_cannot_be_lost(TryModeType type, string id, float bulletLevel)
+    public void A_destroyed_ship_returns_automatically_in_try_mode(TryModeType type, string id, float bulletLevel)
     {
         using var fight = CampaignFight.ForOtherMode();
         CampaignLevelDI.SetLevelCompleted(10, DifficultType.Easy);

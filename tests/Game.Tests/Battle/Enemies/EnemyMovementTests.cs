@@ -85,7 +85,9 @@ public sealed class EnemyMovementTests : IDisposable
         }
     }
 
-    /// <summary>If the enemy stayed at the edge, a ship below it could never hit it.</summary>
+    /// <summary>
+    /// The ship cannot get below an enemy at the left or right edge of the screen, so it could never hit an enemy that stayed there.
+    /// </summary>
     [Fact]
     public void An_enemy_that_darts_to_the_screen_edge_returns_within_range_of_the_ship()
     {
@@ -100,7 +102,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void An_enemy_swaps_positions_only_if_there_is_another_one()
+    public void An_enemy_swaps_positions_only_if_there_is_another_enemy()
     {
         EnemyMoveDataClassic Swapping(float x)
         {
@@ -109,7 +111,7 @@ public sealed class EnemyMovementTests : IDisposable
             return data;
         }
         var first = arena.Add(new EnemyMovementClassic(), Swapping(-1f));
-        // There is no other enemy to swap positions with.
+        // There is no other enemy to swap positions with yet.
         AssertNear(new(-1f, 4f), GetPositionAfter(first, 3.5f));
         var second = arena.Add(new EnemyMovementClassic(), Arriving(1f));
         Assert.True(arena.Host.RunUntil(() => Vector2.Distance(first.Transform.Position, new(1f, 4f)) < 0.1f, 5f));
@@ -210,13 +212,13 @@ public sealed class EnemyMovementTests : IDisposable
             var position = movement.Transform.Position;
             Assert.True(MathF.Abs(position.X) <= 2.86f && MathF.Abs(position.Y) <= 5.66f, $"The enemy is at {position}.");
         }
-        // This area contains no valid target, because it lies in the centre of the screen. The search for one must still end.
+        // This area lies in the centre of the screen, so it contains no position that the enemy may choose. The search for one must still end.
         arena.Add(new EnemyMovementRandomOnScreen(), new EnemyMoveDataRandomOnScreen { minX = 0.5f, maxX = 0.5f, minY = 0.5f, maxY = 0.5f });
         arena.Host.Run(2);
     }
 
     [Fact]
-    public void EnemyMovementFactory_runs_a_list_of_movements_as_a_single_one()
+    public void EnemyMovementFactory_runs_a_list_of_movements_one_after_another()
     {
         var (path, point) = (new EnemyMovementPath(), new EnemyMovementSimplePoint());
         var factory = new EnemyMovementFactory { listMovement = [new(EnemyMoveDataType.Path, path), new(EnemyMoveDataType.SimplePoint, point)] };

@@ -22,7 +22,7 @@ public class BeamGunTests
     [Theory]
     [InlineData(false, 1f, 0f, 0f)]
     [InlineData(true, 1f, 1f, 0f)]
-    public void Only_piercing_lasers_damage_more_than_the_first_target(bool through, float first, float second, float outside)
+    public void Only_piercing_lasers_damage_targets_behind_the_first_one(bool through, float first, float second, float outside)
     {
         using var range = new FiringRange();
         ObjectDamageable[] column = [range.AddTarget(new(0f, 2f)), range.AddTarget(new(0f, 4f)), range.AddTarget(new(0f, 8f))];
@@ -46,7 +46,7 @@ public class BeamGunTests
     [InlineData(5f, 2)]
     [InlineData(9f, 2)]
     [InlineData(12f, 3)]
-    public void Multi_beam_lasers_gain_beams_with_the_gun_level_and_split_their_damage(float level, int beams)
+    public void Multi_beam_lasers_have_more_beams_at_higher_gun_levels_and_split_their_damage(float level, int beams)
     {
         using var range = new FiringRange();
         var target = range.AddTarget(new(0f, 3f), new(4f, 1f));
@@ -178,7 +178,7 @@ public class BeamGunTests
         var end = line.Points[1];
         foreach (var target in targets) target.Object.Destroy();
         range.Host.Run(0.4);
-        // Each target shows at most two bolts of lightning.
+        // At most two bolts of lightning are drawn to each target.
         Assert.Equal(Math.Min(3, 2 * enemies), pool.CountUsing);
         Assert.Equal((end, 0.5f), (line.Points[1], line.WidthFactor));
         range.Host.Run(0.2);

@@ -188,7 +188,7 @@ public class PatternTests
     }
 
     [Fact]
-    public void Ending_a_shot_stops_the_rest_of_its_burst()
+    public void EndFire_cancels_the_remaining_bullets_of_a_burst()
     {
         using var range = new FiringRange();
         var gun = range.Add(new GunOneForAll { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row()] });
@@ -247,7 +247,7 @@ public class PatternTests
     }
 
     [Fact]
-    public void The_flight_settings_of_one_gun_do_not_affect_the_bullets_of_others()
+    public void The_flight_settings_of_one_gun_do_not_affect_the_bullets_of_other_guns()
     {
         using var range = new FiringRange();
         var template = NewBullet(body => new CurveBullet { rigidbody2D = body, rotateSpeed = 20f });

@@ -118,8 +118,8 @@ public class ShieldGunTests
     }
 
     /// <summary>
-    /// Parameters: the duration of a shield, and the periods in which the ship is invulnerable. An additional shield always starts after 5 s. If the
-    /// first one is still active at that time, its duration starts again.
+    /// Parameters: the duration of a shield, and the periods in which the ship is invulnerable. After 5 s, the gun always starts a shield, or
+    /// restarts one that is still active. Each further shield starts 10 s after the previous one has ended.
     /// </summary>
     [Theory]
     [InlineData(3f, "0-3 5-8 18-21")]

@@ -30,7 +30,7 @@ public class SpecialTests
     }
 
     [Fact]
-    public void Switching_the_ship_resets_its_special_attack()
+    public void Switching_to_another_ship_resets_the_special_attack()
     {
         using var range = new FiringRange();
         var ship = Fly(range, "ship_8");
@@ -52,7 +52,7 @@ public class SpecialTests
     [Theory]
     [InlineData(1)]
     [InlineData(10)]
-    public void The_extra_life_of_ship_10_is_removed_when_the_ship_is_switched(int frames)
+    public void The_extra_life_of_ship_10_is_removed_when_the_player_switches_to_another_ship(int frames)
     {
         using var range = new FiringRange();
         var ship = Fly(range, "ship_1");
@@ -143,7 +143,7 @@ public class SpecialTests
     }
 
     [Fact]
-    public void Six_hits_or_super_power_change_the_laser_of_ship_10()
+    public void The_laser_of_ship_10_changes_after_six_hits_and_during_super_power()
     {
         using var range = new FiringRange();
         var ship = Fly(range, "ship_10", evolution: 1f, position: new Vector2(0f, -4f));

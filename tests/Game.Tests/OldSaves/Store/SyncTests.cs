@@ -135,7 +135,7 @@ public sealed class SyncTests : OlderStore
         Assert.Equal(2, Wait(all).Item2!.Count);
         Assert.False(UR.IsSyncingAllFromServer);
 
-        // The next id must be higher than all ids from the server.
+        // The next id follows the highest one in the table. Row 8 was deleted on the server, so its id is free.
         var row = new RowUR("ship", "s2", 2, null, SyncStatus.NotSync);
         Assert.True(UR.Insert(row));
         SaveGameObs.Logout();
