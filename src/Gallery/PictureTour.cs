@@ -270,6 +270,6 @@ public static class PictureTour
         while (!ShipDI.IsReachMaxBulletLevel("ship_2")) ShipDI.UpgradeMaxBulletLevel("ship_2");
         ShipDI.Evolve("ship_2");
         foreach (var row in BoosterTable.Rows.Take(4)) GameItemDI.PlusItem(row.Id, 3f);
-        foreach (var row in ShipTable.Rows.Skip(1).Take(3)) GameItemDI.PlusItem(row.TicketUseId, 12f);
+        foreach (var row in ShipTable.Rows.Skip(1).Take(1)) GameItemDI.PlusItem(row.TicketUseId, 12f);
     }
 }

@@ -579,6 +579,15 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
+    public void Before_a_battle_only_ships_that_are_neither_owned_nor_have_a_ticket_look_locked()
+    {
+        ShipDI.UnlockShip("ship_2");
+        GameItemDI.PlusItem("ticket_use_ship_3", 1f);
+        var cells = OpenLevel(1).Object.GetAllInChildren<ShipItemUiForPreBattle>();
+        Assert.Equal(["ship_1", "ship_2", "ship_3"], cells.Where(x => !x.lockMark.Active && x.groupAlpha.Alpha == 1f).Select(x => x.Id));
+    }
+
+    [Fact]
     public void Buying_a_ticket_with_too_few_coins_opens_an_offer_for_coins()
     {
         LocalizationManager.SetLanguage("en");

@@ -26,6 +26,9 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Last level of the first chapter. Up to there duplicates never fire, so that new players see many enemies but few bullets.</summary>
     private const int LastLevelWithSilentSecondRank = 12;
 
+    /// <summary>Seconds after which a waiting enemy of the first chapter jumps at the ship.</summary>
+    private const float RestSeconds = 14f;
+
     /// <summary>Distance in units between the loop of an enemy and that of its duplicate, which flies in the opposite direction.</summary>
     private const float LoopDistance = 0.9f;
 
@@ -43,6 +46,7 @@ public sealed class Growth(Bestiary bestiary)
                 i / MathF.Max(1f, level.Waves.Count - 1f));
             if (!wave.HasBossOrMini) AddSecondRank(wave, fraction, spacing, firesToo: level.Number > LastLevelWithSilentSecondRank);
             SlowShots(wave, bestiary.ShotSpeedAt(level.Number));
+            if (level.Number <= LastLevelWithSilentSecondRank) Change(wave, JumpAfterRest);
         }
     }
 
@@ -77,6 +81,11 @@ public sealed class Growth(Bestiary bestiary)
             }
         }
     }
+
+    /// <summary>Ensures that a wave also ends if the player overlooks its last enemies: they jump at the ship.</summary>
+    private static Enemy JumpAfterRest(Enemy enemy) => enemy is { Flight: { Rests: true, Habits.Count: 0 } flight }
+        ? enemy with { Flight = flight with { Habits = [new Habit(HabitKind.Jump, RestSeconds, RestSeconds)] } }
+        : enemy;
 
     private static bool IsCommon(Enemy enemy) =>
         enemy is { IsLeader: false, Flight.FallSpeed: 0f } && enemy.Toughness <= (enemy.Fire is null ? MaxToughness : MaxToughnessWithGun);

@@ -9,7 +9,7 @@ internal static class PopupReviveLook
     {
         var ring = new Image { Sprite = Art.Sprite("ui/ring_fill"), Color = Kit.Gold, FillFrom = FillFrom.Clock, BlocksTouches = false };
         var seconds = Kit.Text("", 104f, UiRect.Fill(20f)).With(new Bounce());
-        var progress = new ProgressBar { Format = "{2}%", Seconds = 0.8f };
+        var progress = new ProgressBar { Format = "{2}%", Seconds = 0.2f };
         var free = Kit.Button("free", tone: Tone.Green, at: Size(), icon: "item/heart", size: 46f);
         var coin = Kit.Button("", tone: Tone.Amber, at: Size(), icon: "item/coin", size: 46f);
         var gem = Kit.Button("", tone: Tone.Violet, at: Size(), icon: "item/gem", size: 46f);

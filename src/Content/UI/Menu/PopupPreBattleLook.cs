@@ -15,12 +15,15 @@ internal static class PopupPreBattleLook
         var tickets = Kit.Text("", 27f, UiRect.At(Align.Bottom, 17f, 6f, 44f, 34f));
         var free = Kit.Picture("icon/endless", UiRect.At(Align.Bottom, 0f, 8f, 48f, 28f));
         var frame = Kit.Mark("frame_select", 8f).With(new Bounce());
+        // Both replace the number of tickets.
+        var lockIcon = Kit.Picture("icon/lock", UiRect.At(Align.Bottom, 20f, 4f, 38f, 38f));
+        var plus = Plus(UiRect.At(Align.Bottom, 20f, 5f, 36f, 38f), inset: 7f);
         var button = new Button();
         var alpha = new UiGroup();
         return Kit.Panel("slot_blue", UiRect.Center(110f, 148f),
             alpha, button, new ButtonClickEffect_Scale(), picture,
             tickets.With(Kit.Picture("item/ticket", UiRect.At(Align.Left, -34f, 0f, 38f, 38f))), free,
-            frame, tier.With(tierName),
+            frame, tier.With(tierName), lockIcon, plus, new PlusWhenEmpty(tickets.Require<Label>(), plus, lockIcon),
             new ShipItemUiForPreBattle
             {
                 imageShip = picture.Require<Image>(),
@@ -30,6 +33,7 @@ internal static class PopupPreBattleLook
                 imageSelected = frame,
                 textTicketUseShipAmount = tickets.Require<Label>(),
                 imageTicketUseShipUnLimited = free,
+                lockMark = lockIcon,
                 groupAlpha = alpha,
             });
     });
@@ -42,9 +46,7 @@ internal static class PopupPreBattleLook
         var level = Kit.Text("", 22f, UiRect.Along(Align.Bottom, 30f, inset: 10f, margin: 5f), Kit.Soft);
         // The overlay is almost opaque, so that locked items do not attract attention.
         var lockOverlay = Kit.Mark("panel_inner", color: Color.White.WithAlpha(0.8f)).With(level);
-        var plus = Kit.Panel("round_green", UiRect.At(Align.BottomRight, 7f, -5f, 46f, 48f),
-            Kit.Picture("icon/plus", UiRect.Fill(11f, 14f, 11f, 9f)));
-        plus.Require<Image>().BlocksTouches = false;
+        var plus = Plus(UiRect.At(Align.BottomRight, 7f, -5f, 46f, 48f), inset: 11f);
         return cell.With(free, plus, lockOverlay, new PlusWhenEmpty(amount, plus, lockOverlay), new ItemBoosterUI
         {
             imageIcon = cell.Icon(), textAmount = amount, button = cell.Require<ElementButton>(), lockMark = lockOverlay, infinityMark = free,
@@ -99,6 +101,13 @@ internal static class PopupPreBattleLook
         };
         _ = new SceneObject("boosters") { UiRect.Along(Align.Top, 170f, inset: top, margin: 6f), selector, Heading("choose items"), list };
         return selector;
+    }
+
+    private static SceneObject Plus(UiRect at, float inset)
+    {
+        var plus = Kit.Panel("round_green", at, Kit.Picture("icon/plus", UiRect.Fill(inset, inset + 2.5f, inset, inset - 2.5f)));
+        plus.Require<Image>().BlocksTouches = false;
+        return plus;
     }
 
     private static SceneObject Heading(string key) => Kit.Text(key, 28f, UiRect.Along(Align.Top, 38f, margin: 16f), Kit.Soft, Align.Left);

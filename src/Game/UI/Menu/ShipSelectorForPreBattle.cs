@@ -85,6 +85,9 @@ public sealed class ShipItemUiForPreBattle : Component
     /// <summary>Shown for a ship that needs no tickets.</summary>
     public required SceneObject imageTicketUseShipUnLimited { get; init; }
 
+    /// <summary>Shown for a ship that the player does not own and has no ticket for.</summary>
+    public required SceneObject lockMark { get; init; }
+
     public required UiGroup groupAlpha { get; init; }
 
     public Button ButtonAttached => button;
@@ -106,7 +109,8 @@ public sealed class ShipItemUiForPreBattle : Component
         imageTicketUseShipUnLimited.Active = isFree;
         textTicketUseShipAmount.Object.Active = !isFree;
         if (!isFree) textTicketUseShipAmount.Text = ShipDI.GetTicketUseShipAmount(Id).ToString();
-        groupAlpha.Alpha = ShipDI.CanFly(Id) ? 1f : PopupPreBattle.LockedAlpha;
+        lockMark.Active = !ShipDI.IsShipUnlocked(Id) && !ShipDI.CanFly(Id);
+        groupAlpha.Alpha = lockMark.Active ? PopupPreBattle.LockedAlpha : 1f;
     }
 
     public void SetSelected(bool isSelected)
