@@ -129,9 +129,8 @@ public sealed partial class SGNode
     }
 
     /// <summary>
-    /// Estimates the time of a past event whose stored time lies in the future, because the clock was ahead then or is behind now. Assumes that the
-    /// event happened at the first call of this method, and counts the time that has passed since. Does not count jumps of the clock, because the
-    /// clock was wrong before or after a jump.
+    /// Estimates the time of a past event whose stored time lies in the future because of a wrong clock. Assumes that the event happened at the first
+    /// call of this method, and counts the time that has passed since. Jumps of the clock do not count.
     /// </summary>
     public DateTime EstimatePastDateTime()
     {

@@ -9,7 +9,7 @@ namespace Nimbrel.SaveGameSystem.StorageServices;
 /// milliseconds. It writes them once no more have been made for a moment, or after a maximum delay. Failed writes are retried.
 /// </summary>
 /// <remarks>
-/// A write copies all changed records at once under the database lock, and takes the write lock before it releases the database lock, so that older
+/// A write copies all changed records at once under the database lock. It takes the write lock before it releases the database lock, so that older
 /// copies are written before newer ones. To avoid a deadlock, a thread that holds the write lock must never wait for the database lock.
 /// </remarks>
 /// <param name="rootFolderPathFormat">Folder of the save, relative to the data folder. {0} is the database id.</param>

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Missions;
 
-/// <summary>Today's missions, their progress and the rewards claimed. Unclaimed rewards expire when the day ends.</summary>
+/// <summary>Stores today's missions, their progress and the claimed rewards. Unclaimed rewards expire when the day ends.</summary>
 public static class DailyMissionDI
 {
     public const string daily_mission_key = "daily_mission";

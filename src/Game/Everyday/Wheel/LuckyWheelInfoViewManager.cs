@@ -36,7 +36,7 @@ public sealed class LuckyWheelInfoViewManager : Component
     }
 }
 
-/// <summary>One slot of the wheel, with its probability.</summary>
+/// <summary>UI of one slot of the wheel, with its probability.</summary>
 public sealed class LuckyWheelItemInfoUI : Component
 {
     public required Image imageIcon { get; init; }

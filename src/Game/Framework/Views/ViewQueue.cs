@@ -1,6 +1,6 @@
 namespace Nimbrel.ViewAnimSystem;
 
-/// <summary>The open popups of each group, so that other code can wait until there are none.</summary>
+/// <summary>Keeps track of the open popups in each group, so that other code can wait until all are closed.</summary>
 public static class ViewQueue
 {
     private static readonly Dictionary<string, HashSet<ViewAnim>> dictQueue = [];

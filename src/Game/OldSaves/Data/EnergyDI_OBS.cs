@@ -87,7 +87,7 @@ public static class EnergyDI_OBS
         return true;
     }
 
-    /// <summary>Adds energy that has recovered over time, up to the maximum.</summary>
+    /// <summary>Adds recovered energy to the player's energy, up to the maximum.</summary>
     public static void RecoveryEnergy(int amount)
     {
         var max = EnergyMax;

@@ -5,7 +5,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Shop;
 
-/// <summary>Asks the player to rate the game and opens its store page. Five stars earn a reward.</summary>
+/// <summary>Popup that asks the player to rate the game, and opens the game's store page. Five stars earn a reward.</summary>
 public sealed class PopupRateManager : Component
 {
     public const int gemRate5Star = 20;

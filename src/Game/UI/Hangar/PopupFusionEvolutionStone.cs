@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>Fuses three evolution stones of one type. The result is a stone of another type, or nothing if the fusion fails.</summary>
+/// <summary>Popup that fuses three evolution stones of one type. The result is a stone of another type, or nothing if the fusion fails.</summary>
 public sealed class PopupFusionEvolutionStone : Component
 {
     public const int evolutionMaterialRequiredAmount = 3;

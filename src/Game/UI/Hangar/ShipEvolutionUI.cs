@@ -62,7 +62,7 @@ public sealed class ShipEvolutionUI : Component
     }
 }
 
-/// <summary>The feature that one evolution of a ship unlocks.</summary>
+/// <summary>UI of the feature that one evolution of a ship unlocks.</summary>
 public sealed class EvolutionFeatureCellUI : Component
 {
     public required Label textTitle { get; init; }

@@ -7,7 +7,7 @@ namespace Vantoria.UI;
 /// <param name="stones">Number of the ship's own evolution stones that are needed in addition to the price.</param>
 public readonly record struct ShipUpgradeStep(PriceData_GameItem price, int requiredCampaignLevel, int stones = 0);
 
-/// <summary>One upgradable property of a ship, with its current level, the effect of the next level and the price.</summary>
+/// <summary>UI of one upgradable property of a ship, with its current level, the effect of the next level and the price.</summary>
 public abstract class ShipUpgradeUI : Component
 {
     private readonly Disposables disposables = new();

@@ -123,7 +123,9 @@ public sealed class BossModeSelectorManager : Component
     }
 }
 
-/// <summary>One difficulty of a boss, with the reward for the first win and the number of gems that the boss has dropped so far.</summary>
+/// <summary>
+/// A button that starts the battle on one difficulty. Shows the reward for the first win and the number of gems that the boss has dropped so far.
+/// </summary>
 public sealed class ButtonDifficultBossMode : Component
 {
     private int bossLevel;

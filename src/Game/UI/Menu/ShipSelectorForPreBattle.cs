@@ -72,7 +72,7 @@ public sealed class ShipSelectorForPreBattle : Component
     }
 }
 
-/// <summary>One ship in the list, with the number of tickets for it.</summary>
+/// <summary>UI of one ship in the list, with the number of tickets for it.</summary>
 public sealed class ShipItemUiForPreBattle : Component
 {
     public required Image imageShip { get; init; }

@@ -49,7 +49,7 @@ public sealed class LanguageSelectorManager : Component
     }
 }
 
-/// <summary>One language in the list.</summary>
+/// <summary>UI of one language in the list.</summary>
 public sealed class LanguageItemUI : Component
 {
     public required Image icon { get; init; }

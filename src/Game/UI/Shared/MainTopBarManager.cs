@@ -95,15 +95,15 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     public static float GetHiddenAmount(string itemId) => InstanceOrNull?.hiddenAmounts.GetValueOrDefault(itemId) ?? 0f;
 
     /// <summary>
-    /// Shows coins flying to the balance. Call this in the frame in which the coins are granted, so that the displayed balance does not include them
-    /// before they land.
+    /// Shows coins flying to the balance. Call this in the frame in which the coins are granted. Otherwise, the displayed balance would include them
+    /// too early.
     /// </summary>
     public void PlusCoinEffect(int amount, Vector2 spawnWorldPosition) =>
         Fly(MoneyDI.coinId, amount, m_coinTemplate, spawnWorldPosition, m_coinDes.Transform.Position, CoinLands);
 
     /// <summary>
-    /// Shows gems flying to the balance. Call this in the frame in which the gems are granted, so that the displayed balance does not include them
-    /// before they land.
+    /// Shows gems flying to the balance. Call this in the frame in which the gems are granted. Otherwise, the displayed balance would include them
+    /// too early.
     /// </summary>
     public void PlusGemEffect(int amount, Vector2 spawnWorldPosition) =>
         Fly(MoneyDI.gemId, amount, m_gemTemplate, spawnWorldPosition, m_gemDes.Transform.Position);

@@ -2,7 +2,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>Reads columns that several tables have.</summary>
+/// <summary>Reads columns shared by several tables.</summary>
 internal static class StoredCells
 {
     /// <summary>
