@@ -6,7 +6,7 @@ namespace Nimbrel.SaveGameSystem.StorageServices;
 
 /// <summary>
 /// Writes the changes in a save tree to files in one folder. Derived classes define the files. A background thread checks for changes every few
-/// milliseconds. It writes them once no more have been made for a moment, or after a maximum delay. Failed writes are retried.
+/// milliseconds. It writes them after a moment without new changes, or after a maximum delay. Failed writes are retried.
 /// </summary>
 /// <remarks>
 /// A write copies all changed records at once under the database lock. It takes the write lock before it releases the database lock, so that older

@@ -71,10 +71,7 @@ public static class DailyMissionDI
 
     public static bool CanReceiveFinalReward() => !IsReceivedFinalReward() && CountMissionRewardReceivedToday() >= requestFinalMission;
 
-    /// <summary>
-    /// Claims a mission's reward. Returns the number of coins granted, or 0 if the mission is not on today's list, is not completed or was already
-    /// claimed.
-    /// </summary>
+    /// <summary>Claims a mission's reward. Returns the number of coins granted, or 0 if the reward cannot be claimed.</summary>
     public static int ClaimMissionReward(string id)
     {
         return SaveGame.Default.Change(() =>

@@ -2,7 +2,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Confirms the purchase of a chapter's premium pass and lists everything that it includes.</summary>
+/// <summary>Popup that confirms the purchase of a chapter's premium pass and lists everything that it includes.</summary>
 public sealed class PopupBuyPassPremium : Component
 {
     private const string ViewName = "popup buy pass premium";

@@ -4,7 +4,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Lists the prizes of the wheel with their probabilities.</summary>
+/// <summary>The view that lists the prizes of the wheel with their probabilities.</summary>
 public sealed class LuckyWheelInfoViewManager : Component
 {
     public const string ViewName = "lucky wheel info";

@@ -61,9 +61,7 @@ public static class Shower
         }
     }
 
-    /// <summary>
-    /// Runs the showers in order and stops after the first one that shows a popup, so that the player never has to close several offers in a row.
-    /// </summary>
+    /// <summary>Runs the showers in order until one of them shows a popup, so that the player never has to close several offers in a row.</summary>
     public static WaitToken<bool> FirstOf(params Func<WaitToken<bool>>[] showers)
     {
         var wasShown = false;

@@ -36,7 +36,7 @@ public sealed class CampaignLevelDM
     public List<string> listItemEquipped = [];
 }
 
-/// <summary>Campaign progress in the legacy save.</summary>
+/// <summary>Reads and writes the campaign progress in the legacy save.</summary>
 public static class CampaignLevelDI_OBS
 {
     public const string udPath = "campaign_level";

@@ -24,7 +24,7 @@ public sealed class EnergyDM
     public DateTime TimeOfRecord { get => OldTime.Read(timeOfRecord); set => timeOfRecord = OldTime.Write(value); }
 }
 
-/// <summary>The player's energy in the legacy save. It only recovers when <see cref="RecoveryEnergy"/> is called.</summary>
+/// <summary>Reads and writes the player's energy in the legacy save. Energy only recovers when <see cref="RecoveryEnergy"/> is called.</summary>
 public static class EnergyDI_OBS
 {
     public const string m_energyID = "energy";

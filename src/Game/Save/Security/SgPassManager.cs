@@ -4,8 +4,8 @@ using System.Text;
 namespace Nimbrel.SaveGameSystem.Security;
 
 /// <summary>
-/// Creates and reads the passwords of databases. Each database has a random password, which is stored next to its records and encrypted with a key
-/// that is derived from the database id.
+/// Creates and reads the passwords of databases. Each database has a random password, which is stored next to its records. The password is encrypted
+/// with a key derived from the database id.
 /// </summary>
 public static class SgPassManager
 {

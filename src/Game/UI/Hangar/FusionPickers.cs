@@ -389,9 +389,7 @@ public sealed class LuckyEvolutionMaterialCellUI : Component, IFusionMaterial
     }
 }
 
-/// <summary>
-/// Shows how many of a lucky material the player owns, or an infinity sign if it is a ship ticket that the player can use for free.
-/// </summary>
+/// <summary>Shows how many of a lucky material the player owns. Shows an infinity sign for a ship ticket that the player can use for free.</summary>
 public sealed class FusionGameItemCellUI : GameItemUI
 {
     public required SceneObject infinityAmountMark { get; init; }

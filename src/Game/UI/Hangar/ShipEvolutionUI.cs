@@ -3,7 +3,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Lets the player evolve a ship whose upgrades are all at the highest level.</summary>
+/// <summary>Panel that lets the player evolve a ship whose upgrades are all at the highest level.</summary>
 public sealed class ShipEvolutionUI : Component
 {
     public required SceneObject textTitleMaxEvolution { get; init; }

@@ -78,8 +78,8 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     public void SetGemVisible(bool visible) => m_gemContainer.Active = visible;
 
     /// <summary>
-    /// Hides part of the balance, because a reward is already granted but not revealed yet. Dispose the result when the reward is revealed. If an
-    /// animation to the balance starts in the same frame, the amount stays hidden until the animation ends.
+    /// Hides a granted reward from the displayed balance. Dispose the result when the reward is revealed. If an animation to the balance starts in
+    /// the same frame, the amount stays hidden until the animation ends.
     /// </summary>
     public static Disposable HideAmount(string itemId, float amount)
     {
@@ -177,7 +177,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     }
 
     /// <summary>
-    /// Updates the balances at the end of the frame, so that a reward animation that starts in the same frame can hide its amount first.
+    /// Updates the balances at the end of the frame. A reward animation that starts in the same frame can then hide its amount first.
     /// </summary>
     private IEnumerator ShowAtEndOfFrame()
     {

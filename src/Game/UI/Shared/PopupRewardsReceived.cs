@@ -4,8 +4,8 @@ using Nimbrel.LocalizationSystem;
 namespace Vantoria.UI;
 
 /// <summary>
-/// Popup that shows received items, one list after another. The caller must already have granted them. The popup itself only grants the extra items
-/// if the player doubles the reward.
+/// Popup that shows received items, one list after another. The caller must already have granted them. If the player doubles the reward, the popup
+/// grants the extra items.
 /// </summary>
 public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceivedManager>
 {

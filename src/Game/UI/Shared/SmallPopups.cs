@@ -103,7 +103,7 @@ public sealed class PopupOverlayAll : Singleton<PopupOverlayAll>
     }
 }
 
-/// <summary>Shows a message and a spinning icon while the player has to wait.</summary>
+/// <summary>Popup that shows a message and a spinning icon while the player has to wait.</summary>
 public sealed class PopupLoading : Component
 {
     private const float DegreesPerSecond = -360f;
