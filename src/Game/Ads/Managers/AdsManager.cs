@@ -160,7 +160,7 @@ public sealed class AdsManager : Singleton<AdsManager>
         StartRoutine(CheckAndLoadAllAdsNotReadyLoop());
     }
 
-    /// <summary>Loads a network's first ads as soon as it is ready, without waiting for slower networks.</summary>
+    /// <summary>Loads a network's first ads. Called when the network is ready, without waiting for slower networks.</summary>
     private void LoadFirstAds(AdsService service, WaitToken<bool> ready)
     {
         if (!ready.HasResulted || !ready.Result || !listAdsService.Contains(service)) return;

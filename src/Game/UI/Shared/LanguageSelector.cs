@@ -56,7 +56,6 @@ public sealed class LanguageItemUI : Component
     public required TextLabelLocalization textName { get; init; }
     public required Button button { get; init; }
 
-    /// <summary>Shown on the selected language.</summary>
     public required SceneObject imageSelected { get; init; }
 
     public string languageId { get; private set; } = "";
